@@ -1,0 +1,297 @@
+#pragma once
+
+#include <algorithm>
+#include <coroutine>
+#include <cstddef>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "engine/loop/frame_loop.h"
+
+namespace Quenvel {
+
+namespace Detail {
+
+struct PromiseBase {
+    std::coroutine_handle<> handle;
+    PromiseBase* awaitedBy = nullptr;
+    std::exception_ptr exception;
+    bool running = false;
+    bool abandoned = false;  // its task died while it ran: the frame goes at the next wait
+
+    // Runs the coroutine to its next wait, then whoever awaited its end.
+    static void Resume(PromiseBase* promise) {
+        while (promise) {
+            promise->running = true;
+            promise->handle.resume();
+            promise->running = false;
+            if (promise->abandoned) {
+                promise->handle.destroy();
+                return;
+            }
+            if (!promise->handle.done()) return;
+            promise = promise->awaitedBy;
+        }
+    }
+
+    struct Begin {
+        PromiseBase& promise;
+        bool await_ready() const noexcept { return false; }
+        void await_suspend(std::coroutine_handle<>) const { Resume(&promise); }
+        void await_resume() const noexcept {}
+    };
+
+    Begin initial_suspend() noexcept { return {*this}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void unhandled_exception() { exception = std::current_exception(); }
+};
+
+template <class T>
+struct Promise : PromiseBase {
+    std::optional<T> value;
+
+    Task<T> get_return_object();
+    template <class From>
+    void return_value(From&& from) {
+        value.emplace(std::forward<From>(from));
+    }
+    T Take() {
+        if (exception) std::rethrow_exception(std::exchange(exception, nullptr));
+        return std::move(*value);
+    }
+};
+
+template <>
+struct Promise<void> : PromiseBase {
+    Task<void> get_return_object();
+    void return_void() {}
+    void Take() {
+        if (exception) std::rethrow_exception(std::exchange(exception, nullptr));
+    }
+};
+
+// A place in one of the frame loop's lists of waits. It lives in the waiting coroutine's frame and leaves its list when
+// that frame dies.
+class Wait : public FrameLoop::Waiting {
+  public:
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> handle) {
+        promise = &handle.promise();
+        Enter();
+    }
+
+  protected:
+    void Continue() override { PromiseBase::Resume(promise); }
+    virtual void Enter() { FrameLoop::Get().Add(*this); }
+
+  private:
+    PromiseBase* promise = nullptr;
+};
+
+}  // namespace Detail
+
+// Work that waits without holding up the frame. A function that returns a task runs at once up to its first wait and
+// goes on in the frame loop; destroying the task cancels it, with every task that it awaits.
+//     Task<bool> ShopService::Start() {
+//         const StoreAnswer answer = co_await store.Initialise(ProductIds());
+//         co_return answer.ready;
+//     }
+// Take parameters by value, name temporaries before `co_await`, and use no capturing lambda as a coroutine.
+template <class T = void>
+class [[nodiscard]] Task {
+  public:
+    using promise_type = Detail::Promise<T>;
+
+    Task() = default;
+    explicit Task(promise_type* of) : promise(of) {}
+    Task(Task&& other) noexcept : promise(std::exchange(other.promise, nullptr)) {}
+    Task& operator=(Task&& other) noexcept {
+        if (this != &other) {
+            Cancel();
+            promise = std::exchange(other.promise, nullptr);
+        }
+        return *this;
+    }
+    ~Task() { Cancel(); }
+
+    bool IsDone() const { return !promise || (!promise->running && promise->handle.done()); }
+
+    void Cancel() {
+        if (promise_type* const cancelled = std::exchange(promise, nullptr)) {
+            cancelled->awaitedBy = nullptr;
+            if (cancelled->running)
+                cancelled->abandoned = true;
+            else
+                cancelled->handle.destroy();
+        }
+    }
+
+    // The result of a finished task; throws what the task threw.
+    T Take() { return promise->Take(); }
+
+    bool await_ready() const { return IsDone(); }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> handle) {
+        promise->awaitedBy = &handle.promise();
+    }
+    T await_resume() { return promise->Take(); }
+
+  private:
+    promise_type* promise = nullptr;
+};
+
+template <class T>
+Task<T> Detail::Promise<T>::get_return_object() {
+    handle = std::coroutine_handle<Promise>::from_promise(*this);
+    return Task<T>(this);
+}
+inline Task<void> Detail::Promise<void>::get_return_object() {
+    handle = std::coroutine_handle<Promise>::from_promise(*this);
+    return Task<void>(this);
+}
+
+// --- Waits -----------------------------------------------------------------------------------------------------------
+
+class NextFrame : public Detail::Wait {
+  public:
+    NextFrame() : entered(FrameLoop::Get().FrameNumber()) {}
+    bool await_ready() const { return false; }
+    void await_resume() const {}
+
+  protected:
+    bool IsOver() override { return FrameLoop::Get().FrameNumber() > entered; }
+    std::uint64_t entered;
+};
+
+// Goes on after this frame is drawn, before destroyed objects go.
+class EndOfFrame : public Detail::Wait {
+  public:
+    bool await_ready() const { return false; }
+    void await_resume() const {}
+
+  private:
+    bool IsOver() override { return true; }
+    void Enter() override { FrameLoop::Get().AddAtEndOfFrame(*this); }
+};
+
+// Game time: stands still while the game is paused. At least one frame.
+class Seconds : public NextFrame {
+  public:
+    explicit Seconds(double seconds) : until(FrameLoop::Get().Time() + seconds) {}
+
+  private:
+    bool IsOver() override { return NextFrame::IsOver() && FrameLoop::Get().Time() >= until - 1e-9; }
+    double until;
+};
+
+class RealSeconds : public NextFrame {
+  public:
+    explicit RealSeconds(double seconds) : until(FrameLoop::Get().RealTime() + seconds) {}
+
+  private:
+    bool IsOver() override { return NextFrame::IsOver() && FrameLoop::Get().RealTime() >= until - 1e-9; }
+    double until;
+};
+
+// Asked at once and then in every frame. What the condition throws is thrown to who waits.
+class Until : public Detail::Wait {
+  public:
+    explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
+    bool await_ready() { return IsOver(); }
+    void await_resume() const {
+        if (failure) std::rethrow_exception(failure);
+    }
+
+  private:
+    bool IsOver() override {
+        try {
+            return condition();
+        } catch (...) {
+            failure = std::current_exception();
+            return true;
+        }
+    }
+    std::function<bool()> condition;
+    std::exception_ptr failure;
+};
+
+// A value that a callback will bring. Copies share it, so the callback may outlive who waits.
+//     Answer<bool> watched;
+//     ads.Show([watched](bool completed) { watched.Set(completed); });
+//     if (co_await watched) …
+template <class T>
+class Answer {
+  public:
+    void Set(T value) const {
+        if (!*shared) *shared = std::move(value);  // the first answer counts
+    }
+    bool IsSet() const { return shared->has_value(); }
+    const T& Get() const { return **shared; }
+
+    auto operator co_await() const {
+        class WaitForIt : public Detail::Wait {
+          public:
+            explicit WaitForIt(std::shared_ptr<std::optional<T>> awaited) : value(std::move(awaited)) {}
+            bool await_ready() const { return value->has_value(); }
+            T await_resume() const { return **value; }
+
+          private:
+            bool IsOver() override { return value->has_value(); }
+            std::shared_ptr<std::optional<T>> value;
+        };
+        return WaitForIt(shared);
+    }
+
+  private:
+    std::shared_ptr<std::optional<T>> shared = std::make_shared<std::optional<T>>();
+};
+
+// --- Several tasks ---------------------------------------------------------------------------------------------------
+
+// Ends when all have ended, then throws the first exception among them.
+inline Task<> All(std::vector<Task<>> tasks) {
+    co_await Until([&tasks] { return std::ranges::all_of(tasks, &Task<>::IsDone); });
+    for (Task<>& task : tasks) task.Take();
+}
+
+template <class T>
+Task<std::vector<T>> All(std::vector<Task<T>> tasks) {
+    co_await Until([&tasks] { return std::ranges::all_of(tasks, &Task<T>::IsDone); });
+    std::vector<T> results;
+    for (Task<T>& task : tasks) results.push_back(task.Take());
+    co_return results;
+}
+
+// Ends with the first that ends and cancels the others. Gives its place.
+inline Task<std::size_t> FirstOf(std::vector<Task<>> tasks) {
+    co_await Until([&tasks] { return std::ranges::any_of(tasks, &Task<>::IsDone); });
+    const auto first = std::ranges::find_if(tasks, &Task<>::IsDone);
+    first->Take();
+    co_return static_cast<std::size_t>(first - tasks.begin());
+}
+inline Task<std::size_t> FirstOf(Task<> first, Task<> second) {
+    std::vector<Task<>> tasks;
+    tasks.push_back(std::move(first));
+    tasks.push_back(std::move(second));
+    return FirstOf(std::move(tasks));
+}
+
+// Runs a task that nobody owns, to its end or the loop's. What it throws is logged.
+void Spawn(Task<> task);
+
+// Tasks that end with whoever holds this.
+class Tasks {
+  public:
+    void Run(Task<> task);
+    void CancelAll();
+    bool AreRunning() const;
+
+  private:
+    std::vector<Task<>> running;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/render/geometry.h"
+
+namespace Quenvel {
+
+enum class TextAlign { Left, Center, Right };
+
+struct TextStyle {
+    std::string font = "Cabin";
+    int weight = 500;
+    float size = 42;
+    float line = 58;    // from one line to the next
+    float spacing = 0;  // between letters
+    float lift = 0;     // moves the text down by this part of its size, for fonts that stand high
+    bool italic = false;
+    TextAlign align = TextAlign::Left;
+    int maxLines = 0;  // more end in an ellipsis; 0: all
+    std::string features = "lnum";
+    bool operator==(const TextStyle&) const = default;
+};
+
+// A text laid out for one width, with mark-up: its size is known before anything is drawn, and hiding letters moves
+// none.
+class TextBlock {
+  public:
+    virtual ~TextBlock() = default;
+
+    virtual Vec Size() const = 0;
+    virtual int Letters() const = 0;
+    virtual int Lines() const = 0;
+    // Where the caret before the letter stands, and the letter nearest to a point: for text fields.
+    virtual Rect CaretBefore(int letter) const = 0;
+    virtual int LetterAt(Vec point) const = 0;
+};
+using TextBlockPtr = std::shared_ptr<const TextBlock>;
+
+// Mark-up that does not parse is logged and shown as plain text. The last ones made are kept.
+TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
+std::string EscapeMarkup(std::string_view plain);
+
+}  // namespace Quenvel

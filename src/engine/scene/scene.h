@@ -1,0 +1,216 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/current.h"
+#include "engine/events/signal.h"
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+class Component;
+class Scene;
+class SceneObject;
+
+// Points to something that may be destroyed, and then reads as none. No raw pointer to a scene object or component
+// outlives a callback, a wait or a motion.
+template <class T>
+class Ref {
+  public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) {
+        if (target) {
+            pointer = target;
+            life = target->Life();
+        }
+    }
+    Ref(T& target) : Ref(&target) {}
+    template <class Derived>
+    requires std::is_convertible_v<Derived*, T*> Ref(const Ref<Derived>& other) : Ref(other.Get()) {}
+
+    T* Get() const { return life.expired() ? nullptr : pointer; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    bool operator==(const Ref& other) const { return Get() == other.Get(); }
+
+  private:
+    T* pointer = nullptr;
+    std::weak_ptr<const void> life;
+};
+
+// Base of what a `Ref` can point to.
+class Referable : public Owner {
+  public:
+    std::weak_ptr<const void> Life() const { return life; }
+
+  protected:
+    ~Referable() = default;
+    void EndLife() { life.reset(); }
+
+  private:
+    std::shared_ptr<const void> life = std::make_shared<char>();
+};
+
+// A node of the scene: it has a name, children and components. Callbacks of a component come in this order: created and
+// enabled inside the call that adds it; started before its first update; updated once a frame while enabled; disabled;
+// destroyed at the end of the frame in which `Destroy` was called. A destroyed object leaves its parent at once.
+class SceneObject : public Referable {
+  public:
+    explicit SceneObject(std::string objectName = {}) : name(std::move(objectName)) {}
+    virtual ~SceneObject();
+
+    std::string name;
+
+    SceneObject* Parent() const { return parent; }
+    const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
+
+    // Children stand in the order in which they are drawn: the last one in front.
+    SceneObject& Adopt(std::unique_ptr<SceneObject> child, std::size_t place = npos);
+    template <class T = SceneObject, class... Arguments>
+    T& AddChild(Arguments&&... arguments) {
+        return static_cast<T&>(Adopt(std::make_unique<T>(std::forward<Arguments>(arguments)...)));
+    }
+    // Takes the object out of the tree without destroying it.
+    std::unique_ptr<SceneObject> Release();
+    void MoveTo(SceneObject& newParent, std::size_t place = npos);
+    std::size_t PlaceInParent() const;
+
+    template <class T, class... Arguments>
+    T& Add(Arguments&&... arguments) {
+        auto component = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        T& added = *component;
+        Attach(std::move(component));
+        return added;
+    }
+    template <class T>
+    T* Find() const;
+    template <class T>
+    T* FindInParents() const;
+    template <class T>
+    void EachInChildren(const std::function<void(T&)>& visit) const;  // this object's own components first
+    SceneObject* FindChild(std::string_view childName) const;         // at any depth, breadth last
+
+    // An inactive object switches off everything below it.
+    void SetActive(bool isActive);
+    bool IsActive() const { return active; }
+    bool IsActiveInScene() const { return inScene && activeInScene; }
+
+    void Destroy();
+    bool IsDestroyed() const { return destroyed; }
+
+    static constexpr std::size_t npos = static_cast<std::size_t>(-1);
+
+  protected:
+    virtual void ChildrenChanged() {}
+    virtual void ActiveChanged() {}
+
+  private:
+    friend class Scene;
+    friend class Component;
+    void Attach(std::unique_ptr<Component> component);
+    void Refresh(bool parentInScene, bool parentActive);
+
+    SceneObject* parent = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> children;
+    std::vector<std::unique_ptr<Component>> components;
+    bool active = true;
+    bool inScene = false;
+    bool activeInScene = false;
+    bool destroyed = false;
+};
+
+// Behaviour of a scene object.
+class Component : public Referable {
+  public:
+    virtual ~Component() = default;
+
+    SceneObject& Object() const { return *object; }
+    void SetEnabled(bool isEnabled);
+    bool IsEnabled() const { return enabled; }
+    bool IsRunning() const { return running; }  // enabled, and its object active in the scene
+    void Destroy() { object->Destroy(); }
+
+    // Routines end when the component is switched off or destroyed.
+    void Run(Task<> task) { routines.Run(std::move(task)); }
+    void StopRoutines() { routines.CancelAll(); }
+
+    // Listens only while the component runs.
+    template <class Self, class... Arguments>
+    Connection ConnectWhileRunning(Signal<Arguments...>& signal, void (Self::*method)(Arguments...)) {
+        Self* const self = static_cast<Self*>(this);
+        return signal.Connect(this, [self, method](Arguments... arguments) {
+            if (self->IsRunning()) (self->*method)(arguments...);
+        });
+    }
+
+  protected:
+    virtual void OnCreated() {}
+    virtual void OnEnabled() {}
+    virtual void OnStarted() {}
+    virtual void OnUpdate(double /*seconds*/) {}
+    virtual void OnDisabled() {}
+    virtual void OnDestroyed() {}
+
+  private:
+    friend class Scene;
+    friend class SceneObject;
+    void Refresh();
+
+    SceneObject* object = nullptr;
+    bool enabled = true;
+    bool running = false;
+    bool created = false;
+    bool started = false;
+    Tasks routines;
+};
+
+// All objects on screen and behind it. Steps with the frame loop.
+class Scene : public Current<Scene>, public Owner {
+  public:
+    Scene();
+    ~Scene();
+
+    SceneObject& Root() { return *root; }
+    // The view puts its own kind of root here before anything else is added.
+    void SetRoot(std::unique_ptr<SceneObject> newRoot);
+    void Clear();
+
+  private:
+    friend class SceneObject;
+    friend class Component;
+    void Update(double seconds);
+    void DestroyDying(double seconds);
+
+    std::unique_ptr<SceneObject> root;
+    std::vector<std::unique_ptr<SceneObject>> dying;
+    std::vector<Ref<Component>> updated;
+};
+
+template <class T>
+T* SceneObject::Find() const {
+    for (const auto& component : components)
+        if (T* const found = dynamic_cast<T*>(component.get())) return found;
+    return nullptr;
+}
+
+template <class T>
+T* SceneObject::FindInParents() const {
+    for (const SceneObject* object = this; object; object = object->parent)
+        if (T* const found = object->Find<T>()) return found;
+    return nullptr;
+}
+
+template <class T>
+void SceneObject::EachInChildren(const std::function<void(T&)>& visit) const {
+    for (std::size_t i = 0; i < components.size(); ++i)
+        if (T* const found = dynamic_cast<T*>(components[i].get())) visit(*found);
+    for (std::size_t i = 0; i < children.size(); ++i) children[i]->EachInChildren<T>(visit);
+}
+
+}  // namespace Quenvel

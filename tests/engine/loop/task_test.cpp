@@ -1,0 +1,194 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/loop/jobs.h"
+
+namespace Quenvel {
+namespace {
+
+class TaskTest : public testing::Test {
+  public:
+    FrameLoop loop;
+    std::string log;
+
+    void RunFor(double seconds) {
+        for (double done = 0; done < seconds - 1e-9; done += 0.1) loop.Step(0.1);
+    }
+    Task<> Say(std::string text, double after) {
+        co_await Seconds(after);
+        log += text;
+    }
+    Task<int> Count(int to) {
+        for (int i = 0; i < to; ++i) co_await NextFrame();
+        co_return to;
+    }
+    Task<> Fail() {
+        co_await NextFrame();
+        throw std::runtime_error("on purpose");
+    }
+};
+
+TEST_F(TaskTest, RunsToItsFirstWaitAtOnceAndGoesOnInTheLoop) {
+    struct Steps {
+        static Task<> Run(std::string& log) {
+            log += "a";
+            co_await NextFrame();
+            log += "b";
+            co_await RealSeconds(0.3);
+            log += "c";
+        }
+    };
+    const Task<> task = Steps::Run(log);
+    EXPECT_EQ(log, "a");
+    loop.Step(0.1);
+    EXPECT_EQ(log, "ab");
+    loop.Step(0.1);
+    loop.Step(0.1);
+    EXPECT_EQ(log, "ab");
+    loop.Step(0.1);
+    EXPECT_EQ(log, "abc");
+    EXPECT_TRUE(task.IsDone());
+}
+
+TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
+    struct Outer {
+        static Task<> Run(TaskTest& test) {
+            co_await test.Say("inner", 0.5);
+            test.log += "outer";
+        }
+    };
+    {
+        const Task<> task = Outer::Run(*this);
+        RunFor(0.3);
+    }
+    RunFor(1);
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
+    struct Suicide {
+        static Task<> Run(Tasks& tasks, std::string& log) {
+            co_await NextFrame();
+            tasks.CancelAll();
+            log += "still here";
+            co_await NextFrame();
+            log += "never";
+        }
+        static Task<> Around(Tasks& tasks, std::string& log) {
+            co_await Run(tasks, log);
+            log += "nor this";
+        }
+    };
+    Tasks tasks;
+    tasks.Run(Suicide::Around(tasks, log));
+    RunFor(1);
+    EXPECT_EQ(log, "still here");
+    EXPECT_FALSE(tasks.AreRunning());
+}
+
+TEST_F(TaskTest, ExceptionsReachWhoAwaits) {
+    struct Guard {
+        static Task<> Run(TaskTest& test) {
+            try {
+                co_await test.Fail();
+            } catch (const std::runtime_error& error) {
+                test.log += error.what();
+            }
+        }
+    };
+    const Task<> task = Guard::Run(*this);
+    RunFor(0.2);
+    EXPECT_EQ(log, "on purpose");
+    Spawn(Fail());  // nobody awaits: logged
+    RunFor(0.2);
+}
+
+TEST_F(TaskTest, SeveralTasksAtOnce) {
+    struct Both {
+        static Task<> Run(TaskTest& test) {
+            std::vector<Task<int>> counts;
+            counts.push_back(test.Count(3));
+            counts.push_back(test.Count(1));
+            const std::vector<int> results = co_await All(std::move(counts));
+            test.log += std::to_string(results[0] * 10 + results[1]);
+            const std::size_t first = co_await FirstOf(test.Say("slow", 0.5), test.Say("fast", 0.2));
+            test.log += std::to_string(first);
+        }
+    };
+    const Task<> task = Both::Run(*this);
+    RunFor(2);
+    EXPECT_EQ(log, "31fast1");
+}
+
+TEST_F(TaskTest, AnAnswerCountsOnceAndMayComeAtOnce) {
+    struct Ask {
+        static Task<> Run(Answer<std::string> answer, std::string& log) {
+            const std::string text = co_await answer;
+            log += text;
+        }
+    };
+    Answer<std::string> early;
+    early.Set("early ");
+    const Task<> first = Ask::Run(early, log);
+    EXPECT_EQ(log, "early ");
+    Answer<std::string> late;
+    const Task<> second = Ask::Run(late, log);
+    loop.Step(0.1);
+    late.Set("late");
+    late.Set("later");
+    loop.Step(0.1);
+    EXPECT_EQ(log, "early late");
+}
+
+TEST_F(TaskTest, GameTimeStandsStillWhilePaused) {
+    const Task<> game = Say("game", 0.2);
+    loop.SetPaused(true);
+    RunFor(1);
+    EXPECT_EQ(log, "");
+    loop.SetPaused(false);
+    RunFor(0.3);
+    EXPECT_EQ(log, "game");
+}
+
+TEST_F(TaskTest, ReportsComeBeforeTasksAndTheEndOfTheFrameAfterDrawing) {
+    struct End {
+        static Task<> Run(std::string& log) {
+            co_await NextFrame();
+            log += "task ";
+            co_await EndOfFrame();
+            log += "end ";
+        }
+    };
+    const Task<> task = End::Run(log);
+    loop.During(Phase::Draw).Connect([this](double) { log += "draw "; });
+    loop.During(Phase::Destruction).Connect([this](double) { log += "destruction "; });
+    loop.Post([this] { log += "report "; });
+    loop.Step(0.1);
+    EXPECT_EQ(log, "report task draw end destruction ");
+}
+
+TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
+    struct Use {
+        static Task<> Run(std::string& log) {
+            const int sum = co_await RunJob<int>([] { return 3 + 4; });
+            log += std::to_string(sum);
+            try {
+                co_await RunJob<int>([]() -> int { throw std::runtime_error("broken"); });
+            } catch (const std::runtime_error& error) {
+                log += error.what();
+            }
+        }
+    };
+    Jobs jobs;
+    const Task<> task = Use::Run(log);
+    for (int i = 0; i < 2; ++i) {
+        jobs.WaitUntilIdle();
+        loop.Step(0.1);
+    }
+    EXPECT_EQ(log, "7broken");
+}
+
+}  // namespace
+}  // namespace Quenvel
