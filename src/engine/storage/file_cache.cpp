@@ -1,0 +1,114 @@
+#include "engine/storage/file_cache.h"
+
+#include <spdlog/spdlog.h>
+
+#include "engine/loop/jobs.h"
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+FileCache::~FileCache() {
+    for (const auto& [name, answer] : underWay) answer.Set(std::nullopt);
+}
+
+std::optional<fs::path> FileCache::Find(std::string_view name) const {
+    std::optional<fs::path> file = PathInside(folder, name);
+    std::error_code failure;
+    if (!file || !fs::is_regular_file(*file, failure)) return std::nullopt;
+    fs::last_write_time(*file, fs::file_time_type::clock::now(), failure);  // the time of the last use
+    return file;
+}
+
+Task<std::optional<std::string>> FileCache::Read(std::string name) const {
+    const std::optional<fs::path> file = Find(name);
+    if (!file) co_return std::nullopt;
+    try {
+        Task<std::optional<std::string>> reading =
+            RunJob<std::optional<std::string>>([path = *file] { return ReadFile(path); });
+        std::optional<std::string> content = co_await reading;
+        co_return content;
+    } catch (const std::exception& error) {
+        spdlog::error("Cannot read from the cache: {}", error.what());
+    }
+    co_return std::nullopt;
+}
+
+Task<bool> FileCache::Write(std::string name, std::string content) {
+    const std::optional<fs::path> file = PathInside(folder, name);
+    if (!file) co_return false;
+    try {
+        Task<bool> writing = RunJob<bool>([path = *file, content = std::move(content)] {
+            WriteFile(path, content);
+            return true;
+        });
+        co_return co_await writing;
+    } catch (const std::exception& error) {
+        spdlog::error("Cannot write to the cache: {}", error.what());
+    }
+    co_return false;
+}
+
+void FileCache::Remove(std::string_view name) {
+    const std::optional<fs::path> file = PathInside(folder, name);
+    std::error_code failure;
+    if (file) fs::remove_all(*file, failure);
+    if (failure) spdlog::error("Cannot remove {}: {}", file->string(), failure.message());
+}
+
+Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download download) {
+    std::optional<fs::path> present = Find(name);
+    if (present) co_return present;
+    Task<Place> refreshing = Refresh(std::move(name), std::move(download));
+    Place place = co_await refreshing;
+    co_return place;
+}
+
+Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download download) {
+    if (!PathInside(folder, name)) co_return std::nullopt;
+    const auto [request, isFirst] = underWay.try_emplace(name);
+    const Answer<Place> answer = request->second;
+    if (isFirst) downloads.Run(Load(std::move(name), std::move(download)));
+    Place place = co_await answer;
+    co_return place;
+}
+
+Task<> FileCache::Load(std::string name, Download download) {
+    Place place;
+    try {
+        Task<std::optional<std::string>> request = download();
+        std::optional<std::string> content = co_await request;
+        if (content) {
+            Task<bool> writing = Write(name, std::move(*content));
+            if (co_await writing) place = PathInside(folder, name);
+        }
+    } catch (const std::exception& error) {
+        spdlog::error("Cannot download {}: {}", name, error.what());
+    }
+    const Answer<Place> answer = underWay.extract(name).mapped();
+    answer.Set(std::move(place));
+}
+
+Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
+    const auto clean = [in = folder, unusedFor] {
+        const auto now = fs::file_time_type::clock::now();
+        int removed = 0;
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(in)) {
+            if (!entry.is_regular_file()) continue;
+            const bool isHalfWritten = entry.path().filename().string().find(".new-") != std::string::npos;
+            const auto age = now - entry.last_write_time();
+            if (age > unusedFor || (isHalfWritten && age > std::chrono::hours(1))) removed += fs::remove(entry.path());
+        }
+        return removed;
+    };
+    try {
+        Task<int> cleaning = RunJob<int>(clean);
+        if (const int removed = co_await cleaning)
+            spdlog::info("Removed {} unused files from {}", removed, folder.string());
+    } catch (const std::exception& error) {
+        spdlog::error("Cannot clean up: {}", error.what());
+    }
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+// A folder of files that can be had again: downloads, prepared pictures. Names may come from outside and may have
+// several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had. Nothing
+// here throws: failures are logged. A kill at any moment leaves only whole files.
+//     const std::optional<std::filesystem::path> photo = co_await cache.Fetch(name, [url] { return Download(url); });
+class FileCache {
+  public:
+    // Gives the bytes, or none when they cannot be had; it may also throw. Check the bytes here, before they are kept.
+    using Download = std::function<Task<std::optional<std::string>>()>;
+
+    explicit FileCache(std::filesystem::path in) : folder(std::move(in)) {}
+    ~FileCache();
+
+    // The file's place when it is there. Counts as a use.
+    std::optional<std::filesystem::path> Find(std::string_view name) const;
+    Task<std::optional<std::string>> Read(std::string name) const;
+    Task<bool> Write(std::string name, std::string content);
+    // Removes a file, or a folder with all that is in it.
+    void Remove(std::string_view name);
+
+    // The file's place, after a download if need be. All who ask meanwhile wait for the same download; it goes on when
+    // they no longer wait.
+    Task<std::optional<std::filesystem::path>> Fetch(std::string name, Download download);
+    // Downloads in any case. On failure the old file stays, and the result is none.
+    Task<std::optional<std::filesystem::path>> Refresh(std::string name, Download download);
+
+    // Removes what nobody has used for so long, and what a kill left half-written.
+    Task<> CleanUp(std::chrono::seconds unusedFor);
+
+  private:
+    using Place = std::optional<std::filesystem::path>;
+    Task<> Load(std::string name, Download download);
+
+    std::filesystem::path folder;
+    std::map<std::string, Answer<Place>, std::less<>> underWay;
+    Tasks downloads;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,159 @@
+#include "engine/storage/files.h"
+
+#include "engine/loop/jobs.h"
+#include "engine/storage/file_cache.h"
+#include "storage_test.h"
+
+namespace Quenvel {
+namespace {
+
+namespace fs = std::filesystem;
+
+using FilesTest = StorageTest;
+
+TEST_F(FilesTest, NamesFromOutsideStayInTheirFolder) {
+    for (const char* const name : {"a.png", "ann/photo 1.png", "..a/.b", "ümlaut/…"})
+        EXPECT_EQ(PathInside(folder, name), folder / name) << name;
+    for (const std::string& name :
+         {std::string(), std::string("."), std::string(".."), std::string("/etc/passwd"), std::string("a//b"),
+          std::string("a/"), std::string("a/../../b"), std::string("./a"), std::string("a\\b"), std::string("a\0b", 3),
+          std::string("a\nb"), std::string("\x7F")})
+        EXPECT_EQ(PathInside(folder, name), std::nullopt) << name;
+    EXPECT_FALSE(IsPlainName("a/b"));
+}
+
+TEST_F(FilesTest, ReadsWhatWasWrittenAndTellsMissingFromUnreadable) {
+    const std::string content(200'000, '\0');
+    WriteFile(folder / "new/folder/file", "old");
+    WriteFile(folder / "new/folder/file", content);
+    EXPECT_EQ(ReadFile(folder / "new/folder/file"), content);
+    EXPECT_EQ(ReadFile(folder / "nothing"), std::nullopt);
+    EXPECT_EQ(ReadFile(folder / "new/folder/file/below"), std::nullopt);
+    EXPECT_THROW(ReadFile(folder), std::exception);
+    EXPECT_THROW(WriteFile(folder / "new", "a folder is there"), std::exception);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "something half-written was left";
+}
+
+TEST_F(FilesTest, AKilledWriterLeavesWholeFiles) {
+    for (int round = 0; round < 5; ++round) {
+        KillWhileItRuns([&](const std::function<void()>& confirm) {
+            for (char letter = 'a';; letter = letter == 'z' ? 'a' : static_cast<char>(letter + 1)) {
+                WriteFile(folder / "file", std::string(100'000, letter));
+                confirm();
+            }
+        });
+        const std::optional<std::string> content = ReadFile(folder / "file");
+        ASSERT_TRUE(content);
+        EXPECT_EQ(*content, std::string(100'000, content->front()));
+    }
+}
+
+class FileCacheTest : public StorageTest {
+  public:
+    FrameLoop loop;
+    Jobs jobs;
+    std::optional<FileCache> cache{folder};
+    int requests = 0;
+
+    void Run() {
+        for (int i = 0; i < 10; ++i) {
+            jobs.WaitUntilIdle();
+            loop.Step(0.1);
+        }
+    }
+    Task<std::optional<std::string>> Answer(std::optional<std::string> content) {
+        ++requests;
+        co_await Seconds(0.3);
+        if (content == "throw") throw std::runtime_error("no network");
+        co_return content;
+    }
+    FileCache::Download Giving(std::optional<std::string> content) {
+        return [this, content] { return Answer(content); };
+    }
+    template <class T>
+    T Result(Task<T> task) {
+        Run();
+        return task.Take();
+    }
+};
+
+TEST_F(FileCacheTest, AllWhoAskShareOneDownload) {
+    Task<std::optional<fs::path>> first = cache->Fetch("ann/photo", Giving("picture"));
+    Task<std::optional<fs::path>> second = cache->Fetch("ann/photo", Giving("another"));
+    loop.Step(0.1);
+    first.Cancel();
+    EXPECT_EQ(Result(std::move(second)), folder / "ann/photo");
+    EXPECT_EQ(Result(cache->Fetch("ann/photo", Giving("third"))), folder / "ann/photo");
+    EXPECT_EQ(requests, 1);
+    EXPECT_EQ(Result(cache->Read("ann/photo")), "picture");
+}
+
+TEST_F(FileCacheTest, AFailedDownloadKeepsTheOldFileAndMayBeTriedAgain) {
+    for (const std::optional<std::string>& failure :
+         {std::optional<std::string>(), std::optional<std::string>("throw")}) {
+        EXPECT_EQ(Result(cache->Fetch("text", Giving(failure))), std::nullopt);
+        EXPECT_EQ(Result(cache->Fetch("text", Giving("old"))), folder / "text");
+        EXPECT_EQ(Result(cache->Refresh("text", Giving(failure))), std::nullopt);
+        EXPECT_EQ(Result(cache->Read("text")), "old");
+        EXPECT_EQ(Result(cache->Refresh("text", Giving("new"))), folder / "text");
+        EXPECT_EQ(Result(cache->Read("text")), "new");
+        cache->Remove("text");
+    }
+}
+
+TEST_F(FileCacheTest, RefusesNamesThatLeaveTheFolder) {
+    EXPECT_EQ(Result(cache->Fetch("../out", Giving("x"))), std::nullopt);
+    EXPECT_EQ(requests, 0);
+    EXPECT_FALSE(Result(cache->Write("../out", "x")));
+    cache->Remove("..");
+    EXPECT_TRUE(fs::exists(folder));
+}
+
+TEST_F(FileCacheTest, WhoWaitsIsAnsweredWhenTheCacheCloses) {
+    Task<std::optional<fs::path>> waiting = cache->Fetch("a", Giving("x"));
+    cache.reset();
+    EXPECT_EQ(Result(std::move(waiting)), std::nullopt);
+}
+
+TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
+    const auto makeOld = [&](const char* name, int hours) {
+        WriteFile(folder / name, "x");
+        fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::hours(hours));
+    };
+    makeOld("bundles/used", 200);
+    makeOld("bundles/unused", 200);
+    makeOld("bundles/young", 100);
+    makeOld("young.new-aB3dE5", 2);
+    EXPECT_TRUE(cache->Find("bundles/used"));
+    const Task<> cleaning = cache->CleanUp(std::chrono::hours(7 * 24));
+    Run();
+    EXPECT_TRUE(fs::exists(folder / "bundles/used"));
+    EXPECT_TRUE(fs::exists(folder / "bundles/young"));
+    EXPECT_FALSE(fs::exists(folder / "bundles/unused"));
+    EXPECT_FALSE(fs::exists(folder / "young.new-aB3dE5"));
+}
+
+TEST_F(FileCacheTest, AKilledDownloadLeavesWholeFiles) {
+    cache.reset();
+    for (int round = 0; round < 3; ++round) {
+        KillWhileItRuns([&](const std::function<void()>& confirm) {
+            FrameLoop ownLoop;
+            Jobs ownJobs(2);
+            FileCache own(folder);
+            for (int i = 0;; ++i) {
+                const Task<std::optional<fs::path>> task =
+                    own.Refresh(std::to_string(i % 3), Giving(std::string(100'000, static_cast<char>('a' + i % 26))));
+                while (!task.IsDone()) ownLoop.Step(0.3);
+                confirm();
+            }
+        });
+        for (const char* const name : {"0", "1", "2"}) {
+            const std::optional<std::string> content = ReadFile(folder / name);
+            ASSERT_TRUE(content);
+            EXPECT_EQ(*content, std::string(100'000, content->front()));
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
