@@ -1,0 +1,202 @@
+#include "engine/net/http.h"
+
+#include <fmt/format.h>
+#include <spdlog/spdlog.h>
+
+#include <algorithm>
+#include <array>
+#include <boost/json.hpp>
+#include <cctype>
+#include <fstream>
+#include <iterator>
+#include <optional>
+
+#include "engine/loop/jobs.h"
+#include "engine/net/json_lines.h"
+#include "engine/net/transfers.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string Lower(std::string_view text) {
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return lower;
+}
+
+struct Address {
+    std::string scheme;  // in lower case; empty: no address
+    std::string_view host;
+    std::string_view path;
+};
+
+Address Split(std::string_view url) {
+    const std::size_t colon = url.find("://");
+    if (colon == std::string_view::npos) return {};
+    std::string_view rest = url.substr(colon + 3);
+    rest = rest.substr(0, rest.find_first_of("?#"));
+    const std::size_t slash = std::min(rest.find('/'), rest.size());
+    return {Lower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
+}
+
+std::optional<std::string> DecodeUrlPart(std::string_view part) {
+    std::string text;
+    for (std::size_t i = 0; i < part.size(); ++i) {
+        if (part[i] != '%') {
+            text += part[i];
+            continue;
+        }
+        const auto isHex = [&](std::size_t at) {
+            return at < part.size() && std::isxdigit(static_cast<unsigned char>(part[at]));
+        };
+        if (!isHex(i + 1) || !isHex(i + 2)) return std::nullopt;
+        text += static_cast<char>(std::stoi(std::string(part.substr(i + 1, 2)), nullptr, 16));
+        i += 2;
+    }
+    return text;
+}
+
+// The file that an address means, or none when a part of it would lead elsewhere.
+std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
+    std::filesystem::path file = "/";
+    while (!urlPath.empty()) {
+        urlPath.remove_prefix(1);
+        const std::size_t end = std::min(urlPath.find('/'), urlPath.size());
+        const std::optional<std::string> part = DecodeUrlPart(urlPath.substr(0, end));
+        constexpr std::string_view separators("/\\\0", 3);
+        if (!part || *part == ".." || part->find_first_of(separators) != std::string::npos) return std::nullopt;
+        file /= *part;
+        urlPath.remove_prefix(end);
+    }
+    return file;
+}
+
+HttpAnswer ReadAsServer(const HttpRequest& request) {
+    const Address address = Split(request.url);
+    if (!address.host.empty() && address.host != "localhost")
+        return {.failure = HttpAnswer::Failure::Resolve, .error = "files of other machines cannot be read"};
+    const std::optional<std::filesystem::path> file = FileOf(address.path);
+    std::error_code ignored;
+    if (!file || !std::filesystem::is_regular_file(*file, ignored)) return {.status = 404};
+    if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
+    std::ifstream stream(*file, std::ios::binary);
+    if (!stream) return {.status = 403};
+    HttpAnswer answer{.status = 200};
+    if (request.method == "GET") answer.body.assign(std::istreambuf_iterator(stream), {});
+    return answer;
+}
+
+bool IsSecret(std::string_view name) {
+    constexpr std::array words = {"auth", "cookie", "token", "key", "secret", "password"};
+    const std::string lower = Lower(name);
+    return std::ranges::any_of(words, [&](const char* word) { return lower.find(word) != std::string::npos; });
+}
+
+boost::json::object OutboxLine(const HttpRequest& request) {
+    boost::json::object headers;
+    for (const auto& [name, value] : request.headers) headers[name] = IsSecret(name) ? "(secret)" : value;
+    boost::system::error_code notJson;
+    boost::json::value body = boost::json::parse(request.body, notJson);
+    if (notJson) body = request.body;
+    return {{"method", request.method}, {"path", request.Path()}, {"headers", headers}, {"body", body}};
+}
+
+// Line breaks in a header or method would let a value add headers of its own.
+bool IsClean(const HttpRequest& request) {
+    const auto isPlain = [](std::string_view text) {
+        return std::ranges::none_of(text, [](unsigned char letter) { return letter < ' ' || letter == 127; });
+    };
+    return isPlain(request.url) && isPlain(request.method) &&
+           std::ranges::all_of(request.headers,
+                               [&](const auto& header) { return isPlain(header.first) && isPlain(header.second); });
+}
+
+}  // namespace
+
+std::string EncodeUrlPart(std::string_view text) {
+    std::string encoded;
+    for (const unsigned char letter : text) {
+        if (std::isalnum(letter) || std::string_view("-._~").find(static_cast<char>(letter)) != std::string_view::npos)
+            encoded += static_cast<char>(letter);
+        else
+            encoded += fmt::format("%{:02X}", letter);
+    }
+    return encoded;
+}
+
+std::string_view HttpRequest::Path() const { return Split(url).path; }
+
+std::string_view HttpAnswer::Header(std::string_view name) const {
+    const std::string lower = Lower(name);
+    const auto found = std::ranges::find_if(headers, [&](const auto& header) { return Lower(header.first) == lower; });
+    return found == headers.end() ? std::string_view() : found->second;
+}
+
+Http::Http() : transfers(std::make_shared<Transfers>()) {}
+Http::~Http() = default;
+
+Task<HttpAnswer> Http::Send(HttpRequest request) {
+    using enum HttpAnswer::Failure;
+    const std::function<void(double)> progress = std::exchange(request.progress, nullptr);
+    const std::string scheme = Split(request.url).scheme;
+    HttpAnswer answer;
+    if (reachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
+        answer = co_await SendOverNetwork(std::move(request), progress);
+    } else if (reachable && IsClean(request) && scheme == "file") {
+        const std::function<HttpAnswer()> read = [request] { return ReadAsServer(request); };
+        answer = co_await RunJob<HttpAnswer>(read);
+    } else {
+        co_await NextFrame();
+        if (!reachable)
+            answer = {.failure = Resolve, .error = "the device has no network"};
+        else if (!IsClean(request))
+            answer = {.failure = Address, .error = "the request holds control characters"};
+        else if (scheme == "local")
+            answer = AskLocalHost(request);
+        else
+            answer = {.failure = Address, .error = fmt::format("no requests go to {}", request.url)};
+    }
+    if (answer.failure == None && !answer.IsGood() && answer.error.empty())
+        answer.error = fmt::format("the server answered {}", answer.status);
+    if (progress && answer.IsGood()) progress(1);
+    co_return answer;
+}
+
+Task<HttpAnswer> Http::SendOverNetwork(HttpRequest request, std::function<void(double)> progress) {
+    struct CancelAtEnd {
+        std::weak_ptr<Transfers> transfers;
+        std::shared_ptr<Transfer> transfer;
+        ~CancelAtEnd() {
+            const auto running = transfers.lock();
+            if (running && !transfer->over) running->Cancel(*transfer);
+        }
+    };
+    const auto transfer = std::make_shared<Transfer>(std::move(request));
+    const CancelAtEnd cancelAtEnd{transfers, transfer};
+    transfers->Start(transfer);
+    double shown = 0;
+    while (!transfer->over) {
+        const std::function<bool()> hasNews = [&] { return transfer->over || (progress && transfer->share > shown); };
+        co_await Until(hasNews);
+        if (progress && transfer->share > shown) progress(shown = transfer->share);
+    }
+    co_return std::move(transfer->answer);
+}
+
+HttpAnswer Http::AskLocalHost(const HttpRequest& request) {
+    const std::string_view host = Split(request.url).host;
+    const auto found = localHosts.find(host);
+    if (found == localHosts.end())
+        return {.failure = HttpAnswer::Failure::Resolve, .error = fmt::format("nobody is called local://{}", host)};
+    if (!outbox.empty()) AppendJsonLine(outbox / (found->first + ".jsonl"), OutboxLine(request));
+    const Handler handler = found->second;  // it may replace itself
+    try {
+        return handler(request);
+    } catch (const std::exception& error) {
+        spdlog::error("local://{} failed: {}", host, error.what());
+        return {.status = 500};
+    }
+}
+
+}  // namespace Quenvel

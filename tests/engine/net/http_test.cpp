@@ -1,0 +1,190 @@
+#include "engine/net/http.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <fstream>
+
+#include "engine/loop/jobs.h"
+#include "engine/net/json_lines.h"
+#include "test_server.h"
+
+namespace Quenvel {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+using testing::Not;
+using Failure = HttpAnswer::Failure;
+
+class HttpTest : public testing::Test {
+  public:
+    HttpTest() {
+        setenv("no_proxy", "*", 1);
+        fs::create_directories(folder);
+    }
+    ~HttpTest() override { fs::remove_all(folder); }
+
+    HttpAnswer Ask(HttpRequest request) {
+        Task<HttpAnswer> task = http.Send(std::move(request));
+        EXPECT_FALSE(task.IsDone()) << "an answer never comes inside the call";
+        for (int frame = 0; frame < 100 && !task.IsDone(); ++frame) {
+            jobs.WaitUntilIdle();
+            loop.Step(0.1);
+        }
+        return task.Take();
+    }
+
+    fs::path folder = fs::temp_directory_path() / fmt::format("quenvel-http-{}", getpid());
+    FrameLoop loop;
+    Jobs jobs;
+    Http http;
+};
+
+TEST_F(HttpTest, SendsAllOfARequestAndBringsAllOfTheAnswer) {
+    const TestServer server(
+        [](const std::string& request) { return TestServer::Answer("201 Created", request, "X-Kind:  echo \r\n"); });
+    const HttpAnswer answer = Ask({.url = server.Address("/a/b?c=d"),
+                                   .method = "POST",
+                                   .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
+                                   .body = "{\"text\": \"\xC3\xA9\"}"});
+    EXPECT_TRUE(answer.IsGood());
+    EXPECT_EQ(answer.status, 201);
+    EXPECT_EQ(answer.Header("x-kind"), "echo");
+    EXPECT_THAT(answer.body, HasSubstr("POST /a/b?c=d HTTP/1.1\r\n"));
+    EXPECT_THAT(answer.body, HasSubstr("Content-Type: application/json\r\n"));
+    EXPECT_THAT(answer.body, HasSubstr("X-Empty:"));
+    EXPECT_TRUE(answer.body.ends_with("\r\n\r\n{\"text\": \"\xC3\xA9\"}"));
+}
+
+TEST_F(HttpTest, SaysWhatWentWrong) {
+    const TestServer server([](const std::string& request) {
+        if (request.starts_with("GET /silent")) return std::string();
+        return TestServer::Answer("500 Oh", "sorry");
+    });
+    const TestServer closed([](const std::string&) { return std::string(); });
+    const std::string nobody = fmt::format("http://127.0.0.1:{}/", 1);
+
+    const struct {
+        HttpRequest request;
+        int status;
+        Failure failure;
+    } cases[] = {
+        {{.url = server.Address("/")}, 500, Failure::None},
+        {{.url = server.Address("/silent"), .timeout = 0.1}, 0, Failure::TimeOut},
+        {{.url = nobody}, 0, Failure::Connect},
+        {{.url = "http://nobody.invalid/"}, 0, Failure::Resolve},
+        {{.url = "local://nobody/"}, 0, Failure::Resolve},
+        {{.url = "ftp://127.0.0.1/"}, 0, Failure::Address},
+        {{.url = "no address"}, 0, Failure::Address},
+        {{.url = ""}, 0, Failure::Address},
+        {{.url = "http://"}, 0, Failure::Address},
+        {{.url = server.Address("/"), .headers = {{"X-Name", "a\r\nX-Other: b"}}}, 0, Failure::Address},
+        {{.url = "file://elsewhere/etc/hostname"}, 0, Failure::Resolve},
+    };
+    for (const auto& [request, status, failure] : cases) {
+        const HttpAnswer answer = Ask(request);
+        EXPECT_EQ(answer.status, status) << request.url;
+        EXPECT_EQ(answer.failure, failure) << request.url << ": " << answer.error;
+        EXPECT_FALSE(answer.IsGood()) << request.url;
+        EXPECT_NE(answer.error, "") << request.url;
+    }
+
+    http.SetReachable(false);
+    EXPECT_EQ(Ask({.url = server.Address("/")}).failure, Failure::Resolve);
+}
+
+TEST_F(HttpTest, ARequestEndsWithItsTask) {
+    std::atomic<int> asked = 0;
+    const TestServer server([&](const std::string&) {
+        ++asked;
+        return std::string();
+    });
+    {
+        const Task<HttpAnswer> task = http.Send({.url = server.Address("/"), .timeout = 0});
+        while (asked == 0) std::this_thread::yield();
+        loop.Step(0.1);
+        EXPECT_FALSE(task.IsDone());
+    }
+    jobs.WaitUntilIdle();  // would wait for ever
+    loop.Step(0.1);
+}
+
+TEST_F(HttpTest, AuthorisationStaysWithTheHostItIsMeantFor) {
+    const TestServer other([](const std::string& request) { return TestServer::Answer("200 OK", request); });
+    const TestServer first([&](const std::string& request) {
+        if (request.starts_with("GET /here")) return TestServer::Answer("200 OK", request);
+        const bool stays = request.starts_with("GET /stay");
+        return TestServer::Answer("302 Found", "",
+                                  "Location: " + (stays ? "/here" : other.Address("/elsewhere")) + "\r\n");
+    });
+    const HttpHeaders headers = {{"Authorization", "Bearer s3cret"}, {"X-Plain", "kept"}};
+    EXPECT_THAT(Ask({.url = first.Address("/stay"), .headers = headers}).body, HasSubstr("s3cret"));
+    const std::string arrived = Ask({.url = first.Address("/leave"), .headers = headers}).body;
+    EXPECT_THAT(arrived, HasSubstr("GET /elsewhere"));
+    EXPECT_THAT(arrived, Not(HasSubstr("s3cret")));
+}
+
+TEST_F(HttpTest, ProgressGrowsToOneBeforeTheAnswer) {
+    const std::string large(8 << 20, 'x');
+    const TestServer server([&](const std::string&) { return TestServer::Answer("200 OK", large); });
+    std::vector<double> shares;
+    Task<HttpAnswer> task =
+        http.Send({.url = server.Address("/"), .progress = [&](double share) { shares.push_back(share); }});
+    while (!task.IsDone()) loop.Step(0.001);
+    EXPECT_EQ(task.Take().body.size(), large.size());
+    EXPECT_TRUE(std::ranges::is_sorted(shares));
+    EXPECT_EQ(shares.back(), 1);
+}
+
+TEST_F(HttpTest, AFolderIsAServer) {
+    fs::create_directories(folder / "books" / "my book");
+    std::ofstream(folder / "books" / "my book" / "100%.txt") << "text";
+    std::ofstream(folder / "outside.txt") << "outside";
+    const std::string server = "file://" + (folder / "books").string();
+
+    const struct {
+        std::string path;
+        int status;
+    } cases[] = {
+        {"/my%20book/100%25.txt?version=2", 200},
+        {"/" + EncodeUrlPart("my book") + "/" + EncodeUrlPart("100%.txt"), 200},
+        {"/my book/absent.txt", 404},
+        {"/my book", 404},
+        {"/../outside.txt", 404},
+        {"/%2e%2E/outside.txt", 404},
+        {"/..%2Foutside.txt", 404},
+        {"/my%20book%2F100%25.txt", 404},
+        {"/my book/100%.txt", 404},  // no number after the %
+    };
+    for (const auto& [path, status] : cases) {
+        const HttpAnswer answer = Ask({.url = server + path});
+        EXPECT_EQ(answer.status, status) << path;
+        EXPECT_EQ(answer.body, status == 200 ? "text" : "") << path;
+    }
+}
+
+TEST_F(HttpTest, AHandlerInTheProgramAnswersAndItsOutboxKeepsNoSecrets) {
+    http.SetOutbox(folder / "outbox");
+    http.AddLocalHost("desk", [](const HttpRequest& request) {
+        if (request.Path() == "/broken") throw std::runtime_error("on purpose");
+        return HttpAnswer{.status = 200, .body = fmt::format("{} {}", request.Path(), request.headers[0].second)};
+    });
+    const HttpAnswer answer = Ask({.url = "local://desk/tickets?token=s3cret",
+                                   .method = "POST",
+                                   .headers = {{"Authorization", "Bearer s3cret"}, {"Accept", "text/plain"}},
+                                   .body = "{\"subject\": \"help\"}"});
+    EXPECT_EQ(answer.body, "/tickets Bearer s3cret");
+    EXPECT_EQ(Ask({.url = "local://desk/broken"}).status, 500);
+
+    const std::vector<boost::json::value> lines = ReadJsonLines(folder / "outbox" / "desk.jsonl");
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[0].at("path").as_string(), "/tickets");
+    EXPECT_EQ(lines[0].at("body").at("subject").as_string(), "help");
+    EXPECT_EQ(lines[0].at("headers").at("Accept").as_string(), "text/plain");
+    EXPECT_THAT(boost::json::serialize(lines[0]), Not(HasSubstr("s3cret")));
+}
+
+}  // namespace
+}  // namespace Quenvel
