@@ -1,0 +1,48 @@
+#include "analytics/event.h"
+
+#include <boost/algorithm/string.hpp>
+
+namespace Quenvel {
+
+EventValue::EventValue(DateTime date) {
+    const std::chrono::hh_mm_ss time(
+        std::chrono::floor<std::chrono::seconds>(date.SinceYearOne() - date.Midnight().SinceYearOne()));
+    const auto day = date.Date();
+    json = boost::json::string(fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}Z", int(day.year()),
+                                           unsigned(day.month()), unsigned(day.day()), time.hours().count(),
+                                           time.minutes().count(), time.seconds().count()));
+}
+
+AnalyticsEvent::AnalyticsEvent(std::string itsName, Reach whoHears, std::initializer_list<Part> parts)
+    : name(std::move(itsName)), reach(whoHears) {
+    for (const Part& part : parts) parameters.insert(parameters.end(), part.parameters.begin(), part.parameters.end());
+}
+
+AnalyticsEvent::Part IfSet(std::string_view key, std::string_view text, Reach reach) {
+    if (text.empty()) return std::vector<EventParameter>();
+    return {std::string(key), text, reach};
+}
+
+namespace {
+
+std::vector<EventParameter> Screens(std::string_view path, std::size_t first, bool keepEmpty, Reach reach) {
+    if (path.empty()) return {{"screen", "", reach}};
+    std::vector<std::string> parts;
+    boost::split(parts, path, boost::is_any_of("/"));
+    if (!keepEmpty) std::erase(parts, "");
+    std::vector<EventParameter> screens;
+    for (std::size_t i = first; i < parts.size(); ++i)
+        screens.emplace_back(i == first ? "screen" : fmt::format("screen{}", i), parts[i], reach);
+    return screens;
+}
+
+}  // namespace
+
+AnalyticsEvent::Part ScreenPath(std::string_view path, Reach reach) { return Screens(path, 0, false, reach); }
+AnalyticsEvent::Part ScreenPathIfSet(std::string_view path, Reach reach) {
+    if (path.empty()) return std::vector<EventParameter>();
+    return ScreenPath(path, reach);
+}
+AnalyticsEvent::Part ScreenPathFromSecond(std::string_view path, Reach reach) { return Screens(path, 1, true, reach); }
+
+}  // namespace Quenvel

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "analytics/event.h"
+#include "analytics/user_property.h"
+
+// Diamonds, tickets and what they buy.
+namespace Quenvel {
+
+// Where the player stands in a book that an event tells about.
+struct BookAnalyticsInfo {
+    std::string bookId;  // empty: no book, and nothing is said
+    int chapterNumber = 1;
+    int progress = -1;
+    std::string chapterLabel;
+};
+
+namespace events {
+
+struct Spending {
+    int amount = 0;
+    std::string_view currency, itemType, itemId;
+    std::string_view place;
+    int balanceAfter = 0;
+    std::string_view kind, extra;
+    BookAnalyticsInfo book;
+};
+// The one record of everything spent: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
+AnalyticsEvent BalanceSpent2(const Spending& spending);
+
+inline AnalyticsEvent SpentTicketsOnChapter(int tickets, std::string_view place) {
+    return {"spent_tickets_on_chapter", Reach::Product, {{"amount", tickets}, ScreenPath(place)}};
+}
+
+struct ClaimedReward {
+    int amount = 0;
+    std::string_view type;
+    int balanceAfter = 0;
+    std::string_view source, detail;
+    bool isFree = false;
+    std::string_view place;
+};
+AnalyticsEvent RewardClaimed2(const ClaimedReward& reward);
+// The same for the cloud analytics alone: points that nobody can spend.
+AnalyticsEvent OfferRewardClaimed2(const ClaimedReward& reward);
+
+}  // namespace events
+
+namespace properties {
+
+inline UserProperty DiamondsNow(int balance) { return {"diamonds_now", UserProperty::Set, balance}; }
+inline UserProperty DiamondsBalance(int added) { return {"diamonds_added", UserProperty::Add, added}; }
+inline UserProperty DiamondsSpent(int spent) { return {"diamonds_spent", UserProperty::Add, spent}; }
+inline UserProperty TicketsNow(int balance) { return {"tickets_now", UserProperty::Set, balance}; }
+inline UserProperty CurrencyBalance(int added) { return {"tickets_added", UserProperty::Add, added}; }
+inline UserProperty TicketsSpent(int spent) { return {"tickets_spent", UserProperty::Add, spent}; }
+inline UserProperty MaxPurchaseValue(double value) { return {"max_purchase_value", UserProperty::Set, value}; }
+
+}  // namespace properties
+}  // namespace Quenvel

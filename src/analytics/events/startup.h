@@ -1,0 +1,35 @@
+#pragma once
+
+#include "analytics/event.h"
+#include "analytics/user_property.h"
+
+// Reports of the program itself: start, measurements, configuration.
+namespace Quenvel::events {
+
+inline AnalyticsEvent ElapsedTime(std::string_view step, std::int64_t milliseconds) {
+    return {"elapsed_time", Reach::Cloud, {{"step", step}, {"milliseconds", std::to_string(milliseconds)}}};
+}
+
+inline AnalyticsEvent LoadTimeMeasured(std::string_view group, std::string_view measure, std::string_view value,
+                                       std::string_view extra) {
+    return {"load_time",
+            Reach::Cloud,
+            {IfSet("category", group), IfSet("measure", measure), IfSet("value", value), IfSet("extra", extra)}};
+}
+
+inline AnalyticsEvent ServicesInitTimeout(std::string_view services) {
+    return {"services_init_timeout", Reach::Cloud, {{"message", fmt::format("not started: {}", services)}}};
+}
+
+// A value that the product analytics knows as a user property. Long values go as their digest.
+AnalyticsEvent ConfigValue(std::string_view key, std::string_view value);
+
+}  // namespace Quenvel::events
+
+namespace Quenvel::properties {
+
+inline UserProperty ConfigValue(std::string_view key, std::string_view value) {
+    return {key, UserProperty::Set, value};
+}
+
+}  // namespace Quenvel::properties
