@@ -32,6 +32,7 @@ class FrameLoop : public Current<FrameLoop> {
     double Time() const { return time; }
     double RealTime() const { return realTime; }
     double timeScale = 1;
+    double frameRate = 60;  // frames a second, for whoever steps the loop in real time
 
     // What the device's calendar shows. It follows the system until a test sets it; then it follows real time.
     DateTime Now() const;
