@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Events of the bus that carry nothing but flags, numbers and texts. One that carries a feature's own type stands with
+// that feature.
+namespace Quenvel {
+
+// Start-up and scenes.
+struct StartupProgressEvent {
+    float progress = 0;
+};
+struct MenuSceneLoadingEvent {};
+struct ChapterLoadingStartedEvent {};
+
+// Library.
+struct ShowForYouTabEvent {};
+struct ShowBooksTabEvent {};
+struct NewReleasesPulseOffEvent {};
+struct BookOpeningEvent {};  // a book is opened from the menu
+struct BookChapterOpenedEvent {
+    int chapter = 0;  // from 1 on
+};
+struct GenreSelectedEvent {
+    std::string genre;
+};
+
+// Story.
+struct DialogLineShownEvent {};
+struct GoBackEvent {};
+struct GoBackButtonVisibilityEvent {
+    bool shown = false;
+};
+struct TopPanelButtonsVisibilityEvent {
+    bool shown = false;
+};
+struct SpeakerShownEvent {
+    std::string speakerId;
+};
+struct ChoiceMenuShownEvent {
+    bool shown = false;
+};
+struct ChapterSavesAdvancedEvent {};
+
+// Offers, rewards and passes.
+struct RewardedAdAvailableEvent {};
+struct DailyDiamondsReceivedEvent {};
+struct RemindMeNotificationScheduledEvent {};
+struct TopUpRewardClaimedEvent {};
+struct BingeReadingPassStatusChanged {
+    std::string bookId;  // empty when a timer ran out
+};
+struct ChallengesActivatedEvent {};
+struct ChallengesProgressChangedEvent {};
+
+// Chats and testing.
+struct OpenChatRequestEvent {};
+struct CheatsStyleChangedEvent {};
+
+// Measurements that the core hands to analytics.
+struct LoadTimeMeasuredEvent {
+    std::string group, measure, value, extra;
+};
+struct ElapsedTimeEvent {
+    std::string step;
+    std::int64_t milliseconds = 0;
+};
+struct ServicesInitTimeoutEvent {
+    std::string services;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,38 @@
+#include "core/game.h"
+
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
+#include "core/services/game_services.h"
+#include "engine/scene/scene.h"
+
+namespace Quenvel {
+
+Game::Game() {
+    // Made first, so that everything else may speak to them to the end.
+    The<EventsManager>();
+    The<GameManager>();
+}
+
+Game::~Game() {
+    Close();
+    while (!owned.empty()) {
+        const auto destroy = owned.back();
+        owned.pop_back();
+        destroy();
+    }
+}
+
+void Game::Keep(void (*destroy)()) { owned.push_back(destroy); }
+
+void Game::Close() {
+    if (std::exchange(closing, true)) return;
+    if (FrameLoop::Get().IsFocused())
+        FrameLoop::Get().SetFocused(false);
+    else
+        The<GameManager>().SaveNow();
+    if (Scene* const scene = Scene::Find()) scene->Clear();
+    FrameLoop::Get().Step(0);
+    GameServices::Reset();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,36 @@
+#include "core/game_manager.h"
+
+#include "core/logging/logger.h"
+#include "core/time/game_time_service.h"
+#include "engine/loop/frame_loop.h"
+
+namespace Quenvel {
+
+GameManager::GameManager() { FrameLoop::Get().FocusChanged.Connect(this, &GameManager::OnFocusChanged); }
+
+void GameManager::SaveWhenLeft(Owner* owner, std::function<void()> save) {
+    SavingDue.Connect(owner, [this, save = std::move(save)] {
+        try {
+            save();
+        } catch (const std::exception& error) {
+            Logger::LogError(*this, "saving failed: {}", error.what());
+        }
+    });
+}
+
+void GameManager::SetSplashOnTop(bool onTop) {
+    onboardingFlow = onTop;
+    if (onTop) SplashToTop.Raise();
+}
+
+void GameManager::OnFocusChanged(bool focused) {
+    if (!focused) focusLostTime = GameTimeService::Now();
+    try {
+        PauseChanged.Raise(!focused);
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "a pause handler failed: {}", error.what());
+    }
+    if (!focused) SaveNow();
+}
+
+}  // namespace Quenvel

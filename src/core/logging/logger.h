@@ -1,0 +1,35 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <spdlog/spdlog.h>
+
+#include "core/utils/type_name.h"
+
+// Log lines that say who speaks: "[Quenvel.BooksService]: 12 books". What has no sender goes to spdlog directly.
+namespace Quenvel::Logger {
+
+// Off in a player's game: only errors are written then, and those always.
+bool LogsEnabled();
+void SetLogsEnabled(bool enabled);
+
+template <class Sender, class... Arguments>
+void Write(spdlog::level::level_enum level, const Sender& sender, fmt::format_string<Arguments...> format,
+           Arguments&&... arguments) {
+    if (spdlog::should_log(level))
+        spdlog::log(level, "[{}]: {}", TypeName(typeid(sender)),
+                    fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+template <class Sender, class... Arguments>
+void Log(const Sender& sender, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    Write(spdlog::level::info, sender, format, std::forward<Arguments>(arguments)...);
+}
+template <class Sender, class... Arguments>
+void LogWarning(const Sender& sender, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    Write(spdlog::level::warn, sender, format, std::forward<Arguments>(arguments)...);
+}
+template <class Sender, class... Arguments>
+void LogError(const Sender& sender, fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    Write(spdlog::level::err, sender, format, std::forward<Arguments>(arguments)...);
+}
+
+}  // namespace Quenvel::Logger

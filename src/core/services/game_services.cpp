@@ -1,0 +1,59 @@
+#include "core/services/game_services.h"
+
+namespace Quenvel {
+
+Task<bool> GameService::Start() { co_return true; }
+
+Task<bool> GameService::EnsureStarted() {
+    if (started) co_return true;
+    try {
+        Task<bool> start = Start();
+        started = co_await start;
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "starting failed: {}", error.what());
+        co_return false;
+    }
+    if (started)
+        Logger::Log(*this, "started");
+    else
+        Logger::LogError(*this, "starting failed");
+    co_return started;
+}
+
+void GameService::End() {
+    started = false;
+    routines.CancelAll();
+    DisconnectAll();
+    try {
+        Dispose();
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "ending failed: {}", error.what());
+    }
+}
+
+std::vector<GameService*> GameServices::All() {
+    std::vector<GameService*> all;
+    for (const Entry& entry : entries) all.push_back(entry.service.get());
+    return all;
+}
+
+void GameServices::End(Entry& entry) {
+    entry.service->End();
+    entry.forget();
+}
+
+// All are ended before the first is destroyed: a service may still ask another while it ends.
+void GameServices::Reset() {
+    std::vector<Entry> ended;
+    while (!entries.empty()) {
+        ended.push_back(std::move(entries.back()));
+        entries.pop_back();
+        ended.back().service->End();
+    }
+    for (Entry& entry : ended) {
+        entry.forget();
+        entry.service.reset();
+    }
+}
+
+}  // namespace Quenvel

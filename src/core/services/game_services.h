@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/logging/logger.h"
+#include "engine/events/signal.h"
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+// Something of which the whole game has one and which has work to do before the first screen. A service writes its
+// start and its end; the base guards and logs them.
+//     class ShopService : public GameService {
+//         Task<bool> Start() override;
+class GameService : public Owner {
+  public:
+    virtual ~GameService() = default;
+
+    bool Started() const { return started; }
+    // Does the start work when it is not yet done. A start that throws counts as failed.
+    Task<bool> EnsureStarted();
+    void End();
+
+  protected:
+    // Yields whether the service can work.
+    virtual Task<bool> Start();
+    virtual void Dispose() {}
+
+    // Routines end with the service.
+    void Run(Task<> task) { routines.Run(std::move(task)); }
+
+  private:
+    Tasks routines;
+    bool started = false;
+};
+
+// All services, found by their exact type.
+//     if (auto* const shop = GameServices::Get<ShopService>()) shop->…
+class GameServices {
+  public:
+    // Makes the service, or gives the one that is there.
+    template <class T, class... Arguments>
+    static T& Add(Arguments&&... arguments);
+    template <class T>
+    static T* Get() {
+        return Only<T>::service;
+    }
+    template <class T>
+    static void Remove();
+
+    // In the order in which they were added.
+    static std::vector<GameService*> All();
+    // Ends and destroys them, the last added first.
+    static void Reset();
+
+  private:
+    template <class T>
+    struct Only {
+        inline static T* service = nullptr;
+        static void Forget() { service = nullptr; }
+    };
+    struct Entry {
+        std::unique_ptr<GameService> service;
+        void (*forget)();
+    };
+    static void End(Entry& entry);
+    inline static std::vector<Entry> entries;
+};
+
+template <class T, class... Arguments>
+T& GameServices::Add(Arguments&&... arguments) {
+    if (Only<T>::service) {
+        spdlog::error("Trying to create second service instance type of {}", TypeName(typeid(T)));
+        return *Only<T>::service;
+    }
+    auto service = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+    T& added = *service;
+    entries.push_back({std::move(service), &Only<T>::Forget});
+    return *(Only<T>::service = &added);
+}
+
+template <class T>
+void GameServices::Remove() {
+    const auto entry = std::ranges::find(entries, Only<T>::service, [](const Entry& e) { return e.service.get(); });
+    if (entry == entries.end()) return;
+    Entry removed = std::move(*entry);
+    entries.erase(entry);
+    End(removed);
+}
+
+}  // namespace Quenvel

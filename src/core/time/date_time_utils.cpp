@@ -1,0 +1,29 @@
+#include "core/time/date_time_utils.h"
+
+#include "core/time/game_time_service.h"
+
+namespace Quenvel {
+
+DateTime DateTimeUtils::TruncateToSeconds(DateTime time) {
+    return DateTime(std::chrono::floor<std::chrono::seconds>(time.SinceYearOne()));
+}
+
+DateTime DateTimeUtils::NextMidnight() {
+    return DateTime(GameTimeService::Now().Midnight().SinceYearOne() + std::chrono::days(1));
+}
+
+double DateTimeUtils::SecondsBetween(DateTime earlier, DateTime later) {
+    return std::max(0.0, later.SecondsSince(earlier));
+}
+
+std::string TimeFormatUtils::FormatHoursMinutesSeconds(double seconds) {
+    const auto whole = static_cast<long long>(seconds);
+    return fmt::format("{}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+std::string TimeFormatUtils::FormatMinutesSeconds(double seconds) {
+    const auto whole = static_cast<long long>(seconds);
+    return fmt::format("{}:{:02}", whole / 60, whole % 60);
+}
+
+}  // namespace Quenvel

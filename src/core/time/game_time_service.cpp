@@ -1,0 +1,20 @@
+#include "core/time/game_time_service.h"
+
+namespace Quenvel {
+
+DateTime GameTimeService::Now() {
+    const DateTime device = FrameLoop::Get().Now();
+    const GameTimeService* const service = GameServices::Get<GameTimeService>();
+    return service ? DateTime(device.SinceYearOne() + service->offset) : device;
+}
+
+void GameTimeService::SetTesterTime(DateTime now) {
+    offset = now.SinceYearOne() - FrameLoop::Get().Now().SinceYearOne();
+}
+
+Task<bool> GameTimeService::Start() {
+    if (startTime) SetTesterTime(*startTime);
+    co_return true;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,25 @@
+#include "core/utils/type_name.h"
+
+#include <cxxabi.h>
+
+#include <boost/algorithm/string/replace.hpp>
+#include <cstdlib>
+#include <memory>
+
+namespace Quenvel {
+
+std::string TypeName(const std::type_info& type) {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                          std::free);
+    std::string name = readable ? readable.get() : type.name();
+    boost::replace_all(name, "::", ".");
+    return name;
+}
+
+std::string ShortTypeName(const std::type_info& type) {
+    const std::string name = TypeName(type);
+    return name.substr(name.find_last_of('.', name.find('<')) + 1);
+}
+
+}  // namespace Quenvel
