@@ -1,8 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <compare>
 #include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace Quenvel {
 
@@ -18,19 +22,49 @@ class DateTime {
                 std::chrono::minutes(minute) + std::chrono::seconds(second)) {}
 
     static DateTime LocalNow();
+    // "2024-03-05 14:07:09Z" or "2024-03-05T14:07:09.5+02:00", digit for digit: fraction and zone mean nothing. A date
+    // alone is its midnight.
+    static std::optional<DateTime> Parse(std::string_view text);
+    // Older counts carry a mark in the top two bits. What is no date becomes the first one.
+    static constexpr DateTime FromTicks(std::int64_t count) {
+        const DateTime date{Ticks(count & 0x3FFF'FFFF'FFFF'FFFF)};
+        return date < DateTime(10000, 1, 1) ? date : DateTime();
+    }
 
     constexpr Ticks SinceYearOne() const { return ticks; }
     constexpr std::chrono::year_month_day Date() const {
         return std::chrono::floor<std::chrono::days>(std::chrono::sys_time<Ticks>(ticks + yearOne.time_since_epoch()));
     }
+    constexpr std::chrono::weekday WeekDay() const { return std::chrono::weekday(std::chrono::sys_days(Date())); }
+    constexpr int DayOfYear() const { return DaysSince(DateTime(int(Date().year()), 1, 1)) + 1; }
+
+    std::string ToText() const { return Format("yyyy-MM-dd HH:mm:ssZ"); }
+    // Replaces y, M, d, H, h (of twelve), m and s by as many digits; "yy" has two. Everything else stays.
+    std::string Format(std::string_view pattern) const;
+
     constexpr DateTime Midnight() const { return DateTime(std::chrono::floor<std::chrono::days>(ticks)); }
     constexpr double SecondsSince(DateTime earlier) const {
         return std::chrono::duration<double>(ticks - earlier.ticks).count();
+    }
+    // Midnights between the two: 1 from any time yesterday to any time today.
+    constexpr int DaysSince(DateTime earlier) const {
+        return static_cast<int>((Midnight().ticks - earlier.Midnight().ticks) / std::chrono::days(1));
+    }
+    constexpr bool IsSameDay(DateTime other) const { return Midnight() == other.Midnight(); }
+    constexpr DateTime PlusDays(int days) const { return DateTime(ticks + std::chrono::days(days)); }
+    // A day that the month lacks becomes its last one.
+    constexpr DateTime PlusMonths(int months) const {
+        const std::chrono::year_month_day date = Date();
+        const std::chrono::year_month month = date.year() / date.month() + std::chrono::months(months);
+        const std::chrono::day last = (month / std::chrono::last).day();
+        const std::chrono::sys_days day = month / std::min(date.day(), last);
+        return DateTime(day - yearOne + (ticks - Midnight().ticks));
     }
     constexpr DateTime PlusSeconds(double seconds) const {
         return DateTime(ticks + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
     }
 
+    constexpr Ticks operator-(DateTime earlier) const { return ticks - earlier.ticks; }
     constexpr auto operator<=>(const DateTime&) const = default;
 
   private:
