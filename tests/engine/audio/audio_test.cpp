@@ -1,0 +1,213 @@
+#include "engine/audio/audio.h"
+
+#include <gtest/gtest.h>
+#include <spdlog/sinks/ostream_sink.h>
+
+#include <cmath>
+#include <sstream>
+
+#include "engine/audio/speaker.h"
+#include "engine/loop/jobs.h"
+
+namespace Quenvel {
+namespace {
+
+using Clip = std::shared_ptr<const AudioClip>;
+
+std::string Wav(double seconds, int channels, int hertz = 200) {
+    const auto frames = static_cast<std::uint32_t>(seconds * Speaker::rate);
+    std::string bytes;
+    const auto add = [&bytes](auto... numbers) {
+        (bytes.append(reinterpret_cast<const char*>(&numbers), sizeof(numbers)), ...);
+    };
+    const auto size = static_cast<std::uint32_t>(frames * 2 * static_cast<std::uint32_t>(channels));
+    const auto frameSize = static_cast<std::uint16_t>(channels * 2);
+    bytes += "RIFF";
+    add(size + 36);
+    bytes += "WAVEfmt ";
+    add(std::uint32_t{16}, std::uint16_t{1}, static_cast<std::uint16_t>(channels), std::uint32_t{Speaker::rate},
+        std::uint32_t{Speaker::rate} * frameSize, frameSize, std::uint16_t{16});
+    bytes += "data";
+    add(size);
+    for (std::uint32_t i = 0; i < frames; ++i)
+        for (int channel = 0; channel < channels; ++channel)
+            add(static_cast<std::int16_t>(20000 * std::sin(2 * M_PI * hertz * i / Speaker::rate)));
+    return bytes;
+}
+
+class AudioTest : public testing::Test {
+  public:
+    FrameLoop loop;
+    Jobs jobs;
+
+    void RunFor(double seconds) {
+        for (double done = 0; done < seconds - 1e-9; done += 0.1) loop.Step(0.1);
+    }
+    Clip Wait(Task<Clip> loading) {
+        jobs.WaitUntilIdle();
+        loop.Step(0);
+        EXPECT_TRUE(loading.IsDone());
+        return loading.Take();
+    }
+    Clip Tone(double seconds, int channels = 2) { return Wait(AudioClip::Load("tone", Wav(seconds, channels))); }
+};
+
+TEST_F(AudioTest, SourcesFollowSteppedTimeWithoutADevice) {
+    Audio audio(Audio::Output::Silence);
+    const Clip clip = Tone(1.5);
+    AudioSource once, round, paused;
+    for (AudioSource* const source : {&once, &round, &paused}) {
+        source->SetClip(clip);
+        source->loop = source == &round;
+        source->Play();
+    }
+    RunFor(1.4);
+    EXPECT_TRUE(once.IsPlaying());
+    EXPECT_NEAR(once.Position(), 1.4, 1e-6);
+    paused.Pause();
+    RunFor(0.1);
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_EQ(once.Position(), 0);
+
+    loop.SetPaused(true);  // the phone is put aside
+    RunFor(60);
+    loop.SetPaused(false);
+    RunFor(1);
+    EXPECT_TRUE(round.IsPlaying());
+    EXPECT_NEAR(round.Position(), 1, 1e-6);
+
+    EXPECT_FALSE(paused.IsPlaying());
+    paused.Resume();
+    EXPECT_TRUE(paused.IsPlaying());
+    RunFor(0.1);
+    EXPECT_FALSE(paused.IsPlaying());
+
+    AudioSource empty;
+    empty.Play();
+    RunFor(0.1);
+    EXPECT_FALSE(empty.IsPlaying());
+}
+
+TEST_F(AudioTest, WhatCannotBeReadIsLoggedOnceAndTheGameGoesOn) {
+    std::ostringstream log;
+    const auto before = spdlog::default_logger();
+    spdlog::set_default_logger(
+        std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
+    EXPECT_EQ(Wait(AudioClip::Load("/nowhere/lost.ogg")), nullptr);
+    EXPECT_EQ(Wait(AudioClip::Load("story.ogg", "once upon a time")), nullptr);
+    EXPECT_EQ(Wait(AudioClip::Load("empty.wav", Wav(0, 2))), nullptr);
+    spdlog::set_default_logger(before);
+    const std::string lines = log.str();
+    EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
+    for (const char* const name : {"/nowhere/lost.ogg", "story.ogg", "empty.wav"})
+        EXPECT_NE(lines.find(name), std::string::npos) << lines;
+}
+
+// With a device that plays into memory, to hear what a player would.
+class HeardTest : public AudioTest {
+  public:
+    std::shared_ptr<Speaker> speaker = Speaker::OpenInMemory();
+    std::optional<Audio> audio{speaker};
+    Samples heard;
+
+    void Hear(double seconds, double frame = 0.02) {
+        for (double done = 0; done < seconds - 1e-9; done += frame) {
+            loop.Step(frame);
+            jobs.WaitUntilIdle();
+            const Samples more = speaker->Render(frame);
+            heard.insert(heard.end(), more.begin(), more.end());
+        }
+    }
+    // The steepest step from one sample to the next.
+    int Steepest() const {
+        int steepest = 0;
+        for (std::size_t i = 2; i < heard.size(); ++i) steepest = std::max(steepest, std::abs(heard[i] - heard[i - 2]));
+        return steepest;
+    }
+    int Loudest(std::size_t side) const {
+        int loudest = 0;
+        for (std::size_t i = side; i < heard.size(); i += 2) loudest = std::max(loudest, std::abs(heard[i]));
+        return loudest;
+    }
+};
+constexpr int steepestOfTone = 600;
+
+TEST_F(HeardTest, LoopsHaveNoSeamNorGapEvenWhenAFrameHangs) {
+    for (const double length : {0.05, 3., 12.}) {  // the last is too long to be kept decoded
+        SCOPED_TRACE(length);
+        AudioSource source;
+        source.SetClip(Tone(length));
+        source.loop = true;
+        source.Play();
+        source.SetPosition(std::max(0., length - 2));
+        Hear(0.1);
+        heard.clear();
+        Hear(3);
+        Hear(1, 1);
+        Hear(4, 0.4);
+        EXPECT_LT(Steepest(), steepestOfTone);
+        int quiet = 0, longestQuiet = 0;
+        for (const int level : heard) {
+            quiet = std::abs(level) < 1000 ? quiet + 1 : 0;
+            longestQuiet = std::max(longestQuiet, quiet);
+        }
+        EXPECT_LT(longestQuiet, 50);
+        source.Stop();
+        Hear(0.2);
+    }
+}
+
+TEST_F(HeardTest, NothingClicks) {
+    AudioSource source;
+    source.SetClip(Tone(12));
+    source.Play();
+    Hear(0.333);
+    source.Pause();
+    Hear(0.2);
+    source.Resume();
+    Hear(0.2);
+    source.SetPosition(5.0013);
+    Hear(0.2);
+    source.volume = 0.2f;
+    Hear(0.2);
+    loop.SetPaused(true);
+    Hear(0.2);
+    loop.SetPaused(false);
+    Hear(0.2);
+    source.Stop();
+    Hear(0.2);
+    EXPECT_LT(Steepest(), steepestOfTone * 2);  // an old and a new place may overlap
+    EXPECT_GT(Loudest(0), 19000);
+}
+
+TEST_F(HeardTest, SoundsOverlapAtTheirVolumes) {
+    AudioSource low, high;
+    audio->volume = 0.5f;
+    audio->groupVolumes["music"] = 0.5f;
+    low.group = "music";
+    low.SetClip(Tone(1, 1));
+    low.Play();
+    Hear(0.5);
+    EXPECT_NEAR(Loudest(0), 5000, 100);
+    EXPECT_NEAR(Loudest(1), 5000, 100);
+    high.SetClip(low.Clip());
+    high.Play();
+    Hear(0.4);
+    EXPECT_NEAR(Loudest(0), 15000, 300);
+}
+
+TEST_F(HeardTest, EveryOrderOfEndingIsSafe) {
+    AudioSource source;
+    source.SetClip(Tone(12));
+    source.Play();
+    loop.Step(0.02);  // its first piece is being decoded
+    Task<Clip> loading = AudioClip::Load("late", Wav(5, 2));
+    audio.reset();
+    loop.Step(0.02);
+    source.Stop();
+    source.Play();
+    EXPECT_TRUE(source.IsPlaying());
+}
+
+}  // namespace
+}  // namespace Quenvel
