@@ -67,7 +67,8 @@ class Painter {
 
     virtual void Box(std::uint64_t id, const Rect& rect, const BoxLook& look) = 0;
     virtual void Picture(std::uint64_t id, const Rect& rect, const PicturePtr& picture, const PictureLook& look) = 0;
-    // Letters from `letters` on stay hidden; the text does not move.
+    // Stands in the middle of the rect's height, aligned as its style says. Letters from `letters` on stay hidden; the
+    // text does not move.
     virtual void Text(std::uint64_t id, const Rect& rect, const TextBlockPtr& text, Color color, int letters = -1) = 0;
     // Blurs what lies below, as it stands when the id first appears.
     virtual void Backdrop(std::uint64_t id, const Rect& rect, float blur) = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,10 +37,13 @@ class TextBlock {
     // Where the caret before the letter stands, and the letter nearest to a point: for text fields.
     virtual Rect CaretBefore(int letter) const = 0;
     virtual int LetterAt(Vec point) const = 0;
+    // A letter is what the caret steps over, often several bytes: where it begins in the text without mark-up.
+    virtual std::size_t ByteOf(int letter) const = 0;
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
 
 // Mark-up that does not parse is logged and shown as plain text. The last ones made are kept.
+// Without a width (0) only the text's own line breaks count.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
 std::string EscapeMarkup(std::string_view plain);
 

@@ -1,0 +1,126 @@
+#include "engine/render/display_list.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/render/box_patch.h"
+#include "engine/render/pango_text.h"
+
+namespace Quenvel {
+
+Transform Transform::operator*(const Transform& inner) const {
+    const auto turned = [this](Vec step) { return right * step.x + down * step.y; };
+    return {turned(inner.right), turned(inner.down), Map(inner.origin)};
+}
+
+float Transform::Scale() const { return std::max(std::hypot(right.x, right.y), std::hypot(down.x, down.y)); }
+
+SDL_Rect Transform::Area(const Rect& rect) const {
+    const auto round = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
+    const Vec first = Map({rect.x, rect.y});
+    const Vec last = Map({rect.x + rect.w, rect.y + rect.h});
+    if (IsUpright())
+        return {round(first.x), round(first.y), round(last.x) - round(first.x), round(last.y) - round(first.y)};
+    const Vec third = Map({rect.x + rect.w, rect.y});
+    const Vec fourth = Map({rect.x, rect.y + rect.h});
+    const int left = round(std::min({first.x, last.x, third.x, fourth.x}) - 1);
+    const int top = round(std::min({first.y, last.y, third.y, fourth.y}) - 1);
+    return {left, top, round(std::max({first.x, last.x, third.x, fourth.x}) + 1) - left,
+            round(std::max({first.y, last.y, third.y, fourth.y}) + 1) - top};
+}
+
+bool operator==(const SDL_Rect& a, const SDL_Rect& b) { return SDL_RectEquals(&a, &b); }
+
+bool operator==(const PaintItem& a, const PaintItem& b) {
+    return a.id == b.id && a.place == b.place && a.rect == b.rect && a.clip == b.clip && a.area == b.area &&
+           a.opacity == b.opacity && a.sharpness == b.sharpness && a.content == b.content;
+}
+
+void DisplayList::Begin(int width, int height, float pixelsPerUnit) {
+    items.clear();
+    groups.assign(1, {.place = {{pixelsPerUnit, 0}, {0, pixelsPerUnit}, {}}, .clip = {0, 0, width, height}});
+}
+
+void DisplayList::Push(const PaintGroup& group) {
+    Group next = groups.back();
+    next.start = items.size();
+    next.opacity = std::clamp(group.opacity, 0.f, 1.f);
+    next.radius = 0;
+    const float turn = group.turn * std::numbers::pi_v<float> / 180;
+    const Vec right = group.turn == 0 ? Vec{1, 0} : Vec{std::cos(turn), std::sin(turn)};
+    const Transform around{right * group.scaleX, Vec{-right.y, right.x} * group.scaleY, {}};
+    Transform inner = around;
+    inner.origin = group.offset + group.pivot - around.Map(group.pivot);
+    next.place = next.place * inner;
+    groups.push_back(next);
+}
+
+void DisplayList::PushClip(const Rect& rect, float radius) {
+    Group next = groups.back();
+    next.start = items.size();
+    next.opacity = 1;
+    next.rounded = next.place.Area(rect);
+    next.radius = next.place.IsUpright() ? radius * next.place.Scale() : 0;
+    if (!SDL_IntersectRect(&next.clip, &next.rounded, &next.clip)) next.clip = {0, 0, 0, 0};
+    groups.push_back(next);
+}
+
+void DisplayList::Pop() {
+    const Group group = groups.back();
+    groups.pop_back();
+    if (items.size() == group.start) return;
+    if (group.opacity == 0) {
+        items.resize(group.start);
+        return;
+    }
+    if (group.opacity == 1 && group.radius == 0) return;
+    if (items.size() == group.start + 1 && group.radius == 0) {
+        items.back().opacity *= group.opacity;
+        return;
+    }
+    SDL_Rect area{0, 0, 0, 0};
+    for (std::size_t i = group.start; i < items.size(); ++i) SDL_UnionRect(&area, &items[i].area, &area);
+    PaintItem keep = items[group.start];
+    keep.area = group.radius > 0 ? group.rounded : area;
+    keep.clip = group.clip;
+    keep.opacity = group.opacity;
+    keep.place = {};
+    keep.rect = {};
+    keep.sharpness = 1;
+    PaintItem layBack = keep;
+    keep.content = Keep{group.radius};
+    layBack.content = LayBack{group.radius};
+    items.insert(items.begin() + static_cast<std::ptrdiff_t>(group.start), std::move(keep));
+    items.push_back(std::move(layBack));
+}
+
+template <class Content>
+void DisplayList::Add(std::uint64_t id, const Rect& rect, const Rect& reach, Content content, float opacity) {
+    const Group& group = groups.back();
+    PaintItem item{.id = id, .place = group.place, .rect = rect, .clip = group.clip, .opacity = opacity};
+    item.area = group.place.Area(reach);
+    if (!SDL_IntersectRect(&item.area, &item.clip, &item.area)) return;
+    item.sharpness = group.place.Scale();
+    item.content = std::move(content);
+    items.push_back(std::move(item));
+}
+
+void DisplayList::Box(std::uint64_t id, const Rect& rect, const BoxLook& look) {
+    if (!rect.IsEmpty()) Add(id, rect, WithShadow(rect, look).Grown(look.shadowOpacity > 0 ? 2 : 0), look);
+}
+
+void DisplayList::Picture(std::uint64_t id, const Rect& rect, const PicturePtr& picture, const PictureLook& look) {
+    if (picture && !rect.IsEmpty()) Add(id, rect, rect, ShownPicture{picture, look, nullptr, nullptr});
+}
+
+void DisplayList::Text(std::uint64_t id, const Rect& rect, const TextBlockPtr& text, Color color, int letters) {
+    if (!text || letters == 0 || color.a == 0) return;
+    const auto& pango = static_cast<const PangoText&>(*text);
+    const float opacity = color.a / 255.f;
+    color.a = 255;
+    Add(id, rect, pango.InkIn(rect), ShownText{text, color, letters}, opacity);
+}
+
+void DisplayList::Backdrop(std::uint64_t id, const Rect& rect, float blur) { Add(id, rect, rect, ShownBackdrop{blur}); }
+
+}  // namespace Quenvel

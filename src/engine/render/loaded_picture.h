@@ -1,0 +1,70 @@
+#pragma once
+
+#include <SDL2/SDL_rect.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/loop/task.h"
+#include "engine/render/painter.h"
+#include "engine/render/textures.h"
+
+namespace Quenvel {
+
+// How large a picture is wanted: in a frame of so many pixels.
+struct PictureRequest {
+    int width = 0;
+    int height = 0;
+    PictureFit fit = PictureFit::Cover;
+    Rect view;
+    int blur = 0;  // in pixels
+    bool operator==(const PictureRequest&) const = default;
+
+    // Pixels to a unit of a picture of this size, along both axes.
+    Vec Scale(Vec pictureSize) const;
+};
+
+// A picture's pixels at one size.
+struct DecodedPicture {
+    Vec size;       // the picture's own
+    int width = 0;  // of the whole picture at this size
+    int height = 0;
+    SDL_Rect part{0, 0, 0, 0};  // what the pixels show of it: clear borders are left out
+    bool isWhole = true;        // nothing but clear borders is missing
+    Pixels pixels;
+};
+
+// On a worker thread. Throws when a layer can't be read.
+DecodedPicture DecodePicture(const std::vector<PictureSource>& layers, const PictureRequest& request);
+
+// The one kind of picture that there is, with what the screen needs of it.
+class LoadedPicture final : public Picture, public std::enable_shared_from_this<LoadedPicture> {
+  public:
+    explicit LoadedPicture(std::vector<PictureSource> layers);
+
+    const std::string& Name() const override { return name; }
+    Vec Size() const override { return size; }
+    bool IsReady() const override { return !versions.empty(); }
+    bool HasFailed() const override { return failed; }
+    void Prepare(Vec wanted) override;
+
+    struct Version : DecodedPicture {
+        PictureRequest request;
+        TexturePtr texture;
+    };
+    using VersionPtr = std::shared_ptr<Version>;
+    // The version of this size or, while it is on its way, the nearest there is; none before any is ready.
+    VersionPtr Find(const PictureRequest& request);
+
+  private:
+    static Task<> Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request);
+    std::string name;
+    std::vector<PictureSource> layers;
+    Vec size;
+    bool failed = false;
+    bool isLoading = false;
+    std::vector<VersionPtr> versions;
+};
+
+}  // namespace Quenvel

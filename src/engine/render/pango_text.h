@@ -1,0 +1,55 @@
+#pragma once
+
+#include <pango/pangocairo.h>
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/text_block.h"
+#include "engine/render/textures.h"
+
+namespace Quenvel {
+
+// The one kind of text block that there is, with what the screen needs of it.
+class PangoText final : public TextBlock {
+  public:
+    PangoText(std::string_view markup, const TextStyle& style, float width);
+
+    Vec Size() const override { return size; }
+    int Letters() const override { return static_cast<int>(letterStarts.size()) - 1; }
+    int Lines() const override { return pango_layout_get_line_count(layout.get()); }
+    Rect CaretBefore(int letter) const override;
+    int LetterAt(Vec point) const override;
+    std::size_t ByteOf(int letter) const override;
+
+    // Its letters in a colour, at so many pixels to a unit.
+    struct Drawing {
+        TexturePtr texture;
+        float scale = 1;
+        Color color;
+        int x = 0;  // where the texture stands, in pixels from the block's upper left corner
+        int y = 0;
+    };
+    const Drawing& Draw(float scale, Color color) const;
+    // The areas that the first letters take, in units.
+    std::vector<Rect> AreasOfFirst(int letters) const;
+    // Where the block's upper left corner stands when it is shown in a rect.
+    Vec PlaceIn(const Rect& rect) const;
+    // All that its letters may touch then.
+    Rect InkIn(const Rect& rect) const;
+
+  private:
+    struct Unref {
+        void operator()(PangoLayout* used) const { g_object_unref(used); }
+    };
+    std::unique_ptr<PangoLayout, Unref> layout;
+    TextAlign align;
+    float lift;
+    float width;
+    Vec size;
+    Rect ink;
+    std::vector<int> letterStarts;  // in bytes, and the end
+    mutable std::vector<Drawing> drawings;
+};
+
+}  // namespace Quenvel

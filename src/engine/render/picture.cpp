@@ -1,0 +1,125 @@
+#include "engine/render/picture.h"
+
+#include <spdlog/spdlog.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <unordered_map>
+
+#include "engine/loop/jobs.h"
+#include "engine/render/loaded_picture.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::vector<std::string>& Folders() {
+    static std::vector<std::string> folders;
+    return folders;
+}
+
+std::string ReadWhole(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("it can't be opened");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Empty when there is none.
+std::string FindFile(const std::string& name) {
+    for (const std::string& folder : Folders())
+        for (const char* ending : {"", ".svg", ".png", ".jpg", ".webp"}) {
+            std::string path = folder + "/" + name + ending;
+            std::error_code error;
+            if (std::filesystem::is_regular_file(path, error)) return path;
+        }
+    return {};
+}
+
+}  // namespace
+
+void AddPictureFolder(const std::string& folder) {
+    if (std::ranges::find(Folders(), folder) == Folders().end()) Folders().push_back(folder);
+}
+
+PicturePtr LoadPicture(const std::string& names) {
+    std::vector<PictureSource> layers;
+    std::istringstream words(names);
+    for (std::string word; words >> word;) {
+        const std::string path = FindFile(word);
+        if (path.empty()) {
+            layers.push_back({word, []() -> std::string { throw std::runtime_error("there is no such file"); }});
+            continue;
+        }
+        std::error_code error;
+        const auto time = std::filesystem::last_write_time(path, error).time_since_epoch().count();
+        const auto size = std::filesystem::file_size(path, error);
+        layers.push_back({fmt::format("{}|{}|{}", path, time, size), [path] { return ReadWhole(path); }});
+    }
+    return LoadPicture(std::move(layers));
+}
+
+PicturePtr LoadPicture(std::vector<PictureSource> layers) {
+    static std::unordered_map<std::string, std::weak_ptr<LoadedPicture>> known;
+    std::string key;
+    for (const PictureSource& layer : layers) key += layer.key + '\n';
+    if (const auto picture = known[key].lock()) return picture;
+    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    const auto picture = std::make_shared<LoadedPicture>(std::move(layers));
+    known[key] = picture;
+    return picture;
+}
+
+LoadedPicture::LoadedPicture(std::vector<PictureSource> sources) : layers(std::move(sources)) {
+    for (const PictureSource& layer : layers)
+        name += (name.empty() ? "" : " ") + layer.key.substr(0, layer.key.find('|'));
+    if (layers.empty()) failed = true;
+}
+
+void LoadedPicture::Prepare(Vec wanted) {
+    Find({static_cast<int>(std::lround(wanted.x)), static_cast<int>(std::lround(wanted.y)), PictureFit::Cover, {}});
+}
+
+LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
+    std::erase_if(versions, [](const VersionPtr& version) { return version->texture && !version->texture->handle; });
+    VersionPtr nearest;
+    if (!versions.empty()) {
+        const Vec scale = request.Scale(size);
+        const int width = std::max(1, static_cast<int>(std::round(size.x * scale.x)));
+        const int height = std::max(1, static_cast<int>(std::round(size.y * scale.y)));
+        const auto distance = [&](const VersionPtr& version) {
+            if (version->request == request) return 0;
+            const bool isOther = version->request.blur != request.blur || !version->isWhole;
+            return std::abs(version->width - width) + std::abs(version->height - height) + (isOther ? 100000 : 0);
+        };
+        nearest = *std::ranges::min_element(versions, {}, distance);
+        if (distance(nearest) == 0) return nearest;
+    }
+    if (!isLoading && !failed && request.width > 0 && request.height > 0) {
+        isLoading = true;
+        Spawn(Load(shared_from_this(), request));
+    }
+    return nearest;
+}
+
+Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request) {
+    try {
+        const std::function<DecodedPicture()> decode = [layers = picture->layers, request] {
+            return DecodePicture(layers, request);
+        };
+        Task<DecodedPicture> decoding = RunJob<DecodedPicture>(decode);
+        auto version = std::make_shared<Version>();
+        static_cast<DecodedPicture&>(*version) = co_await decoding;
+        version->request = request;
+        picture->size = version->size;
+        picture->versions.push_back(std::move(version));
+    } catch (const std::exception& error) {
+        picture->failed = true;
+        spdlog::warn("Picture {}", error.what());
+    }
+    picture->isLoading = false;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,198 @@
+#include <SDL2/SDL_image.h>
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+#include <cstring>
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/render/loaded_picture.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Beyond this many pixels only the part in view is drawn.
+constexpr double largestWhole = 8e6;
+
+struct Layer {
+    virtual ~Layer() = default;
+    virtual Vec Size() const = 0;
+    virtual void Draw(cairo_t* cairo, double x, double y, double w, double h) = 0;
+};
+
+class SvgLayer final : public Layer {
+  public:
+    explicit SvgLayer(const std::string& bytes) {
+        GError* error = nullptr;
+        handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &error);
+        if (handle) return;
+        const std::string reason = error->message;
+        g_error_free(error);
+        throw std::runtime_error(reason);
+    }
+    ~SvgLayer() override { g_object_unref(handle); }
+
+    Vec Size() const override {
+        double w = 0;
+        double h = 0;
+        if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &w, &h)) {
+            gboolean hasBox = FALSE;
+            RsvgRectangle box{};
+            rsvg_handle_get_intrinsic_dimensions(handle, nullptr, nullptr, nullptr, nullptr, &hasBox, &box);
+            w = hasBox ? box.width : 100;
+            h = hasBox ? box.height : 100;
+        }
+        return {static_cast<float>(w), static_cast<float>(h)};
+    }
+    void Draw(cairo_t* cairo, double x, double y, double w, double h) override {
+        const RsvgRectangle area{x, y, w, h};
+        GError* error = nullptr;
+        if (rsvg_handle_render_document(handle, cairo, &area, &error)) return;
+        const std::string reason = error->message;
+        g_error_free(error);
+        throw std::runtime_error(reason);
+    }
+
+  private:
+    RsvgHandle* handle;
+};
+
+class RasterLayer final : public Layer {
+  public:
+    explicit RasterLayer(const std::string& bytes) {
+        static std::once_flag started;
+        std::call_once(started, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
+        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> raw{
+            IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface};
+        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image{
+            raw ? SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr, SDL_FreeSurface};
+        if (!image) throw std::runtime_error(SDL_GetError());
+        surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image->w, image->h);
+        const int row = cairo_image_surface_get_stride(surface);
+        SDL_PremultiplyAlpha(image->w, image->h, SDL_PIXELFORMAT_ARGB8888, image->pixels, image->pitch,
+                             SDL_PIXELFORMAT_ARGB8888, cairo_image_surface_get_data(surface), row);
+        cairo_surface_mark_dirty(surface);
+    }
+    ~RasterLayer() override { cairo_surface_destroy(surface); }
+
+    Vec Size() const override {
+        return {static_cast<float>(cairo_image_surface_get_width(surface)),
+                static_cast<float>(cairo_image_surface_get_height(surface))};
+    }
+    void Draw(cairo_t* cairo, double x, double y, double w, double h) override {
+        const Vec size = Size();
+        cairo_save(cairo);
+        cairo_translate(cairo, x, y);
+        cairo_scale(cairo, w / static_cast<double>(size.x), h / static_cast<double>(size.y));
+        cairo_set_source_surface(cairo, surface, 0, 0);
+        cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD);
+        cairo_rectangle(cairo, 0, 0, static_cast<double>(size.x), static_cast<double>(size.y));
+        cairo_fill(cairo);
+        cairo_restore(cairo);
+    }
+
+  private:
+    cairo_surface_t* surface;
+};
+
+std::unique_ptr<Layer> ReadLayer(const PictureSource& source) {
+    try {
+        const std::string bytes = source.read();
+        const std::size_t start = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+        if (start == std::string::npos) throw std::runtime_error("it is empty");
+        if (bytes[start] == '<') return std::make_unique<SvgLayer>(bytes);
+        return std::make_unique<RasterLayer>(bytes);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", source.key, error.what()));
+    }
+}
+
+// The smallest area that holds everything that is not clear.
+SDL_Rect FindInk(const Pixels& pixels) {
+    int left = pixels.width;
+    int right = 0;
+    int top = pixels.height;
+    int bottom = 0;
+    for (int y = 0; y < pixels.height; ++y) {
+        const std::uint32_t* row = pixels.data.get() + y * pixels.width;
+        const auto isInk = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
+        const auto first = std::find_if(row, row + pixels.width, isInk);
+        if (first == row + pixels.width) continue;
+        const auto last = std::find_if(std::reverse_iterator(row + pixels.width), std::reverse_iterator(first), isInk);
+        left = std::min(left, static_cast<int>(first - row));
+        right = std::max(right, static_cast<int>(last.base() - row));
+        top = std::min(top, y);
+        bottom = y + 1;
+    }
+    if (right == 0) return {0, 0, 1, 1};
+    return {left, top, right - left, bottom - top};
+}
+
+Pixels Cut(const Pixels& pixels, const SDL_Rect& part) {
+    Pixels result{part.w, part.h, pixels.isOpaque, nullptr};
+    result.data = {new std::uint32_t[static_cast<std::size_t>(part.w) * static_cast<std::size_t>(part.h)],
+                   std::default_delete<std::uint32_t[]>()};
+    for (int y = 0; y < part.h; ++y)
+        std::memcpy(result.data.get() + y * part.w, pixels.data.get() + (part.y + y) * pixels.width + part.x,
+                    static_cast<std::size_t>(part.w) * 4);
+    return result;
+}
+
+}  // namespace
+
+Vec PictureRequest::Scale(Vec pictureSize) const {
+    const Vec shown = view.IsEmpty() ? pictureSize : Vec{view.w, view.h};
+    const float x = static_cast<float>(width) / shown.x;
+    const float y = static_cast<float>(height) / shown.y;
+    if (fit == PictureFit::Stretch) return {x, y};
+    const float both = fit == PictureFit::Cover ? std::max(x, y) : std::min(x, y);
+    return {both, both};
+}
+
+DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const PictureRequest& request) {
+    std::vector<std::unique_ptr<Layer>> layers;
+    for (const PictureSource& source : sources) layers.push_back(ReadLayer(source));
+
+    DecodedPicture picture;
+    picture.size = layers.front()->Size();
+    const Vec scale = request.Scale(picture.size);
+    const double w = std::max(1.0, std::round(static_cast<double>(picture.size.x * scale.x)));
+    const double h = std::max(1.0, std::round(static_cast<double>(picture.size.y * scale.y)));
+    if (!(w < 1e5 && h < 1e5)) throw std::runtime_error(fmt::format("{}: too large", sources.front().key));
+    picture.width = static_cast<int>(w);
+    picture.height = static_cast<int>(h);
+    picture.part = {0, 0, picture.width, picture.height};
+    if (w * h > largestWhole && !request.view.IsEmpty()) {
+        picture.isWhole = false;
+        const SDL_Rect inView{static_cast<int>(request.view.x * scale.x), static_cast<int>(request.view.y * scale.y),
+                              static_cast<int>(request.view.w * scale.x) + 2,
+                              static_cast<int>(request.view.h * scale.y) + 2};
+        SDL_IntersectRect(&inView, &picture.part, &picture.part);
+    }
+
+    const auto draw = [&](cairo_t* cairo) {
+        cairo_translate(cairo, -picture.part.x, -picture.part.y);
+        for (const auto& layer : layers) {
+            // Layers of another size are fitted like the first and share its middle.
+            const Vec size = layer->Size();
+            const double same = std::max(w / static_cast<double>(size.x), h / static_cast<double>(size.y));
+            const bool isStretched = request.fit == PictureFit::Stretch;
+            const double drawnWidth = isStretched ? w : static_cast<double>(size.x) * same;
+            const double drawnHeight = isStretched ? h : static_cast<double>(size.y) * same;
+            layer->Draw(cairo, (w - drawnWidth) / 2, (h - drawnHeight) / 2, drawnWidth, drawnHeight);
+        }
+    };
+    picture.pixels = DrawPixels(picture.part.w, picture.part.h, draw, request.blur);
+    if (!picture.pixels.isOpaque) {
+        const SDL_Rect ink = FindInk(picture.pixels);
+        if (ink.w < picture.part.w || ink.h < picture.part.h) {
+            picture.pixels = Cut(picture.pixels, ink);
+            picture.part = {picture.part.x + ink.x, picture.part.y + ink.y, ink.w, ink.h};
+        }
+    }
+    return picture;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <SDL2/SDL_render.h>
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/current.h"
+#include "engine/render/painter.h"
+
+namespace Quenvel {
+
+struct ScreenOptions {
+    std::string title = "Quenvel";
+    bool isOffscreen = false;  // also when there is no display
+    float scale = 1;           // pixels to a unit, off-screen
+};
+
+// The portrait window of 1080 x 1920 units, scaled to fit; or the same without a window.
+class Screen : public Current<Screen> {
+  public:
+    static constexpr float width = 1080;
+    static constexpr float height = 1920;
+
+    explicit Screen(const ScreenOptions& options = {});
+    ~Screen();
+
+    // What is painted between the two is the whole frame. Only what differs from the last one is drawn; `EndFrame` says
+    // whether anything was.
+    Painter& BeginFrame();
+    bool EndFrame();
+
+    bool HasWindow() const;
+    Vec ToUnits(Vec windowPoint) const;
+
+    struct Image {
+        int width = 0;
+        int height = 0;
+        std::vector<std::uint32_t> pixels;  // 0xffRRGGBB
+        std::uint32_t At(int x, int y) const { return pixels[static_cast<std::size_t>(y * width + x)]; }
+    };
+    Image ReadPixels();
+    bool SavePicture(const std::string& path);
+
+    // Of the last frame.
+    struct Statistics {
+        double milliseconds = 0;
+        int items = 0;
+        int drawnPixels = 0;
+        std::size_t textureBytes = 0;
+    };
+    const Statistics& LastFrame() const;
+
+  private:
+    struct Inner;
+    std::unique_ptr<Inner> inner;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,205 @@
+#include "engine/render/text_block.h"
+
+#include <spdlog/spdlog.h>
+
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/render/pango_text.h"
+
+namespace Quenvel {
+
+namespace {
+
+PangoContext* TextContext() {
+    static PangoContext* const context = [] {
+        PangoFontMap* fonts = pango_cairo_font_map_new();
+        PangoContext* made = pango_font_map_create_context(fonts);
+        cairo_font_options_t* options = cairo_font_options_create();
+        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+        pango_cairo_context_set_font_options(made, options);
+        cairo_font_options_destroy(options);
+        pango_context_set_round_glyph_positions(made, FALSE);
+        return made;
+    }();
+    return context;
+}
+
+int ToPango(float units) { return static_cast<int>(std::ceil(units * PANGO_SCALE)); }
+float FromPango(int units) { return static_cast<float>(units) / PANGO_SCALE; }
+Rect FromPango(const PangoRectangle& area) {
+    return {FromPango(area.x), FromPango(area.y), FromPango(area.width), FromPango(area.height)};
+}
+
+void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& style) {
+    char* plain = nullptr;
+    PangoAttrList* attributes = nullptr;
+    GError* error = nullptr;
+    if (pango_parse_markup(markup.data(), static_cast<int>(markup.size()), 0, &attributes, &plain, nullptr, &error)) {
+        pango_layout_set_text(layout, plain, -1);
+        g_free(plain);
+    } else {
+        spdlog::warn("Mark-up in \"{}\": {}", markup, error->message);
+        g_error_free(error);
+        char* valid = g_utf8_make_valid(markup.data(), static_cast<gssize>(markup.size()));
+        pango_layout_set_text(layout, valid, -1);
+        g_free(valid);
+        attributes = pango_attr_list_new();
+    }
+    // Before the mark-up's own, which may say otherwise for a part.
+    const auto addForAll = [attributes](PangoAttribute* attribute) {
+        attribute->start_index = PANGO_ATTR_INDEX_FROM_TEXT_BEGINNING;
+        attribute->end_index = PANGO_ATTR_INDEX_TO_TEXT_END;
+        pango_attr_list_insert_before(attributes, attribute);
+    };
+    if (style.line > 0) addForAll(pango_attr_line_height_new_absolute(ToPango(style.line)));
+    if (style.spacing != 0) addForAll(pango_attr_letter_spacing_new(ToPango(style.spacing)));
+    if (!style.features.empty()) addForAll(pango_attr_font_features_new(style.features.c_str()));
+    pango_layout_set_attributes(layout, attributes);
+    pango_attr_list_unref(attributes);
+}
+
+}  // namespace
+
+PangoText::PangoText(std::string_view markup, const TextStyle& style, float widthLimit)
+    : layout(pango_layout_new(TextContext())), align(style.align), lift(style.lift * style.size), width(widthLimit) {
+    PangoLayout* const made = layout.get();
+    PangoFontDescription* font = pango_font_description_new();
+    pango_font_description_set_family(font, style.font.c_str());
+    pango_font_description_set_absolute_size(font, static_cast<double>(style.size) * PANGO_SCALE);
+    pango_font_description_set_weight(font, static_cast<PangoWeight>(style.weight));
+    if (style.italic) pango_font_description_set_style(font, PANGO_STYLE_ITALIC);
+    pango_layout_set_font_description(made, font);
+    pango_font_description_free(font);
+
+    if (width > 0) pango_layout_set_width(made, ToPango(width));
+    pango_layout_set_wrap(made, PANGO_WRAP_WORD_CHAR);
+    if (style.maxLines > 0) {
+        pango_layout_set_height(made, -style.maxLines);
+        pango_layout_set_ellipsize(made, PANGO_ELLIPSIZE_END);
+    }
+    pango_layout_set_alignment(made, align == TextAlign::Center  ? PANGO_ALIGN_CENTER
+                                     : align == TextAlign::Right ? PANGO_ALIGN_RIGHT
+                                                                 : PANGO_ALIGN_LEFT);
+    SetText(made, markup, style);
+
+    PangoRectangle logical;
+    PangoRectangle letters;
+    pango_layout_get_extents(made, &letters, &logical);
+    ink = FromPango(letters);
+    size = {std::ceil(FromPango(logical.width)), std::ceil(FromPango(logical.height))};
+    if (width <= 0) width = FromPango(logical.width);
+
+    int count = 0;
+    const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(made, &count);
+    const char* const text = pango_layout_get_text(made);
+    const char* at = text;
+    for (int i = 0; i < count; ++i) {
+        if (places[i].is_cursor_position || i == count - 1) letterStarts.push_back(static_cast<int>(at - text));
+        if (i < count - 1) at = g_utf8_next_char(at);
+    }
+}
+
+std::size_t PangoText::ByteOf(int letter) const {
+    return static_cast<std::size_t>(letterStarts[static_cast<std::size_t>(std::clamp(letter, 0, Letters()))]);
+}
+
+Rect PangoText::CaretBefore(int letter) const {
+    PangoRectangle caret;
+    pango_layout_get_cursor_pos(layout.get(), static_cast<int>(ByteOf(letter)), &caret, nullptr);
+    return FromPango(caret);
+}
+
+int PangoText::LetterAt(Vec point) const {
+    int byte = 0;
+    int trailing = 0;
+    pango_layout_xy_to_index(layout.get(), ToPango(point.x), ToPango(point.y), &byte, &trailing);
+    const auto next = std::ranges::upper_bound(letterStarts, byte);
+    const int letter = static_cast<int>(next - letterStarts.begin()) - 1;
+    return std::min(letter + (trailing > 0 ? 1 : 0), Letters());
+}
+
+Vec PangoText::PlaceIn(const Rect& rect) const {
+    const float free = rect.w - width;
+    const float x = align == TextAlign::Center ? free / 2 : align == TextAlign::Right ? free : 0;
+    return {rect.x + x, rect.y + (rect.h - size.y) / 2 + lift};
+}
+
+Rect PangoText::InkIn(const Rect& rect) const {
+    const Vec place = PlaceIn(rect);
+    return Rect{ink.x + place.x, ink.y + place.y, ink.w, ink.h}.Grown(2);
+}
+
+std::vector<Rect> PangoText::AreasOfFirst(int letters) const {
+    constexpr float far = 1000;  // beyond the letters that lean out of their line
+    const int end = static_cast<int>(ByteOf(letters));
+    std::vector<Rect> areas;
+    PangoLayoutIter* iter = pango_layout_get_iter(layout.get());
+    bool isFirst = true;
+    do {
+        const PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iter);
+        if (line->start_index >= end) break;
+        int top = 0;
+        int bottom = 0;
+        pango_layout_iter_get_line_yrange(iter, &top, &bottom);
+        const float y = isFirst ? -far : FromPango(top);
+        isFirst = false;
+        if (end >= line->start_index + line->length) {
+            areas.push_back({-far, y, width + 2 * far, FromPango(bottom) - y});
+            continue;
+        }
+        int* ranges = nullptr;
+        int count = 0;
+        pango_layout_line_get_x_ranges(const_cast<PangoLayoutLine*>(line), line->start_index, end, &ranges, &count);
+        for (int i = 0; i < count; ++i)
+            areas.push_back(
+                {FromPango(ranges[2 * i]), y, FromPango(ranges[2 * i + 1] - ranges[2 * i]), FromPango(bottom) - y});
+        g_free(ranges);
+    } while (pango_layout_iter_next_line(iter));
+    pango_layout_iter_free(iter);
+    if (letters >= Letters() && !areas.empty()) areas.back().h += far;
+    return areas;
+}
+
+const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
+    for (const Drawing& drawing : drawings)
+        if (drawing.scale == scale && drawing.color == color && drawing.texture->handle) return drawing;
+    // An animated colour or size leaves a trail of drawings behind.
+    if (drawings.size() >= 4) drawings.erase(drawings.begin());
+
+    const int left = static_cast<int>(std::floor(ink.x * scale)) - 1;
+    const int top = static_cast<int>(std::floor(ink.y * scale)) - 1;
+    const int right = static_cast<int>(std::ceil((ink.x + ink.w) * scale)) + 1;
+    const int bottom = static_cast<int>(std::ceil((ink.y + ink.h) * scale)) + 1;
+    const Pixels pixels = DrawPixels(right - left, bottom - top, [&](cairo_t* cairo) {
+        cairo_translate(cairo, -left, -top);
+        cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
+        cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
+        pango_cairo_show_layout(cairo, layout.get());
+    });
+    return drawings.emplace_back(Drawing{Textures::Get().Upload(pixels), scale, color, left, top});
+}
+
+TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {
+    static std::unordered_map<std::string, TextBlockPtr> made;
+    std::string key = fmt::format("{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}", width, style.font, style.weight, style.size,
+                                  style.line, style.spacing, style.lift, style.italic, static_cast<int>(style.align),
+                                  style.maxLines, style.features, markup);
+    const auto known = made.find(key);
+    if (known != made.end()) return known->second;
+    if (made.size() >= 400) std::erase_if(made, [](const auto& entry) { return entry.second.use_count() == 1; });
+    TextBlockPtr block = std::make_shared<PangoText>(markup, style, width);
+    made.emplace(std::move(key), block);
+    return block;
+}
+
+std::string EscapeMarkup(std::string_view plain) {
+    char* escaped = g_markup_escape_text(plain.data(), static_cast<gssize>(plain.size()));
+    std::string result = escaped;
+    g_free(escaped);
+    return result;
+}
+
+}  // namespace Quenvel
