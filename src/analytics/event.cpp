@@ -1,17 +1,8 @@
 #include "analytics/event.h"
 
-#include <boost/algorithm/string.hpp>
+#include "engine/text/strings.h"
 
 namespace Quenvel {
-
-EventValue::EventValue(DateTime date) {
-    const std::chrono::hh_mm_ss time(
-        std::chrono::floor<std::chrono::seconds>(date.SinceYearOne() - date.Midnight().SinceYearOne()));
-    const auto day = date.Date();
-    json = boost::json::string(fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}Z", int(day.year()),
-                                           unsigned(day.month()), unsigned(day.day()), time.hours().count(),
-                                           time.minutes().count(), time.seconds().count()));
-}
 
 AnalyticsEvent::AnalyticsEvent(std::string itsName, Reach whoHears, std::initializer_list<Part> parts)
     : name(std::move(itsName)), reach(whoHears) {
@@ -27,8 +18,7 @@ namespace {
 
 std::vector<EventParameter> Screens(std::string_view path, std::size_t first, bool keepEmpty, Reach reach) {
     if (path.empty()) return {{"screen", "", reach}};
-    std::vector<std::string> parts;
-    boost::split(parts, path, boost::is_any_of("/"));
+    std::vector<std::string> parts = Split(path, '/');
     if (!keepEmpty) std::erase(parts, "");
     std::vector<EventParameter> screens;
     for (std::size_t i = first; i < parts.size(); ++i)

@@ -25,7 +25,7 @@ class EventValue {
     EventValue(int number) : json(number) {}
     EventValue(std::int64_t number) : json(number) {}
     EventValue(double number) : json(number) {}
-    EventValue(DateTime date);
+    EventValue(DateTime date) : EventValue(date.ToText()) {}
     EventValue(boost::json::value as) : json(std::move(as)) {}
 
     boost::json::value json;

@@ -1,8 +1,9 @@
 #include "core/config/pay_segment.h"
 
-#include <boost/algorithm/string.hpp>
 #include <cmath>
 #include <limits>
+
+#include "engine/text/strings.h"
 
 namespace Quenvel {
 
@@ -35,7 +36,7 @@ std::string_view GetDescription(PaySegment segment) {
 
 PaySegment ConvertToSegmentEnum(std::string_view description) {
     const auto* const texts = std::ranges::find_if(
-        allTexts, [&](const SegmentTexts& known) { return boost::iequals(known.description, description); });
+        allTexts, [&](const SegmentTexts& known) { return EqualsIgnoringCase(known.description, description); });
     return texts == std::end(allTexts) ? PaySegment::Unknown : texts->segment;
 }
 

@@ -1,0 +1,165 @@
+#include "core/config/remote_config_provider.h"
+
+#include "core/game_core.h"
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view on = "1";
+
+// A member that says something; null says nothing.
+const json::value* Member(const json::value* in, std::string_view key) {
+    const json::object* const object = in ? in->if_object() : nullptr;
+    const json::value* const member = object ? object->if_contains(key) : nullptr;
+    return member && !member->is_null() ? member : nullptr;
+}
+const json::value* MemberOr(const json::value* in, std::string_view key, std::string_view otherwise) {
+    const json::value* const member = Member(in, key);
+    return member ? member : Member(in, otherwise);
+}
+const json::value* MemberOrDefault(const json::value* in, std::string_view key) { return MemberOr(in, key, "default"); }
+
+// First the campaign gives way to the default, then the media source.
+const json::value* Filtered(const json::value* filter, const Audience& player) {
+    std::string_view source = player.mediaSource, campaign = player.campaign;
+    for (;;) {
+        const json::value* const creatives = MemberOrDefault(MemberOrDefault(filter, source), campaign);
+        if (const json::value* const answer = MemberOrDefault(creatives, player.creative)) return answer;
+        if (campaign != "default")
+            campaign = "default";
+        else if (source != "default")
+            source = "default";
+        else
+            return nullptr;
+    }
+}
+
+const json::value* AnswerByAudience(const json::value* audiences, const Audience& player) {
+    const json::value* answer = nullptr;
+    if (player.isMarketing) {
+        answer = Filtered(Member(audiences, "marketing_filter"), player);
+        if (!answer) answer = Member(audiences, "marketing");
+    } else {
+        if (player.isListedAddress) answer = Member(audiences, "ip");
+        if (!answer) answer = Member(audiences, "organic");
+    }
+    return answer ? answer : Member(audiences, "default");
+}
+
+std::optional<std::string> AsText(const json::value& value) {
+    if (const json::string* const text = value.if_string()) return std::string(*text);
+    if (value.is_structured() || value.is_null()) return std::nullopt;
+    return json::serialize(value);
+}
+
+}  // namespace
+
+const json::value& RemoteConfigProvider::Value::Json() {
+    if (!parsed) {
+        json::error_code failure;
+        parsed = json::parse(text, failure);
+        if (failure) spdlog::error("A remote value should be JSON, but is: {}", text);
+    }
+    return *parsed;
+}
+
+RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults) {
+    json::error_code failure;
+    const json::value file = json::parse(ReadFile(defaults).value_or(""), failure);
+    if (!file.is_object()) {
+        spdlog::error("{}: no remote defaults: {}", defaults.string(), failure.message());
+        return;
+    }
+    for (const auto& [name, value] : file.get_object())
+        records.push_back(
+            {.name = name, .byDefault = {value.is_string() ? AsText(value).value() : json::serialize(value), {}}});
+}
+
+bool RemoteConfigProvider::IsEnabled(RemoteKey key) { return GetText(key) == on; }
+
+std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
+    const Answers answers = AnswersFor(key);
+    for (const json::value* const answer : answers.forPlayer)
+        if (std::optional<std::string> text = AsText(*answer)) return text;
+    return answers.forEveryone ? std::optional(answers.forEveryone->text) : std::nullopt;
+}
+
+RemoteConfigProvider::Answers RemoteConfigProvider::AnswersFor(RemoteKey key) {
+    RemoteConfigProvider* const config = Game::Find<RemoteConfigProvider>();
+    Record* const record = config ? config->Find(key) : nullptr;
+    if (!record) return {};
+    Value& value = record->InForce();
+    Answers answers{.forEveryone = &value, .byDefault = &value == &record->byDefault ? nullptr : &record->byDefault};
+    if (!value.text.starts_with('{')) return answers;
+
+    const auto add = [&answers](const json::value* answer) {
+        if (answer) answers.forPlayer.push_back(answer);
+    };
+    const json::value* const table = &value.Json();
+    Audience player = config->audience ? config->audience() : Audience();
+    if (const json::value* const audiences = Member(table, "complex_config_data")) {
+        answers.forEveryone = nullptr;
+        add(AnswerByAudience(audiences, player));
+        return answers;
+    }
+    if (!player.isMarketing) player.mediaSource = player.campaign = "organic";
+    if (player.isListedAddress)
+        for (const char* const marker : {"listed_ip_1", "listed_ip_2"})
+            if (value.text.find(marker) != std::string::npos) {
+                player.mediaSource = player.campaign = marker;
+                break;
+            }
+    const json::value* const campaigns = MemberOrDefault(table, player.mediaSource);
+    add(MemberOrDefault(campaigns, player.campaign));
+    if (campaigns) add(MemberOr(Member(table, "all"), player.campaign, "all"));
+    return answers;
+}
+
+RemoteConfigProvider::Record* RemoteConfigProvider::Find(RemoteKey key) {
+    const auto record = std::ranges::find(records, key.name, &Record::name);
+    return record == records.end() ? nullptr : &*record;
+}
+
+void RemoteConfigProvider::Load(const std::function<std::string(const std::string& name)>& fetched) {
+    for (Record& record : records) {
+        std::string text = testerValue ? testerValue(record.name) : "";
+        if (text.empty()) text = fetched(record.name);
+        record.fetched = {std::move(text), {}};
+        GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.InForce().text});
+    }
+    loading.CancelAll();
+    loading.Run(TellWhenLoaded());
+}
+
+// Whoever is made by the values' arrival finds the frame's other work done.
+Task<> RemoteConfigProvider::TellWhenLoaded() {
+    co_await NextFrame();
+    Loaded.Raise();
+}
+
+std::string RemoteConfigProvider::GetCampaignBookId(const std::vector<std::string>& bookIds) const {
+    const std::string campaign = audience ? audience().campaign : "";
+    for (const std::string& id : bookIds)
+        if (campaign.ends_with("_bookid_" + id)) return id;
+    return "";
+}
+
+std::vector<RemoteKey> RemoteConfigProvider::Keys() const {
+    std::vector<RemoteKey> keys;
+    for (const Record& record : records) keys.push_back({record.name});
+    return keys;
+}
+
+const std::string& RemoteConfigProvider::TextOf(RemoteKey key) {
+    static const std::string none;
+    Record* const record = Find(key);
+    return record ? record->InForce().text : none;
+}
+
+void RemoteConfigProvider::Override(RemoteKey key, std::string text) {
+    if (Record* const record = Find(key)) record->fetched = {std::move(text), {}};
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,148 @@
+#include "core/config/remote_config_provider.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_core.h"
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+namespace {
+
+const std::filesystem::path defaultsFile = QUENVEL_SOURCE_DIR "/content/config/remote_defaults.json";
+
+class RemoteConfigProviderTest : public testing::Test {
+  protected:
+    // What the service has; other keys keep their defaults.
+    void Fetch(const std::map<std::string, std::string>& values) {
+        config.Load([&](const std::string& name) { return values.contains(name) ? values.at(name) : ""; });
+    }
+    void PlayAs(Audience player) {
+        config.audience = [player] { return player; };
+    }
+
+    FrameLoop loop;
+    Game game;
+    RemoteConfigProvider& config = Game::Make<RemoteConfigProvider>(defaultsFile);
+};
+
+const Audience organic;
+const Audience listed{.isListedAddress = true};
+Audience Marketing(std::string source, std::string campaign, std::string creative) {
+    return {.isMarketing = true, .mediaSource = source, .campaign = campaign, .creative = creative};
+}
+
+TEST_F(RemoteConfigProviderTest, ReadsTheAnswerForThePlayer) {
+    const std::string targeted = R"({"complex_config_data": {"ip": 1, "organic": 2, "marketing": 3, "default": 4,
+        "marketing_filter": {"net": {"spring": {"cr_1": 10, "default": 11}, "default": {"cr_1": 12}},
+                             "default": {"summer": {"cr_2": 13}, "default": {"cr_9": 14}}}}})";
+    const std::string table = R"({"organic": {"organic": 20}, "net": {"spring": 21, "default": 22},
+        "default": {"default": 23}, "all": {"summer": 24, "all": 25}, "listed_ip_2": {"listed_ip_2": 26}})";
+    const struct {
+        std::string text;
+        Audience player;
+        std::optional<int> value;
+    } cases[] = {
+        {"7", organic, 7},
+        {"0", organic, 0},
+        {"", organic, 30},           // the default
+        {"no number", organic, 30},  // unreadable
+        {targeted, organic, 2},
+        {targeted, listed, 1},
+        {targeted, Marketing("net", "spring", "cr_1"), 10},
+        {targeted, Marketing("net", "spring", "other"), 11},
+        {targeted, Marketing("net", "other", "cr_1"), 12},
+        {targeted, Marketing("net", "other", "cr_9"), 14},  // not below "net": the other sources' default
+        {targeted, Marketing("other", "summer", "cr_2"), 13},
+        {targeted, Marketing("other", "summer", "cr_9"), 14},  // the campaign gives way first
+        {targeted, Marketing("", "", ""), 3},
+        {R"({"complex_config_data": {"organic": null, "default": 4}})", organic, 4},
+        {R"({"complex_config_data": {"marketing": 3}})", organic, 30},
+        {table, organic, 20},
+        {table, Marketing("net", "spring", ""), 21},
+        {table, Marketing("net", "winter", ""), 22},
+        {table, Marketing("other", "", ""), 23},
+        {table, listed, 26},
+        {R"({"net": {"spring": "x"}, "all": {"summer": 24, "all": 25}})", Marketing("net", "spring", ""), 25},
+        {R"({"net": {"spring": 21}, "all": {"summer": 24, "all": 25}})", Marketing("other", "", ""), 30},
+    };
+    for (const auto& [text, player, value] : cases) {
+        Fetch({{"StartingDiamonds", text}});
+        PlayAs(player);
+        EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), value)
+            << text << " for " << player.mediaSource << "/" << player.campaign << "/" << player.creative;
+    }
+}
+
+TEST_F(RemoteConfigProviderTest, SwitchesAreOnOnlyByTheirText) {
+    const struct {
+        std::string text;
+        bool isOn;
+    } cases[] = {
+        {"1", true},
+        {"0", false},
+        {"", true},  // the default of this one
+        {"11", false},
+        {"true", false},
+        {R"({"complex_config_data": {"organic": "1"}})", true},
+        {R"({"complex_config_data": {"organic": 1}})", true},
+        {R"({"complex_config_data": {"organic": "0", "default": "1"}})", false},
+        {R"({"complex_config_data": {"marketing": "1"}})", false},
+        {R"({"organic": {"organic": "1"}})", true},
+    };
+    for (const auto& [text, isOn] : cases) {
+        Fetch({{"MusicEnabled", text}});
+        EXPECT_EQ(RemoteConfigProvider::IsEnabled(keys::MusicEnabled), isOn) << text;
+    }
+}
+
+TEST_F(RemoteConfigProviderTest, APlainValueWinsOverATargetedDefault) {
+    EXPECT_TRUE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
+    Fetch({{"EnableAbTest1", "0"}});
+    EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
+}
+
+TEST_F(RemoteConfigProviderTest, ATestersValueWinsAndEveryValueIsTold) {
+    std::map<std::string, std::string> told;
+    GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
+        nullptr, [&told](const RemoteValueLoadedEvent& loaded) { told.emplace(loaded.name, loaded.value); });
+    int loaded = 0;
+    config.Loaded.Connect([&loaded] { ++loaded; });
+    config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
+    Fetch({{"HardOnboardingBook", "rainy_street"}, {"BookBundlesData", "sample2"}});
+    EXPECT_EQ(RemoteConfigProvider::Get<std::string>(keys::HardOnboardingBook), "two_letters");
+    EXPECT_EQ(told["BookBundlesData"], "sample2");
+    EXPECT_EQ(told["MusicEnabled"], "1");
+    EXPECT_EQ(told.size(), config.Keys().size());
+    EXPECT_EQ(loaded, 0);
+    loop.Step(0.02);
+    loop.Step(0.02);
+    EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(RemoteConfigProviderTest, ACampaignNamesItsBookAtTheEnd) {
+    const std::vector<std::string> books = {"street", "rainy_street"};
+    PlayAs(Marketing("net", "spring_bookid_rainy_street", ""));
+    EXPECT_EQ(config.GetCampaignBookId(books), "rainy_street");
+    PlayAs(Marketing("net", "spring_bookid_rainy_street_2", ""));
+    EXPECT_EQ(config.GetCampaignBookId(books), "");
+}
+
+TEST(RemoteConfigWithoutDefaults, IsOffAndSilent) {
+    FrameLoop loop;
+    Game game;
+    EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::MusicEnabled));
+    Game::Make<RemoteConfigProvider>("/nowhere/remote_defaults.json");
+    EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::MusicEnabled));
+    EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), std::nullopt);
+}
+
+// A key that is misspelt in the file would quietly read as off.
+TEST_F(RemoteConfigProviderTest, TheDefaultsFileKnowsTheDeclaredKeys) {
+    const std::string header = *ReadFile(QUENVEL_SOURCE_DIR "/src/core/config/remote_keys.h");
+    for (const RemoteKey key : config.Keys())
+        EXPECT_NE(header.find(fmt::format("KEY({});", key.name)), std::string::npos) << key.name;
+    EXPECT_EQ(config.Keys().size(), 168u);
+}
+
+}  // namespace
+}  // namespace Quenvel
