@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-Game::Game() {
+Game::Game(std::filesystem::path contentFolder) : content(std::move(contentFolder)) {
     // Made first, so that everything else may speak to them to the end.
     The<EventsManager>();
     The<GameManager>();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <filesystem>
 #include <utility>
 #include <vector>
 
@@ -12,8 +12,11 @@ namespace Quenvel {
 // loop and the scene exist before it and outlive it.
 class Game : public Current<Game> {
   public:
-    Game();
+    explicit Game(std::filesystem::path contentFolder = "content");
     ~Game();
+
+    // Where the game's own files lie: configuration, art, sounds.
+    static const std::filesystem::path& Content() { return Get().content; }
 
     // The run's one object of this type: made when first asked for, destroyed with the game, the last made first.
     //     Game::The<EventsManager>().Publish(GoBackEvent());
@@ -41,6 +44,7 @@ class Game : public Current<Game> {
     };
     void Keep(void (*destroy)());
 
+    const std::filesystem::path content;
     std::vector<void (*)()> owned;
     bool closing = false;
 };

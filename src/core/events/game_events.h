@@ -12,6 +12,7 @@ struct StartupProgressEvent {
     float progress = 0;
 };
 struct MenuSceneLoadingEvent {};
+struct SceneClosingEvent {};  // windows close, except those that outlive a scene
 struct ChapterLoadingStartedEvent {};
 
 // Library.

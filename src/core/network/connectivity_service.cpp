@@ -1,0 +1,107 @@
+#include "core/network/connectivity_service.h"
+
+#include <algorithm>
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "core/logging/load_timing.h"
+#include "core/logging/logger.h"
+#include "engine/net/http.h"
+#include "engine/text/strings.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double lookUpTimeout = 1;
+constexpr double subscriptionTimeout = 150;
+
+// The answer's text, none when there was no good one or no server to ask.
+Task<std::optional<std::string>> Ask(std::string url, std::string step) {
+    if (url.empty() || !Http::Find()) co_return std::nullopt;
+    LoadTimingTracker::StartTimerForPlace(step);
+    HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(step, answer.IsGood() ? "" : "failed");
+    if (!answer.IsGood()) co_return std::nullopt;
+    co_return answer.body;
+}
+
+}  // namespace
+
+bool ConnectivityService::HasInternet() { return !Http::Find() || Http::Get().IsReachable(); }
+
+Task<> ConnectivityService::LoadAddressInfo() {
+    ConnectivityService& service = Game::The<ConnectivityService>();
+    if (service.address) co_return;
+    if (service.lookUp.IsDone()) service.lookUp = service.LookUp();
+    co_await Until([&service] { return service.lookUp.IsDone(); });
+}
+
+Task<> ConnectivityService::LookUp() {
+    const EndpointsConfig& endpoints = Config<EndpointsConfig>();
+    const std::optional<std::string> place = co_await Ask(endpoints.addressLookup, "address lookup");
+    std::optional<IpResponseJson> found;
+    if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup");
+    if (!found || found->ip.empty()) {
+        const std::optional<std::string> ip = co_await Ask(endpoints.plainAddress, "plain address");
+        if (ip) found = IpResponseJson{.ip = std::string(Trim(*ip))};
+    }
+    if (!found || found->ip.empty()) co_return;
+    address = found;
+    AddressFound.Raise(*found);
+}
+
+IpResponseJson ConnectivityService::Known() {
+    ConnectivityService& service = Game::The<ConnectivityService>();
+    if (service.testerAddress)
+        if (const std::optional<IpResponseJson> chosen = service.testerAddress()) return *chosen;
+    if (!service.address && service.lookUp.IsDone()) service.lookUp = service.LookUp();
+    return service.address.value_or(IpResponseJson());
+}
+
+bool ConnectivityService::IsSubscriptionRestrictedCountry() {
+    return !RemoteConfigProvider::IsEnabled(keys::EnableIndianSubscription) && GetCountry() == "IN";
+}
+
+bool ConnectivityService::IsListedIpPrefix() {
+    const std::vector<std::string>& listed = Config<EndpointsConfig>().listedPrefixes;
+    if (listed.empty()) return false;
+    const std::string ip = GetIp();
+    return std::ranges::any_of(listed, [&](const std::string& prefix) { return ip.starts_with(prefix); });
+}
+
+void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, const std::string& source) {
+    const auto& open = Game::The<ConnectivityService>().openNetworkError;
+    if (open)
+        open(std::move(retry), source);
+    else
+        spdlog::error("There is no network, and no window to say so");
+}
+
+Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
+    const ConnectivityService& service = Game::The<ConnectivityService>();
+    const std::string url = Config<EndpointsConfig>().emailSubscription;
+    // The token goes to nobody who could be listening.
+    if (!service.freshToken || !(url.starts_with("https://") || url.starts_with("local://"))) co_return false;
+    try {
+        Task<std::string> refresh = service.freshToken();
+        const std::string token = co_await refresh;
+        HttpRequest request{
+            .url = url,
+            .method = "POST",
+            .headers = {{"Authorization", "Bearer " + token}, {"Content-Type", "application/json"}},
+            .body = ToJson(json::value{{"email", email}}),
+            .timeout = subscriptionTimeout,
+        };
+        const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+        if (!answer.IsGood()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
+        // "subscribed" or "already_subscribed"
+        co_return answer.IsGood() && answer.body.find("subscribed") != std::string::npos;
+    } catch (const std::exception& error) {
+        spdlog::error("Subscribing to the newsletter failed: {}", error.what());
+        co_return false;
+    }
+}
+
+}  // namespace Quenvel

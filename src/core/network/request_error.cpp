@@ -1,0 +1,25 @@
+#include "core/network/request_error.h"
+
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+std::string WebExtensions::RequestError::ToString() const {
+    return fmt::format("Request error code {}. {}. Status: {}", code, title, status);
+}
+
+bool WebExtensions::EndWithError(const HttpAnswer& answer) { return !answer.IsGood() || answer.body.empty(); }
+
+WebExtensions::RequestError WebExtensions::GetRequestError(const HttpAnswer& answer) {
+    if (answer.failure != HttpAnswer::Failure::None)
+        return {answer.status, Http::Get().IsReachable() ? -2 : -1, answer.error};
+    if (answer.IsGood()) return {answer.status, -4, answer.error};
+    try {
+        const json::value error = ParseJson(answer.body);
+        if (error.is_object()) return FromJson<RequestError>(error);
+    } catch (const std::exception&) {  // a page for people, most likely
+    }
+    return {answer.status, -3, answer.error};
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,50 @@
+#include "core/scenes/scenes_service.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+
+namespace Quenvel {
+
+void ScenesService::Provide(std::string_view scene, Builder builder) { builders[scene] = std::move(builder); }
+
+std::string_view ScenesService::Active() {
+    const ScenesService* const service = GameServices::Get<ScenesService>();
+    return service ? service->active : bootScene;
+}
+
+void ScenesService::LoadMenuScene(Action loaded) {
+    GameCore::Events().Publish(MenuSceneLoadingEvent());
+    Load(menuScene, std::move(loaded));
+}
+
+void ScenesService::Load(std::string_view scene, Action loaded) {
+    changes.push_back({scene, std::move(loaded)});
+    if (changes.size() == 1) Run(LoadWaiting());
+}
+
+Task<> ScenesService::LoadWaiting() {
+    while (!changes.empty()) {
+        const Change change = changes.front();
+        GameCore::Events().Publish(SceneClosingEvent());
+        StartupStopwatch::Start();
+        co_await NextFrame();
+        if (active == gameScene) leftBook = true;
+        if (shown) shown->Destroy();
+        try {
+            const auto builder = builders.find(change.scene);
+            std::unique_ptr<SceneObject> scene =
+                builder == builders.end() ? std::make_unique<SceneObject>() : builder->second();
+            scene->name = change.scene;
+            active = change.scene;
+            shown = Scene::Get().Root().Adopt(std::move(scene), 0);
+            Logger::Log(*this, "{} is loaded", change.scene);
+            if (change.loaded) change.loaded();
+        } catch (const std::exception& error) {
+            Logger::LogError(*this, "loading {} failed: {}", change.scene, error.what());
+        }
+        changes.pop_front();
+    }
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,95 @@
+#include "core/utils/string_extension.h"
+
+#include <algorithm>
+
+#include "engine/text/strings.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string Without(std::string_view text, std::string_view characters) {
+    std::string rest(text);
+    std::erase_if(rest, [&](char c) { return characters.find(c) != std::string_view::npos; });
+    return rest;
+}
+
+bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+// A letter, then letters, digits and what else is allowed.
+std::optional<std::string> ValidateName(std::string_view text, std::string_view alsoAllowed) {
+    std::string name = StringExtension::CleanSystemSymbols(StringExtension::RemoveWhiteSpace(text));
+    const auto isAllowed = [&](char c) { return IsLetter(c) || IsDigit(c) || alsoAllowed.find(c) != alsoAllowed.npos; };
+    if (name.empty() || !IsLetter(name[0]) || !std::ranges::all_of(name, isAllowed)) return std::nullopt;
+    return name;
+}
+
+}  // namespace
+
+std::string StringExtension::RemoveWhiteSpace(std::string_view text) { return Without(text, " "); }
+
+std::string StringExtension::CleanSystemSymbols(std::string_view text) { return Without(text, "\n\r\b\t"); }
+
+std::string StringExtension::FormatAnalyticsUrl(std::string_view url) {
+    return CleanSystemSymbols(
+        RemoveWhiteSpace(ReplaceAll(ReplaceAll(std::string(url), "http://", ""), "https://", "")));
+}
+
+std::string StringExtension::RemoveDuplicates(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    for (std::string& part : Split(text, separator))
+        if (std::ranges::find(parts, part) == parts.end()) parts.push_back(std::move(part));
+    return fmt::format("{}", fmt::join(parts, std::string_view(&separator, 1)));
+}
+
+std::optional<std::vector<int>> StringExtension::ParseInts(std::string_view text, bool withMinusSign) {
+    std::vector<int> numbers;
+    for (std::size_t i = 0; i < text.size();) {
+        const std::size_t start = i;
+        if (withMinusSign && text[i] == '-') ++i;
+        const std::size_t digits = i;
+        while (i < text.size() && IsDigit(text[i])) ++i;
+        if (i > digits) {
+            const std::optional<int> number = ParseInt(text.substr(start, i - start));
+            if (!number) return std::nullopt;
+            numbers.push_back(*number);
+        } else if (i > start && i == text.size()) {
+            return std::nullopt;  // a minus sign that nothing follows
+        } else {
+            ++i;
+        }
+    }
+    return numbers;
+}
+
+std::string StringExtension::ReplaceTagsInDialogTo(std::string_view line, std::string_view playerName) {
+    std::string text(line);
+    // The longest tag first, so that none leaves a 7 behind.
+    for (const std::string_view tag : {"{0}", "MAIN777", "MAIN77", "MAIN7"})
+        text = ReplaceAll(std::move(text), tag, playerName);
+    return text;
+}
+
+std::string StringExtension::ChangeTextNames(std::string_view line, std::string_view playerName,
+                                             const std::map<std::string, std::string>& changedNames) {
+    std::string text = ReplaceTagsInDialogTo(line, playerName);
+    for (const auto& [tag, name] : changedNames) {
+        if (tag.empty()) continue;
+        const bool isMarked = text.find(tag + "777") != std::string::npos;
+        text = ReplaceAll(std::move(text), isMarked ? tag + "777" : tag, name);
+    }
+    return text;
+}
+
+std::optional<std::string> StringExtension::ValidateScriptName(std::string_view text) {
+    std::optional<std::string> name = ValidateName(text, "");
+    return name ? Capitalised(*name) : name;
+}
+
+std::optional<std::string> StringExtension::ValidateConfigName(std::string_view text) {
+    std::optional<std::string> name = ValidateName(text, "_");
+    return name ? ToLower(*name) : name;
+}
+
+}  // namespace Quenvel
