@@ -12,6 +12,11 @@
 
 namespace Quenvel {
 
+constexpr float strongestBlur = 24;  // of the effect `Blur`, in units
+
+// How much a picture, or the part of it in view, grows along both axes to fit into a frame.
+Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit);
+
 // How large a picture is wanted: in a frame of so many pixels.
 struct PictureRequest {
     int width = 0;
@@ -21,8 +26,9 @@ struct PictureRequest {
     int blur = 0;  // in pixels
     bool operator==(const PictureRequest&) const = default;
 
-    // Pixels to a unit of a picture of this size, along both axes.
-    Vec Scale(Vec pictureSize) const;
+    Vec Scale(Vec pictureSize) const {
+        return ScaleToFit(pictureSize, view, {static_cast<float>(width), static_cast<float>(height)}, fit);
+    }
 };
 
 // A picture's pixels at one size.

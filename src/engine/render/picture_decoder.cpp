@@ -142,12 +142,11 @@ Pixels Cut(const Pixels& pixels, const SDL_Rect& part) {
 
 }  // namespace
 
-Vec PictureRequest::Scale(Vec pictureSize) const {
+Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit) {
     const Vec shown = view.IsEmpty() ? pictureSize : Vec{view.w, view.h};
-    const float x = static_cast<float>(width) / shown.x;
-    const float y = static_cast<float>(height) / shown.y;
-    if (fit == PictureFit::Stretch) return {x, y};
-    const float both = fit == PictureFit::Cover ? std::max(x, y) : std::min(x, y);
+    const Vec scale{frame.x / shown.x, frame.y / shown.y};
+    if (fit == PictureFit::Stretch) return scale;
+    const float both = fit == PictureFit::Cover ? std::max(scale.x, scale.y) : std::min(scale.x, scale.y);
     return {both, both};
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <SDL2/SDL_render.h>
-
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -9,6 +7,8 @@
 
 #include "engine/current.h"
 #include "engine/render/painter.h"
+
+struct SDL_Window;
 
 namespace Quenvel {
 
@@ -32,7 +32,7 @@ class Screen : public Current<Screen> {
     Painter& BeginFrame();
     bool EndFrame();
 
-    bool HasWindow() const;
+    SDL_Window* Window() const;  // none off-screen
     Vec ToUnits(Vec windowPoint) const;
 
     struct Image {
@@ -41,12 +41,12 @@ class Screen : public Current<Screen> {
         std::vector<std::uint32_t> pixels;  // 0xffRRGGBB
         std::uint32_t At(int x, int y) const { return pixels[static_cast<std::size_t>(y * width + x)]; }
     };
-    Image ReadPixels();
-    bool SavePicture(const std::string& path);
+    Image ReadPixels() const;
+    bool SavePicture(const std::string& path) const;
 
     // Of the last frame.
     struct Statistics {
-        double milliseconds = 0;
+        double milliseconds = 0;  // from `EndFrame` on
         int items = 0;
         int drawnPixels = 0;
         std::size_t textureBytes = 0;

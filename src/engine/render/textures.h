@@ -46,6 +46,7 @@ class Textures : public Current<Textures> {
         texture.lastUse = now;
         return texture.handle;
     }
+    std::uint64_t FramesSinceUse(const Texture& texture) const { return now - texture.lastUse; }
     // Once a frame. Above the budget, those unused for the longest time go first.
     void DropUnused(std::size_t budget);
     std::size_t Bytes() const;
