@@ -1,8 +1,6 @@
 #pragma once
 
-#include <boost/describe/bases.hpp>
-#include <boost/describe/enumerators.hpp>
-#include <boost/describe/members.hpp>
+#include <boost/describe.hpp>
 #include <boost/json/value.hpp>
 #include <concepts>
 #include <cstdint>
