@@ -14,6 +14,8 @@
 #include "engine/loop/jobs.h"
 #include "engine/net/json_lines.h"
 #include "engine/net/transfers.h"
+#include "engine/net/url.h"
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 
@@ -40,23 +42,6 @@ Address Split(std::string_view url) {
     return {Lower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
 }
 
-std::optional<std::string> DecodeUrlPart(std::string_view part) {
-    std::string text;
-    for (std::size_t i = 0; i < part.size(); ++i) {
-        if (part[i] != '%') {
-            text += part[i];
-            continue;
-        }
-        const auto isHex = [&](std::size_t at) {
-            return at < part.size() && std::isxdigit(static_cast<unsigned char>(part[at]));
-        };
-        if (!isHex(i + 1) || !isHex(i + 2)) return std::nullopt;
-        text += static_cast<char>(std::stoi(std::string(part.substr(i + 1, 2)), nullptr, 16));
-        i += 2;
-    }
-    return text;
-}
-
 // The file that an address means, or none when a part of it would lead elsewhere.
 std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
     std::filesystem::path file = "/";
@@ -64,8 +49,7 @@ std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
         urlPath.remove_prefix(1);
         const std::size_t end = std::min(urlPath.find('/'), urlPath.size());
         const std::optional<std::string> part = DecodeUrlPart(urlPath.substr(0, end));
-        constexpr std::string_view separators("/\\\0", 3);
-        if (!part || *part == ".." || part->find_first_of(separators) != std::string::npos) return std::nullopt;
+        if (!part || (!part->empty() && !IsPlainName(*part))) return std::nullopt;
         file /= *part;
         urlPath.remove_prefix(end);
     }
@@ -113,17 +97,6 @@ bool IsClean(const HttpRequest& request) {
 }
 
 }  // namespace
-
-std::string EncodeUrlPart(std::string_view text) {
-    std::string encoded;
-    for (const unsigned char letter : text) {
-        if (std::isalnum(letter) || std::string_view("-._~").find(static_cast<char>(letter)) != std::string_view::npos)
-            encoded += static_cast<char>(letter);
-        else
-            encoded += fmt::format("%{:02X}", letter);
-    }
-    return encoded;
-}
 
 std::string_view HttpRequest::Path() const { return Split(url).path; }
 

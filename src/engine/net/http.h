@@ -74,7 +74,4 @@ class Http : public Current<Http> {
     bool reachable = true;
 };
 
-// For one part of a path or one value of a query: no letter in it means anything there. (".." stays what it is.)
-std::string EncodeUrlPart(std::string_view text);
-
 }  // namespace Quenvel

@@ -1,0 +1,355 @@
+#include "platform/cloud_tree.h"
+
+#include <fmt/format.h>
+#include <spdlog/spdlog.h>
+
+#include <algorithm>
+#include <boost/json/parse.hpp>
+#include <boost/json/serialize.hpp>
+#include <charconv>
+#include <chrono>
+#include <mutex>
+#include <random>
+#include <span>
+
+#include "engine/loop/jobs.h"
+#include "engine/net/url.h"
+#include "engine/storage/database.h"
+
+namespace Quenvel {
+
+using boost::json::object;
+using boost::json::value;
+
+namespace {
+
+// A list is a node like any other: its children are called 0, 1, 2…
+object ChildrenOf(const value& node) {
+    if (const object* const children = node.if_object()) return *children;
+    object children;
+    if (const boost::json::array* const list = node.if_array())
+        for (const value& entry : *list) children[std::to_string(children.size())] = entry;
+    return children;
+}
+
+const value* NodeAt(const value& root, std::span<const std::string> path) {
+    const value* node = &root;
+    for (const std::string& key : path) {
+        if (const boost::json::array* const list = node->if_array()) {
+            std::size_t place = 0;
+            const char* const end = key.data() + key.size();
+            node = std::from_chars(key.data(), end, place).ptr == end ? list->if_contains(place) : nullptr;
+        } else {
+            node = node->is_object() ? node->get_object().if_contains(key) : nullptr;
+        }
+        if (!node) return nullptr;
+    }
+    return node;
+}
+
+// One change to the tree, the same when it happens and when it is read back from the file. Null removes, and with the
+// last child goes its parent.
+void Put(value& node, std::span<const std::string> path, const value& content, bool atEnd) {
+    if (path.empty()) {
+        node = content;
+        return;
+    }
+    if (!node.is_object()) {
+        if (content.is_null() && !node.is_array()) return;
+        node = ChildrenOf(node);
+    }
+    object& children = node.get_object();
+    const std::string& key = path.front();
+    if (const auto old = children.find(key); atEnd && path.size() == 1 && old != children.end())
+        children.stable_erase(old);
+    value& child = children[key];
+    Put(child, path.subspan(1), content, atEnd);
+    const bool isEmptied = content.is_null() && child.is_object() && child.get_object().empty();
+    if (child.is_null() || isEmptied) children.stable_erase(children.find(key));
+}
+
+// The path as one text: each key ends with "/", which no key holds, so all that lies below a node begins like the node.
+std::string Encode(std::span<const std::string> path) {
+    std::string text;
+    for (const std::string& key : path) text += EncodeUrlPart(key) + "/";
+    return text;
+}
+
+std::vector<std::string> Decode(std::string_view text) {
+    std::vector<std::string> path;
+    while (!text.empty()) {
+        const std::size_t end = text.find('/');
+        path.push_back(DecodeUrlPart(text.substr(0, end)).value_or(""));
+        text.remove_prefix(end + 1);
+    }
+    return path;
+}
+
+}  // namespace
+
+// --- The file --------------------------------------------------------------------------------------------------------
+
+struct CloudTree::Batch {
+    struct Row {
+        std::string path;
+        std::optional<std::string> text;  // none: removed
+        bool isNew = false;               // comes after its brothers
+    };
+    std::vector<Row> rows;
+    bool done = false;
+};
+
+// A row for each written node, in the order in which they came to be. What is written to a node replaces the rows below
+// it, so that reading them in order gives the tree again.
+class CloudTree::Store {
+  public:
+    explicit Store(const std::filesystem::path& file) : database(file, Database::WaitForDisk::Yes) {
+        database.Run(
+            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
+            "json TEXT)");
+    }
+
+    value Load() {
+        value root = object();
+        std::vector<std::int64_t> idle;
+        for (Rows rows = database.Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
+            const std::vector<std::string> path = Decode(rows.Text(1));
+            value content;
+            if (rows.KindOf(3) != Rows::Kind::None) {
+                boost::system::error_code error;
+                content = boost::json::parse(rows.Text(3), error);
+                if (error) spdlog::error("The node {} cannot be read: {}", rows.Text(1), error.message());
+                if (error) continue;
+            } else if (!NodeAt(root, path)) {
+                idle.push_back(rows.Integer(0));
+            }
+            Put(root, path, content, rows.Integer(2) != 0);
+        }
+        for (const std::int64_t number : idle) database.Run("DELETE FROM node WHERE number = ?", number);
+        return root;
+    }
+
+    // Whoever comes second finds the work done. Throws when the disk refuses; then nothing has changed.
+    void Write(Batch& batch) {
+        const std::lock_guard hold(lock);
+        if (batch.done || batch.rows.empty()) return;
+        Transaction transaction(database);
+        for (const Batch::Row& row : batch.rows) {
+            const std::string& below = row.path;
+            std::string after = row.path;
+            after.back() = '/' + 1;
+            database.Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
+            if (row.isNew) database.Run("DELETE FROM node WHERE path = ?", row.path);
+            database.Run(
+                "INSERT INTO node (path, isNew, json) VALUES (?, ?, ?) ON CONFLICT (path) DO UPDATE SET json = "
+                "excluded.json",
+                row.path, row.isNew, row.text);
+        }
+        transaction.Commit();
+        batch.done = true;
+    }
+
+  private:
+    std::mutex lock;
+    Database database;
+};
+
+// --- The tree --------------------------------------------------------------------------------------------------------
+
+struct CloudTree::Follower : Detail::SlotBase {
+    Path path;
+    CloudNode::ValueHandler handler;
+    bool isDue = false;
+};
+
+CloudTree::CloudTree(std::filesystem::path kept) : file(std::move(kept)), unsaved(std::make_shared<Batch>()) {
+    FrameLoop::Get().During(Phase::Reports).Connect(this, &CloudTree::Report);
+    try {
+        Open();
+    } catch (const std::exception& error) {
+        spdlog::error("The cloud tree cannot be read: {}", error.what());
+    }
+}
+
+CloudTree::~CloudTree() {
+    saving.Cancel();
+    SaveNow();
+}
+
+void CloudTree::Open() {
+    if (store) return;
+    auto opened = std::make_shared<Store>(file);
+    root = opened->Load();
+    store = std::move(opened);
+    for (const std::shared_ptr<Follower>& follower : followers) MarkDue(follower);
+}
+
+void CloudTree::Write(const Path& path, value content) {
+    const std::string name = Encode(path);
+    if (path.empty() || !store) {
+        spdlog::error("Not written to the cloud tree: {}", path.empty() ? "all of it at once" : name);
+        return;
+    }
+    std::optional<std::string> text;
+    if (!content.is_null()) text = boost::json::serialize(content);
+    const value* const old = NodeAt(root, path);
+    if (old ? text == boost::json::serialize(*old) : !text) return;
+
+    unsaved->rows.push_back({name, std::move(text), !old});
+    Put(root, path, content, !old);
+    ++writes;
+    for (const std::shared_ptr<Follower>& follower : followers) {
+        const std::size_t shared = std::min(path.size(), follower->path.size());
+        if (std::equal(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(shared), follower->path.begin()))
+            MarkDue(follower);
+    }
+    if (saving.IsDone()) saving = Save();
+}
+
+Task<> CloudTree::Save() {
+    double pause = 1;
+    while (!unsaved->rows.empty()) {
+        co_await EndOfFrame();
+        beingSaved = std::exchange(unsaved, std::make_shared<Batch>());
+        const std::uint64_t upTo = writes;
+        for (bool isSaved = false; !isSaved;) {
+            try {
+                const std::function<bool()> write = [to = store, batch = beingSaved] {
+                    to->Write(*batch);
+                    return true;
+                };
+                isSaved = co_await RunJob<bool>(write);
+            } catch (const std::exception& error) {
+                spdlog::error("The cloud tree is not saved, next try in {} s: {}", pause, error.what());
+            }
+            if (!isSaved) co_await RealSeconds(pause);
+            pause = isSaved ? 1 : std::min(pause * 2, 60.0);
+        }
+        savedWrites = std::max(savedWrites, upTo);
+    }
+}
+
+Task<> CloudTree::Saved() {
+    const std::function<bool()> areSaved = [this, upTo = writes] { return savedWrites >= upTo; };
+    co_await Until(areSaved);
+}
+
+bool CloudTree::SaveNow() {
+    try {
+        if (beingSaved) store->Write(*beingSaved);
+        if (store) store->Write(*unsaved);
+        unsaved = std::make_shared<Batch>();
+        savedWrites = writes;
+        return true;
+    } catch (const std::exception& error) {
+        spdlog::error("The cloud tree is not saved: {}", error.what());
+        return false;
+    }
+}
+
+Connection CloudTree::Follow(Path path, CloudNode::ValueHandler handler) {
+    std::erase_if(followers, [](const auto& follower) { return !follower->connected; });
+    const auto follower = std::make_shared<Follower>();
+    follower->path = std::move(path);
+    follower->handler = std::move(handler);
+    followers.push_back(follower);
+    MarkDue(follower);
+    return Connection(follower);
+}
+
+void CloudTree::MarkDue(const std::shared_ptr<Follower>& follower) {
+    if (!std::exchange(follower->isDue, true)) due.push_back(follower);
+}
+
+void CloudTree::Report(double) {
+    if (!store) return;
+    for (const std::shared_ptr<Follower>& follower : std::exchange(due, {})) {
+        follower->isDue = false;
+        if (!follower->connected) continue;
+        try {
+            const value* const found = NodeAt(root, follower->path);
+            const value content = found ? *found : value();  // the handler may write
+            follower->handler(found ? &content : nullptr);
+        } catch (const std::exception& error) {
+            spdlog::error("A report of {} failed: {}", Encode(follower->path), error.what());
+        }
+    }
+}
+
+// --- A place in it ---------------------------------------------------------------------------------------------------
+
+CloudNode CloudNode::Child(std::string_view key) const {
+    if (!tree) return {};
+    if (key.empty()) {
+        spdlog::error("An empty key below {} leads nowhere", Encode(path));
+        return {};
+    }
+    CloudNode child = *this;
+    child.path.emplace_back(key);
+    return child;
+}
+
+CloudNode CloudNode::Parent() const {
+    if (path.empty()) return {};
+    return {tree, {path.begin(), path.end() - 1}};
+}
+
+void CloudNode::Write(Json content) const {
+    if (tree) tree->Write(path, std::move(content));
+}
+
+Task<std::optional<CloudNode::Json>> CloudNode::Read() const {
+    if (!tree) co_return std::nullopt;
+    tree->Open();
+    const Json* const found = NodeAt(tree->root, path);
+    co_return found ? std::optional(*found) : std::nullopt;
+}
+
+Connection CloudNode::OnValue(Owner* owner, ValueHandler handler) const {
+    if (!tree) return {};
+    Connection connection = tree->Follow(path, std::move(handler));
+    owner->Keep(connection);
+    return connection;
+}
+
+Connection CloudNode::OnChildren(Owner* owner, ChildHandler handler) const {
+    const auto itself = std::make_shared<Connection>();
+    *itself = OnValue(owner, [itself, handler = std::move(handler), known = object()](const Json* now) mutable {
+        const object before = std::exchange(known, now ? ChildrenOf(*now) : object());
+        const object children = known;  // a handler may end this follower
+        for (const auto& [key, child] : children) {
+            if (!itself->IsConnected()) return;
+            const Json* const old = before.if_contains(key);
+            if (!old || *old != child) handler(key, child);
+        }
+    });
+    return *itself;
+}
+
+Connection CloudNode::OnTop(Owner* owner, std::string orderedBy, std::size_t count, TopHandler handler) const {
+    return OnValue(owner, [orderedBy = std::move(orderedBy), count, handler = std::move(handler)](const Json* now) {
+        const object children = now ? ChildrenOf(*now) : object();
+        std::vector<std::pair<double, std::string_view>> order;
+        for (const auto& [key, child] : children) {
+            const Json* const number = child.is_object() ? child.get_object().if_contains(orderedBy) : nullptr;
+            boost::system::error_code notNumber;
+            const double points = number ? number->to_number<double>(notNumber) : 0;
+            order.emplace_back(notNumber ? 0 : points, key);
+        }
+        std::ranges::stable_sort(order, std::ranges::greater(), &std::pair<double, std::string_view>::first);
+        object top;
+        for (const auto& [points, key] : order)
+            if (top.size() < count) top[key] = children.at(key);
+        handler(top);
+    });
+}
+
+std::string CloudNode::NewKey() {
+    static std::uint64_t last = 0;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    last = std::max<std::uint64_t>(last + 1, std::chrono::duration_cast<std::chrono::microseconds>(now).count());
+    static std::mt19937 random{std::random_device()()};
+    return fmt::format("{:016x}{:08x}", last, random());
+}
+
+}  // namespace Quenvel

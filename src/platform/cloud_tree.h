@@ -1,0 +1,99 @@
+#pragma once
+
+#include <boost/json/value.hpp>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/current.h"
+#include "engine/events/signal.h"
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+class CloudTree;
+
+// A place in the tree, whether or not anything is stored there. One made without a tree is nowhere: nothing is written
+// and nothing found.
+class CloudNode {
+  public:
+    using Json = boost::json::value;
+
+    CloudNode() = default;
+
+    // A key is always one step, whatever it holds. An empty one leads nowhere.
+    CloudNode Child(std::string_view key) const;
+    CloudNode Parent() const;
+    bool IsSomewhere() const { return tree != nullptr; }
+
+    void Write(Json value) const;  // null removes
+    void Remove() const { Write(nullptr); }
+    // None: there is no such node. Throws when the tree cannot be read; another try may succeed.
+    Task<std::optional<Json>> Read() const;
+
+    // Followers hear the value once after they connect and then after every change, their own writes included: always
+    // in a later turn, and as it is then. They end with their owner.
+    using ValueHandler = std::function<void(const Json* value)>;  // none: there is no such node
+    Connection OnValue(Owner* owner, ValueHandler handler) const;
+    // Each child, then each that is added or changes.
+    using ChildHandler = std::function<void(std::string_view key, const Json& value)>;
+    Connection OnChildren(Owner* owner, ChildHandler handler) const;
+    // The children with the highest numbers below `orderedBy`, highest first.
+    using TopHandler = std::function<void(const boost::json::object& children)>;
+    Connection OnTop(Owner* owner, std::string orderedBy, std::size_t count, TopHandler handler) const;
+
+    static std::string NewKey();  // in the order of creation
+
+  private:
+    friend class CloudTree;
+    CloudNode(CloudTree* of, std::vector<std::string> keys) : tree(of), path(std::move(keys)) {}
+    CloudTree* tree = nullptr;
+    std::vector<std::string> path;
+};
+
+// The database of all players: a tree of JSON in memory, kept in a file. What is written in one frame reaches the disk
+// together, a frame or two later, or not at all.
+class CloudTree : public Current<CloudTree>, public Owner {
+  public:
+    explicit CloudTree(std::filesystem::path file);
+    ~CloudTree();  // saves
+
+    CloudNode Root() { return {this, {}}; }
+
+    // Ends when all that was written so far is on disk. Wait for it before something happens that cannot be undone.
+    Task<> Saved();
+    // The same at once, for a program that closes or is put aside. False: it will be tried again.
+    bool SaveNow();
+
+  private:
+    friend class CloudNode;
+    struct Follower;
+    struct Batch;
+    class Store;
+    using Path = std::vector<std::string>;
+
+    void Open();
+    void Write(const Path& path, boost::json::value value);
+    Connection Follow(Path path, CloudNode::ValueHandler handler);
+    void MarkDue(const std::shared_ptr<Follower>& follower);
+    void Report(double);
+    Task<> Save();
+
+    std::filesystem::path file;
+    std::shared_ptr<Store> store;  // none: could not be read yet
+    boost::json::value root;
+    std::vector<std::shared_ptr<Follower>> followers;
+    std::vector<std::shared_ptr<Follower>> due;
+    std::shared_ptr<Batch> unsaved;     // the writes of this frame
+    std::shared_ptr<Batch> beingSaved;  // those before
+    std::uint64_t writes = 0;
+    std::uint64_t savedWrites = 0;
+    Task<> saving;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,273 @@
+#include "platform/cloud_tree.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+#include <random>
+
+#include "engine/loop/jobs.h"
+#include "engine/storage/database.h"
+
+namespace Quenvel {
+namespace {
+
+namespace fs = std::filesystem;
+using boost::json::parse;
+using boost::json::serialize;
+using boost::json::value;
+using testing::ElementsAre;
+
+struct Program {
+    explicit Program(const fs::path& file) : tree(file) {}
+    FrameLoop loop;
+    Jobs jobs{2};
+    CloudTree tree;
+
+    std::string Stored(const CloudNode& node) {
+        const std::optional<value> found = node.Read().Take();
+        return found ? serialize(*found) : "none";
+    }
+    void Save() {
+        const Task<> saved = tree.Saved();
+        while (!saved.IsDone()) {
+            loop.Step(0.01);
+            jobs.WaitUntilIdle();
+        }
+    }
+};
+
+class CloudTreeTest : public testing::Test {
+  public:
+    CloudTreeTest() { fs::create_directories(folder); }
+    ~CloudTreeTest() override { fs::remove_all(folder); }
+    fs::path folder = fs::temp_directory_path() / fmt::format("quenvel-tree-{}", getpid());
+    fs::path file = folder / "tree.db";
+};
+
+struct Listener : Owner {
+    std::vector<std::string> heard;
+    void Follow(const CloudNode& node) {
+        node.OnValue(this, [this](const value* now) { heard.push_back(now ? serialize(*now) : "none"); });
+    }
+};
+
+TEST_F(CloudTreeTest, AFollowerHearsTheValueOfThatMomentInALaterTurn) {
+    Program program(file);
+    const CloudNode balance = program.tree.Root().Child("users").Child("ann").Child("diamonds");
+    Listener listener;
+    listener.Follow(balance);
+    EXPECT_THAT(listener.heard, ElementsAre());
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("none"));
+
+    balance.Write(90);
+    balance.Write(80);  // two quick spends: the first report must not bring 90 back
+    EXPECT_EQ(listener.heard.size(), 1u);
+    program.loop.Step(0.1);
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("none", "80"));
+
+    balance.Write(80);  // no change
+    balance.Parent().Write({{"diamonds", 70}, {"tickets", 1}});
+    balance.Parent().Child("tickets").Write(2);  // none of its concern
+    program.loop.Step(0.1);
+    balance.Parent().Parent().Remove();
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("none", "80", "70", "none"));
+}
+
+TEST_F(CloudTreeTest, HandlersMayWriteThrowAndEndTheirOwner) {
+    Program program(file);
+    const CloudNode node = program.tree.Root().Child("a");
+    node.Write({{"x", 1}, {"y", 2}});
+
+    auto leaving = std::make_unique<Listener>();
+    std::vector<std::string> children;
+    node.OnChildren(leaving.get(), [&](std::string_view key, const value&) {
+        children.emplace_back(key);
+        leaving.reset();
+    });
+    Listener listener;
+    node.OnValue(&listener, [](const value*) { throw std::runtime_error("on purpose"); });
+    node.OnValue(&listener, [&](const value* now) {
+        node.Child("x").Write(3);
+        listener.heard.push_back(serialize(*now));
+    });
+    for (int frame = 0; frame < 5; ++frame) program.loop.Step(0.1);
+    EXPECT_THAT(children, ElementsAre("x"));
+    EXPECT_THAT(listener.heard, ElementsAre(R"({"x":1,"y":2})", R"({"x":3,"y":2})"));
+}
+
+TEST_F(CloudTreeTest, ChildrenAreReportedWhenTheyComeOrChange) {
+    Program program(file);
+    const CloudNode shop = program.tree.Root().Child("shop");
+    shop.Child("Small").Write("a");
+    shop.Child("Large").Write("b");
+    Listener listener;
+    shop.OnChildren(&listener, [&](std::string_view key, const value& child) {
+        listener.heard.push_back(std::string(key) + serialize(child));
+    });
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("Small\"a\"", "Large\"b\""));
+    listener.heard.clear();
+    shop.Child("Small").Write("c");
+    shop.Child("Large").Remove();
+    shop.Child("New").Write(true);
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("Small\"c\"", "Newtrue"));
+}
+
+TEST_F(CloudTreeTest, TheTopOfABoard) {
+    Program program(file);
+    const CloudNode board = program.tree.Root().Child("board");
+    board.Write(parse(R"({"a": {"HOT": 5}, "b": {"HOT": 20}, "c": {}, "d": {"HOT": 7}, "e": 3})"));
+    Listener listener;
+    board.OnTop(&listener, "HOT", 3, [&](const boost::json::object& top) { listener.heard.push_back(serialize(top)); });
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre(R"({"b":{"HOT":20},"d":{"HOT":7},"a":{"HOT":5}})"));
+}
+
+TEST_F(CloudTreeTest, AKeyIsOneStepWhateverItHolds) {
+    const std::vector<std::string> keys = {"a/b", "..", ".", "%2F", "50%", "\xC3\xA9 \n'\"", "a", std::string("\0", 1)};
+    {
+        Program program(file);
+        const CloudNode node = program.tree.Root().Child("names");
+        for (const std::string& key : keys) node.Child(key).Write(boost::json::string(key));
+        node.Child("").Write("lost");
+        node.Child("").Child("a").Write("lost");
+    }
+    Program program(file);
+    const value names = *program.tree.Root().Child("names").Read().Take();
+    std::vector<std::string> found;
+    for (const auto& [key, name] : names.as_object()) {
+        EXPECT_EQ(name.as_string(), key);
+        found.emplace_back(key);
+    }
+    EXPECT_EQ(found, keys);
+}
+
+TEST_F(CloudTreeTest, ChildrenKeepTheirOrder) {
+    std::string before;
+    {
+        Program program(file);
+        const CloudNode map = program.tree.Root().Child("map");
+        map.Write({{"b", 1}, {"c", 2}, {"d", 3}});
+        map.Child("a").Write(4);
+        map.Child("b").Write(5);  // stays first
+        map.Child("c").Remove();
+        map.Child("c").Write(6);  // comes back last
+        map.Child("d").Remove();
+        before = program.Stored(map);
+        EXPECT_EQ(before, R"({"b":5,"a":4,"c":6})");
+    }
+    Program program(file);
+    EXPECT_EQ(program.Stored(program.tree.Root().Child("map")), before);
+}
+
+// Whatever is written where, over, below and above what stood there, the file gives the same tree again.
+TEST_F(CloudTreeTest, ARestartFindsTheSameTree) {
+    std::mt19937 random(7);
+    const std::vector<value> contents = {nullptr, 5, "text", parse("[1, 2]"), parse("{}"), parse(R"({"a":{"b":1}})")};
+    std::string before = "none";
+    for (int start = 0; start < 30; ++start) {
+        Program program(file);
+        const CloudNode top = program.tree.Root().Child("top");
+        EXPECT_EQ(top.Read().Take().value_or(nullptr), before == "none" ? value() : parse(before));
+        for (int change = 0; change < 40; ++change) {
+            CloudNode node = top;
+            for (unsigned depth = random() % 4; depth > 0; --depth)
+                node = node.Child(std::string(1, "ab01"[random() % 4]));
+            node.Write(contents[random() % contents.size()]);
+            if (random() % 5 == 0) program.loop.Step(0.1);
+        }
+        before = program.Stored(top);
+    }
+}
+
+TEST_F(CloudTreeTest, WhatWasConfirmedSurvivesAKillAtAnyMoment) {
+    for (int round = 0; round < 10; ++round) {
+        int confirmed[2];
+        ASSERT_EQ(pipe(confirmed), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            Program program(file);
+            const CloudNode player = program.tree.Root().Child("player");
+            for (int step = 1;; ++step) {
+                player.Child("diamonds").Write(1'000'000 - step);
+                player.Child("choices").Child(fmt::format("choice {}", step)).Write(step);
+                program.Save();
+                if (write(confirmed[1], &step, sizeof step) < 0) _exit(1);
+            }
+        }
+        close(confirmed[1]);
+        int step = 0;
+        for (int count = 0; count < 5 + round; ++count) ASSERT_GT(read(confirmed[0], &step, sizeof step), 0);
+        usleep(static_cast<useconds_t>(round * 300));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(confirmed[0], &step, sizeof step) > 0) {
+        }
+        close(confirmed[0]);
+
+        Program program(file);
+        const value player = *program.tree.Root().Child("player").Read().Take();
+        const std::int64_t spent = 1'000'000 - player.at("diamonds").as_int64();
+        EXPECT_GE(spent, step);
+        EXPECT_EQ(player.at("choices").as_object().size(), static_cast<std::size_t>(spent)) << "written together";
+        program.tree.Root().Child("player").Remove();
+    }
+}
+
+TEST_F(CloudTreeTest, AFailedWriteIsTriedAgain) {
+    Program program(file);
+    const CloudNode node = program.tree.Root().Child("a");
+    node.Write(1);
+    program.Save();
+
+    Database outside(file);
+    outside.Run("ALTER TABLE node RENAME TO away");
+    node.Write(2);
+    const Task<> saved = program.tree.Saved();
+    for (int frame = 0; frame < 5; ++frame) {
+        program.loop.Step(0.1);
+        program.jobs.WaitUntilIdle();
+    }
+    node.Write(3);
+    EXPECT_FALSE(saved.IsDone());
+    outside.Run("ALTER TABLE away RENAME TO node");
+    program.Save();
+    EXPECT_TRUE(saved.IsDone());
+    for (Rows rows = outside.Query("SELECT json FROM node"); rows.Next();) EXPECT_EQ(rows.Text(0), "3");
+}
+
+TEST_F(CloudTreeTest, AnUnreadableFileIsAFailureAndNotAnEmptyTree) {
+    {
+        Program program(file);
+        program.tree.Root().Child("a").Write(1);
+    }
+    fs::rename(file, folder / "good");
+    const std::string garbage(5000, 'x');
+    std::ofstream(file) << garbage;
+
+    Program program(file);
+    const CloudNode node = program.tree.Root().Child("a");
+    Listener listener;
+    listener.Follow(node);
+    node.Write(2);
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre());
+    EXPECT_THROW(node.Read().Take(), std::exception);
+    EXPECT_EQ(fs::file_size(file), garbage.size());
+
+    fs::rename(folder / "good", file);
+    EXPECT_EQ(program.Stored(node), "1");
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.heard, ElementsAre("1"));
+}
+
+}  // namespace
+}  // namespace Quenvel
