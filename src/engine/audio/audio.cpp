@@ -23,6 +23,8 @@ Audio::Audio(std::shared_ptr<Speaker> openSpeaker) : speaker(std::move(openSpeak
     if (speaker) speaker->Use();
     FrameLoop::Get().During(Phase::Input).Connect(this, &Audio::Advance);
     FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, &Audio::Sound);
+    // Who puts the game aside may stop its frames as well.
+    FrameLoop::Get().PauseChanged.Connect(this, [this](bool) { Sound(0); });
 }
 
 Audio::~Audio() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -22,14 +23,14 @@ class AudioClip {
     const std::string name;
     double Length() const { return static_cast<double>(frames) / rate; }  // in seconds
 
-    // Reads Ogg and WAV off the game's thread. What cannot be read is logged and gives none.
+    // Reads Ogg and WAV off the game's thread, where `bytes` runs too. What cannot be read is logged and gives none.
     static Task<std::shared_ptr<const AudioClip>> Load(std::filesystem::path file);
-    static Task<std::shared_ptr<const AudioClip>> Load(std::string name, std::string bytes);
+    static Task<std::shared_ptr<const AudioClip>> Load(std::string name, std::function<std::string()> bytes);
 
   private:
     friend class ClipReader;
     explicit AudioClip(std::string clipName) : name(std::move(clipName)) {}
-    static std::shared_ptr<const AudioClip> Read(std::string name, std::string bytes);
+    void Take(std::string bytes);
 
     int rate = 1;
     std::size_t frames = 0;

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <fstream>
 #include <stdexcept>
 
 #include "engine/loop/jobs.h"
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 
@@ -70,40 +70,41 @@ std::size_t SoundFile::Read(std::size_t wanted, Samples& to) {
     return static_cast<std::size_t>(count);
 }
 
-std::shared_ptr<const AudioClip> AudioClip::Read(std::string name, std::string bytes) {
-    const std::shared_ptr<AudioClip> clip(new AudioClip(std::move(name)));
-    try {
-        SoundFile file(bytes);
-        clip->rate = file.Rate();
-        clip->frames = file.Frames();
-        if (clip->Length() > longestDecoded) {
-            clip->encoded = std::move(bytes);
-            return clip;
-        }
-        clip->samples.reserve(clip->frames * 2);
-        clip->frames = file.Read(clip->frames, clip->samples);
-        if (clip->frames > 0) return clip;
-        throw std::runtime_error("its data is damaged");
-    } catch (const std::exception& error) {
-        spdlog::error("Cannot play the sound {}: {}", clip->name, error.what());
-        return nullptr;
+void AudioClip::Take(std::string bytes) {
+    SoundFile file(bytes);
+    rate = file.Rate();
+    frames = file.Frames();
+    if (Length() > longestDecoded) {
+        encoded = std::move(bytes);
+        return;
     }
+    samples.reserve(frames * 2);
+    frames = file.Read(frames, samples);
+    if (frames == 0) throw std::runtime_error("its data is damaged");
 }
 
-Task<std::shared_ptr<const AudioClip>> AudioClip::Load(std::string name, std::string bytes) {
-    std::function<std::shared_ptr<const AudioClip>()> read = [name = std::move(name),
-                                                              bytes = std::move(bytes)]() mutable {
-        return Read(std::move(name), std::move(bytes));
+Task<std::shared_ptr<const AudioClip>> AudioClip::Load(std::string name, std::function<std::string()> bytes) {
+    using Clip = std::shared_ptr<const AudioClip>;
+    std::function<Clip()> read = [name = std::move(name), bytes = std::move(bytes)]() -> Clip {
+        try {
+            const std::shared_ptr<AudioClip> clip(new AudioClip(name));
+            clip->Take(bytes());
+            return clip;
+        } catch (const std::exception& error) {
+            spdlog::error("Cannot play the sound {}: {}", name, error.what());
+            return nullptr;
+        }
     };
     return RunJob(std::move(read));
 }
 
 Task<std::shared_ptr<const AudioClip>> AudioClip::Load(std::filesystem::path file) {
-    std::function<std::shared_ptr<const AudioClip>()> read = [file = std::move(file)] {
-        std::ifstream stream(file, std::ios::binary);
-        return Read(file.string(), {std::istreambuf_iterator<char>(stream), {}});
-    };
-    return RunJob(std::move(read));
+    std::string name = file.string();
+    return Load(std::move(name), [file = std::move(file)] {
+        std::optional<std::string> bytes = ReadFile(file);
+        if (!bytes) throw std::runtime_error("there is no such file");
+        return std::move(*bytes);
+    });
 }
 
 ClipReader::ClipReader(std::shared_ptr<const AudioClip> read, double position, bool loops)

@@ -49,7 +49,9 @@ class AudioTest : public testing::Test {
         EXPECT_TRUE(loading.IsDone());
         return loading.Take();
     }
-    Clip Tone(double seconds, int channels = 2) { return Wait(AudioClip::Load("tone", Wav(seconds, channels))); }
+    Clip Tone(double seconds, int channels = 2) {
+        return Wait(AudioClip::Load("tone", [=] { return Wav(seconds, channels); }));
+    }
 };
 
 TEST_F(AudioTest, SourcesFollowSteppedTimeWithoutADevice) {
@@ -94,8 +96,8 @@ TEST_F(AudioTest, WhatCannotBeReadIsLoggedOnceAndTheGameGoesOn) {
     spdlog::set_default_logger(
         std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
     EXPECT_EQ(Wait(AudioClip::Load("/nowhere/lost.ogg")), nullptr);
-    EXPECT_EQ(Wait(AudioClip::Load("story.ogg", "once upon a time")), nullptr);
-    EXPECT_EQ(Wait(AudioClip::Load("empty.wav", Wav(0, 2))), nullptr);
+    EXPECT_EQ(Wait(AudioClip::Load("story.ogg", [] { return std::string("once upon a time"); })), nullptr);
+    EXPECT_EQ(Wait(AudioClip::Load("empty.wav", [] { return Wav(0, 2); })), nullptr);
     spdlog::set_default_logger(before);
     const std::string lines = log.str();
     EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
@@ -201,7 +203,7 @@ TEST_F(HeardTest, EveryOrderOfEndingIsSafe) {
     source.SetClip(Tone(12));
     source.Play();
     loop.Step(0.02);  // its first piece is being decoded
-    Task<Clip> loading = AudioClip::Load("late", Wav(5, 2));
+    Task<Clip> loading = AudioClip::Load("late", [] { return Wav(5, 2); });
     audio.reset();
     loop.Step(0.02);
     source.Stop();
