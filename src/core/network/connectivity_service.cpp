@@ -31,11 +31,14 @@ Task<std::optional<std::string>> Ask(std::string url, std::string step) {
 
 bool ConnectivityService::HasInternet() { return !Http::Find() || Http::Get().IsReachable(); }
 
-Task<> ConnectivityService::LoadAddressInfo() {
+void ConnectivityService::LoadAddressInfo() {
     ConnectivityService& service = Game::The<ConnectivityService>();
-    if (service.address) co_return;
-    if (service.lookUp.IsDone()) service.lookUp = service.LookUp();
-    co_await Until([&service] { return service.lookUp.IsDone(); });
+    if (!service.address && service.lookUp.IsDone()) service.lookUp = service.LookUp();
+}
+
+Task<> ConnectivityService::AddressLookedUp() {
+    const Task<>& lookUp = Game::The<ConnectivityService>().lookUp;
+    co_await Until([&lookUp] { return lookUp.IsDone(); });
 }
 
 Task<> ConnectivityService::LookUp() {
@@ -52,11 +55,11 @@ Task<> ConnectivityService::LookUp() {
     AddressFound.Raise(*found);
 }
 
-IpResponseJson ConnectivityService::Known() {
+IpResponseJson ConnectivityService::Address() {
     ConnectivityService& service = Game::The<ConnectivityService>();
     if (service.testerAddress)
         if (const std::optional<IpResponseJson> chosen = service.testerAddress()) return *chosen;
-    if (!service.address && service.lookUp.IsDone()) service.lookUp = service.LookUp();
+    LoadAddressInfo();
     return service.address.value_or(IpResponseJson());
 }
 

@@ -22,12 +22,13 @@ class ConnectivityService {
   public:
     static bool HasInternet();
 
-    // One look-up for all who wait for it. Whoever asks below before it is done gets empty texts, and no look-up begins
-    // without a configured server.
-    static Task<> LoadAddressInfo();
-    static std::string GetIp() { return Known().ip; }
-    static std::string GetCountry() { return Known().country; }
-    static std::string GetRegion() { return Known().region; }
+    // Begins to look the address up. Until it is known the texts below are empty, and asking for them tries again; no
+    // look-up begins without a configured server.
+    static void LoadAddressInfo();
+    static Task<> AddressLookedUp();  // when no look-up is under way any more
+    static std::string GetIp() { return Address().ip; }
+    static std::string GetCountry() { return Address().country; }
+    static std::string GetRegion() { return Address().region; }
 
     // Subscriptions are not offered there.
     static bool IsSubscriptionRestrictedCountry();
@@ -46,7 +47,7 @@ class ConnectivityService {
     Signal<const IpResponseJson&> AddressFound;
 
   private:
-    static IpResponseJson Known();
+    static IpResponseJson Address();
     Task<> LookUp();
 
     std::optional<IpResponseJson> address;

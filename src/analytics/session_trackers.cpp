@@ -1,0 +1,99 @@
+#include "analytics/session_trackers.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/session.h"
+#include "core/game_core.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/game_time_service.h"
+#include "userdata/sections/retention_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double newSessionAfter = 5 * 60;
+constexpr double day = 24 * 60 * 60;
+
+int WholeSeconds(DateTime from, DateTime to) { return static_cast<int>(DateTimeUtils::SecondsBetween(from, to)); }
+
+}  // namespace
+
+ForegroundTimeTracker::ForegroundTimeTracker(RetentionData& retention) : data(retention), mark(GameTimeService::Now()) {
+    GameCore::Manager().PauseChanged.Connect(this, &ForegroundTimeTracker::OnPauseChanged);
+}
+
+void ForegroundTimeTracker::OnPauseChanged(bool paused) {
+    const DateTime now = GameTimeService::Now();
+    if (paused) data.retentionTimeInSeconds.Add(WholeSeconds(mark, now));
+    mark = now;
+}
+
+SessionTimeTracker::SessionTimeTracker(RetentionData& retention) : data(retention) {
+    GameCore::Manager().PauseChanged.Connect(this, &SessionTimeTracker::SetPaused);
+    const bool wasPaused = *data.pauseSessionTime != DateTime();
+    if (*data.startSessionTime != DateTime() && wasPaused)
+        Resume();
+    else
+        StartNewSession();
+}
+
+void SessionTimeTracker::StartNewSession() {
+    data.startSessionTime.Set(GameTimeService::Now());
+    if (*data.pauseSessionTime != DateTime()) data.pauseSessionTime.Set(DateTime());
+    data.RegisterNewSession();
+}
+
+void SessionTimeTracker::SetPaused(bool paused) {
+    if (!paused) {
+        Resume();
+        return;
+    }
+    data.pauseSessionTime.Set(GameTimeService::Now());
+    data.RecordSessionLength(WholeSeconds(data.startSessionTime, data.pauseSessionTime));
+}
+
+void SessionTimeTracker::Resume() {
+    if (*data.pauseSessionTime == DateTime()) return;
+    if (DateTimeUtils::SecondsBetween(data.pauseSessionTime, GameTimeService::Now()) >= newSessionAfter)
+        StartNewSession();
+    else
+        data.pauseSessionTime.Set(DateTime());
+}
+
+void TrackRetention(RetentionData& data) {
+    const DateTime now = GameTimeService::Now();
+    data.UpdateLoginStreak(now);
+
+    const auto report = [&data](int reached, std::string_view name) {
+        data.daysFromRetention.Set(reached);
+        AnalyticsSender::SendEvent(events::Retention(name));
+    };
+    if (*data.dateOfRetention == DateTime()) {
+        data.dateOfRetention.Set(now);
+        AnalyticsSender::SetUserProperty(properties::RetentionDate(now));
+    } else {
+        const double days = DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / day;
+        if (days >= 1 && days <= 2) {
+            report(1, "d1_next_day_retention");
+            const std::vector<int>& lengths = data.sessionLengthInSeconds;
+            AnalyticsSender::SetUserProperty(
+                properties::FirstDaySessionTime(std::accumulate(lengths.begin(), lengths.end(), 0)));
+        } else if (days >= 7 && data.daysFromRetention < 7) {
+            report(7, "retention_d7");
+        } else if (days >= 30 && data.daysFromRetention < 30) {
+            report(30, "retention_d30");
+        }
+    }
+
+    if (std::floor(DateTimeUtils::SecondsBetween(data.lastUniqStartTime, now)) > day) {
+        data.lastUniqStartTime.Set(now);
+        AnalyticsSender::SetUserProperty(properties::UniqueStart());
+    }
+    AnalyticsSender::SetUserProperty(
+        properties::DaysAfterInstall(static_cast<int>(DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / day)));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,62 @@
+#include "core/network/file_image_utils.h"
+
+#include <spdlog/spdlog.h>
+
+#include "core/game.h"
+#include "engine/net/http.h"
+#include "engine/storage/file_cache.h"
+#include "engine/storage/files.h"
+#include "platform/folders.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct Downloads {
+    FileCache files{Folders::Get().device / "files"};
+};
+const FileCache& Files() { return Game::The<Downloads>().files; }
+
+Task<std::optional<std::string>> Download(std::string url) {
+    HttpRequest request{.url = url};
+    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    if (answer.IsGood()) co_return std::move(answer.body);
+    spdlog::error("Downloading {} failed: {}", url, answer.error);
+    co_return std::nullopt;
+}
+
+FileCache::Download From(std::string url) {
+    return [url = std::move(url)] { return Download(url); };
+}
+
+}  // namespace
+
+Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, std::string name) {
+    auto fetch = Game::The<Downloads>().files.Fetch(root + "/" + name, From(std::move(url)));
+    const std::optional<std::filesystem::path> file = co_await fetch;
+    co_return file.has_value();
+}
+
+Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string root, std::string name) {
+    auto refresh = Game::The<Downloads>().files.Refresh(root + "/" + name, From(std::move(url)));
+    const std::optional<std::filesystem::path> file = co_await refresh;
+    co_return file.has_value();
+}
+
+PicturePtr FileImageUtils::LoadSprite(const std::string& root, const std::string& name) {
+    const std::optional<std::filesystem::path> file = Files().Find(root + "/" + name);
+    if (!file) return nullptr;
+    return LoadPicture({{.key = file->string(), .read = [path = *file] { return ReadFile(path).value_or(""); }}});
+}
+
+Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std::string name) {
+    return Files().Read(root + "/" + name);
+}
+
+Task<std::string> FileImageUtils::DownloadTextAsync(std::string url) {
+    Task<std::optional<std::string>> download = Download(std::move(url));
+    std::optional<std::string> text = co_await download;
+    co_return std::move(text).value_or("");
+}
+
+}  // namespace Quenvel
