@@ -24,7 +24,7 @@ void AppendJsonLine(const std::filesystem::path& file, const boost::json::value&
     const std::string text = boost::json::serialize(line) + "\n";
     // One call for the whole line, so that lines of several writers never mix.
     if (handle < 0 || write(handle, text.data(), text.size()) != static_cast<ssize_t>(text.size()))
-        spdlog::error("Could not append to {}: {}", file.string(), std::strerror(errno));
+        spdlog::warn("Could not append to {}: {}", file.string(), std::strerror(errno));  // errors may be such lines
     if (handle >= 0) close(handle);
 }
 

@@ -18,6 +18,13 @@ std::string EncodeUrlPart(std::string_view text) {
     return encoded;
 }
 
+std::string FileUrl(const std::filesystem::path& file) {
+    std::string url = "file://";
+    for (const std::filesystem::path& part : std::filesystem::absolute(file).relative_path())
+        url += "/" + EncodeUrlPart(part.native());
+    return url;
+}
+
 std::optional<std::string> DecodeUrlPart(std::string_view part) {
     std::string text;
     while (!part.empty()) {

@@ -1,0 +1,37 @@
+#include "platform/attribution_client.h"
+
+#include "engine/loop/frame_loop.h"
+#include "engine/net/http.h"
+#include "engine/net/json_lines.h"
+#include "engine/text/json.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+std::string AttributionClient::Id() { return LastingId("attribution_id"); }
+
+void AttributionClient::LogEvent(std::string_view name, const json::object& parameters) {
+    json::object texts;
+    for (const auto& [key, value] : parameters) {
+        if (value.is_null())
+            texts[key] = "";
+        else
+            texts[key] = value.is_string() ? value : json::value(ToJson(value));
+    }
+    AppendJsonLine(outbox, {{"time", FrameLoop::Get().Now().ToText()},
+                            {"event", name},
+                            {"installation", Id()},
+                            {"user", userId},
+                            {"parameters", std::move(texts)}});
+}
+
+Task<json::object> AttributionClient::GetConversionData() {
+    HttpRequest request{.url = address};
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    constexpr int unknown = 404;
+    if (answer.status == unknown) co_return json::object();
+    if (!answer.IsGood()) throw std::runtime_error(answer.error);
+    co_return ParseJson(answer.body).as_object();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/current.h"
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+// Who the player is to the servers. Who is signed in stays so until the device's settings are wiped; a credential finds
+// the account again after that. Lies in the cloud tree, which knows only the hashes of secrets.
+class CloudAccounts : public Current<CloudAccounts> {
+  public:
+    // Names this device and proves that it is the same one. Made when first asked for, in a file for the user alone.
+    explicit CloudAccounts(std::filesystem::path deviceFile) : file(std::move(deviceFile)) {}
+    struct Credential {
+        std::string name;
+        std::string secret;
+    };
+    Credential DeviceCredential() const;
+
+    std::string UserId() const;  // empty: nobody is signed in
+
+    enum class Outcome {
+        Done,
+        HasAccount,   // the credential belongs to another account
+        Refused,      // a wrong secret, or nobody is signed in
+        Unavailable,  // no network, or the server failed: try again later
+    };
+    Task<Outcome> SignInAnonymously();
+    Task<Outcome> Link(Credential credential);  // to who is signed in
+    Task<Outcome> SignIn(Credential credential);
+    Task<Outcome> DeleteAccount();  // of who is signed in
+    void SignOut();
+
+    // Proves to other servers who is signed in. Keep it in memory alone. Empty: none to be had.
+    Task<std::string> FreshToken();
+
+    std::optional<Outcome> forced;  // what every request comes to, so that a test can have it fail
+
+  private:
+    static Task<Outcome> Ask(std::optional<Outcome> forced, std::function<Outcome()> request);
+
+    const std::filesystem::path file;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <boost/json.hpp>
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/current.h"
+
+namespace Quenvel {
+
+// The analytics of the cloud platform: events with a list of parameters, in which a name may stand twice.
+class CloudAnalytics : public Current<CloudAnalytics> {
+  public:
+    explicit CloudAnalytics(std::filesystem::path sentTo) : outbox(std::move(sentTo)) {}
+
+    using Parameters = std::vector<std::pair<std::string, boost::json::value>>;
+    void LogEvent(std::string_view name, const Parameters& parameters);
+    void SetUserId(std::string_view id) { userId = id; }
+    void SetSessionTimeOut(double seconds) { sessionTimeOut = seconds; }
+
+  private:
+    const std::filesystem::path outbox;
+    std::string userId;
+    double sessionTimeOut = 0;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/net/url.h"
+#include "platform/attribution_client.h"
+#include "platform/cloud_accounts.h"
+#include "platform/cloud_analytics.h"
+#include "platform/cloud_tree.h"
+#include "platform/crash_reports.h"
+#include "platform/folders.h"
+#include "platform/product_analytics.h"
+#include "platform/remote_values.h"
+
+namespace Quenvel {
+
+// All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
+// the frame loop, the jobs, requests and the device's settings.
+struct LocalPlatform {
+    explicit LocalPlatform(const Folders& folders) : cloud(folders.cloud), config(folders.config) {}
+
+    const std::filesystem::path cloud;
+    const std::filesystem::path config;
+
+    CrashReports crashReports{cloud / "outbox" / "crash_reports.jsonl"};
+    CloudTree tree{cloud / "tree.db"};
+    CloudAccounts accounts{config / "device.json"};
+    RemoteValues remoteValues{FileUrl(cloud / "remote_values.json")};
+    CloudAnalytics cloudAnalytics{cloud / "outbox" / "cloud_analytics.jsonl"};
+    ProductAnalytics productAnalytics{cloud / "outbox" / "product_analytics.jsonl"};
+    AttributionClient attribution{cloud / "outbox" / "attribution.jsonl", FileUrl(cloud / "conversion_data.json")};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <boost/json.hpp>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/current.h"
+
+namespace Quenvel {
+
+// The analytics of the product team: events with a map of parameters, and lasting properties of the player, which it
+// keeps in the cloud tree.
+class ProductAnalytics : public Current<ProductAnalytics> {
+  public:
+    explicit ProductAnalytics(std::filesystem::path sentTo) : outbox(std::move(sentTo)) {}
+
+    void LogEvent(std::string_view name, const boost::json::object& parameters);
+    void SetUserId(std::string_view id) { userId = id; }
+
+    void SetOnce(std::string_view property, const boost::json::value& value);  // the first value stays
+    void Set(std::string_view property, const boost::json::value& value);
+    void Add(std::string_view property, const boost::json::value& number);
+    static boost::json::object UserProperties();
+
+  private:
+    const std::filesystem::path outbox;
+    std::string userId;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+namespace Quenvel {
+
+// 64 hexadecimal digits that nobody can guess: good for identities and for secrets.
+std::string RandomId();
+
+// Made when this device is first asked for it, then the same until the device's settings are wiped.
+std::string LastingId(const char* settingsKey);
+
+// The cloud's name for this copy of the game.
+inline std::string InstallationId() { return LastingId("installation_id"); }
+
+}  // namespace Quenvel

@@ -1,0 +1,25 @@
+#include "platform/remote_values.h"
+
+#include "engine/net/http.h"
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+Task<> RemoteValues::FetchAndActivate() {
+    HttpRequest request{.url = address};
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    constexpr int nothingSet = 404;
+    if (!answer.IsGood() && answer.status != nothingSet) throw std::runtime_error(answer.error);
+    const json::value fetched = answer.IsGood() ? ParseJson(answer.body) : json::object();
+    std::map<std::string, std::string, std::less<>> activated;
+    for (const auto& [name, value] : fetched.as_object())
+        activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);
+    values = std::move(activated);
+}
+
+std::string RemoteValues::GetText(std::string_view name) const {
+    const auto found = values.find(name);
+    return found == values.end() ? "" : found->second;
+}
+
+}  // namespace Quenvel

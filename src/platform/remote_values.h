@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/current.h"
+#include "engine/loop/task.h"
+
+namespace Quenvel {
+
+// What the developers set from outside, by name: a JSON object at an address. Its members are texts, or JSON that is
+// handed on as text.
+class RemoteValues : public Current<RemoteValues> {
+  public:
+    explicit RemoteValues(std::string from) : address(std::move(from)) {}
+
+    // Throws when nothing new can be had; then the earlier values stay.
+    Task<> FetchAndActivate();
+    std::string GetText(std::string_view name) const;  // empty: not set
+
+  private:
+    const std::string address;
+    std::map<std::string, std::string, std::less<>> values;
+};
+
+}  // namespace Quenvel
