@@ -1,0 +1,214 @@
+#include "engine/view/attributes.h"
+
+#include <cstdlib>
+
+#include "engine/view/layouts.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::map<std::string, Behaviour, std::less<>>& Behaviours() {
+    static std::map<std::string, Behaviour, std::less<>> behaviours;
+    return behaviours;
+}
+
+using Value = boost::json::value;
+using Attribute::Colour;
+using Attribute::Number;
+
+Length ToLength(const Value& value) {
+    if (value.is_string()) return Attribute::OneOf<Length>(value, {{"fill", Length::Fill}, {"fit", Length::Fit}});
+    return Number(value);
+}
+
+Vec ToAnchor(const Value& value) {
+    const std::string text = Attribute::Text(value);
+    const auto along = [&text](const char* low, const char* high) {
+        return text.find(low) != std::string::npos ? 0.f : text.find(high) != std::string::npos ? 1.f : 0.5f;
+    };
+    return {along("left", "right"), along("top", "bottom")};
+}
+
+Vec ToPair(const Value& value) {
+    const std::vector<float> numbers = Attribute::Numbers(value, 1);
+    return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
+}
+
+using Setter = void (*)(Node&, const Value&);
+const std::unordered_map<std::string_view, Setter>& Setters() {
+    static const std::unordered_map<std::string_view, Setter> setters{
+        {"w", [](Node& n, const Value& v) { n.ChangeRules().w = ToLength(v); }},
+        {"h", [](Node& n, const Value& v) { n.ChangeRules().h = ToLength(v); }},
+        {"min_w", [](Node& n, const Value& v) { n.ChangeRules().min.x = Number(v); }},
+        {"min_h", [](Node& n, const Value& v) { n.ChangeRules().min.y = Number(v); }},
+        {"max_w", [](Node& n, const Value& v) { n.ChangeRules().max.x = Number(v); }},
+        {"max_h", [](Node& n, const Value& v) { n.ChangeRules().max.y = Number(v); }},
+        {"ratio", [](Node& n, const Value& v) { n.ChangeRules().ratio = Number(v); }},
+        {"grow", [](Node& n, const Value& v) { n.ChangeRules().grow = Number(v); }},
+        {"anchor", [](Node& n, const Value& v) { n.ChangeRules().anchor = ToAnchor(v); }},
+        {"dx", [](Node& n, const Value& v) { n.ChangeRules().shift.x = Number(v); }},
+        {"dy", [](Node& n, const Value& v) { n.ChangeRules().shift.y = Number(v); }},
+        {"abs", [](Node& n, const Value& v) { n.ChangeRules().absolute = v.as_bool(); }},
+        {"flow",
+         [](Node& n, const Value& v) {
+             n.ChangeRules().flow = Attribute::OneOf<Flow>(
+                 v, {{"stack", Flow::Stack}, {"row", Flow::Row}, {"column", Flow::Column}, {"grid", Flow::Grid}});
+             if (n.Rules().flow == Flow::Row) n.ChangeRules().align = 0.5f;
+         }},
+        {"columns", [](Node& n, const Value& v) { n.ChangeRules().columns = static_cast<int>(Number(v)); }},
+        {"gap", [](Node& n, const Value& v) { n.ChangeRules().gap = ToPair(v); }},
+        {"pl", [](Node& n, const Value& v) { n.ChangeRules().left = Number(v); }},
+        {"pr", [](Node& n, const Value& v) { n.ChangeRules().right = Number(v); }},
+        {"pt", [](Node& n, const Value& v) { n.ChangeRules().top = Number(v); }},
+        {"pb", [](Node& n, const Value& v) { n.ChangeRules().bottom = Number(v); }},
+        {"px", [](Node& n, const Value& v) { n.ChangeRules().left = n.ChangeRules().right = Number(v); }},
+        {"py", [](Node& n, const Value& v) { n.ChangeRules().top = n.ChangeRules().bottom = Number(v); }},
+        {"p",
+         [](Node& n, const Value& v) {
+             LayoutRules& r = n.ChangeRules();
+             r.left = r.top = r.right = r.bottom = Number(v);
+         }},
+        {"justify",
+         [](Node& n, const Value& v) {
+             n.ChangeRules().justify = Attribute::OneOf<Justify>(v, {{"start", Justify::Start},
+                                                                     {"center", Justify::Center},
+                                                                     {"end", Justify::End},
+                                                                     {"between", Justify::Between}});
+         }},
+        {"align",
+         [](Node& n, const Value& v) {
+             n.ChangeRules().align = Attribute::OneOf<float>(v, {{"start", 0.f}, {"center", 0.5f}, {"end", 1.f}});
+         }},
+
+        {"fill", [](Node& n, const Value& v) { n.ChangeLook().fill = Colour(v); }},
+        {"fill2", [](Node& n, const Value& v) { n.ChangeLook().fillBelow = Colour(v); }},
+        {"edge",
+         [](Node& n, const Value& v) {
+             n.ChangeRules();
+             n.ChangeLook().edge = Colour(v);
+             if (n.GetLook().edgeHeight == 0) n.ChangeLook().edgeHeight = 8;
+         }},
+        {"edge_h",
+         [](Node& n, const Value& v) {
+             n.ChangeRules();
+             n.ChangeLook().edgeHeight = Number(v);
+         }},
+        {"radius", [](Node& n, const Value& v) { n.ChangeLook().radius = Number(v); }},
+        {"border",
+         [](Node& n, const Value& v) {
+             n.ChangeLook().border = Colour(v);
+             if (n.GetLook().borderWidth == 0) n.ChangeLook().borderWidth = 3;
+         }},
+        {"border_w", [](Node& n, const Value& v) { n.ChangeLook().borderWidth = Number(v); }},
+        {"shadow",
+         [](Node& n, const Value& v) {
+             const std::vector<float> numbers = Attribute::Numbers(v, 3);
+             n.ChangeLook().shadowDown = numbers[0];
+             n.ChangeLook().shadowSize = numbers[1];
+             n.ChangeLook().shadowOpacity = numbers[2];
+         }},
+        {"pressed", [](Node& n, const Value& v) { n.ChangeLook().pressed = Colour(v); }},
+        {"color", [](Node& n, const Value& v) { n.ChangeLook().color = Colour(v); }},
+        {"blur", [](Node& n, const Value& v) { n.ChangeLook().blur = Number(v); }},
+        {"clip", [](Node& n, const Value& v) { n.ChangeLook().clip = v.as_bool(); }},
+
+        {"opacity", [](Node& n, const Value& v) { n.ChangePose().opacity = Number(v); }},
+        {"scale", [](Node& n, const Value& v) { n.ChangePose().scale = ToPair(v); }},
+        {"turn", [](Node& n, const Value& v) { n.ChangePose().turn = Number(v); }},
+        {"sink",
+         [](Node& n, const Value& v) {
+             n.sink = Number(v);
+             n.ChangedLook();
+         }},
+        {"visible", [](Node& n, const Value& v) { n.SetVisible(v.as_bool()); }},
+        {"active", [](Node& n, const Value& v) { n.SetActive(v.as_bool()); }},
+        {"order", [](Node& n, const Value& v) { n.SetOrder(static_cast<int>(Number(v))); }},
+        {"interactive", [](Node& n, const Value& v) { n.SetInteractive(v.as_bool()); }},
+        {"blocks", [](Node& n, const Value& v) { n.SetBlocksInput(v.as_bool()); }},
+    };
+    return setters;
+}
+
+}  // namespace
+
+void RegisterAttribute(const std::string& key, Behaviour behaviour) { Behaviours()[key] = std::move(behaviour); }
+
+const Behaviour* FindBehaviour(std::string_view key) {
+    const auto found = Behaviours().find(key);
+    return found == Behaviours().end() ? nullptr : &found->second;
+}
+
+void Node::ShowState(std::string_view state) {
+    if (part)
+        if (const boost::json::value* const changes = part->attributes.if_contains(state);
+            changes && changes->is_object())
+            for (const auto& [key, value] : changes->get_object()) Apply(key, value);
+    for (Node* const node : nodes) node->ShowState(state);
+}
+
+bool Node::Apply(std::string_view key, const boost::json::value& value) {
+    const auto setter = Setters().find(key);
+    if (setter == Setters().end()) return false;
+    setter->second(*this, value);
+    return true;
+}
+
+namespace Attribute {
+
+float Number(const Value& value) {
+    if (value.is_number()) return value.to_number<float>();
+    throw std::invalid_argument("a number is missing");
+}
+
+std::string Text(const Value& value) {
+    if (value.is_string()) return std::string(value.get_string());
+    if (value.is_number() || value.is_bool()) return boost::json::serialize(value);
+    throw std::invalid_argument("a text is missing");
+}
+
+Paint Colour(const Value& value) { return Paint(Text(value)); }
+
+std::vector<float> Numbers(const Value& value, std::size_t atLeast) {
+    std::vector<float> numbers;
+    if (value.is_array()) {
+        for (const Value& item : value.get_array()) numbers.push_back(Number(item));
+    } else if (value.is_string()) {
+        const std::string text(value.get_string());
+        const char* at = text.c_str();
+        for (char* end = nullptr;; at = end) {
+            const float number = std::strtof(at, &end);
+            if (end == at) break;
+            numbers.push_back(number);
+        }
+    } else {
+        numbers.push_back(Number(value));
+    }
+    if (numbers.size() < atLeast) throw std::invalid_argument("some numbers are missing");
+    return numbers;
+}
+
+namespace {
+const Value* Member(const Value& table, std::string_view key) {
+    return table.is_object() ? table.get_object().if_contains(key) : nullptr;
+}
+}  // namespace
+
+float Number(const Value& table, std::string_view key, float otherwise) {
+    const Value* const member = Member(table, key);
+    return member ? Number(*member) : otherwise;
+}
+
+std::string Text(const Value& table, std::string_view key, std::string otherwise) {
+    const Value* const member = Member(table, key);
+    return member ? Text(*member) : otherwise;
+}
+
+bool Flag(const Value& table, std::string_view key, bool otherwise) {
+    const Value* const member = Member(table, key);
+    return member ? member->as_bool() : otherwise;
+}
+
+}  // namespace Attribute
+
+}  // namespace Quenvel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <boost/json.hpp>
+#include <functional>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+// Gives every node whose layout has this key a behaviour: `countdown = { … }`.
+using Behaviour = std::function<void(Node& node, const boost::json::value& value)>;
+void RegisterAttribute(const std::string& key, Behaviour behaviour);
+template <class T>
+void RegisterAttribute(const std::string& key) {
+    RegisterAttribute(key, [](Node& node, const boost::json::value& value) { node.Add<T>(value); });
+}
+const Behaviour* FindBehaviour(std::string_view key);
+
+// Reads the values of attributes; what does not fit throws, and the log says in which line of which layout.
+namespace Attribute {
+float Number(const boost::json::value& value);
+std::string Text(const boost::json::value& value);  // numbers become text
+Paint Colour(const boost::json::value& value);
+std::vector<float> Numbers(const boost::json::value& value, std::size_t atLeast);  // "14 34 .42", { 10, 10 } or 10
+
+// A member of a table, or its default.
+float Number(const boost::json::value& table, std::string_view key, float otherwise);
+std::string Text(const boost::json::value& table, std::string_view key, std::string otherwise = {});
+bool Flag(const boost::json::value& table, std::string_view key, bool otherwise = false);
+
+template <class T>
+T OneOf(const boost::json::value& value, std::initializer_list<std::pair<std::string_view, T>> names) {
+    const std::string text = Text(value);
+    for (const auto& [name, meaning] : names)
+        if (name == text) return meaning;
+    throw std::invalid_argument("no such value: " + text);
+}
+}  // namespace Attribute
+
+}  // namespace Quenvel

@@ -1,0 +1,237 @@
+// How nodes find their sizes and places: measured from the leaves, arranged from the root, each only where something
+// changed.
+#include <cmath>
+
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+Vec Node::Measure(Vec room, Vec fixed) {
+    for (unsigned i = 0; i < std::min<unsigned>(measuredCount, 3); ++i)
+        if (measured[i].room == room && measured[i].fixed == fixed) return measured[i].size;
+
+    const auto given = [](const Length& length, float space, float decided, float least, float most) {
+        if (decided >= 0) return decided;
+        if (length.kind == Length::Fit || (length.kind == Length::Fill && space < 0)) return Free;
+        return std::clamp(length.kind == Length::Fill ? space : length.units, least, std::max(least, most));
+    };
+    Vec known{given(rules.w, room.x, fixed.x, rules.min.x, rules.max.x),
+              given(rules.h, room.y, fixed.y, rules.min.y, rules.max.y)};
+    if (rules.ratio > 0 && known.x >= 0 && known.y < 0) known.y = known.x * rules.ratio;
+    if (rules.ratio > 0 && known.y >= 0 && known.x < 0) known.x = known.y / rules.ratio;
+
+    Vec result = known;
+    if (known.x < 0 || known.y < 0) {
+        const Vec content = MeasureContent(known, {std::min(room.x, rules.max.x), room.y});
+        if (known.x < 0) result.x = std::clamp(content.x, rules.min.x, std::max(rules.min.x, rules.max.x));
+        if (known.y < 0) result.y = std::clamp(content.y, rules.min.y, std::max(rules.min.y, rules.max.y));
+    }
+    measured[measuredCount % 3] = {room, fixed, result};
+    measuredCount = static_cast<unsigned char>(measuredCount < 250 ? measuredCount + 1 : 3 + measuredCount % 3);
+    return result;
+}
+
+Vec Node::MeasureContent(Vec given, Vec room) {
+    Sizes sizes;
+    return FlowChildren(given, room, sizes);
+}
+
+Vec Node::FlowChildren(Vec given, Vec room, Sizes& sizes) const {
+    const Vec padding{rules.left + rules.right, rules.top + rules.bottom + look.edgeHeight};
+    const Vec inner{std::max(0.f, (given.x >= 0 ? given.x : room.x) - padding.x),
+                    given.y >= 0 ? std::max(0.f, given.y - padding.y) : Free};
+    sizes.assign(nodes.size(), Vec{});
+    int count = 0;
+    for (const Node* const node : nodes) count += node->InFlow();
+    const float gaps = static_cast<float>(std::max(0, count - 1));
+    Vec used;
+    switch (rules.flow) {
+        case Flow::Row: used = FlowRow(inner, rules.gap * gaps, sizes); break;
+        case Flow::Column: used = FlowColumn(inner, rules.gap * gaps, sizes); break;
+        case Flow::Grid: used = FlowGrid(inner, sizes); break;
+        case Flow::Stack: used = FlowStack(inner, sizes); break;
+    }
+    return used + padding;
+}
+
+Vec Node::FlowRow(Vec inner, Vec gaps, Sizes& sizes) const {
+    const bool endless = IsEndless(Flow::Row);
+    float used = gaps.x;
+    float shares = 0;
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        if (nodes[i]->rules.grow > 0 && !endless) {
+            shares += nodes[i]->rules.grow;
+        } else {
+            sizes[i] = nodes[i]->Measure({endless ? inner.x : std::max(0.f, inner.x - used), inner.y}, {Free, Free});
+            used += sizes[i].x;
+        }
+    }
+    const float rest = std::max(0.f, inner.x - used);
+    float highest = 0;
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        if (nodes[i]->rules.grow > 0 && !endless) {
+            sizes[i] = nodes[i]->Measure({rest, inner.y}, {rest * nodes[i]->rules.grow / shares, Free});
+            used += sizes[i].x;
+        }
+        highest = std::max(highest, sizes[i].y);
+    }
+    const float height =
+        inner.y >= 0 ? inner.y : std::max(highest, rules.min.y - rules.top - rules.bottom - look.edgeHeight);
+    for (std::size_t i = 0; i < nodes.size(); ++i)
+        if (nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = height;
+    return {used, height};
+}
+
+Vec Node::FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const {
+    const bool mayGrow = inner.y >= 0 && !IsEndless(Flow::Column);
+    float used = gaps.y;
+    float shares = 0;
+    float widest = 0;
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        if (nodes[i]->rules.grow > 0 && mayGrow) {
+            shares += nodes[i]->rules.grow;
+        } else {
+            sizes[i] = nodes[i]->Measure(inner, {Free, Free});
+            used += sizes[i].y;
+        }
+    }
+    const float rest = std::max(0.f, inner.y - used);
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        if (nodes[i]->rules.grow > 0 && mayGrow) {
+            sizes[i] = nodes[i]->Measure(inner, {Free, rest * nodes[i]->rules.grow / shares});
+            used += sizes[i].y;
+        }
+        widest = std::max(widest, sizes[i].x);
+    }
+    return {widest, used};
+}
+
+Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
+    const int columns = std::max(1, rules.columns);
+    const float cell =
+        std::max(0.f, (inner.x - rules.gap.x * static_cast<float>(columns - 1)) / static_cast<float>(columns));
+    float height = 0;
+    float rowHeight = 0;
+    int place = 0;
+    std::size_t rowStart = 0;
+    const auto endRow = [&](std::size_t end) {
+        for (std::size_t i = rowStart; i < end; ++i)
+            if (nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = rowHeight;
+        height += rowHeight;
+        rowHeight = 0;
+        rowStart = end;
+    };
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        if (place > 0 && place % columns == 0) {
+            endRow(i);
+            height += rules.gap.y;
+        }
+        sizes[i] = nodes[i]->Measure({cell, Free}, {Free, Free});
+        rowHeight = std::max(rowHeight, sizes[i].y);
+        ++place;
+    }
+    endRow(nodes.size());
+    return {inner.x, height};
+}
+
+Vec Node::FlowStack(Vec inner, Sizes& sizes) const {
+    Vec largest;
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        if (!nodes[i]->InFlow()) continue;
+        sizes[i] = nodes[i]->Measure(inner, {Free, Free});
+        largest.x = std::max(largest.x, sizes[i].x);
+        if (nodes[i]->rules.h.kind != Length::Fill || inner.y >= 0) largest.y = std::max(largest.y, sizes[i].y);
+    }
+    for (std::size_t i = 0; i < nodes.size(); ++i)
+        if (inner.y < 0 && nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = largest.y;
+    return largest;
+}
+
+void Node::Arrange(Vec newSize) {
+    if (!unarranged && newSize == size) return;
+    size = newSize;
+    unarranged = false;
+    ArrangeContent();
+}
+
+void Node::ArrangeContent() {
+    if (nodes.empty()) return;
+    Sizes sizes;
+    FlowChildren(size, size, sizes);
+    PlaceChildren(sizes);
+}
+
+void Node::PlaceChildren(const Sizes& sizes) {
+    const Vec inner{size.x - rules.left - rules.right, size.y - rules.top - rules.bottom - look.edgeHeight};
+    const bool isRow = rules.flow == Flow::Row;
+    const bool isGrid = rules.flow == Flow::Grid;
+    const int columns = std::max(1, rules.columns);
+    float sum = 0;
+    int count = 0;
+    for (std::size_t i = 0; i < nodes.size(); ++i)
+        if (nodes[i]->InFlow()) {
+            sum += isRow ? sizes[i].x : sizes[i].y;
+            ++count;
+        }
+
+    float gap = isRow ? rules.gap.x : rules.gap.y;
+    float at = 0;
+    if (!isGrid && !IsEndless(rules.flow)) {
+        const float left = (isRow ? inner.x : inner.y) - sum - gap * static_cast<float>(std::max(0, count - 1));
+        if (rules.justify == Justify::Center) at = left / 2;
+        if (rules.justify == Justify::End) at = left;
+        if (rules.justify == Justify::Between && count > 1) gap += left / static_cast<float>(count - 1);
+    }
+
+    int place = 0;
+    float rowHeight = 0;
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        Node& node = *nodes[i];
+        if (!node.IsActive()) continue;
+        Vec nodeSize = sizes[i];
+        Vec position;
+        if (node.rules.absolute) {
+            nodeSize = node.Measure(size, {Free, Free});
+            position = {(size.x - nodeSize.x) * node.rules.anchor.x, (size.y - nodeSize.y) * node.rules.anchor.y};
+        } else {
+            switch (rules.flow) {
+                case Flow::Stack:
+                    position = {(inner.x - nodeSize.x) * node.rules.anchor.x,
+                                (inner.y - nodeSize.y) * node.rules.anchor.y};
+                    break;
+                case Flow::Row:
+                    position = {at, (inner.y - nodeSize.y) * rules.align};
+                    at += nodeSize.x + gap;
+                    break;
+                case Flow::Column:
+                    position = {(inner.x - nodeSize.x) * rules.align, at};
+                    at += nodeSize.y + gap;
+                    break;
+                case Flow::Grid: {
+                    if (place > 0 && place % columns == 0) {
+                        at += rowHeight + gap;
+                        rowHeight = 0;
+                    }
+                    const float cell =
+                        (inner.x - rules.gap.x * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+                    position = {
+                        static_cast<float>(place % columns) * (cell + rules.gap.x) + (cell - nodeSize.x) * rules.align,
+                        at};
+                    rowHeight = std::max(rowHeight, nodeSize.y);
+                    ++place;
+                    break;
+                }
+            }
+            position = position + Vec{rules.left, rules.top};
+        }
+        node.corner = position + node.rules.shift;
+        node.Arrange(nodeSize);
+    }
+}
+
+}  // namespace Quenvel

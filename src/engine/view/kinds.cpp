@@ -1,0 +1,21 @@
+#include "engine/view/kinds.h"
+
+#include "engine/view/layouts.h"
+
+namespace Quenvel {
+
+Template::Template(std::shared_ptr<const LayoutPart> original) : Node(original->name) {
+    auto copied = std::make_shared<LayoutPart>(*original);
+    copied->attributes.erase("template");
+    SetPart(std::move(copied));
+    SetActive(false);
+}
+
+void RegisterEngineKinds() {
+    RegisterKind<Node>("Box");
+    RegisterKind<Text>("Text");
+    RegisterKind<Pic>("Pic");
+    RegisterKind<Button>("Button");
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/view/button.h"
+#include "engine/view/pic.h"
+#include "engine/view/text.h"
+
+namespace Quenvel {
+
+// Stands where copies of a part of the layout go; see `Copies`.
+class Template : public Node {
+  public:
+    explicit Template(std::shared_ptr<const LayoutPart> original);
+};
+
+void RegisterEngineKinds();
+
+}  // namespace Quenvel

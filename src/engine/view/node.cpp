@@ -1,0 +1,190 @@
+#include "engine/view/node.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/view/pic.h"
+#include "engine/view/stage.h"
+#include "engine/view/text.h"
+
+namespace Quenvel {
+
+Node::Node(std::string nodeName) : SceneObject(std::move(nodeName)) {
+    static std::uint64_t last = 0;
+    id = ++last;
+}
+
+Node::~Node() = default;
+
+LayoutRules& Node::ChangeRules() {
+    ChangedLayout();
+    return rules;
+}
+
+Look& Node::ChangeLook() {
+    ChangedLook();
+    return look;
+}
+
+Pose& Node::ChangePose() {
+    ChangedLook();
+    return pose;
+}
+
+void Node::SetVisible(bool isVisible) {
+    visible = isVisible;
+    ChangedLook();
+}
+
+void Node::SetOrder(std::optional<int> drawingOrder) {
+    order = drawingOrder;
+    ChangedLook();
+}
+
+void Node::SetInteractive(bool isInteractive) { interactive = isInteractive; }
+
+bool Node::IsInteractive() const {
+    for (const Node* node = this; node; node = node->parentNode)
+        if (!node->interactive) return false;
+    return true;
+}
+
+void Node::SetText(std::string_view markup) {
+    for (Node* const node : nodes)
+        if (node->FirstOf<Text>() || dynamic_cast<Text*>(node)) return node->SetText(markup);
+}
+
+void Node::SetPicture(const std::string& names) {
+    for (Node* const node : nodes)
+        if (node->FirstOf<Pic>() || dynamic_cast<Pic*>(node)) return node->SetPicture(names);
+}
+
+bool Node::TakesTouches() const {
+    return Tapped.HasHandlers() || Pressed.HasHandlers() || Released.HasHandlers() || Dragged.HasHandlers();
+}
+
+bool Node::ClaimsDrag(Vec) const { return Dragged.HasHandlers(); }
+
+Vec Node::NaturalSize(float width) { return Measure({width, Free}, {Free, Free}); }
+
+void Node::ChildrenChanged() {
+    for (Node* const node : nodes) node->parentNode = nullptr;
+    nodes.clear();
+    for (const auto& child : Children())
+        if (Node* const node = dynamic_cast<Node*>(child.get())) {
+            node->parentNode = this;
+            nodes.push_back(node);
+        }
+    ChangedLayout();
+}
+
+void Node::ActiveChanged() {
+    if (parentNode) parentNode->ChangedLayout();
+}
+
+void Node::ChangedLayout() {
+    for (Node* node = this; node && !(node->unarranged && node->measuredCount == 0); node = node->parentNode) {
+        node->unarranged = true;
+        node->measuredCount = 0;
+    }
+    ChangedLook();
+}
+
+void Node::ChangedLook() const {
+    if (Stage* const stage = Stage::Find()) stage->Refresh();
+}
+
+Rect Node::OnStage() const {
+    Rect rect{0, 0, size.x, size.y};
+    for (const Node* node = this; node; node = node->parentNode) {
+        const Vec middle{node->size.x / 2, node->size.y / 2};
+        const Pose& moved = node->pose;
+        rect.x = middle.x + (rect.x - middle.x) * moved.scale.x + moved.offset.x + node->corner.x;
+        rect.y = middle.y + (rect.y - middle.y) * moved.scale.y + moved.offset.y + node->corner.y;
+        rect.w *= moved.scale.x;
+        rect.h *= moved.scale.y;
+        if (node->parentNode) {
+            const Vec shift = node->parentNode->ContentShift();
+            rect.x += shift.x;
+            rect.y += shift.y;
+        }
+    }
+    return rect;
+}
+
+Vec Node::WithoutPose(Vec point, Vec at) const {
+    if (pose.offset == Vec{} && pose.scale == Vec{1, 1} && pose.turn == 0) return point;
+    const Vec middle = at + size * 0.5f;
+    const Vec moved = point - middle - pose.offset;
+    const float angle = -pose.turn * std::numbers::pi_v<float> / 180;
+    const Vec turned{moved.x * std::cos(angle) - moved.y * std::sin(angle),
+                     moved.x * std::sin(angle) + moved.y * std::cos(angle)};
+    const auto unscaled = [](float value, float scale) { return scale == 0 ? 1e9f : value / scale; };
+    return middle + Vec{unscaled(turned.x, pose.scale.x), unscaled(turned.y, pose.scale.y)};
+}
+
+// --- Drawing ---------------------------------------------------------------------------------------------------------
+
+namespace {
+PaintGroup GroupOf(const Pose& pose, Vec middle) {
+    return {pose.opacity, pose.offset, pose.scale.x, pose.scale.y, pose.turn, middle};
+}
+}  // namespace
+
+Vec Node::EnterParents(Painter& painter, int& entered) const {
+    if (!parentNode) return {};
+    const Vec at = parentNode->EnterParents(painter, entered) + parentNode->corner;
+    if (parentNode->pose != Pose{}) {
+        painter.Push(GroupOf(parentNode->pose, at + parentNode->size * 0.5f));
+        ++entered;
+    }
+    return at + parentNode->ContentShift();
+}
+
+void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
+    if (!IsActive() || !visible || pose.opacity <= 0 || (order && !isCanvas)) return;
+    Rect rect{origin.x + corner.x, origin.y + corner.y, size.x, size.y};
+    const bool hasGroup = pose != Pose{};
+    if (hasGroup) pass.painter.Push(GroupOf(pose, rect.Middle()));
+
+    // A pressed box sinks into its edge; without an edge of its own the boxes in it do.
+    DrawPass inside = pass;
+    inside.sink += sink;
+    if (look.color.IsVisible()) inside.color = look.color;
+    const Vec content{rect.x, rect.y};
+    float sunk = 0;
+    if (inside.sink > 0 && look.edgeHeight > 0) {
+        sunk = std::min(inside.sink, look.edgeHeight);
+        inside.sink = 0;
+    }
+    if (look.blur > 0) pass.painter.Backdrop(DrawingId(0), rect, look.blur);
+    if (look.fill.IsVisible() || look.edge.IsVisible() || look.borderWidth > 0 || look.shadowOpacity > 0) {
+        BoxLook box{look.fill.Get(), look.fillBelow.Get(), look.edge.Get(),  look.edgeHeight - sunk,
+                    look.radius,     look.border.Get(),    look.borderWidth, look.shadowDown,
+                    look.shadowSize, look.shadowOpacity};
+        if (sunk > 0 && look.pressed.IsVisible())
+            box.fill = Color::Between(box.fill, look.pressed.Get(), std::min(1.f, sunk / 8));
+        pass.painter.Box(DrawingId(1), {rect.x, rect.y + sunk, rect.w, rect.h - sunk}, box);
+    }
+    rect.y += sunk;
+    DrawContent(inside, rect);
+    DrawChildren(inside, content + Vec{0, sunk});
+    if (hasGroup) pass.painter.Pop();
+}
+
+void Node::DrawChildren(const DrawPass& pass, Vec origin) {
+    if (!look.clip) {
+        for (Node* const node : nodes) node->Draw(pass, origin);
+        return;
+    }
+    // What stands free of the flow may reach over the edge: badges, name tags.
+    const Rect face{origin.x, origin.y, size.x, size.y - look.edgeHeight};
+    pass.painter.PushClip(face, look.radius);
+    for (Node* const node : nodes)
+        if (!node->rules.absolute) node->Draw(pass, origin);
+    pass.painter.Pop();
+    for (Node* const node : nodes)
+        if (node->rules.absolute) node->Draw(pass, origin);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,45 @@
+#include "engine/view/panel.h"
+
+#include <boost/core/demangle.hpp>
+
+namespace Quenvel {
+
+Detail::Binding::Binding(Panel* panelOf, const char* nameInLayout)
+    : panel(panelOf), name(nameInLayout), next(panelOf->bindings) {
+    panelOf->bindings = this;
+}
+
+void Detail::Binding::EnsureBound() const {
+    if (!panel->isBound) panel->Bind();
+}
+
+void Detail::LogOtherKind(const Node& found) {
+    const LayoutPart* const part = found.Part().get();
+    spdlog::error("Layout {}: {} is a {}, its window expects something else", part ? part->line : "", found.name,
+                  part ? part->kind : "node");
+}
+
+void Panel::Bind() {
+    if (isBound) return;
+    isBound = true;
+    for (Detail::Binding* binding = bindings; binding; binding = binding->next) binding->Bind(Root());
+}
+
+const boost::json::value* Panel::FindSetting(const char* key) const {
+    if (settings && settings->is_object())
+        if (const boost::json::value* const value = settings->get_object().if_contains(key)) return value;
+    const LayoutPart* const part = Root().Part().get();
+    return part ? part->attributes.if_contains(key) : nullptr;
+}
+
+std::string LayoutNameOf(const std::type_info& type) {
+    const std::string full = boost::core::demangle(type.name());
+    std::string name;
+    for (const char letter : full.substr(full.rfind(':') + 1)) {
+        if (std::isupper(letter) && !name.empty()) name += '_';
+        name += static_cast<char>(std::tolower(letter));
+    }
+    return name;
+}
+
+}  // namespace Quenvel

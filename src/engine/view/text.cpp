@@ -1,0 +1,82 @@
+#include "engine/view/text.h"
+
+#include <cmath>
+
+#include "engine/view/attributes.h"
+
+namespace Quenvel {
+
+void Text::SetText(std::string_view markup) {
+    if (text == markup) return;
+    text = markup;
+    block.reset();
+    ChangedLayout();
+}
+
+TextStyle& Text::ChangeStyle() {
+    block.reset();
+    ChangedLayout();
+    return style;
+}
+
+void Text::SetLetters(int count) {
+    if (letters == count) return;
+    letters = count;
+    ChangedLook();
+}
+
+int Text::Letters() { return LaidOut(Size().x).Letters(); }
+int Text::Lines() { return LaidOut(Size().x).Lines(); }
+
+// Between its own width and the one that it was laid out for, the lines stay the same.
+const TextBlock& Text::LaidOut(float width) {
+    width = std::clamp(width, 1.f, 4000.f);
+    if (!block || width > blockWidth || width < std::min(block->Size().x, blockWidth)) {
+        block = LayOutText(text, style, width);
+        blockWidth = width;
+    }
+    return *block;
+}
+
+Vec Text::MeasureContent(Vec given, Vec room) {
+    const Vec natural = LaidOut(given.x >= 0 ? given.x : room.x).Size();
+    return {std::min(std::ceil(natural.x), room.x), std::ceil(natural.y)};
+}
+
+void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
+    if (text.empty() || letters == 0) return;
+    LaidOut(rect.w);
+    const Paint color = GetLook().color.IsVisible() ? GetLook().color : pass.color;
+    pass.painter.Text(DrawingId(2), rect, block, color.Get(), letters);
+}
+
+bool Text::Apply(std::string_view key, const boost::json::value& value) {
+    if (key == "text")
+        SetText(Attribute::Text(value));
+    else if (key == "font")
+        ChangeStyle().font = Attribute::Text(value);
+    else if (key == "weight")
+        ChangeStyle().weight = static_cast<int>(Attribute::Number(value));
+    else if (key == "size")
+        ChangeStyle().size = Attribute::Number(value);
+    else if (key == "line")
+        ChangeStyle().line = Attribute::Number(value);
+    else if (key == "track")
+        ChangeStyle().spacing = Attribute::Number(value);
+    else if (key == "lift")
+        ChangeStyle().lift = Attribute::Number(value);
+    else if (key == "italic")
+        ChangeStyle().italic = value.as_bool();
+    else if (key == "features")
+        ChangeStyle().features = Attribute::Text(value);
+    else if (key == "lines")
+        ChangeStyle().maxLines = static_cast<int>(Attribute::Number(value));
+    else if (key == "text_align")
+        ChangeStyle().align = Attribute::OneOf<TextAlign>(
+            value, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+    else
+        return Node::Apply(key, value);
+    return true;
+}
+
+}  // namespace Quenvel

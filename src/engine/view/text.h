@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+// A text with mark-up. Its size is known before it is drawn, and letters can be held back without moving any.
+class Text : public Node {
+  public:
+    using Node::Node;
+
+    void SetText(std::string_view markup) override;
+    const std::string& GetText() const { return text; }
+    const TextStyle& Style() const { return style; }
+    TextStyle& ChangeStyle();
+    void SetColor(Paint color) { ChangeLook().color = color; }
+
+    // How many letters show; -1: all.
+    void SetLetters(int count);
+    int ShownLetters() const { return letters; }
+    int Letters();
+    int Lines();
+
+    bool Apply(std::string_view key, const boost::json::value& value) override;
+
+  protected:
+    Vec MeasureContent(Vec given, Vec room) override;
+    void DrawContent(const DrawPass& pass, const Rect& rect) override;
+    const TextBlock& LaidOut(float width);
+
+  private:
+    std::string text;
+    TextStyle style;
+    float smallest = 0;  // it may shrink to this size to fit its place
+    int letters = -1;
+    TextBlockPtr block;
+    float blockWidth = 0;
+};
+
+}  // namespace Quenvel

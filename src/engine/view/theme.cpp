@@ -1,0 +1,55 @@
+#include "engine/view/theme.h"
+
+#include <cstdlib>
+
+namespace Quenvel {
+
+namespace {
+// A role keeps its number for the whole process, so that paints survive a new theme.
+int RoleNumber(std::string_view name) {
+    static std::map<std::string, int, std::less<>> numbers;
+    const auto found = numbers.find(name);
+    if (found != numbers.end()) return found->second;
+    return numbers.emplace(name, static_cast<int>(numbers.size())).first->second;
+}
+}  // namespace
+
+Paint::Paint(std::string_view text) {
+    if (text.empty()) return;
+    if (text.front() == '#') {
+        fixed = Color::Parse(text);
+        return;
+    }
+    const std::size_t blank = text.find(' ');
+    role = RoleNumber(text.substr(0, blank));
+    if (blank != std::string_view::npos) opacity = std::strtof(std::string(text.substr(blank + 1)).c_str(), nullptr);
+}
+
+Color Paint::Get() const {
+    if (role < 0) return fixed;
+    const Theme* const theme = Theme::Find();
+    if (!theme || role >= static_cast<int>(theme->colors.size())) return {255, 0, 255, 255};
+    const Theme::Pair& pair = theme->colors[static_cast<std::size_t>(role)];
+    Color color = theme->dark ? pair.dark : pair.light;
+    color.a = static_cast<std::uint8_t>(static_cast<float>(color.a) * std::clamp(opacity, 0.f, 1.f) + 0.5f);
+    return color;
+}
+
+void Theme::SetColor(const std::string& role, Color inLight, Color inDark) {
+    const std::size_t number = static_cast<std::size_t>(RoleNumber(role));
+    if (number >= colors.size()) colors.resize(number + 1, {{255, 0, 255, 255}, {255, 0, 255, 255}});
+    colors[number] = {inLight, inDark, true};
+}
+
+bool Theme::HasColor(std::string_view role) const {
+    const std::size_t number = static_cast<std::size_t>(RoleNumber(role));
+    return number < colors.size() && colors[number].known;
+}
+
+void Theme::SetDark(bool isDark) {
+    if (dark == isDark) return;
+    dark = isDark;
+    Changed.Raise();
+}
+
+}  // namespace Quenvel

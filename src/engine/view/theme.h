@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/current.h"
+#include "engine/events/signal.h"
+#include "engine/render/geometry.h"
+
+namespace Quenvel {
+
+// A colour of the interface: a role of the style ("paper", "veil 0.4"), which follows the light or dark variant, or a
+// fixed colour ("#fbf2e1").
+class Paint {
+  public:
+    Paint() = default;
+    Paint(Color color) : fixed(color) {}
+    Paint(std::string_view text);
+    Paint(const char* text) : Paint(std::string_view(text)) {}
+    bool operator==(const Paint&) const = default;
+
+    Color Get() const;
+    bool IsVisible() const { return role >= 0 || fixed.a > 0; }
+
+  private:
+    Color fixed{0, 0, 0, 0};
+    int role = -1;
+    float opacity = 1;
+};
+
+// What the roles stand for, in both variants.
+class Theme : public Current<Theme> {
+  public:
+    void SetColor(const std::string& role, Color inLight, Color inDark);
+    bool HasColor(std::string_view role) const;
+
+    void SetDark(bool isDark);
+    bool IsDark() const { return dark; }
+    Signal<> Changed;
+
+  private:
+    friend class Paint;
+    struct Pair {
+        Color light;
+        Color dark;
+        bool known = false;
+    };
+    std::vector<Pair> colors;
+    bool dark = false;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,77 @@
+-- Boxes and how they place what is in them.
+
+-- The attributes of `own` over those of `base`, the children of both.
+function with(base, own)
+    local result, place = {}, 0
+    for _, from in ipairs { base, own } do
+        local last = 0
+        for key, value in pairs(from) do
+            if math.type(key) == "integer" then last = math.max(last, key) else result[key] = value end
+        end
+        for i = 1, last do
+            if from[i] then
+                place = place + 1
+                result[place] = from[i]
+            end
+        end
+    end
+    return result
+end
+
+-- Takes an attribute that is meant for a piece, not for the box around it.
+function take(own, key, otherwise)
+    local value = own[key]
+    own[key] = nil
+    if value == nil then return otherwise end
+    return value
+end
+
+local box = Box
+function Box(own)
+    own.color = own.color or inks[own.fill]
+    return box(own)
+end
+
+function Stack(own) return Box(with({ flow = "stack" }, own)) end
+function Row(own) return Box(with({ flow = "row" }, own)) end
+function Column(own) return Box(with({ flow = "column" }, own)) end
+function Grid(own) return Box(with({ flow = "grid" }, own)) end
+function Space(size) return box { w = size, h = size } end
+function Divider() return box { w = "fill", h = 3, fill = "line" } end
+
+-- A whole screen. dim = 0.4 and blur = 9 darken and blur what lies behind.
+function Window(own)
+    local dim = take(own, "dim")
+    if dim then own.fill = "veil " .. dim end
+    return Box(with({ flow = "stack", w = "fill", h = "fill", color = "on_page" }, own))
+end
+
+paper_shadow, answer_shadow, sheet_shadow = "14 34 .42", "8 18 .30", "-8 40 .4"
+
+-- Paper that lies on something.
+function Card(own)
+    return Box(with({ flow = "column", w = 984, radius = 52, fill = "paper", edge = "edge", edge_h = 10,
+        shadow = paper_shadow, p = 52, gap = 28 }, own))
+end
+
+-- Paper that comes up from the lower edge of the screen.
+function Sheet(own)
+    return Box(with({ flow = "column", w = "fill", anchor = "bottom", dy = 64, radius = 64, fill = "paper",
+        shadow = sheet_shadow, px = 48, pt = 48, pb = 124, gap = 28 }, own))
+end
+
+-- A row of a list on paper, and a list with lines between its rows.
+function ListRow(own)
+    local icon, text = take(own, "icon"), take(own, "text")
+    return Row(with({ w = "fill", h = 136, gap = 28, icon and Icon { src = icon, size = 60 },
+        Text { style = "row", text = text, textKey = take(own, "textKey"), grow = 1 } }, own))
+end
+function List(own)
+    local rows = { flow = "column", w = "fill", radius = 40, fill = "paper", edge = "edge", edge_h = 10, px = 40, py = 4 }
+    for key, value in pairs(own) do if type(key) == "string" then rows[key] = value end end
+    for i, row in ipairs(own) do
+        if i > 1 then rows[#rows + 1] = Divider() end
+        rows[#rows + 1] = row
+    end
+    return Box(rows)
+end

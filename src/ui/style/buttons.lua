@@ -1,0 +1,71 @@
+-- Everything that is pressed. Whatever costs something is a ticket: two boxes without a gap, whose round corners make the
+-- notches; the right one is the stub with the price.
+local looks = {
+    primary = { fill = "red", edge = "red_edge", pressed = "red_pressed" },
+    quiet = { fill = "inlay", edge = "edge", pressed = "line" },
+    deep = { fill = "deep", edge = "deep_edge", pressed = "deep_edge" },
+    paper = { fill = "paper", edge = "edge", pressed = "line" },
+    page = { fill = "page_card", edge = "page_edge", pressed = "page_edge" },
+    ghost = { fill = "on_page .14", edge = "#00000066", color = "on_page" },
+    lamp = { fill = "lamp", edge = "lamp_edge", pressed = "lamp_edge" },
+}
+local on_dark = { primary = true, deep = true, page = true, ghost = true }
+
+local function look(style)
+    local found = looks[style]
+    if not found then error("no such button style: " .. tostring(style), 3) end
+    return with(found, { edge_h = 10, radius = 36, color = found.color or inks[found.fill],
+        enabled = { fill = found.fill, edge = found.edge, color = found.color or inks[found.fill] },
+        disabled = { fill = "inlay", edge = "inlay", color = "text2" } })
+end
+
+local button = Button
+local behaviour = { press = true }
+
+-- The stub of a ticket. Its text is named "price".
+function Stub(own)
+    local icon = take(own, "icon")
+    local ad = icon == "advertisement"
+    return Row(with({ w = 204, h = "fill", gap = 12, justify = "center", radius = 36, edge_h = 10,
+        fill = ad and "inlay" or "lamp", edge = ad and "edge" or "lamp_edge",
+        Icon { "priceIcon", src = icon, size = 58 },
+        Text { "price", style = "label", text = take(own, "text") } }, own))
+end
+local function holes()
+    local dots = { flow = "column", abs = true, anchor = "right", dx = -200, w = 8, h = "fill", pt = 38, pb = 46,
+        justify = "between" }
+    for i = 1, 5 do dots[i] = Box { w = 8, h = 8, radius = 4, fill = "#14222f8c" } end
+    return Box(dots)
+end
+
+-- A face with content, or a ticket when it has a cost.
+local function pressable(outer, face, cost)
+    if not cost then return button(with(with(face, behaviour), outer)) end
+    face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
+    return button(with({ flow = "row", radius = 36, Row(face), Stub { icon = cost[1], text = cost[2] }, holes() },
+        with(behaviour, outer)))
+end
+
+-- Button { "confirm", style = "primary", text = "Keep reading", icon = "play", cost = { "ticket", "1" } }
+function Button(own)
+    local style, icon, size = take(own, "style", "primary"), take(own, "icon"), take(own, "icon_size", 56)
+    local label = Text { style = take(own, "type", "label"), text = take(own, "text"), textKey = take(own, "textKey") }
+    local face = with(look(style), { flow = "row", gap = 20, px = 32, justify = "center",
+        icon and Icon { src = icon, size = size, dark = on_dark[style] }, label })
+    return pressable(with({ w = "fill", h = 144 }, own), face, take(own, "cost"))
+end
+
+-- Answer { "answer", text = "…", cost = { "diamond", "15" } }: free ones are paper, those for diamonds petrol.
+function Answer(own)
+    local cost = take(own, "cost")
+    local paid = cost and cost[1] ~= "advertisement"
+    local face = with(look(paid and "deep" or "paper"), { flow = "row", px = 44, py = 22, min_h = own.min_h or 152,
+        Text { style = take(own, "type", "answer"), text = take(own, "text"), grow = 1 } })
+    return pressable(with({ w = "fill", min_h = 152, shadow = answer_shadow }, own), face, cost)
+end
+
+-- A round button with an icon only: back, close, pause, home, heart.
+function Round(own)
+    return button(with(with(look "page", behaviour), with({ flow = "stack", w = 112, h = 104, radius = 34, edge_h = 8,
+        Icon { src = take(own, "icon"), size = 56, dark = true, anchor = "center" } }, own)))
+end

@@ -1,0 +1,53 @@
+-- Pictures. Icons that have a light form for dark ground take it there, and in the dark variant on paper too.
+local light = {}
+for name in ([[advertisement back calendar camera chat check clock close copy delete filter gift help home info
+    language letters lock mail minus music_off music_on no_ads pause phone play plus profile search settings sound_off
+    sound_on unlocked vibration wifi_off]]):gmatch "%S+" do light[name] = true end
+local own_folder = { letters = "ui/", moon = "ui/" }
+
+-- Icon { src = "heart", size = 56, dark = true }: dark for a dark ground.
+function Icon(own)
+    local name, size, dark = take(own, "src"), take(own, "size", 56), take(own, "dark")
+    local path = (own_folder[name] or "interface/") .. (name or "")
+    return Pic(with({ fit = "contain", w = size, h = size, src = name and path .. (dark and light[name] and "_light" or ""),
+        dark_src = name and not dark and light[name] and path .. "_light" or nil }, own))
+end
+
+function Stroke(own)
+    local width = take(own, "w", 260)
+    return Pic(with({ src = "ui/stroke", w = width, h = width * .09, fit = "contain", fx = 0 }, own))
+end
+function Skyline() return Pic { src = "ui/skyline", w = "fill", h = 240 } end
+-- The page's upper edge, cut like paper, over a picture.
+function Cut(own) return Pic(with({ src = "ui/cut", w = "fill", h = 130 }, own)) end
+
+-- A face in a disc, from a figure's layers.
+function Face(own)
+    local size = take(own, "size", 124)
+    return Stack { w = size, h = size, radius = size / 2, fill = take(own, "fill", "deep"),
+        Pic(with({ w = size, h = size, radius = size / 2, view = "150 40 260 260" }, own)) }
+end
+function Cover(own)
+    return Pic(with({ w = 268, ratio = 4 / 3, radius = 24 }, own))
+end
+
+-- A place with a figure in it, and the layers of each figure.
+function Figure(own)
+    return Pic(with({ w = 1075, h = 1920, fit = "contain", anchor = "bottom" }, own))
+end
+function Scene(own)
+    local place, figure = take(own, "place"), take(own, "figure")
+    return Stack(with({ w = "fill", h = "fill", Pic { src = "places/" .. place, w = "fill", h = "fill" },
+        figure and Figure { src = figure } }, own))
+end
+figures = {}
+for name, layers in pairs {
+    adam = { "adam_male_white", "coat_camel", "front_adam_short" },
+    noah = { "noah_male_black", "waistcoat", "front_noah_curls" },
+    mia = { "mia_female_asian", "jacket_yellow", "front_mia_short" },
+    ida = { "ida_female_white", "coat_long", "front_ida_silver" },
+} do
+    figures[name] = function(mood, garment)
+        return ("cast/%s cast/%s_%s cast/%s_%s cast/%s"):format(layers[1], name, mood, name, garment or layers[2], layers[3])
+    end
+end

@@ -1,0 +1,33 @@
+-- What speaks in a story.
+
+function NameTag(own)
+    return Row(with({ abs = true, anchor = "top left", dx = 40, dy = -44, h = 80, px = 32, radius = 26, fill = "deep",
+        Text { style = "name", text = take(own, "text") } }, own))
+end
+local function next_mark(dx)
+    return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = -44 }
+end
+
+-- Elements: text, speaker, next.
+function Speech(own)
+    return Column(with({ w = 984, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
+        px = 52, pt = 62, pb = 50, min_h = 360,
+        Text { "text", style = "story", text = take(own, "text"), w = "fill" },
+        NameTag { "speaker", text = take(own, "speaker") }, next_mark(-44) }, own))
+end
+
+function Thought(own)
+    local function disc(size, x, y, edge)
+        return Box { abs = true, anchor = "top left", dx = x, dy = y, w = size, h = size, radius = size / 2,
+            fill = "thought", edge = "thought_edge", edge_h = edge }
+    end
+    return Column(with({ w = 984, radius = 88, fill = "thought", edge = "thought_edge", edge_h = 10,
+        shadow = paper_shadow, px = 72, pt = 60, pb = 56, min_h = 300, justify = "center",
+        Text { "text", style = "thought", text = take(own, "text"), w = "fill", text_align = "center" },
+        disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64) }, own))
+end
+
+function Narrator(own)
+    return Column(with({ w = 984, radius = 36, fill = "page", px = 48, py = 32,
+        Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" } }, own))
+end
