@@ -102,7 +102,7 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
     const auto known = std::ranges::find_if(entries, [&](const Entry& entry) {
         return entry.width == keyWidth && entry.height == keyHeight && entry.scale == scale && entry.look == look;
     });
-    if (known != entries.end() && known->patch.texture->handle) {
+    if (known != entries.end() && !known->patch.texture->IsGone()) {
         // Those in use stay in front.
         if (known != entries.begin()) std::iter_swap(known, known - 1);
         return known == entries.begin() ? known->patch : (known - 1)->patch;
@@ -134,9 +134,12 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
                                static_cast<double>(static_cast<float>(drawnHeight) / scale));
                    });
     const std::uint32_t middle = pixels.data.get()[(pixels.height / 2) * pixels.width + pixels.width / 2];
-    const auto byte = [middle](int shift) { return static_cast<std::uint8_t>(middle >> shift); };
-    patch.middle = {byte(16), byte(8), byte(0), byte(24)};
-    patch.texture = Textures::Get().Upload(pixels);
+    const std::uint32_t alpha = std::max(1u, middle >> 24);
+    const auto part = [&](int shift) {
+        return static_cast<std::uint8_t>(((middle >> shift & 255) * 255 + alpha / 2) / alpha);
+    };
+    patch.middle = {part(16), part(8), part(0), static_cast<std::uint8_t>(middle >> 24)};
+    patch.texture = Renderer::Get().Upload(std::move(pixels));
     return entries.emplace_back(Entry{look, scale, keyWidth, keyHeight, std::move(patch)}).patch;
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <map>
 #include <vector>
 
 #include "engine/render/painter.h"
-#include "engine/render/textures.h"
+#include "engine/render/renderer.h"
 
 namespace Quenvel {
 

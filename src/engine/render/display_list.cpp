@@ -3,33 +3,11 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/render/areas.h"
 #include "engine/render/box_patch.h"
 #include "engine/render/pango_text.h"
 
 namespace Quenvel {
-
-Transform Transform::operator*(const Transform& inner) const {
-    const auto turned = [this](Vec step) { return right * step.x + down * step.y; };
-    return {turned(inner.right), turned(inner.down), Map(inner.origin)};
-}
-
-float Transform::Scale() const { return std::max(std::hypot(right.x, right.y), std::hypot(down.x, down.y)); }
-
-SDL_Rect Transform::Area(const Rect& rect) const {
-    const auto round = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
-    const Vec first = Map({rect.x, rect.y});
-    const Vec last = Map({rect.x + rect.w, rect.y + rect.h});
-    if (IsUpright())
-        return {round(first.x), round(first.y), round(last.x) - round(first.x), round(last.y) - round(first.y)};
-    const Vec third = Map({rect.x + rect.w, rect.y});
-    const Vec fourth = Map({rect.x, rect.y + rect.h});
-    const int left = round(std::min({first.x, last.x, third.x, fourth.x}) - 1);
-    const int top = round(std::min({first.y, last.y, third.y, fourth.y}) - 1);
-    return {left, top, round(std::max({first.x, last.x, third.x, fourth.x}) + 1) - left,
-            round(std::max({first.y, last.y, third.y, fourth.y}) + 1) - top};
-}
-
-bool operator==(const SDL_Rect& a, const SDL_Rect& b) { return SDL_RectEquals(&a, &b); }
 
 bool operator==(const PaintItem& a, const PaintItem& b) {
     return a.id == b.id && a.place == b.place && a.rect == b.rect && a.clip == b.clip && a.area == b.area &&

@@ -7,23 +7,9 @@
 
 #include "engine/render/loaded_picture.h"
 #include "engine/render/painter.h"
+#include "engine/render/transform.h"
 
 namespace Quenvel {
-
-// From units to pixels.
-struct Transform {
-    Vec right{1, 0};  // where a step to the right leads
-    Vec down{0, 1};
-    Vec origin;
-    bool operator==(const Transform&) const = default;
-
-    Vec Map(Vec point) const { return origin + right * point.x + down * point.y; }
-    Transform operator*(const Transform& inner) const;
-    bool IsUpright() const { return right.y == 0 && down.x == 0 && right.x > 0 && down.y > 0; }
-    float Scale() const;
-    // The pixels that a rect covers: for upright ones exactly, else all that it may touch.
-    SDL_Rect Area(const Rect& rect) const;
-};
 
 struct ShownPicture {
     PicturePtr picture;
@@ -68,8 +54,9 @@ struct PaintItem {
         return std::holds_alternative<T>(content);
     }
 };
-bool operator==(const SDL_Rect& a, const SDL_Rect& b);
 bool operator==(const PaintItem& a, const PaintItem& b);
+// The pixels in which an item hides everything below it.
+SDL_Rect SolidPart(const PaintItem& item);
 
 // What one frame shows, flat and in pixels.
 class DisplayList final : public Painter {

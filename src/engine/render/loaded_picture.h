@@ -8,7 +8,7 @@
 
 #include "engine/loop/task.h"
 #include "engine/render/painter.h"
-#include "engine/render/textures.h"
+#include "engine/render/renderer.h"
 
 namespace Quenvel {
 

@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/render/renderer.h"
 #include "engine/render/text_block.h"
-#include "engine/render/textures.h"
 
 namespace Quenvel {
 

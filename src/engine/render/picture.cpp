@@ -83,7 +83,7 @@ void LoadedPicture::Prepare(Vec wanted) {
 }
 
 LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
-    std::erase_if(versions, [](const VersionPtr& version) { return version->texture && !version->texture->handle; });
+    std::erase_if(versions, [](const VersionPtr& version) { return version->texture && version->texture->IsGone(); });
     VersionPtr nearest;
     if (!versions.empty()) {
         const Vec scale = request.Scale(size);

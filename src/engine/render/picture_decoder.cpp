@@ -109,6 +109,11 @@ std::unique_ptr<Layer> ReadLayer(const PictureSource& source) {
     }
 }
 
+bool IsOpaque(const Pixels& pixels) {
+    const std::uint32_t* const data = pixels.data.get();
+    return std::all_of(data, data + pixels.Count(), [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+}
+
 // The smallest area that holds everything that is not clear.
 SDL_Rect FindInk(const Pixels& pixels) {
     int left = pixels.width;
@@ -131,9 +136,7 @@ SDL_Rect FindInk(const Pixels& pixels) {
 }
 
 Pixels Cut(const Pixels& pixels, const SDL_Rect& part) {
-    Pixels result{part.w, part.h, pixels.isOpaque, nullptr};
-    result.data = {new std::uint32_t[static_cast<std::size_t>(part.w) * static_cast<std::size_t>(part.h)],
-                   std::default_delete<std::uint32_t[]>()};
+    Pixels result = Pixels::Make(part.w, part.h);
     for (int y = 0; y < part.h; ++y)
         std::memcpy(result.data.get() + y * part.w, pixels.data.get() + (part.y + y) * pixels.width + part.x,
                     static_cast<std::size_t>(part.w) * 4);
@@ -183,7 +186,9 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const Pi
             layer->Draw(cairo, (w - drawnWidth) / 2, (h - drawnHeight) / 2, drawnWidth, drawnHeight);
         }
     };
-    picture.pixels = DrawPixels(picture.part.w, picture.part.h, draw, request.blur);
+    picture.pixels = DrawPixels(picture.part.w, picture.part.h, draw);
+    BlurPixels(picture.pixels, request.blur);
+    picture.pixels.isOpaque = IsOpaque(picture.pixels);
     if (!picture.pixels.isOpaque) {
         const SDL_Rect ink = FindInk(picture.pixels);
         if (ink.w < picture.part.w || ink.h < picture.part.h) {

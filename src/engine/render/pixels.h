@@ -2,27 +2,28 @@
 
 #include <cairo.h>
 
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <memory>
 
 namespace Quenvel {
 
-// What a texture is filled with: 0xAARRGGBB, colours not multiplied by alpha, rows without gaps.
+// A drawing as Cairo makes it: 0xAARRGGBB, colours multiplied by alpha, rows without gaps.
 struct Pixels {
     int width = 0;
     int height = 0;
     bool isOpaque = false;
-    std::shared_ptr<std::uint32_t> data;  // keeps whatever holds the memory
+    std::shared_ptr<std::uint32_t> data;
 
-    // Takes over a finished drawing in CAIRO_FORMAT_ARGB32.
-    static Pixels Take(cairo_surface_t* surface);
+    std::size_t Count() const { return static_cast<std::size_t>(width) * static_cast<std::size_t>(height); }
+    static Pixels Make(int width, int height);  // clear
 };
 
-// Three passes of a box of 2 * radius + 1, near to a Gaussian, on colours multiplied by alpha.
-void BlurPixels(std::uint32_t* data, int width, int height, int radius);
-
 // Draws into new pixels of this size, on clear ground.
-Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& draw, int blur = 0);
+Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& draw);
+
+// Three passes of a box of 2 * radius + 1, near to a Gaussian.
+void BlurPixels(Pixels& pixels, int radius);
 
 }  // namespace Quenvel

@@ -6,14 +6,12 @@
 
 #include <atomic>
 #include <chrono>
-#include <cmath>
-#include <filesystem>
-#include <stdexcept>
 
+#include "engine/render/areas.h"
 #include "engine/render/damage.h"
 #include "engine/render/display_list.h"
 #include "engine/render/page.h"
-#include "engine/render/textures.h"
+#include "engine/render/renderer.h"
 
 namespace Quenvel {
 
@@ -22,34 +20,33 @@ namespace {
 constexpr std::size_t textureBudget = 48 << 20;
 
 bool HasDisplay() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
-        const std::string driver = SDL_GetCurrentVideoDriver();
-        if (driver != "dummy" && driver != "offscreen") return true;
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (driver != "dummy" && driver != "offscreen") return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return false;
 }
 
-// Drawing libraries that only play a GPU are slower than plain copies, and take a tenth of a second to start.
-bool HasGpu() {
-#ifdef __linux__
-    return std::filesystem::exists("/dev/dri");
-#else
-    return true;
-#endif
+SDL_Window* OpenWindow(const std::string& title) {
+    SDL_Rect room{0, 0, 1080, 1920};
+    SDL_GetDisplayUsableBounds(0, &room);
+    const float part = std::min(
+        {1.f, static_cast<float>(room.w) / Screen::width, static_cast<float>(room.h) * 0.92f / Screen::height});
+    SDL_Window* const window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Round(Screen::width * part),
+                         Round(Screen::height * part), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) SDL_SetWindowMinimumSize(window, 270, 480);
+    return window;
 }
 
 }  // namespace
 
 struct Screen::Inner {
     SDL_Window* window = nullptr;
-    SDL_Surface* surface = nullptr;  // the software renderer asks for one when there is no window
-    SDL_Renderer* renderer = nullptr;
-    bool isSoftware = true;
-    std::unique_ptr<Textures> textures;
+    std::unique_ptr<Renderer> renderer;
+    SDL_Rect place{0, 0, 0, 0};  // the page's, in the window, in pixels
+    float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
-    SDL_Rect pagePlace{0, 0, 0, 0};  // in the window, in pixels
-    float scale = 0;                 // pixels to a unit
     std::atomic<bool> isExposed = true;
 
     DisplayList list;
@@ -57,82 +54,54 @@ struct Screen::Inner {
     Statistics statistics;
 
     ~Inner();
+    void FitTo(SDL_Point size);
+    void ChooseVersions(Damage& damage);
     static int NoteExposure(void* self, SDL_Event* event) {
         if (event->type == SDL_WINDOWEVENT) static_cast<Inner*>(self)->isExposed = true;
         return 1;
     }
-    void OpenWindow(const std::string& title);
-    void FitPage(int width, int height);
-    void ChooseVersions(Damage& damage);
-    void Present();
 };
 
 Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) {
-    if (!options.isOffscreen && HasDisplay()) {
-        inner->OpenWindow(options.title);
-    } else {
-        inner->surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGB888);
-        inner->renderer = SDL_CreateSoftwareRenderer(inner->surface);
+    if (!options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options.title);
+    if (!inner->window) {
+        inner->renderer = MakeCairoRenderer(nullptr);
+        inner->FitTo({Round(width * options.scale), Round(height * options.scale)});
+        return;
     }
-    if (!inner->renderer) throw std::runtime_error(fmt::format("No screen: {}", SDL_GetError()));
-    inner->textures = std::make_unique<Textures>(inner->renderer);
-    if (!inner->window)
-        inner->FitPage(static_cast<int>(std::lround(width * options.scale)),
-                       static_cast<int>(std::lround(height * options.scale)));
+    inner->renderer = MakeGpuRenderer(inner->window);
+    if (!inner->renderer) inner->renderer = MakeCairoRenderer(inner->window);
+    inner->FitTo(inner->renderer->WindowSize());
+    SDL_AddEventWatch(&Inner::NoteExposure, inner.get());
 }
 
 Screen::~Screen() = default;
 
 Screen::Inner::~Inner() {
-    SDL_DelEventWatch(&Inner::NoteExposure, this);
     page.reset();
-    textures.reset();
-    if (renderer) SDL_DestroyRenderer(renderer);
-    if (surface) SDL_FreeSurface(surface);
-    if (window) {
-        SDL_DestroyWindow(window);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
-}
-
-void Screen::Inner::OpenWindow(const std::string& title) {
-    SDL_Rect room{0, 0, 1080, 1920};
-    SDL_GetDisplayUsableBounds(0, &room);
-    const float fitting = std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) * 0.92f / height);
-    const float part = std::min(1.f, fitting);
-    window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(width * part),
-                         static_cast<int>(height * part), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    renderer.reset();
     if (!window) return;
-    SDL_SetWindowMinimumSize(window, 270, 480);
-    if (HasGpu()) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-    if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-    SDL_RendererInfo info{};
-    if (renderer) SDL_GetRendererInfo(renderer, &info);
-    isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
-    SDL_AddEventWatch(&Inner::NoteExposure, this);
+    SDL_DelEventWatch(&Inner::NoteExposure, this);
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Screen::Inner::FitPage(int outputWidth, int outputHeight) {
-    const float fitting = std::min(static_cast<float>(outputWidth) / width, static_cast<float>(outputHeight) / height);
-    const int pageWidth = std::max(1, static_cast<int>(std::lround(width * fitting)));
-    const int pageHeight = std::max(1, static_cast<int>(std::lround(height * fitting)));
-    pagePlace = {(outputWidth - pageWidth) / 2, (outputHeight - pageHeight) / 2, pageWidth, pageHeight};
-    if (page && page->Width() == pageWidth && page->Height() == pageHeight) return;
+void Screen::Inner::FitTo(SDL_Point size) {
+    const float fitting = std::min(static_cast<float>(size.x) / width, static_cast<float>(size.y) / height);
+    const int w = std::max(1, Round(width * fitting));
+    const int h = std::max(1, Round(height * fitting));
+    const SDL_Rect newPlace{(size.x - w) / 2, (size.y - h) / 2, w, h};
+    if (newPlace == place) return;
+    place = newPlace;
     scale = fitting;
     page.reset();
-    page = std::make_unique<Page>(renderer, pageWidth, pageHeight, isSoftware);
     last.clear();
+    renderer->ExpectCanvases(w, h, 2);  // the page, and what lies below the first fade
 }
 
 Painter& Screen::BeginFrame() {
-    if (inner->window) {
-        int outputWidth = 0;
-        int outputHeight = 0;
-        SDL_GetRendererOutputSize(inner->renderer, &outputWidth, &outputHeight);
-        inner->FitPage(outputWidth, outputHeight);
-    }
-    inner->list.Begin(inner->page->Width(), inner->page->Height(), inner->scale);
+    if (inner->window) inner->FitTo(inner->renderer->WindowSize());
+    inner->list.Begin(inner->place.w, inner->place.h, inner->scale);
     return inner->list;
 }
 
@@ -160,44 +129,38 @@ void Screen::Inner::ChooseVersions(Damage& damage) {
                 hasPictureArrived = true;
         } else if (item.Is<ShownBackdrop>()) {
             if (hasPictureArrived) page->ForgetBackdrop(item.id);
-            if (!page->HasBackdrop(item)) damage.Add({0, 0, page->Width(), page->Height()});
+            if (!page->HasBackdrop(item)) damage.Add(page->Area());
         }
     }
 }
 
 bool Screen::EndFrame() {
     const auto start = std::chrono::steady_clock::now();
+    Inner& in = *inner;
+    in.renderer->NextFrame();
+    if (!in.page) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
     Damage damage;
-    if (inner->last.empty()) damage.Add({0, 0, inner->page->Width(), inner->page->Height()});
-    inner->ChooseVersions(damage);
-    AddChanges(damage, inner->last, inner->list.Items());
+    if (in.last.empty()) damage.Add(in.page->Area());
+    in.ChooseVersions(damage);
+    AddChanges(damage, in.last, in.list.Items());
 
-    inner->statistics = {.items = static_cast<int>(inner->list.Items().size())};
+    in.statistics = {.items = static_cast<int>(in.list.Items().size())};
     for (const SDL_Rect& part : damage.Parts()) {
-        inner->page->Draw(inner->list.Items(), part);
-        inner->statistics.drawnPixels += part.w * part.h;
+        in.page->Draw(in.list.Items(), part);
+        in.statistics.drawnPixels += part.w * part.h;
     }
     const bool isDrawn = !damage.Parts().empty();
     if (isDrawn) {
-        std::swap(inner->last, inner->list.Items());
-        inner->page->Tidy(inner->last);
-        inner->textures->DropUnused(textureBudget);
-        inner->statistics.textureBytes = inner->textures->Bytes();
+        std::swap(in.last, in.list.Items());
+        in.page->Tidy(in.last);
+        in.renderer->DropUnused(textureBudget);
     }
-    const bool wasCovered = inner->isExposed.exchange(false);
-    if (inner->window && (isDrawn || wasCovered)) inner->Present();
+    if (in.isExposed.exchange(false)) damage.Add(in.page->Area());
+    if (in.window && !damage.Parts().empty())
+        in.renderer->Present(in.page->Canvas(), {in.place.x, in.place.y}, damage.Parts());
     const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
-    inner->statistics.milliseconds = taken.count();
+    in.statistics.milliseconds = taken.count();
     return isDrawn;
-}
-
-void Screen::Inner::Present() {
-    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-    SDL_RenderClear(renderer);
-    SDL_SetTextureAlphaMod(page->Canvas(), 255);
-    SDL_SetTextureBlendMode(page->Canvas(), SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(renderer, page->Canvas(), nullptr, &pagePlace);
-    SDL_RenderPresent(renderer);
 }
 
 SDL_Window* Screen::Window() const { return inner->window; }
@@ -206,21 +169,21 @@ Vec Screen::ToUnits(Vec windowPoint) const {
     float density = 1;
     if (inner->window) {
         int points = 0;
-        int pixels = 0;
         SDL_GetWindowSize(inner->window, &points, nullptr);
-        SDL_GetRendererOutputSize(inner->renderer, &pixels, nullptr);
-        density = static_cast<float>(pixels) / static_cast<float>(std::max(1, points));
+        density = static_cast<float>(inner->renderer->WindowSize().x) / static_cast<float>(std::max(1, points));
     }
-    const Vec corner{static_cast<float>(inner->pagePlace.x), static_cast<float>(inner->pagePlace.y)};
+    const Vec corner{static_cast<float>(inner->place.x), static_cast<float>(inner->place.y)};
     return (windowPoint * density - corner) * (1 / inner->scale);
 }
 
 Screen::Image Screen::ReadPixels() const {
-    Image image{inner->page->Width(), inner->page->Height(), {}};
-    image.pixels.resize(static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height));
-    SDL_SetRenderTarget(inner->renderer, inner->page->Canvas());
-    SDL_RenderReadPixels(inner->renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4);
-    SDL_SetRenderTarget(inner->renderer, nullptr);
+    Image image{inner->place.w, inner->place.h, {}};
+    if (!inner->page) {
+        image.pixels.resize(static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height), 0xff000000);
+        return image;
+    }
+    const Pixels pixels = inner->renderer->Read(inner->page->Canvas());
+    image.pixels.assign(pixels.data.get(), pixels.data.get() + pixels.Count());
     for (std::uint32_t& pixel : image.pixels) pixel |= 0xff000000;
     return image;
 }
@@ -236,5 +199,6 @@ bool Screen::SavePicture(const std::string& path) const {
 }
 
 const Screen::Statistics& Screen::LastFrame() const { return inner->statistics; }
+std::size_t Screen::TextureBytes() const { return inner->renderer->TextureBytes(); }
 
 }  // namespace Quenvel

@@ -49,9 +49,9 @@ class Screen : public Current<Screen> {
         double milliseconds = 0;  // from `EndFrame` on
         int items = 0;
         int drawnPixels = 0;
-        std::size_t textureBytes = 0;
     };
     const Statistics& LastFrame() const;
+    std::size_t TextureBytes() const;
 
   private:
     struct Inner;

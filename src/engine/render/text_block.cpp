@@ -165,7 +165,7 @@ std::vector<Rect> PangoText::AreasOfFirst(int letters) const {
 
 const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     for (const Drawing& drawing : drawings)
-        if (drawing.scale == scale && drawing.color == color && drawing.texture->handle) return drawing;
+        if (drawing.scale == scale && drawing.color == color && !drawing.texture->IsGone()) return drawing;
     // An animated colour or size leaves a trail of drawings behind.
     if (drawings.size() >= 4) drawings.erase(drawings.begin());
 
@@ -173,13 +173,13 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     const int top = static_cast<int>(std::floor(ink.y * scale)) - 1;
     const int right = static_cast<int>(std::ceil((ink.x + ink.w) * scale)) + 1;
     const int bottom = static_cast<int>(std::ceil((ink.y + ink.h) * scale)) + 1;
-    const Pixels pixels = DrawPixels(right - left, bottom - top, [&](cairo_t* cairo) {
+    Pixels pixels = DrawPixels(right - left, bottom - top, [&](cairo_t* cairo) {
         cairo_translate(cairo, -left, -top);
         cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
         cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
         pango_cairo_show_layout(cairo, layout.get());
     });
-    return drawings.emplace_back(Drawing{Textures::Get().Upload(pixels), scale, color, left, top});
+    return drawings.emplace_back(Drawing{Renderer::Get().Upload(std::move(pixels)), scale, color, left, top});
 }
 
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {

@@ -1,0 +1,181 @@
+#include <SDL2/SDL_hints.h>
+#include <SDL2/SDL_render.h>
+#include <spdlog/spdlog.h>
+
+#include <array>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <numbers>
+
+#include "engine/render/renderer.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Colours are multiplied by alpha, as Cairo draws them.
+SDL_BlendMode Over() {
+    static const SDL_BlendMode mode =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    return mode;
+}
+// What is there stays as far as the mask is opaque.
+SDL_BlendMode Mask() {
+    static const SDL_BlendMode mode =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    return mode;
+}
+
+class GpuTexture final : public Texture {
+  public:
+    GpuTexture(SDL_Texture* made, int w, int h, bool opaque) : Texture(w, h, opaque), handle(made) {}
+    ~GpuTexture() override { GpuTexture::Drop(); }
+    void Drop() override {
+        if (handle) SDL_DestroyTexture(handle);
+        handle = nullptr;
+    }
+    bool IsGone() const override { return !handle; }
+    SDL_Texture* handle;
+};
+
+SDL_Texture* HandleOf(Texture& texture) { return static_cast<GpuTexture&>(texture).handle; }
+
+class GpuRenderer final : public Renderer {
+  public:
+    explicit GpuRenderer(SDL_Renderer* made) : renderer(made) {}
+    ~GpuRenderer() override {
+        masks.clear();
+        DropAll();
+        SDL_DestroyRenderer(renderer);
+    }
+
+    TexturePtr Upload(Pixels pixels) override {
+        TexturePtr texture = Make(pixels.width, pixels.height, pixels.isOpaque, SDL_TEXTUREACCESS_STATIC);
+        SDL_UpdateTexture(HandleOf(*texture), nullptr, pixels.data.get(), pixels.width * 4);
+        return texture;
+    }
+    TexturePtr MakeCanvas(int width, int height) override {
+        return Make(width, height, true, SDL_TEXTUREACCESS_TARGET);
+    }
+
+    void DrawInto(Texture& canvas) override {
+        target = HandleOf(canvas);
+        SDL_SetRenderTarget(renderer, target);
+    }
+    void ClipTo(const SDL_Rect& area) override { SDL_RenderSetClipRect(renderer, &area); }
+
+    void Fill(const SDL_Rect& area, Color color, float opacity) override {
+        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+        SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, Part(color.a, opacity));
+        SDL_RenderFillRect(renderer, &area);
+    }
+
+    void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink) override {
+        SDL_RenderCopy(renderer, Prepare(texture, ink), &from, &to);
+    }
+
+    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink) override {
+        const float w = static_cast<float>(texture.width) * std::hypot(place.right.x, place.right.y);
+        const float h = static_cast<float>(texture.height) * std::hypot(place.down.x, place.down.y);
+        const Vec middle = place.Map({static_cast<float>(texture.width) / 2, static_cast<float>(texture.height) / 2});
+        const SDL_FRect to{middle.x - w / 2, middle.y - h / 2, w, h};
+        const bool isMirrored = place.right.x * place.down.y - place.right.y * place.down.x < 0;
+        const float angle = std::atan2(place.right.y, place.right.x) * 180 / std::numbers::pi_v<float>;
+        SDL_RenderCopyExF(renderer, Prepare(texture, ink), nullptr, &to, static_cast<double>(angle), nullptr,
+                          isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+    }
+
+    void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
+        const auto corners = [radius](int left, int top, int right, int bottom) {
+            return std::array<SDL_Rect, 4>{{{left, top, radius, radius},
+                                            {right - radius, top, radius, radius},
+                                            {left, bottom - radius, radius, radius},
+                                            {right - radius, bottom - radius, radius, radius}}};
+        };
+        const auto onPage = corners(area.x, area.y, area.x + area.w, area.y + area.h);
+        const auto inMask = corners(0, 0, 2 * radius, 2 * radius);
+        auto& [mask, cut] = masks[radius];
+        if (!mask) {
+            mask = Upload(DrawPixels(2 * radius, 2 * radius, [radius](cairo_t* cairo) {
+                cairo_paint(cairo);
+                cairo_set_operator(cairo, CAIRO_OPERATOR_DEST_OUT);
+                cairo_arc(cairo, radius, radius, radius, 0, 2 * std::numbers::pi);
+                cairo_fill(cairo);
+            }));
+            cut = Make(2 * radius, 2 * radius, false, SDL_TEXTUREACCESS_TARGET);
+        }
+        SDL_Texture* const page = target;
+        SDL_SetRenderTarget(renderer, HandleOf(*cut));
+        for (std::size_t i = 0; i < 4; ++i) SDL_RenderCopy(renderer, Prepare(canvas, {}), &onPage[i], &inMask[i]);
+        SDL_SetTextureBlendMode(HandleOf(*mask), Mask());
+        SDL_RenderCopy(renderer, HandleOf(*mask), nullptr, nullptr);
+        SDL_SetRenderTarget(renderer, page);
+        for (std::size_t i = 0; i < 4; ++i) SDL_RenderCopy(renderer, Prepare(*cut, {}), &inMask[i], &onPage[i]);
+    }
+
+    Pixels Read(Texture& canvas) override {
+        Pixels pixels = Pixels::Make(canvas.width, canvas.height);
+        SDL_SetRenderTarget(renderer, HandleOf(canvas));
+        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.get(), pixels.width * 4);
+        return pixels;
+    }
+
+    void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect>) override {
+        SDL_SetRenderTarget(renderer, nullptr);
+        SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+        SDL_RenderClear(renderer);
+        const SDL_Rect to{place.x, place.y, canvas.width, canvas.height};
+        SDL_RenderCopy(renderer, Prepare(canvas, {}), nullptr, &to);
+        SDL_RenderPresent(renderer);
+    }
+
+    SDL_Point WindowSize() override {
+        SDL_Point size{0, 0};
+        SDL_SetRenderTarget(renderer, nullptr);
+        SDL_GetRendererOutputSize(renderer, &size.x, &size.y);
+        return size;
+    }
+
+  private:
+    static Uint8 Part(std::uint8_t value, float part) {
+        return static_cast<Uint8>(std::lround(static_cast<float>(value) * part));
+    }
+
+    TexturePtr Make(int width, int height, bool isOpaque, int access) {
+        SDL_Texture* const handle = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
+        if (!handle) spdlog::error("No texture of {} x {}: {}", width, height, SDL_GetError());
+        SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
+        return Remember(std::make_shared<GpuTexture>(handle, width, height, isOpaque));
+    }
+
+    SDL_Texture* Prepare(Texture& texture, const Ink& ink) {
+        SDL_Texture* const handle = HandleOf(texture);
+        SDL_SetTextureBlendMode(handle, texture.isOpaque && ink.opacity >= 1 ? SDL_BLENDMODE_NONE : Over());
+        SDL_SetTextureColorMod(handle, Part(ink.tint.r, ink.opacity), Part(ink.tint.g, ink.opacity),
+                               Part(ink.tint.b, ink.opacity));
+        SDL_SetTextureAlphaMod(handle, Part(255, ink.opacity));
+        return handle;
+    }
+
+    SDL_Renderer* renderer;
+    SDL_Texture* target = nullptr;
+    std::map<int, std::pair<TexturePtr, TexturePtr>> masks;  // by radius: the corners' shape, and room to cut them out
+};
+
+}  // namespace
+
+std::unique_ptr<Renderer> MakeGpuRenderer(SDL_Window* window) {
+#ifdef __linux__
+    // Drivers that only play a GPU are slower than plain copies, and take a tenth of a second to start.
+    if (!std::filesystem::exists("/dev/dri") && !SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return nullptr;
+#endif
+    SDL_Renderer* const renderer = SDL_CreateRenderer(
+        window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer) return nullptr;
+    return std::make_unique<GpuRenderer>(renderer);
+}
+
+}  // namespace Quenvel

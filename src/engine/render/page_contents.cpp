@@ -1,0 +1,206 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/render/areas.h"
+#include "engine/render/page.h"
+#include "engine/render/pango_text.h"
+
+// How boxes, texts and pictures are drawn.
+
+namespace Quenvel {
+
+namespace {
+
+// Where a version of a picture stands for an item, in units.
+Rect PlaceOf(const LoadedPicture::Version& version, const PictureLook& look, const Rect& frame) {
+    const Vec scale = ScaleToFit(version.size, look.view, {frame.w, frame.h}, look.fit);
+    const Rect view = look.view.IsEmpty() ? Rect{0, 0, version.size.x, version.size.y} : look.view;
+    const Vec start{frame.x + (frame.w - view.w * scale.x) * look.focus.x - view.x * scale.x,
+                    frame.y + (frame.h - view.h * scale.y) * look.focus.y - view.y * scale.y};
+    const Vec pixel{version.size.x * scale.x / static_cast<float>(version.width),
+                    version.size.y * scale.y / static_cast<float>(version.height)};
+    return {start.x + static_cast<float>(version.part.x) * pixel.x,
+            start.y + static_cast<float>(version.part.y) * pixel.y, static_cast<float>(version.part.w) * pixel.x,
+            static_cast<float>(version.part.h) * pixel.y};
+}
+
+Color TintOf(const PictureLook& look) {
+    if (look.effect != PictureEffect::Darken && look.effect != PictureEffect::Tint) return look.tint;
+    const Color effect = Color::Between({}, look.effectColor, look.strength);
+    const auto product = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    return {product(look.tint.r, effect.r), product(look.tint.g, effect.g), product(look.tint.b, effect.b)};
+}
+
+// How a box's texture is divided along one axis: two corners and what repeats between them, or the whole.
+struct Division {
+    std::array<int, 4> from;
+    std::array<int, 4> to;
+    int parts;
+};
+
+Division Divide(bool repeats, int first, int last, int size, int start, int end, float stretch) {
+    if (!repeats) return {{0, size}, {start, end}, 1};
+    const auto grown = [stretch](int pixels) { return Round(static_cast<float>(pixels) * stretch); };
+    return {{0, first, size - last, size}, {start, start + grown(first), end - grown(last), end}, 3};
+}
+
+}  // namespace
+
+SDL_Rect SolidPart(const PaintItem& item) {
+    constexpr SDL_Rect none{0, 0, 0, 0};
+    if (item.opacity < 1 || !item.place.IsUpright()) return none;
+    const SDL_Rect area = Common(item.place.Area(item.rect), item.clip);
+    const float scale = item.place.Scale();
+    // A square that touches a circle from within leaves out 0.3 of its radius.
+    const auto withoutCorners = [&](float radius, float border) {
+        return Common(Shrunk(item.place.Area(item.rect), Up((radius * 0.3f + border) * scale)), area);
+    };
+    if (const auto* box = std::get_if<BoxLook>(&item.content)) {
+        if (box->fill.a < 255 || (box->fillBelow.a > 0 && box->fillBelow.a < 255)) return none;
+        SDL_Rect solid = withoutCorners(box->radius, box->borderWidth);
+        solid.h -= Up(box->edgeHeight * scale);
+        return solid;
+    }
+    if (const auto* shown = std::get_if<ShownPicture>(&item.content)) {
+        SDL_Rect solid = withoutCorners(shown->look.radius, 0);
+        if (!shown->version || shown->look.filledPart < 1) return none;
+        for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other}) {
+            if (!version) continue;
+            if (!(version->texture ? version->texture->isOpaque : version->pixels.isOpaque)) return none;
+            solid = Common(solid, item.place.Area(PlaceOf(*version, shown->look, item.rect)));
+        }
+        return solid;
+    }
+    return item.Is<ShownBackdrop>() ? area : none;
+}
+
+void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
+    const float scale = item.sharpness;
+    const int restingWidth = Round(item.rect.w * scale);
+    const int restingHeight = Round(item.rect.h * scale);
+    if (!item.place.IsUpright()) {
+        const BoxPatch& patch = patches.Get(look, scale, restingWidth, restingHeight, true);
+        const Texture& texture = *patch.texture;
+        CopyOnto(*patch.texture, item,
+                 {item.rect.x - static_cast<float>(patch.marginLeft) / scale,
+                  item.rect.y - static_cast<float>(patch.marginTop) / scale, static_cast<float>(texture.width) / scale,
+                  static_cast<float>(texture.height) / scale});
+        return;
+    }
+    const SDL_Rect box = item.place.Area(item.rect);
+    const float stretchX = item.place.right.x / scale;
+    const float stretchY = item.place.down.y / scale;
+    const bool isResting = stretchX == 1 && stretchY == 1;
+    const BoxPatch& patch =
+        isResting ? patches.Get(look, scale, box.w, box.h) : patches.Get(look, scale, restingWidth, restingHeight);
+    Texture& texture = *patch.texture;
+    const auto margin = [](int pixels, float stretch) { return Round(static_cast<float>(pixels) * stretch); };
+    const Division x =
+        Divide(patch.repeatsX, patch.left, patch.right, texture.width, box.x - margin(patch.marginLeft, stretchX),
+               box.x + box.w + margin(patch.marginRight, stretchX), stretchX);
+    const Division y =
+        Divide(patch.repeatsY, patch.top, patch.bottom, texture.height, box.y - margin(patch.marginTop, stretchY),
+               box.y + box.h + margin(patch.marginBottom, stretchY), stretchY);
+    for (std::size_t row = 0; row < static_cast<std::size_t>(y.parts); ++row)
+        for (std::size_t column = 0; column < static_cast<std::size_t>(x.parts); ++column) {
+            const SDL_Rect from{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
+                                y.from[row + 1] - y.from[row]};
+            const SDL_Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
+            if (!Meet(to, drawn)) continue;
+            if (row == 1 && column == 1) {
+                renderer.Fill(to, patch.middle, opacity);
+            } else if (!isResting) {
+                Copy(texture, from, to);
+            } else {
+                for (int top = 0; top < to.h; top += from.h)
+                    for (int left = 0; left < to.w; left += from.w) {
+                        const int w = std::min(from.w, to.w - left);
+                        const int h = std::min(from.h, to.h - top);
+                        Copy(texture, {from.x, from.y, w, h}, {to.x + left, to.y + top, w, h});
+                    }
+            }
+        }
+}
+
+void Page::DrawContent(const PaintItem& item, const ShownText& shown) {
+    const auto& text = static_cast<const PangoText&>(*shown.text);
+    const PangoText::Drawing& drawing = text.Draw(item.sharpness, shown.color);
+    Texture& texture = *drawing.texture;
+    const Vec corner = text.PlaceIn(item.rect);
+    const float unit = 1 / item.sharpness;
+    const auto toUnits = [unit](int pixels) { return static_cast<float>(pixels) * unit; };
+    const Rect place{corner.x + toUnits(drawing.x), corner.y + toUnits(drawing.y), toUnits(texture.width),
+                     toUnits(texture.height)};
+    const bool isWhole = shown.letters < 0 || shown.letters >= text.Letters();
+    if (!item.place.IsUpright() || (isWhole && item.place.Scale() != item.sharpness)) {
+        CopyOnto(texture, item, place);
+        return;
+    }
+    const Vec start = item.place.Map(corner);
+    const int left = Round(start.x) + drawing.x;
+    const int top = Round(start.y) + drawing.y;
+    const SDL_Rect whole{0, 0, texture.width, texture.height};
+    if (isWhole) {
+        Copy(texture, whole, {left, top, whole.w, whole.h});
+        return;
+    }
+    const Transform toTexture{
+        {drawing.scale, 0}, {0, drawing.scale}, {static_cast<float>(-drawing.x), static_cast<float>(-drawing.y)}};
+    for (const Rect& area : text.AreasOfFirst(shown.letters)) {
+        const SDL_Rect from = Common(toTexture.Area(area), whole);
+        Copy(texture, from, {left + from.x, top + from.y, from.w, from.h});
+    }
+}
+
+void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
+    if (!shown.version) return;
+    const PictureLook& look = shown.look;
+    const bool isUpright = item.place.IsUpright();
+    SDL_Rect frame = item.clip;
+    SDL_Rect clip = item.clip;
+    int radius = 0;
+    if (isUpright) {
+        Rect filled = item.rect;
+        if (look.fillsUpwards) filled.y += filled.h * (1 - look.filledPart);
+        (look.fillsUpwards ? filled.h : filled.w) *= look.filledPart;
+        frame = item.place.Area(item.rect);
+        clip = Common(item.place.Area(filled), item.clip);
+        radius = FittingRadius(frame, look.radius * item.place.Scale());
+    }
+    if (radius > 0) KeepCorners(frame, radius);
+    ClipTo(clip);
+    if (!shown.other) {
+        DrawVersion(item, look, *shown.version);
+    } else {
+        // Each is drawn in full, one here and one over what was below, and the two are mixed.
+        KeepBelow(item.area);
+        renderer.DrawInto(*below[depth - 1]);
+        ClipTo(clip);
+        DrawVersion(item, look, *shown.version);
+        renderer.DrawInto(*canvas);
+        ClipTo(clip);
+        DrawVersion(item, look, *shown.other);
+        LayBackBelow(item.area, look.strength);
+    }
+    if (radius > 0) LayBackCorners(frame, radius);
+}
+
+void Page::DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version) {
+    if (!version.texture) version.texture = renderer.Upload(std::move(version.pixels));
+    Texture& texture = *version.texture;
+    const Rect place = PlaceOf(version, look, item.rect);
+    if (!item.place.IsUpright()) {
+        CopyOnto(texture, item, place, TintOf(look));
+        return;
+    }
+    SDL_Rect to = item.place.Area(place);
+    // One pixel more or less comes from rounding alone, and stretching would blur.
+    if (std::abs(to.w - texture.width) <= 1 && std::abs(to.h - texture.height) <= 1) {
+        to.w = texture.width;
+        to.h = texture.height;
+    }
+    Copy(texture, {0, 0, texture.width, texture.height}, to, TintOf(look));
+}
+
+}  // namespace Quenvel
