@@ -48,6 +48,8 @@ for name, layers in pairs {
     ida = { "ida_female_white", "coat_long", "front_ida_silver" },
 } do
     figures[name] = function(mood, garment)
-        return ("cast/%s cast/%s_%s cast/%s_%s cast/%s"):format(layers[1], name, mood, name, garment or layers[2], layers[3])
+        local own = "hero_" .. name .. "/"
+        return own .. layers[1] .. " " .. own .. name .. "_" .. mood .. " " .. own .. name .. "_" .. (garment or layers[2]) ..
+            " " .. own .. layers[3]
     end
 end

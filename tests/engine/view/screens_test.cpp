@@ -16,6 +16,7 @@ TEST(Screens, AreDrawn) {
     layouts.LoadStyle(source + "/src/ui/style");
     layouts.AddFolder(source + "/tests/engine/view/screens");
     AddPictureFolder(source + "/content/art");
+    AddPictureFolder(source + "/content/books");
     Screen screen;
     Stage stage(screen);
     const char* const folder = std::getenv("PICTURES");
