@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/view/input.h"
 #include "engine/view/layouts.h"
 
 namespace Quenvel {
@@ -125,6 +126,11 @@ const std::unordered_map<std::string_view, Setter>& Setters() {
         {"active", [](Node& n, const Value& v) { n.SetActive(v.as_bool()); }},
         {"order", [](Node& n, const Value& v) { n.SetOrder(static_cast<int>(Number(v))); }},
         {"interactive", [](Node& n, const Value& v) { n.SetInteractive(v.as_bool()); }},
+        {"hotkey",
+         [](Node& n, const Value& v) {
+             n.hotkey = static_cast<int>(
+                 Attribute::OneOf<Key>(v, {{"escape", Key::Escape}, {"enter", Key::Enter}, {"space", Key::Space}}));
+         }},
         {"blocks", [](Node& n, const Value& v) { n.SetBlocksInput(v.as_bool()); }},
     };
     return setters;
@@ -140,8 +146,8 @@ const Behaviour* FindBehaviour(std::string_view key) {
 }
 
 void Node::ShowState(std::string_view state) {
-    if (part)
-        if (const boost::json::value* const changes = part->attributes.if_contains(state);
+    if (layoutPart)
+        if (const boost::json::value* const changes = layoutPart->attributes.if_contains(state);
             changes && changes->is_object())
             for (const auto& [key, value] : changes->get_object()) Apply(key, value);
     for (Node* const node : nodes) node->ShowState(state);

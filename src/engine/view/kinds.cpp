@@ -1,5 +1,6 @@
 #include "engine/view/kinds.h"
 
+#include "engine/motion/motion.h"
 #include "engine/view/layouts.h"
 
 namespace Quenvel {
@@ -16,6 +17,7 @@ void RegisterEngineKinds() {
     RegisterKind<Text>("Text");
     RegisterKind<Pic>("Pic");
     RegisterKind<Button>("Button");
+    RegisterMotionAttributes();
 }
 
 }  // namespace Quenvel

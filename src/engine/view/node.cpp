@@ -65,6 +65,15 @@ bool Node::TakesTouches() const {
 
 bool Node::ClaimsDrag(Vec) const { return Dragged.HasHandlers(); }
 
+void Node::OnKey(KeyPress& press) {
+    if (hotkey != 0 && hotkey == static_cast<int>(press.key) && !press.isTaken) {
+        press.isTaken = true;
+        OnTap({});
+    } else if (KeyPressed.HasHandlers()) {
+        KeyPressed.Raise(press);
+    }
+}
+
 Vec Node::NaturalSize(float width) { return Measure({width, Free}, {Free, Free}); }
 
 void Node::ChildrenChanged() {
@@ -185,6 +194,22 @@ void Node::DrawChildren(const DrawPass& pass, Vec origin) {
     pass.painter.Pop();
     for (Node* const node : nodes)
         if (node->rules.absolute) node->Draw(pass, origin);
+}
+
+namespace {
+// Parents come before what is in them, so a stable sort leaves equal orders as they stand in the tree.
+void Collect(Node& node, std::vector<Canvas>& found) {
+    if (!node.IsActive() || !node.IsVisible() || node.GetPose().opacity <= 0) return;
+    if (node.Order()) found.push_back({&node, *node.Order()});
+    for (Node* const inner : node.Nodes()) Collect(*inner, found);
+}
+}  // namespace
+
+std::vector<Canvas> CanvasesOf(Node& root) {
+    std::vector<Canvas> canvases{{&root, 0}};
+    for (Node* const node : root.Nodes()) Collect(*node, canvases);
+    std::ranges::stable_sort(canvases, {}, &Canvas::order);
+    return canvases;
 }
 
 }  // namespace Quenvel

@@ -16,6 +16,7 @@
 
 namespace Quenvel {
 
+struct KeyPress;
 struct LayoutPart;
 
 enum class Flow { Stack, Row, Column, Grid };
@@ -103,7 +104,12 @@ class Node : public SceneObject {
     Pose& ChangePose();
 
     void SetOpacity(float opacity) { ChangePose().opacity = opacity; }
-    void SetFill(Paint fill) { ChangeLook().fill = fill; }
+    // The fill of a box, the tint of a picture, the colour of a text.
+    virtual Paint MainColor() const { return look.fill; }
+    virtual void SetMainColor(Paint color) { ChangeLook().fill = color; }
+    // How much of a picture, a bar or a slider is filled, 0 to 1.
+    virtual float Filled() const { return 1; }
+    virtual void SetFilled(float) {}
     // An invisible node keeps its place; an inactive one leaves it to the others.
     void SetVisible(bool isVisible);
     bool IsVisible() const { return visible; }
@@ -128,6 +134,7 @@ class Node : public SceneObject {
     Signal<const Touch&> Pressed;
     Signal<const Touch&> Dragged;
     Signal<const Touch&> Released;  // also when a drag took the touch away
+    Signal<KeyPress&> KeyPressed;   // front first; whoever answers it says so
 
     // Where it is laid out, in its parent, and where it is on the stage at this moment. Both are right after a layout.
     Rect Place() const { return {corner.x, corner.y, size.x, size.y}; }
@@ -144,8 +151,8 @@ class Node : public SceneObject {
     T* FirstOf() const;
 
     // What its layout file says, for settings and copies.
-    const std::shared_ptr<const LayoutPart>& Part() const { return part; }
-    void SetPart(std::shared_ptr<const LayoutPart> from) { part = std::move(from); }
+    const std::shared_ptr<const LayoutPart>& Part() const { return layoutPart; }
+    void SetPart(std::shared_ptr<const LayoutPart> from) { layoutPart = std::move(from); }
     // Takes one attribute of a layout file; false if it knows none of that name.
     virtual bool Apply(std::string_view key, const boost::json::value& value);
     // Takes the attributes that the layout gives for a state, such as `on = { fill = "teal" }`, here and below.
@@ -170,13 +177,19 @@ class Node : public SceneObject {
     virtual void OnDrag(const Touch& touch) { Dragged.Raise(touch); }
     virtual void OnRelease(const Touch& touch) { Released.Raise(touch); }
     virtual void OnTap(const Touch&) { Tapped.Raise(); }
+    virtual void OnDragEnd(const Touch&) {}
+    virtual bool Catch() { return false; }  // a touch that begins stops what still rolls, and is no tap then
     virtual bool OnWheel(Vec) { return false; }
+    virtual void OnKey(KeyPress& press);
+    virtual void OnTyped(std::string_view) {}
+    virtual void OnFocus(bool) {}
 
     void ChangedLayout();
     void ChangedLook() const;
 
     static constexpr float Free = -1;  // a width or height that the content decides
 
+    int hotkey = 0;  // a `Key` that does what a tap does
     float sink = 0;  // how far it is pressed into its edge
 
   protected:
@@ -198,7 +211,6 @@ class Node : public SceneObject {
     Vec Size() const { return size; }
 
   private:
-    friend class Stage;
     bool InFlow() const { return IsActive() && !rules.absolute; }
     Vec FlowRow(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const;
@@ -226,8 +238,15 @@ class Node : public SceneObject {
     std::optional<int> order;
     Node* parentNode = nullptr;
     std::vector<Node*> nodes;
-    std::shared_ptr<const LayoutPart> part;
+    std::shared_ptr<const LayoutPart> layoutPart;
 };
+
+// What is drawn in an order of its own, from back to front; the first of order 0 is the root itself.
+struct Canvas {
+    Node* node;
+    int order;
+};
+std::vector<Canvas> CanvasesOf(Node& root);
 
 template <class T>
 T* Node::FindNode(std::string_view nodeName) const {

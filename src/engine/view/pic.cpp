@@ -22,6 +22,11 @@ PictureLook& Pic::ChangeAppearance() {
     return appearance;
 }
 
+void Pic::SetMainColor(Paint color) {
+    tint = color;
+    ChangedLook();
+}
+
 Vec Pic::MeasureContent(Vec given, Vec room) {
     const float width = given.x >= 0 ? given.x : given.y >= 0 ? given.y : room.x;
     return {width, width};

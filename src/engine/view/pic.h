@@ -14,6 +14,10 @@ class Pic : public Node {
     const PicturePtr& Shown() const;
     const PictureLook& Appearance() const { return appearance; }
     PictureLook& ChangeAppearance();
+    Paint MainColor() const override { return tint; }
+    void SetMainColor(Paint color) override;
+    float Filled() const override { return appearance.filledPart; }
+    void SetFilled(float part) override { ChangeAppearance().filledPart = part; }
 
     bool Apply(std::string_view key, const boost::json::value& value) override;
 

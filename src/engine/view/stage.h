@@ -1,42 +1,35 @@
 #pragma once
 
-#include <vector>
-
+#include "engine/motion/tween.h"
 #include "engine/render/screen.h"
+#include "engine/view/input.h"
 #include "engine/view/node.h"
 
 namespace Quenvel {
 
-// All that is on the screen: the tree of nodes below one root, laid out and drawn in their phases of the frame, and
-// only when something changed.
+// All that is on the screen: a tree of nodes below one root, which becomes the scene's. Laid out and drawn in their
+// phases of the frame, where something changed.
 class Stage : public Current<Stage>, public Owner {
+  private:
+    Node* const root;
+
   public:
-    // Takes over the scene's root.
-    explicit Stage(Screen& screen, Vec size = {1080, 1920});
+    explicit Stage(Screen& shownOn);
 
     Node& Root() { return *root; }
-    Vec Size() const { return size; }
-    void SetSize(Vec newSize);
+    Motions motions;
+    Input input;
 
     // Something changed that shows.
     void Refresh() { isCurrent = false; }
     // Right now, for whoever needs to know where things are.
-    void LayOut();
+    void LayOut() { root->Arrange({Screen::width, Screen::height}); }
 
   private:
     void Draw(double seconds);
 
-    struct Canvas {
-        Node* node;
-        int order;
-    };
-    static void CollectCanvases(Node& node, std::vector<Canvas>& canvases);
-
     Screen& screen;
-    Node* root;
-    Vec size;
     bool isCurrent = false;
-    std::vector<Canvas> canvases;
 };
 
 }  // namespace Quenvel

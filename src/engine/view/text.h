@@ -13,7 +13,8 @@ class Text : public Node {
     const std::string& GetText() const { return text; }
     const TextStyle& Style() const { return style; }
     TextStyle& ChangeStyle();
-    void SetColor(Paint color) { ChangeLook().color = color; }
+    Paint MainColor() const override { return GetLook().color; }
+    void SetMainColor(Paint color) override { ChangeLook().color = color; }
 
     // How many letters show; -1: all.
     void SetLetters(int count);

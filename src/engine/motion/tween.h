@@ -1,0 +1,116 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/loop/task.h"
+#include "engine/motion/ease.h"
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+enum class Property {
+    Opacity,
+    OffsetX,
+    OffsetY,
+    Scale,
+    ScaleX,
+    ScaleY,
+    Turn,
+    Width,
+    Height,
+    Sink,      // into its edge, as a pressed button
+    Fill,      // the colour of a box or the tint of a picture
+    Color,     // of its texts
+    Filled,    // part of a picture or progress bar, 0 to 1
+    Strength,  // of a picture's effect
+    Letters,   // of a text that show
+};
+
+// A number or a colour.
+struct TweenValue {
+    std::array<float, 4> parts{};
+    TweenValue(float number = 0) : parts{number} {}
+    TweenValue(Color color);
+    Color ToColor() const;
+    float Number() const { return parts[0]; }
+};
+
+// One change of one property. Without `from` it starts at what it is.
+struct Tween {
+    Property property = Property::Opacity;
+    std::optional<TweenValue> from;
+    TweenValue to;
+    float seconds = 0.2f;
+    Ease ease = Ease::Out;
+};
+
+namespace Detail {
+struct Timeline;
+}
+
+// A motion under way. It goes on without its handle; `co_await` gives whether it came to its end.
+class TweenHandle {
+  public:
+    TweenHandle() = default;
+    explicit TweenHandle(std::shared_ptr<Detail::Timeline> of) : timeline(std::move(of)) {}
+
+    bool IsPlaying() const;
+    void Finish() const;  // jumps to the end and calls back
+    void Stop() const;    // leaves everything where it is and calls nobody
+
+    class Wait : public Detail::Wait {
+      public:
+        explicit Wait(std::shared_ptr<Detail::Timeline> of) : timeline(std::move(of)) {}
+        bool await_ready() { return IsOver(); }
+        bool await_resume() const;
+
+      private:
+        bool IsOver() override;
+        std::shared_ptr<Detail::Timeline> timeline;
+    };
+    Wait operator co_await() const { return Wait(timeline); }
+
+  private:
+    std::shared_ptr<Detail::Timeline> timeline;
+};
+
+// Starts a tween. It replaces an earlier one of the same property; with its node it ends silently. One of no length is
+// over when this returns.
+TweenHandle Animate(Node& node, Tween tween, std::function<void()> done = {});
+
+// Several tweens, waits and calls, one after the other or at once. It ends silently with its owner.
+//     Sequence(this).Append(*card, {Property::OffsetY, 64, 0}).Join(*card, {Property::Opacity, 0,
+//     1}).Wait(1).Play(done);
+class Sequence {
+  public:
+    explicit Sequence(const Referable* owner);
+
+    Sequence& Append(Node& node, Tween tween);  // after all before it
+    Sequence& Join(Node& node, Tween tween);    // together with the one before it
+    Sequence& Wait(float seconds);
+    Sequence& Call(std::function<void()> call);
+    Sequence& Repeat(int times);  // 0: for ever
+    TweenHandle Play(std::function<void()> done = {});
+
+  private:
+    std::shared_ptr<Detail::Timeline> timeline;
+};
+
+// Steps what moves, in its phase of the frame. One per process.
+class Motions : public Current<Motions>, public Owner {
+  public:
+    Motions();
+    ~Motions();
+
+  private:
+    friend struct Detail::Timeline;
+    friend class Sequence;
+    void Step(double seconds);
+    std::vector<std::shared_ptr<Detail::Timeline>> playing;
+};
+
+}  // namespace Quenvel

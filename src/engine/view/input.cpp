@@ -1,0 +1,192 @@
+#include "engine/view/input.h"
+
+#include <cmath>
+
+namespace Quenvel {
+
+namespace {
+constexpr float smallestTarget = 120;
+constexpr float dragBegins = 24;
+
+// Destroyed or hidden since.
+Node* Usable(const Ref<Node>& node) { return node && node->IsActiveInScene() ? node.Get() : nullptr; }
+
+bool StopsTouches(const Node& node) { return node.BlocksInput().value_or(node.GetLook().fill.IsVisible()); }
+}  // namespace
+
+void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
+    const std::vector<Canvas> canvases = CanvasesOf(root);
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        std::vector<const Node*> parents;
+        bool isOpen = true;
+        for (const Node* parent = canvas->node->ParentNode(); parent; parent = parent->ParentNode()) {
+            parents.push_back(parent);
+            isOpen = isOpen && parent->BlocksInput().value_or(true);
+        }
+        if (!isOpen) continue;
+        std::optional<Vec> inside = at;
+        Vec origin;
+        for (auto parent = parents.rbegin(); parent != parents.rend(); ++parent) {
+            const Rect place = (*parent)->Place();
+            origin = origin + Vec{place.x, place.y};
+            if (inside) inside = (*parent)->WithoutPose(*inside, origin);
+            origin = origin + (*parent)->ContentShift();
+        }
+        if (Visit(*canvas->node, inside, origin, visit, true)) return;
+    }
+}
+
+bool Input::Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& visit, bool isCanvas) {
+    if (!node.IsActive() || !node.IsVisible() || node.GetPose().opacity <= 0 || (node.Order() && !isCanvas))
+        return false;
+    if (!node.BlocksInput().value_or(true)) return false;
+    const Rect place = node.Place();
+    const Rect rect{origin.x + place.x, origin.y + place.y, place.w, place.h};
+    if (at) at = node.WithoutPose(*at, {rect.x, rect.y});
+    if (!at || !node.GetLook().clip || rect.Contains(*at)) {
+        const std::vector<Node*> nodes = node.Nodes();
+        const Vec content = Vec{rect.x, rect.y} + node.ContentShift();
+        for (auto inner = nodes.rbegin(); inner != nodes.rend(); ++inner)
+            if (Visit(**inner, at, content, visit, false)) return true;
+    }
+    return visit(node, at.value_or(Vec{}), rect);
+}
+
+std::vector<Node*> Input::NodesUnder(Vec at) const {
+    std::vector<Node*> found;
+    VisitFromFront(at, [&found](Node& node, Vec point, const Rect& rect) {
+        if (rect.Contains(point)) found.push_back(&node);
+        return false;
+    });
+    return found;
+}
+
+// Small buttons take touches from a little around them, if nothing else is meant.
+Node* Input::FindTarget(Vec at) const {
+    Node* target = nullptr;
+    Node* nearby = nullptr;
+    float distance = 0;
+    VisitFromFront(at, [&](Node& node, Vec point, const Rect& rect) {
+        if (rect.Contains(point)) {
+            if (!node.TakesTouches() && !StopsTouches(node)) return false;
+            target = &node;
+            return true;
+        }
+        if (!node.TakesTouches()) return false;
+        const Vec off = point - rect.Middle();
+        if (std::abs(off.x) > std::max(rect.w, smallestTarget) / 2 ||
+            std::abs(off.y) > std::max(rect.h, smallestTarget) / 2)
+            return false;
+        const float away = std::hypot(off.x, off.y);
+        if (!nearby || away < distance) {
+            nearby = &node;
+            distance = away;
+        }
+        return false;
+    });
+    if (!nearby || !target) return nearby ? nearby : target;
+    // What was hit exactly wins, unless the small one lies on it.
+    for (const Node* node = nearby; node; node = node->ParentNode())
+        if (node == target) return nearby;
+    return target->TakesTouches() ? target : nearby;
+}
+
+void Input::PointerDown(Vec at, int which) {
+    if (finger) return;
+    finger = which;
+    touch = {at, at, {}};
+    under = FindTarget(at);
+    pressed = nullptr;
+    dragged = nullptr;
+    bool isCaught = false;
+    for (Node* node = under.Get(); node; node = node->ParentNode()) isCaught = node->Catch() || isCaught;
+    for (Node* node = under.Get(); node && !isCaught; node = node->ParentNode()) {
+        if (node->TakesTouches()) {
+            if (node->IsInteractive()) pressed = node;
+            break;
+        }
+        if (node->BlocksInput().value_or(false)) break;
+    }
+    if (focus && focus != pressed) SetFocus(nullptr);
+    if (Node* const node = Usable(pressed)) node->OnPress(touch);
+}
+
+void Input::PointerMove(Vec at, int which) {
+    if (finger != which) return;
+    touch.step = at - touch.at;
+    touch.at = at;
+    const Vec moved = at - touch.start;
+    if (!dragged && std::hypot(moved.x, moved.y) >= dragBegins) {
+        const Vec direction =
+            std::abs(moved.x) > std::abs(moved.y) ? Vec{moved.x > 0 ? 1.f : -1.f, 0} : Vec{0, moved.y > 0 ? 1.f : -1.f};
+        for (Node* node = Usable(under); node; node = node->ParentNode())
+            if (node->ClaimsDrag(direction) && node->IsInteractive()) {
+                dragged = node;
+                break;
+            }
+        if (dragged && pressed && dragged != pressed) {
+            const Ref<Node> released = std::exchange(pressed, nullptr);
+            if (Usable(released)) released->OnRelease(touch);
+        }
+    }
+    if (Node* const node = Usable(dragged)) node->OnDrag(touch);
+}
+
+void Input::PointerUp(Vec at, int which) {
+    if (finger != which) return;
+    touch.step = at - touch.at;
+    touch.at = at;
+    EndTouch(true);
+}
+
+void Input::PointerCancel() { EndTouch(false); }
+
+void Input::EndTouch(bool mayTap) {
+    finger.reset();
+    const Touch last = touch;
+    const Ref<Node> wasDragged = std::exchange(dragged, nullptr);
+    const Ref<Node> wasPressed = std::exchange(pressed, nullptr);
+    under = nullptr;
+    if (Node* const node = Usable(wasDragged)) node->OnDragEnd(last);
+    Node* const node = Usable(wasPressed);
+    if (!node) return;
+    node->OnRelease(last);
+    if (!mayTap || wasDragged || !Usable(wasPressed)) return;
+    const Rect rect = node->OnStage();
+    const Vec off = last.at - rect.Middle();
+    if (std::abs(off.x) <= std::max(rect.w, smallestTarget) / 2 &&
+        std::abs(off.y) <= std::max(rect.h, smallestTarget) / 2)
+        node->OnTap(last);
+}
+
+void Input::Wheel(Vec at, Vec steps) {
+    for (Node* node = FindTarget(at); node; node = node->ParentNode())
+        if (node->IsInteractive() && node->OnWheel(steps)) return;
+}
+
+bool Input::PressKey(KeyPress press) {
+    if (Node* const node = Usable(focus)) node->OnKey(press);
+    if (press.isTaken) return true;
+    std::vector<Ref<Node>> reached;  // handlers may change the tree
+    VisitFromFront({}, [&](Node& node, Vec, const Rect& rect) {
+        reached.emplace_back(node);
+        const Rect whole = root.Place();
+        return StopsTouches(node) && rect.Intersection(whole) == whole;
+    });
+    for (const Ref<Node>& node : reached)
+        if (!press.isTaken && Usable(node) && node->IsInteractive() && node != focus) node->OnKey(press);
+    return press.isTaken;
+}
+
+void Input::TypeText(std::string_view text) {
+    if (Node* const node = Usable(focus)) node->OnTyped(text);
+}
+
+void Input::SetFocus(Node* node) {
+    if (focus.Get() == node) return;
+    const Ref<Node> before = std::exchange(focus, Ref<Node>(node));
+    if (before) before->OnFocus(false);
+    if (focus) focus->OnFocus(true);
+}
+
+}  // namespace Quenvel
