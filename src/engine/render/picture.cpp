@@ -11,6 +11,7 @@
 
 #include "engine/loop/jobs.h"
 #include "engine/render/loaded_picture.h"
+#include "engine/render/pixel_cache.h"
 
 namespace Quenvel {
 
@@ -105,13 +106,26 @@ LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
 }
 
 Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request) {
+    struct Result {
+        DecodedPicture decoded;
+        bool isNew;
+    };
+    std::string key =
+        fmt::format("{}x{} {} {},{},{},{} {}\n", request.width, request.height, static_cast<int>(request.fit),
+                    request.view.x, request.view.y, request.view.w, request.view.h, request.blur);
+    for (const PictureSource& layer : picture->layers) key += layer.key + '\n';
     try {
-        const std::function<DecodedPicture()> decode = [layers = picture->layers, request] {
-            return DecodePicture(layers, request);
+        const std::optional<std::filesystem::path> place = PlaceOfPixels(key);
+        const std::function<Result()> decode = [layers = picture->layers, request, place] {
+            if (std::optional<DecodedPicture> known = place ? FindPixels(*place) : std::nullopt)
+                return Result{std::move(*known), false};
+            return Result{DecodePicture(layers, request), true};
         };
-        Task<DecodedPicture> decoding = RunJob<DecodedPicture>(decode);
+        Task<Result> decoding = RunJob<Result>(decode);
+        const Result result = co_await decoding;
+        if (place && result.isNew) KeepPixels(*place, result.decoded);
         auto version = std::make_shared<Version>();
-        static_cast<DecodedPicture&>(*version) = co_await decoding;
+        static_cast<DecodedPicture&>(*version) = result.decoded;
         version->request = request;
         picture->size = version->size;
         picture->versions.push_back(std::move(version));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,5 +38,7 @@ PicturePtr LoadPicture(std::vector<PictureSource> layers);
 // Names of pictures below the folders given to `AddPictureFolder`, with or without ending, separated by blanks.
 PicturePtr LoadPicture(const std::string& names);
 void AddPictureFolder(const std::string& folder);
+// Where decoded pictures are kept for the next start. Above the limit those go that were not used for the longest time.
+void SetPixelCacheFolder(const std::string& folder, std::size_t limit = 160 << 20);
 
 }  // namespace Quenvel

@@ -1,0 +1,160 @@
+#include "engine/render/pixel_cache.h"
+
+#include <fcntl.h>
+#include <glib.h>
+#include <spdlog/spdlog.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <deque>
+
+#include "engine/loop/jobs.h"
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// What stands before the pixels in a file. Another form needs another mark.
+struct Header {
+    char mark[8] = {'p', 'i', 'x', 'e', 'l', 's', '0', '1'};
+    Vec size;
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    SDL_Rect part{0, 0, 0, 0};
+    std::int32_t isWhole = 0;
+    std::int32_t isOpaque = 0;
+};
+static_assert(std::is_trivially_copyable_v<Header> && sizeof(Header) % 4 == 0);
+
+struct Entry {
+    fs::path place;
+    DecodedPicture picture;
+};
+
+// Of the game's thread alone.
+struct Cache {
+    fs::path folder;
+    std::uintmax_t limit = 0;
+    std::optional<std::uintmax_t> used;  // known once it was counted
+    std::deque<Entry> waiting;
+    bool isWriting = false;
+} cache;
+
+std::uintmax_t Write(const Entry& entry) {
+    const DecodedPicture& picture = entry.picture;
+    Header header;
+    header.size = picture.size;
+    header.width = picture.width;
+    header.height = picture.height;
+    header.part = picture.part;
+    header.isWhole = picture.isWhole;
+    header.isOpaque = picture.pixels.isOpaque;
+    std::string content(sizeof header + picture.pixels.Count() * 4, '\0');
+    std::memcpy(content.data(), &header, sizeof header);
+    std::memcpy(content.data() + sizeof header, picture.pixels.data.get(), picture.pixels.Count() * 4);
+    WriteFile(entry.place, content);
+    return content.size();
+}
+
+// Above the limit the files that were not used for the longest time go, until a quarter is free. Gives the bytes left.
+std::uintmax_t MakeRoom(const fs::path& folder, std::uintmax_t limit) {
+    struct File {
+        fs::file_time_type lastUse;
+        std::uintmax_t bytes;
+        fs::path path;
+    };
+    std::vector<File> files;
+    std::uintmax_t used = 0;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        files.push_back({entry.last_write_time(), entry.file_size(), entry.path()});
+        used += files.back().bytes;
+    }
+    if (used <= limit) return used;
+    std::ranges::sort(files, {}, &File::lastUse);
+    for (const File& file : files) {
+        if (used <= limit / 4 * 3) break;
+        if (fs::remove(file.path)) used -= file.bytes;
+    }
+    return used;
+}
+
+Task<> WriteWaiting() {
+    struct Writing {
+        Writing() { cache.isWriting = true; }
+        ~Writing() { cache.isWriting = false; }
+    };
+    const Writing writing;
+    while (!cache.waiting.empty()) {
+        const std::function<std::uintmax_t()> write = [entry = cache.waiting.front(), used = cache.used,
+                                                       limit = cache.limit] {
+            const std::uintmax_t written = Write(entry);
+            return used && *used + written <= limit ? *used + written : MakeRoom(entry.place.parent_path(), limit);
+        };
+        cache.waiting.pop_front();
+        try {
+            Task<std::uintmax_t> job = RunJob<std::uintmax_t>(write);
+            cache.used = co_await job;
+        } catch (const std::exception& error) {
+            spdlog::warn("A prepared picture can't be kept: {}", error.what());
+        }
+    }
+}
+
+}  // namespace
+
+void SetPixelCacheFolder(const std::string& folder, std::size_t limit) {
+    cache.folder = folder;
+    cache.limit = limit;
+    cache.used.reset();
+}
+
+std::optional<fs::path> PlaceOfPixels(const std::string& key) {
+    if (cache.folder.empty()) return std::nullopt;
+    char* const digest =
+        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(key.data()), key.size());
+    fs::path place = cache.folder / std::string(digest, 40);
+    g_free(digest);
+    return place;
+}
+
+std::optional<DecodedPicture> FindPixels(const fs::path& place) {
+    const int file = open(place.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return std::nullopt;
+    struct stat state {};
+    const std::size_t bytes = fstat(file, &state) == 0 ? static_cast<std::size_t>(state.st_size) : 0;
+    void* const memory = bytes > sizeof(Header)
+                             ? mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_POPULATE, file, 0)
+                             : MAP_FAILED;
+    close(file);
+    if (memory == MAP_FAILED) return std::nullopt;
+    const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { munmap(mapped, bytes); }};
+
+    Header header;
+    const Header expected;
+    std::memcpy(&header, memory, sizeof header);
+    DecodedPicture picture{header.size, header.width, header.height, header.part, header.isWhole != 0, {}};
+    picture.pixels = {header.part.w, header.part.h, header.isOpaque != 0, nullptr};
+    if (std::memcmp(header.mark, expected.mark, sizeof header.mark) != 0 || header.part.w <= 0 || header.part.h <= 0 ||
+        bytes != sizeof(Header) + picture.pixels.Count() * 4) {
+        spdlog::warn("{} is no prepared picture: it is made anew", place.string());
+        return std::nullopt;
+    }
+    picture.pixels.data = {mapping, reinterpret_cast<std::uint32_t*>(static_cast<char*>(memory) + sizeof(Header))};
+    std::error_code error;
+    fs::last_write_time(place, fs::file_time_type::clock::now(), error);  // counts as a use
+    return picture;
+}
+
+void KeepPixels(const fs::path& place, const DecodedPicture& picture) {
+    cache.waiting.push_back({place, picture});
+    if (!cache.isWriting) Spawn(WriteWaiting());
+}
+
+}  // namespace Quenvel
