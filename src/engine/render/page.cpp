@@ -36,6 +36,7 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
         const PaintItem& item = items[--start];
         if (const auto* layBack = std::get_if<LayBack>(&item.content)) groups += Matters(item, layBack->radius, part);
         if (const auto* keep = std::get_if<Keep>(&item.content)) groups -= Matters(item, keep->radius, part);
+        if (item.Is<ShownBackdrop>() && !HasBackdrop(item)) continue;  // it needs what lies below once
         isCovered = groups == 0 && Common(SolidPart(item), part) == part;
     }
     if (!isCovered) {

@@ -125,7 +125,10 @@ void Screen::Inner::ChooseVersions(Damage& damage) {
             shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request);
             if (look.effect == PictureEffect::CrossFade && look.other && look.strength > 0)
                 shown->other = static_cast<LoadedPicture&>(*look.other).Find(request);
-            if (earlier && shown->version && !std::get<ShownPicture>(earlier->content).version)
+            for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other})
+                if (version && version->texture) renderer->Use(*version->texture);
+            const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
+            if (lastShown && lastShown->picture == shown->picture && lastShown->version != shown->version)
                 hasPictureArrived = true;
         } else if (item.Is<ShownBackdrop>()) {
             if (hasPictureArrived) page->ForgetBackdrop(item.id);

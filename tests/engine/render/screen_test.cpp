@@ -1,0 +1,246 @@
+#include "engine/render/screen.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/loop/jobs.h"
+
+namespace Quenvel {
+namespace {
+
+const std::string bird = R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100">
+    <rect width="200" height="100" fill="#204060"/><circle cx="50" cy="50" r="40" fill="#ff8000"/></svg>)";
+const std::string moon = R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">
+    <circle cx="50" cy="50" r="45" fill="#ffee88"/></svg>)";
+
+PicturePtr Svg(const std::string& name, const std::string& text) {
+    return LoadPicture({PictureSource{name, [text] { return text; }}});
+}
+
+using Paint = std::function<void(Painter&)>;
+
+struct ScreenTest : testing::Test {
+    FrameLoop loop;
+    Jobs jobs{2};
+    PicturePtr birdPicture = Svg("bird", bird);
+    PicturePtr moonPicture = Svg("moon", moon);
+
+    bool Show(Screen& screen, const Paint& paint) {
+        jobs.WaitUntilIdle();
+        loop.Step(0.016);
+        paint(screen.BeginFrame());
+        return screen.EndFrame();
+    }
+    // Until everything is loaded and stands still.
+    Screen::Image Settle(Screen& screen, const Paint& paint) {
+        for (int i = 0; i < 6; ++i) Show(screen, paint);
+        return screen.ReadPixels();
+    }
+};
+
+int LargestDifference(const Screen::Image& a, const Screen::Image& b) {
+    int largest = 0;
+    for (std::size_t i = 0; i < a.pixels.size(); ++i)
+        for (const int shift : {0, 8, 16})
+            largest = std::max(largest, std::abs(static_cast<int>(a.pixels[i] >> shift & 255) -
+                                                 static_cast<int>(b.pixels[i] >> shift & 255)));
+    return largest;
+}
+
+BoxLook Paper(float radius = 40) {
+    return {.fill = {250, 240, 220}, .edge = {200, 180, 140}, .edgeHeight = 20, .radius = radius};
+}
+
+TEST_F(ScreenTest, ShowsBoxesWithEdgeCornersAndShadow) {
+    Screen screen({.isOffscreen = true, .scale = 0.5f});
+    BoxLook look = Paper();
+    look.shadowDown = 30;
+    look.shadowSize = 40;
+    look.shadowOpacity = 0.5f;
+    const Screen::Image image = Settle(screen, [&](Painter& painter) {
+        painter.Box(1, {0, 0, 1080, 1920}, {.fill = {255, 255, 255}});
+        painter.Box(2, {100, 200, 600, 400}, look);
+    });
+    EXPECT_EQ(image.width, 540);
+    EXPECT_EQ(image.height, 960);
+    EXPECT_EQ(image.At(200, 200), 0xfffaf0dc);                      // face
+    EXPECT_EQ(image.At(200, 298), 0xffc8b48c);                      // lower edge
+    EXPECT_EQ(image.At(500, 900), 0xffffffff);                      // page
+    EXPECT_GT(image.At(51, 101) & 255, 220u);                       // outside the round corner
+    EXPECT_LT(image.At(200, 303) & 255, image.At(200, 320) & 255);  // the shadow fades
+    EXPECT_LT(image.At(200, 320) & 255, 255u);
+}
+
+TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
+    Screen screen({.isOffscreen = true, .scale = 0.25f});
+    const Paint paint = [&](Painter& painter) {
+        painter.Push({.opacity = 0.5f});
+        painter.Box(1, {0, 0, 500, 500}, Paper());
+        painter.Picture(2, {100, 100, 300, 300}, birdPicture, {.radius = 30});
+        painter.Text(3, {0, 0, 500, 500}, LayOutText("Hello", {}, 500), {});
+        painter.Pop();
+    };
+    Settle(screen, paint);
+    EXPECT_FALSE(Show(screen, paint));
+    EXPECT_EQ(screen.LastFrame().drawnPixels, 0);
+}
+
+// Whatever changes from one frame to the next, the page looks as if it were drawn from scratch.
+TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
+    const auto ground = [](Painter& painter) { painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}}); };
+    const auto words = [](Painter& painter, std::uint64_t id, float y, int letters = -1,
+                          std::string_view text = "Some words that are shown") {
+        painter.Text(id, {100, y, 600, 200}, LayOutText(text, {.size = 60, .line = 80}, 600), {255, 200, 100}, letters);
+    };
+    const auto window = [&](Painter& painter, float rise, float opacity) {
+        painter.Push({.opacity = opacity, .offset = {0, rise}});
+        BoxLook look = Paper();
+        look.shadowSize = 40;
+        look.shadowOpacity = 0.4f;
+        painter.Box(50, {100, 500, 800, 600}, look);
+        words(painter, 51, 600);
+        painter.Box(52, {200, 900, 300, 100}, {.fill = {200, 0, 0, 120}, .radius = 50});
+        painter.Pop();
+    };
+    const auto list = [&](Painter& painter, float scrolled) {
+        painter.PushClip({100, 100, 800, 700}, 80);
+        for (std::uint64_t i = 0; i < 5; ++i) {
+            const float y = 100 + 240 * static_cast<float>(i) - scrolled;
+            painter.Picture(60 + i, {100, y, 800, 220}, birdPicture, {.radius = 20});
+        }
+        painter.Pop();
+    };
+    const auto turned = [&](Painter& painter, float turn, float scale) {
+        painter.Push({.scaleX = scale, .scaleY = scale, .turn = turn, .pivot = {500, 600}});
+        window(painter, 0, 1);
+        painter.Picture(70, {300, 300, 400, 400}, moonPicture, {});
+        painter.Pop();
+    };
+    struct Case {
+        const char* name;
+        Paint before;
+        Paint after;
+    };
+    const std::vector<Case> cases{
+        {"moved", [&](Painter& p) { words(p, 2, 100); }, [&](Painter& p) { words(p, 2, 130); }},
+        {"more letters", [&](Painter& p) { words(p, 2, 100, 5); }, [&](Painter& p) { words(p, 2, 100, 17); }},
+        {"other text", [&](Painter& p) { words(p, 2, 100); }, [&](Painter& p) { words(p, 2, 100, -1, "No"); }},
+        {"gone", [&](Painter& p) { window(p, 0, 1); }, [](Painter&) {}},
+        {"above instead of below",
+         [&](Painter& p) {
+             window(p, 0, 1), p.Box(3, {300, 300, 400, 400}, Paper());
+         },
+         [&](Painter& p) {
+             p.Box(3, {300, 300, 400, 400}, Paper()), window(p, 0, 1);
+         }},
+        {"faded and risen", [&](Painter& p) { window(p, 64, 0.2f); }, [&](Painter& p) { window(p, 10, 0.7f); }},
+        {"changed below what fades",
+         [&](Painter& p) {
+             p.Box(3, {300, 300, 400, 400}, Paper()), window(p, 0, 0.5f);
+         },
+         [&](Painter& p) {
+             p.Box(3, {300, 310, 400, 400}, Paper()), window(p, 0, 0.5f);
+         }},
+        {"fade within a fade",
+         [&](Painter& p) { p.Push({.opacity = 0.8f}), window(p, 0, 0.5f), words(p, 9, 500), p.Pop(); },
+         [&](Painter& p) { p.Push({.opacity = 0.8f}), window(p, 0, 0.6f), words(p, 9, 520), p.Pop(); }},
+        {"scrolled under round corners", [&](Painter& p) { list(p, 0); }, [&](Painter& p) { list(p, 37); }},
+        {"turned", [&](Painter& p) { turned(p, 10, 1); }, [&](Painter& p) { turned(p, 25, 1.2f); }},
+        {"mirrored",
+         [&](Painter& p) {
+             p.Picture(2, {100, 100, 600, 300}, birdPicture, {});
+         },
+         [&](Painter& p) {
+             p.Push({.scaleX = -1, .pivot = {400, 250}});
+             p.Picture(2, {100, 100, 600, 300}, birdPicture, {});
+             p.Pop();
+         }},
+        {"cross-faded",
+         [&](Painter& p) {
+             p.Picture(2, {100, 100, 600, 600}, moonPicture,
+                       {.effect = PictureEffect::CrossFade, .strength = 0.1f, .other = birdPicture});
+         },
+         [&](Painter& p) {
+             p.Picture(2, {100, 100, 600, 600}, moonPicture,
+                       {.effect = PictureEffect::CrossFade, .strength = 0.6f, .other = birdPicture});
+         }},
+        {"window over a blurred page",
+         [&](Painter& p) {
+             list(p, 0), p.Backdrop(5, {0, 0, 1080, 1920}, 12), window(p, 60, 0.3f);
+         },
+         [&](Painter& p) {
+             list(p, 0), p.Backdrop(5, {0, 0, 1080, 1920}, 12), window(p, 20, 0.8f);
+         }},
+    };
+    for (const Case& changed : cases) {
+        SCOPED_TRACE(changed.name);
+        const Paint before = [&](Painter& painter) { ground(painter), changed.before(painter); };
+        const Paint after = [&](Painter& painter) { ground(painter), changed.after(painter); };
+        Screen screen({.isOffscreen = true, .scale = 0.5f});
+        const Screen::Image first = Settle(screen, before);
+        Show(screen, after);
+        EXPECT_LT(screen.LastFrame().drawnPixels, 540 * 960);
+        const Screen::Image step = Settle(screen, after);
+        Screen fresh({.isOffscreen = true, .scale = 0.5f});
+        const Screen::Image whole = Settle(fresh, after);
+        EXPECT_NE(first.pixels, step.pixels);
+        // Stretched and turned pictures may be rounded otherwise when a part begins elsewhere.
+        EXPECT_LE(LargestDifference(step, whole), 2);
+    }
+}
+
+TEST_F(ScreenTest, FadesAGroupAsOneThing) {
+    Screen screen({.isOffscreen = true, .scale = 0.5f});
+    const Screen::Image image = Settle(screen, [](Painter& painter) {
+        painter.Box(1, {0, 0, 1080, 1920}, {.fill = {0, 0, 0}});
+        painter.Push({.opacity = 0.5f});
+        painter.Box(2, {100, 100, 600, 600}, {.fill = {200, 0, 0}});
+        painter.Box(3, {200, 200, 200, 200}, {.fill = {0, 0, 200}});
+        painter.Pop();
+    });
+    EXPECT_NEAR(static_cast<int>(image.At(75, 75) >> 16 & 255), 100, 1);
+    EXPECT_EQ(image.At(150, 150) >> 16 & 255, 0u);  // the red box does not show through the blue one
+    EXPECT_NEAR(static_cast<int>(image.At(150, 150) & 255), 100, 1);
+}
+
+TEST_F(ScreenTest, FitsAndCutsPictures) {
+    struct Case {
+        const char* name;
+        PictureLook look;
+        std::uint32_t left;  // at (110, 400), at the middle and at (690, 400) of a frame of 600 x 600 at (100, 100)
+        std::uint32_t middle;
+        std::uint32_t top;  // at (400, 110)
+    };
+    constexpr std::uint32_t ground = 0xff000000;
+    constexpr std::uint32_t blue = 0xff204060;
+    constexpr std::uint32_t orange = 0xffff8000;
+    const std::vector<Case> cases{
+        {"cover keeps the middle", {}, orange, blue, blue},
+        {"cover keeps what is in focus", {.focus = {0, 0.5f}}, blue, orange, blue},
+        {"contain leaves room", {.fit = PictureFit::Contain}, blue, blue, ground},
+        {"part in view", {.view = {0, 0, 100, 100}}, blue, orange, blue},
+        {"filled from the left", {.focus = {0, 0.5f}, .filledPart = 0.4f}, blue, ground, ground},
+        {"filled from below", {.focus = {0, 0.5f}, .filledPart = 0.6f, .fillsUpwards = true}, blue, orange, ground},
+        {"darkened",
+         {.view = {0, 0, 100, 100}, .effect = PictureEffect::Darken, .strength = 1},
+         ground,
+         ground,
+         ground},
+        {"tinted", {.view = {0, 0, 100, 100}, .tint = {0, 255, 0}}, 0xff004000, 0xff008000, 0xff004000},
+    };
+    for (const Case& fitted : cases) {
+        SCOPED_TRACE(fitted.name);
+        Screen screen({.isOffscreen = true, .scale = 0.5f});
+        const Screen::Image image = Settle(screen, [&](Painter& painter) {
+            painter.Picture(1, {100, 100, 600, 600}, birdPicture, fitted.look);
+        });
+        EXPECT_EQ(image.At(55, 200), fitted.left);
+        EXPECT_EQ(image.At(200, 200), fitted.middle);
+        EXPECT_EQ(image.At(200, 55), fitted.top);
+        EXPECT_EQ(image.At(45, 200), ground);
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
