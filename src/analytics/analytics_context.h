@@ -22,6 +22,7 @@ struct AnalyticsContext {
     std::function<std::string()> topWindowPath;         // the window manager; empty without a window
     std::function<std::string()> language;              // code of the language on screen
     std::string currentPlace;                           // the menu's tab; "Books" or "Onboarding" in those flows
+    std::string lastLinkTarget;                         // what the last link into the game asked for
 };
 
 }  // namespace Quenvel

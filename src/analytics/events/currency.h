@@ -2,6 +2,7 @@
 
 #include "analytics/event.h"
 #include "analytics/user_property.h"
+#include "engine/text/strings.h"
 
 // Diamonds, tickets and what they buy.
 namespace Quenvel {
@@ -53,6 +54,10 @@ inline UserProperty DiamondsSpent(int spent) { return {"diamonds_spent", UserPro
 inline UserProperty TicketsNow(int balance) { return {"tickets_now", UserProperty::Set, balance}; }
 inline UserProperty CurrencyBalance(int added) { return {"tickets_added", UserProperty::Add, added}; }
 inline UserProperty TicketsSpent(int spent) { return {"tickets_spent", UserProperty::Add, spent}; }
+// Points of one of the four emotions that stories reward, such as "hot_points".
+inline UserProperty EmotionPoints(std::string_view emotion, int points) {
+    return {ToLower(emotion) + "_points", UserProperty::Set, points};
+}
 inline UserProperty MaxPurchaseValue(double value) { return {"max_purchase_value", UserProperty::Set, value}; }
 
 }  // namespace properties

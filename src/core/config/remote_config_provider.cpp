@@ -1,7 +1,9 @@
 #include "core/config/remote_config_provider.h"
 
 #include "core/game_core.h"
+#include "core/logging/load_timing.h"
 #include "engine/storage/files.h"
+#include "platform/remote_values.h"
 
 namespace Quenvel {
 
@@ -122,18 +124,32 @@ RemoteConfigProvider::Record* RemoteConfigProvider::Find(RemoteKey key) {
     return record == records.end() ? nullptr : &*record;
 }
 
-void RemoteConfigProvider::Load(const std::function<std::string(const std::string& name)>& fetched) {
+Task<bool> RemoteConfigProvider::Fetch() {
+    static const std::string request = "remote_config";
+    LoadTimingTracker::StartTimerForPlace(request);
+    try {
+        co_await RemoteValues::Get().FetchAndActivate();
+    } catch (const std::exception& failure) {
+        spdlog::error("The remote configuration cannot be fetched: {}", failure.what());
+        LoadTimingTracker::StopTimerForPlace(request, failure.what());
+        co_return false;
+    }
+    LoadTimingTracker::StopTimerForPlace(request, "");
+    Load();
+    loading.CancelAll();
+    loading.Run(TellWhenLoaded());
+    co_return true;
+}
+
+void RemoteConfigProvider::Load() {
     for (Record& record : records) {
         std::string text = testerValue ? testerValue(record.name) : "";
-        if (text.empty()) text = fetched(record.name);
+        if (text.empty()) text = RemoteValues::Get().GetText(record.name);
         record.fetched = {std::move(text), {}};
         GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.InForce().text});
     }
-    loading.CancelAll();
-    loading.Run(TellWhenLoaded());
 }
 
-// Whoever is made by the values' arrival finds the frame's other work done.
 Task<> RemoteConfigProvider::TellWhenLoaded() {
     co_await NextFrame();
     Loaded.Raise();

@@ -55,8 +55,9 @@ class RemoteConfigProvider {
     std::function<Audience()> audience;                             // asked when a value differs by it
     std::function<std::string(std::string_view name)> testerValue;  // a tester's own text; empty: none
 
-    // Takes over what the service has. A frame or two later everyone who follows `Loaded` may read it.
-    void Load(const std::function<std::string(const std::string& name)>& fetched);
+    // Takes over what the service has, and yields whether it could be asked. `Loaded` follows in the next frame, and
+    // never when the earlier values stay.
+    Task<bool> Fetch();
     Signal<> Loaded;
 
     // For the tools of testers: all keys, the oldest first; the text that holds now; another one until the next load.
@@ -84,6 +85,7 @@ class RemoteConfigProvider {
     static Answers AnswersFor(RemoteKey key);
     static std::optional<std::string> GetText(RemoteKey key);
     Record* Find(RemoteKey key);
+    void Load();
     Task<> TellWhenLoaded();
 
     std::vector<Record> records;

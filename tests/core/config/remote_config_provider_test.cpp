@@ -3,7 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "core/game_core.h"
+#include "engine/loop/jobs.h"
+#include "engine/net/http.h"
+#include "engine/net/url.h"
 #include "engine/storage/files.h"
+#include "platform/remote_values.h"
+#include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {
 namespace {
@@ -12,10 +17,6 @@ const std::filesystem::path defaultsFile = QUENVEL_SOURCE_DIR "/content/config/r
 
 class RemoteConfigProviderTest : public testing::Test {
   protected:
-    // What the service has; other keys keep their defaults.
-    void Fetch(const std::map<std::string, std::string>& values) {
-        config.Load([&](const std::string& name) { return values.contains(name) ? values.at(name) : ""; });
-    }
     void PlayAs(Audience player) {
         config.audience = [player] { return player; };
     }
@@ -66,7 +67,7 @@ TEST_F(RemoteConfigProviderTest, ReadsTheAnswerForThePlayer) {
         {R"({"net": {"spring": 21}, "all": {"summer": 24, "all": 25}})", Marketing("other", "", ""), 30},
     };
     for (const auto& [text, player, value] : cases) {
-        Fetch({{"StartingDiamonds", text}});
+        config.Override(keys::StartingDiamonds, text);
         PlayAs(player);
         EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), value)
             << text << " for " << player.mediaSource << "/" << player.campaign << "/" << player.creative;
@@ -90,33 +91,57 @@ TEST_F(RemoteConfigProviderTest, SwitchesAreOnOnlyByTheirText) {
         {R"({"organic": {"organic": "1"}})", true},
     };
     for (const auto& [text, isOn] : cases) {
-        Fetch({{"MusicEnabled", text}});
+        config.Override(keys::MusicEnabled, text);
         EXPECT_EQ(RemoteConfigProvider::IsEnabled(keys::MusicEnabled), isOn) << text;
     }
 }
 
 TEST_F(RemoteConfigProviderTest, APlainValueWinsOverATargetedDefault) {
     EXPECT_TRUE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
-    Fetch({{"EnableAbTest1", "0"}});
+    config.Override(keys::EnableAbTest1, "0");
     EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
 }
 
-TEST_F(RemoteConfigProviderTest, ATestersValueWinsAndEveryValueIsTold) {
+class RemoteConfigFetchTest : public StorageTest {
+  protected:
+    bool Fetch() {
+        Task<bool> fetching = config.Fetch();
+        while (!fetching.IsDone()) {
+            jobs.WaitUntilIdle();
+            loop.Step(0.02);
+        }
+        return fetching.Take();
+    }
+
+    FrameLoop loop;
+    Jobs jobs{1};
+    Http http;
+    RemoteValues values{FileUrl(folder / "values.json")};
+    Game game;
+    RemoteConfigProvider& config = Game::Make<RemoteConfigProvider>(defaultsFile);
+};
+
+TEST_F(RemoteConfigFetchTest, TellsEveryValueThatHoldsNow) {
     std::map<std::string, std::string> told;
     GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
         nullptr, [&told](const RemoteValueLoadedEvent& loaded) { told.emplace(loaded.name, loaded.value); });
     int loaded = 0;
     config.Loaded.Connect([&loaded] { ++loaded; });
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
-    Fetch({{"HardOnboardingBook", "rainy_street"}, {"BookBundlesData", "sample2"}});
-    EXPECT_EQ(RemoteConfigProvider::Get<std::string>(keys::HardOnboardingBook), "two_letters");
-    EXPECT_EQ(told["BookBundlesData"], "sample2");
+    WriteFile(folder / "values.json", R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50})");
+    EXPECT_TRUE(Fetch());
+    EXPECT_EQ(told["HardOnboardingBook"], "two_letters");
+    EXPECT_EQ(told["StartingDiamonds"], "50");
     EXPECT_EQ(told["MusicEnabled"], "1");
     EXPECT_EQ(told.size(), config.Keys().size());
+    EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
     EXPECT_EQ(loaded, 0);
     loop.Step(0.02);
-    loop.Step(0.02);
     EXPECT_EQ(loaded, 1);
+
+    WriteFile(folder / "values.json", "{");
+    EXPECT_FALSE(Fetch());
+    EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
 }
 
 TEST_F(RemoteConfigProviderTest, ACampaignNamesItsBookAtTheEnd) {

@@ -1,0 +1,115 @@
+#include "analytics/analytics_sender.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/common_parameters.h"
+#include "core/game.h"
+#include "core/logging/logger.h"
+#include "engine/text/json.h"
+#include "platform/attribution_client.h"
+#include "platform/cloud_analytics.h"
+#include "platform/product_analytics.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+bool IsReady() {
+    const AnalyticsContext& context = Game::The<AnalyticsContext>();
+    return context.isReady && context.isReady();
+}
+
+bool Includes(Reach reach, Reach side) { return (static_cast<int>(reach) & static_cast<int>(side)) != 0; }
+
+void LogForTester(const char* side, const AnalyticsEvent& event, const auto& parameters) {
+    if (!LocalSettings::ThisRun().isTester) return;
+    std::string line = fmt::format("{} hears \"{}\"", side, event.name);
+    for (const auto& [key, value] : parameters)
+        line += fmt::format("\n    {}: {}", std::string_view(key), ToJson(value));
+    spdlog::warn(line);
+}
+
+void SendToCloudAnalytics(const AnalyticsEvent& event, const std::vector<EventParameter>& common) {
+    CloudAnalytics::Parameters list;
+    const auto add = [&list](const EventParameter& parameter) {
+        if (Includes(parameter.reach, Reach::Cloud)) list.emplace_back(parameter.key, parameter.value);
+    };
+    for (const EventParameter& parameter : event.parameters) add(parameter);
+    const bool namesBook = std::ranges::any_of(list, [](const auto& own) { return own.first == bookIdKey; });
+    for (const EventParameter& parameter : common)
+        if (!namesBook || parameter.key != bookIdKey) add(parameter);
+    CloudAnalytics::Get().LogEvent(event.name, list);
+    LogForTester("Cloud analytics", event, list);
+}
+
+void SendToProductAnalytics(const AnalyticsEvent& event, const std::vector<EventParameter>& common) {
+    json::object map;
+    for (const EventParameter& parameter : event.parameters)
+        if (Includes(parameter.reach, Reach::Product) && !map.emplace(parameter.key, parameter.value).second)
+            throw std::logic_error(fmt::format("two parameters are called {}", parameter.key));
+    for (const EventParameter& parameter : common)
+        if (parameter.key != bookIdKey || !map.contains(bookIdKey)) map[parameter.key] = parameter.value;
+    ProductAnalytics::Get().LogEvent(event.name, map);
+    AttributionClient::Get().LogEvent(event.name, map);
+    LogForTester("Product analytics", event, map);
+}
+
+}  // namespace
+
+void AnalyticsSender::SendEvent(AnalyticsEvent event) {
+    if (Current<Game>::Find()) Game::The<AnalyticsSender>().Send(std::move(event));
+}
+
+void AnalyticsSender::Send(AnalyticsEvent event) {
+    const bool isReady = IsReady();
+    if (isReady && waiting.empty()) {
+        Dispatch(event);
+        return;
+    }
+    waiting.push_back(std::move(event));
+    if (!isReady || dispatching) return;
+    DispatchOldest();
+    if (!pump.AreRunning()) pump.Run(DispatchWaiting());
+}
+
+Task<> AnalyticsSender::DispatchWaiting() {
+    for (co_await NextFrame(); !waiting.empty() && IsReady(); co_await NextFrame()) DispatchOldest();
+}
+
+void AnalyticsSender::DispatchOldest() {
+    const AnalyticsEvent oldest = std::move(waiting.front());
+    waiting.pop_front();
+    Dispatch(oldest);
+}
+
+void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {
+    ++dispatching;
+    try {
+        for (const AnalyticsEvent& first : event.before) Send(first);
+        const std::vector<EventParameter> common = CommonParameters();
+        if (Includes(event.reach, Reach::Cloud)) SendToCloudAnalytics(event, common);
+        if (Includes(event.reach, Reach::Product)) SendToProductAnalytics(event, common);
+    } catch (const std::exception& failure) {
+        Logger::LogError(*this, "\"{}\" is lost: {}", event.name, failure.what());
+    }
+    --dispatching;
+}
+
+void AnalyticsSender::SetUserProperty(const UserProperty& property) {
+    ProductAnalytics* const client = ProductAnalytics::Find();
+    if (!client) {
+        spdlog::error("Nobody hears the user property {}", property.name);
+        return;
+    }
+    const json::value& value = property.value;
+    switch (property.kind) {
+        case UserProperty::SetOnce: client->SetOnce(property.name, value); break;
+        case UserProperty::Set: client->Set(property.name, value); break;
+        case UserProperty::Add:
+            if (value.is_number()) client->Add(property.name, value);
+            break;
+    }
+    if (LocalSettings::ThisRun().isTester) spdlog::warn("User property {}: {}", property.name, ToJson(value));
+}
+
+}  // namespace Quenvel

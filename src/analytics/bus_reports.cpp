@@ -1,0 +1,93 @@
+#include "analytics/bus_reports.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/currency.h"
+#include "analytics/events/session.h"
+#include "analytics/events/startup.h"
+#include "analytics/screen_path.h"
+#include "core/config/pay_segment.h"
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "userdata/events.h"
+
+namespace Quenvel {
+
+namespace {
+
+void Send(AnalyticsEvent event) { AnalyticsSender::SendEvent(std::move(event)); }
+void Set(const UserProperty& property) { AnalyticsSender::SetUserProperty(property); }
+
+void Report(const LoadTimeMeasuredEvent& time) {
+    Send(events::LoadTimeMeasured(time.group, time.measure, time.value, time.extra));
+}
+void Report(const ElapsedTimeEvent& time) { Send(events::ElapsedTime(time.step, time.milliseconds)); }
+void Report(const ServicesInitTimeoutEvent& late) { Send(events::ServicesInitTimeout(late.services)); }
+
+void Report(const RemoteValueLoadedEvent& loaded) {
+    Set(properties::ConfigValue(loaded.name, loaded.value));
+    Send(events::ConfigValue(loaded.name, loaded.value));
+}
+
+void Report(const CurrencyAddedEvent& added) {
+    Set(added.currency == Currency::Diamonds ? properties::DiamondsBalance(added.amount)
+                                             : properties::CurrencyBalance(added.amount));
+}
+
+void Report(const CurrencySpentEvent& spent) {
+    const bool diamonds = spent.currency == Currency::Diamonds;
+    Send(events::BalanceSpent2({.amount = spent.amount,
+                                .currency = diamonds ? "diamonds" : "tickets",
+                                .itemType = spent.reason.itemName,
+                                .itemId = spent.reason.itemDetail,
+                                .place = spent.reason.source,
+                                .balanceAfter = spent.balance,
+                                .kind = spent.reason.kind}));
+    Set(diamonds ? properties::DiamondsSpent(spent.amount) : properties::TicketsSpent(spent.amount));
+    Set(diamonds ? properties::DiamondsNow(spent.balance) : properties::TicketsNow(spent.balance));
+    if (!diamonds) Send(events::SpentTicketsOnChapter(spent.amount, spent.reason.source));
+}
+
+void Report(const SessionRegisteredEvent& session) {
+    Send(events::SessionCount(session.sessionCount));
+    Send(events::SessionCounted(session.sessionCount));
+    Set(properties::SessionCount(session.sessionCount));
+    if (session.firstSessionLength) Set(properties::FirstSessionLength(*session.firstSessionLength));
+    Send(events::SessionCompleted(session.sessionsInDay, session.lastSessionLength));
+    Send(events::SessionStarted(session.sessionsInDay, "", Game::The<AnalyticsContext>().lastLinkTarget));
+}
+
+void Report(const MotivationPointsAddedEvent& added) {
+    const std::string emotion = boost::describe::enum_to_string(added.type, "");
+    Send(events::OfferRewardClaimed2({.amount = added.points,
+                                      .type = emotion,
+                                      .balanceAfter = added.total,
+                                      .source = "story",
+                                      .detail = "emotion",
+                                      .isFree = true,
+                                      .place = GetScreenPath()}));
+    Set(properties::EmotionPoints(emotion, added.total));
+}
+
+void Report(const LargestPurchaseEvent& purchase) { Set(properties::MaxPurchaseValue(purchase.value)); }
+
+void Report(const PaySegmentChangedEvent& changed) {
+    Send(events::SegmentUpdated());
+    Set(properties::PaySegment(GetDescription(changed.segment)));
+}
+
+template <class... Event>
+void Follow(Owner* owner) {
+    (GameCore::Events().Subscribe<Event>(owner, [](const Event& event) { Report(event); }), ...);
+}
+
+}  // namespace
+
+BusReports::BusReports() {
+    Follow<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent,
+           CurrencyAddedEvent, CurrencySpentEvent, SessionRegisteredEvent, MotivationPointsAddedEvent,
+           LargestPurchaseEvent, PaySegmentChangedEvent>(this);
+}
+
+}  // namespace Quenvel

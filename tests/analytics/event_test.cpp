@@ -1,0 +1,133 @@
+#include "analytics/event.h"
+
+#include <gmock/gmock.h>
+
+#include "analytics/events/currency.h"
+#include "analytics/events/startup.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "tests/analytics/analytics_test.h"
+#include "userdata/events.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> Told(const AnalyticsEvent& event) {
+    std::vector<std::string> parameters;
+    for (const EventParameter& parameter : event.parameters)
+        parameters.push_back(parameter.key + "=" + ToJson(parameter.value));
+    return parameters;
+}
+
+TEST(AnalyticsEvent, TellsItsParametersInOrder) {
+    const AnalyticsEvent event = {"name",
+                                  Reach::Everyone,
+                                  {{"flag", true},
+                                   {"empty", ""},
+                                   IfSet("absent", ""),
+                                   IfSet("present", "x"),
+                                   {"number", -5},
+                                   {"date", DateTime(2024, 5, 1, 13, 45, 7)},
+                                   {"list", json::array{1, 2}}}};
+    EXPECT_THAT(Told(event), ElementsAre(R"(flag="True")", R"(empty="")", R"(present="x")", "number=-5",
+                                         R"(date="2024-05-01 13:45:07Z")", "list=[1,2]"));
+}
+
+TEST(AnalyticsEvent, SpreadsTheScreenPath) {
+    const struct {
+        AnalyticsEvent::Part path;
+        std::vector<std::string> screens;
+    } cases[] = {
+        {ScreenPath("Main/Shop/Offer"), {R"(screen="Main")", R"(screen1="Shop")", R"(screen2="Offer")"}},
+        {ScreenPath("/Shop//Offer/"), {R"(screen="Shop")", R"(screen1="Offer")"}},
+        {ScreenPath(""), {R"(screen="")"}},
+        {ScreenPathIfSet(""), {}},
+        {ScreenPathIfSet("Shop"), {R"(screen="Shop")"}},
+        {ScreenPathFromSecond("a/b/c"), {R"(screen="b")", R"(screen2="c")"}},
+        {ScreenPathFromSecond("a//b"), {R"(screen="")", R"(screen2="b")"}},
+        {ScreenPathFromSecond("a"), {}},
+    };
+    for (const auto& [path, screens] : cases) EXPECT_EQ(Told({"name", Reach::Cloud, {path}}), screens);
+}
+
+TEST(AnalyticsEvent, LongConfigurationValuesGoAsTheirDigest) {
+    EXPECT_THAT(Told(events::ConfigValue("key", std::string(100, 'x'))).at(1), testing::HasSubstr("xxx"));
+    EXPECT_EQ(Told(events::ConfigValue("key", std::string(101, 'x'))).at(1).size(), std::string("value=").size() + 34);
+}
+
+class ScreenPathTest : public testing::Test {
+  protected:
+    FrameLoop loop;
+    Game game;
+    AnalyticsContext& context = Game::The<AnalyticsContext>();
+};
+
+TEST_F(ScreenPathTest, NamesBookAndWindowElseTheTab) {
+    context.currentPlace = "Books";
+    EXPECT_EQ(GetScreenPath(), "Books");
+    std::string window = "Books/Shop/Shop";
+    context.topWindowPath = [&window] { return window; };
+    EXPECT_EQ(GetScreenPath(), "Books/Shop/Shop");
+    context.openBook = [] { return OpenBook{.path = "book_a_ch1_d2"}; };
+    window = "book_a_ch1_d2/Shop";
+    EXPECT_EQ(GetScreenPath(), "book_a_ch1_d2/Shop");
+    EXPECT_EQ(GetScreenPathShort(), "book_a_ch1_d2/book_a_ch1_d2/Shop");
+    EXPECT_EQ(GetScreenPathWithout({"book_a_ch1_d2"}), "Shop");
+    window = "";
+    EXPECT_EQ(GetScreenPath(), "book_a_ch1_d2");
+}
+
+class CommonParametersTest : public AnalyticsTest {
+  protected:
+    json::object SendAndHear(const AnalyticsEvent& event) {
+        AnalyticsSender::SendEvent(event);
+        return Heard("product_analytics").at(0).at("parameters").as_object();
+    }
+};
+
+TEST_F(CommonParametersTest, TellOfTheOpenBook) {
+    const AnalyticsEvent plain = {"plain", Reach::Everyone};
+    json::object heard = SendAndHear(plain);
+    EXPECT_EQ(heard.at("diamonds"), 0);
+    EXPECT_EQ(heard.at("pay_segment"), "lownp");
+    EXPECT_TRUE(heard.contains("content_version"));
+    for (const char* const key : {"book_id", "open_chapter", "open_script", "open_progress"})
+        EXPECT_FALSE(heard.contains(key)) << key;
+    for (const json::value& parameter : Heard("cloud_analytics").at(0).at("parameters").as_array())
+        EXPECT_NE(parameter.at(0), "content_version");
+
+    OpenBook book{.id = "night_train"};
+    context.openBook = [&book] { return book; };
+    heard = SendAndHear(plain);
+    EXPECT_EQ(heard.at("book_id"), "night_train");
+    EXPECT_EQ(heard.at("open_progress"), -1);
+    EXPECT_FALSE(heard.contains("open_chapter"));
+
+    book = {.id = "night_train", .chapter = 2, .script = "night_train_1", .progress = 12};
+    heard = SendAndHear({"own book", Reach::Everyone, {{"book_id", "red_umbrella"}, {"diamonds", -1}}});
+    EXPECT_EQ(heard.at("book_id"), "red_umbrella");
+    EXPECT_EQ(heard.at("open_chapter"), 2);
+    EXPECT_EQ(heard.at("open_script"), "night_train_1");
+    EXPECT_EQ(heard.at("diamonds"), 0) << "common ones replace the event's own";
+}
+
+// What a spending of tickets reports, from the bus to the services.
+TEST_F(CommonParametersTest, FloorsBelowReportOverTheBus) {
+    Game::The<AnalyticsSender>();
+    GameCore::Events().Publish(CurrencySpentEvent{
+        Currency::Tickets, 1, 4, {.source = "Books/Preview", .itemName = "chapter", .itemDetail = "night_train-2"}});
+    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("balance_spent_2"));
+    const std::vector<json::object> heard = Heard("product_analytics");
+    ASSERT_EQ(heard.size(), 2u);
+    const json::object& spent = heard[0].at("parameters").as_object();
+    EXPECT_EQ(spent.at("currency"), "tickets");
+    EXPECT_EQ(spent.at("item_id"), "night_train-2");
+    EXPECT_EQ(spent.at("screen1"), "Preview");
+    EXPECT_EQ(heard[1].at("event"), "spent_tickets_on_chapter");
+    EXPECT_EQ(ProductAnalytics::UserProperties(), (json::object{{"tickets_spent", 1}, {"tickets_now", 4}}));
+}
+
+}  // namespace
+}  // namespace Quenvel
