@@ -13,7 +13,7 @@ namespace Quenvel {
 // The one kind of text block that there is, with what the screen needs of it.
 class PangoText final : public TextBlock {
   public:
-    PangoText(std::string_view markup, const TextStyle& style, float width);
+    PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float width);
 
     Vec Size() const override { return size; }
     int Letters() const override { return static_cast<int>(letterStarts.size()) - 1; }
@@ -22,6 +22,7 @@ class PangoText final : public TextBlock {
     int LetterAt(Vec point) const override;
     std::size_t ByteOf(int letter) const override;
 
+    void Show(cairo_t* cairo) const { pango_cairo_show_layout(cairo, layout.get()); }
     // Its letters in a colour, at so many pixels to a unit.
     struct Drawing {
         TexturePtr texture;

@@ -3,6 +3,7 @@
 #include <spdlog/spdlog.h>
 
 #include <cmath>
+#include <future>
 #include <unordered_map>
 
 #include "engine/render/pango_text.h"
@@ -11,19 +12,26 @@ namespace Quenvel {
 
 namespace {
 
+PangoContext* MakeContext() {
+    PangoContext* const context = pango_font_map_create_context(pango_cairo_font_map_new());
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    pango_cairo_context_set_font_options(context, options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(context, FALSE);
+    return context;
+}
+
+// Made by `WarmUpText`, and used by no two threads at a time.
+std::shared_future<PangoContext*>& ContextUnderWay() {
+    static std::shared_future<PangoContext*> context;
+    return context;
+}
+
 PangoContext* TextContext() {
-    static PangoContext* const context = [] {
-        PangoFontMap* fonts = pango_cairo_font_map_new();
-        PangoContext* made = pango_font_map_create_context(fonts);
-        cairo_font_options_t* options = cairo_font_options_create();
-        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
-        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-        pango_cairo_context_set_font_options(made, options);
-        cairo_font_options_destroy(options);
-        pango_context_set_round_glyph_positions(made, FALSE);
-        return made;
-    }();
+    static PangoContext* const context = ContextUnderWay().valid() ? ContextUnderWay().get() : MakeContext();
     return context;
 }
 
@@ -63,8 +71,8 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
 
 }  // namespace
 
-PangoText::PangoText(std::string_view markup, const TextStyle& style, float widthLimit)
-    : layout(pango_layout_new(TextContext())), align(style.align), lift(style.lift * style.size), width(widthLimit) {
+PangoText::PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float widthLimit)
+    : layout(pango_layout_new(context)), align(style.align), lift(style.lift * style.size), width(widthLimit) {
     PangoLayout* const made = layout.get();
     PangoFontDescription* font = pango_font_description_new();
     pango_font_description_set_family(font, style.font.c_str());
@@ -177,9 +185,21 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
         cairo_translate(cairo, -left, -top);
         cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
         cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
-        pango_cairo_show_layout(cairo, layout.get());
+        Show(cairo);
     });
     return drawings.emplace_back(Drawing{Renderer::Get().Upload(std::move(pixels)), scale, color, left, top});
+}
+
+void WarmUpText(std::vector<TextStyle> styles) {
+    if (ContextUnderWay().valid()) return;
+    ContextUnderWay() = std::async(std::launch::async, [styles = std::move(styles)] {
+        PangoContext* const context = MakeContext();
+        for (const TextStyle& style : styles) {
+            const PangoText text(context, "Ag 1", style, 0);
+            DrawPixels(1, 1, [&](cairo_t* cairo) { text.Show(cairo); });
+        }
+        return context;
+    });
 }
 
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {
@@ -190,7 +210,7 @@ TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float w
     const auto known = made.find(key);
     if (known != made.end()) return known->second;
     if (made.size() >= 400) std::erase_if(made, [](const auto& entry) { return entry.second.use_count() == 1; });
-    TextBlockPtr block = std::make_shared<PangoText>(markup, style, width);
+    TextBlockPtr block = std::make_shared<PangoText>(TextContext(), markup, style, width);
     made.emplace(std::move(key), block);
     return block;
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/render/geometry.h"
 
@@ -45,6 +46,9 @@ using TextBlockPtr = std::shared_ptr<const TextBlock>;
 // Mark-up that does not parse is logged and shown as plain text. The last ones made are kept.
 // Without a width (0) only the text's own line breaks count.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
+// The first use of a font takes long. Called early, this loads fonts on another thread; a text that comes before it is
+// done waits for it.
+void WarmUpText(std::vector<TextStyle> styles);
 std::string EscapeMarkup(std::string_view plain);
 
 }  // namespace Quenvel

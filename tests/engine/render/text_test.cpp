@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+#include <spdlog/sinks/ostream_sink.h>
+#include <spdlog/spdlog.h>
+
+#include <sstream>
+
+#include "engine/loop/jobs.h"
+#include "engine/render/screen.h"
+
+namespace Quenvel {
+namespace {
+
+TEST(TextBlockTest, CountsWhatTheCaretStepsOver) {
+    struct Case {
+        const char* markup;
+        int letters;
+        std::size_t lastByte;  // where the last letter begins
+    };
+    const std::vector<Case> cases{
+        {"", 0, 0},
+        {"abc", 3, 2},
+        {"<b>ab</b>c", 3, 2},
+        {"a &amp; b", 5, 4},
+        {"e\u0301te", 3, 4},                                     // an accent of its own
+        {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", 2, 18},  // a family is one letter
+        {"שלום", 4, 6},
+    };
+    for (const Case& text : cases) {
+        SCOPED_TRACE(text.markup);
+        const TextBlockPtr block = LayOutText(text.markup, {}, 0);
+        EXPECT_EQ(block->Letters(), text.letters);
+        EXPECT_EQ(block->ByteOf(block->Letters() - 1), text.lastByte);
+        for (int letter = 0; letter < block->Letters(); ++letter) {
+            const Rect caret = block->CaretBefore(letter);
+            const bool isFromRight = block->CaretBefore(block->Letters()).x < block->CaretBefore(0).x;
+            EXPECT_EQ(block->LetterAt({caret.x + (isFromRight ? -2.f : 2.f), caret.Middle().y}), letter);
+        }
+    }
+}
+
+TEST(TextBlockTest, KnowsItsSizeBeforeItIsDrawn) {
+    const TextStyle style{.size = 40, .line = 50};
+    const TextBlockPtr line = LayOutText("One line of text", style, 0);
+    EXPECT_EQ(line->Size().y, 50);
+    EXPECT_EQ(LayOutText("One line of text", style, line->Size().x)->Lines(), 1);  // its own width is enough
+    const TextBlockPtr wrapped = LayOutText("One line of text", style, line->Size().x * 0.6f);
+    EXPECT_EQ(wrapped->Lines(), 2);
+    EXPECT_EQ(wrapped->Size().y, 100);
+    EXPECT_LE(wrapped->Size().x, line->Size().x * 0.6f);
+    TextStyle cut = style;
+    cut.maxLines = 1;
+    EXPECT_EQ(LayOutText("One line of text", cut, line->Size().x * 0.6f)->Lines(), 1);
+}
+
+TEST(TextBlockTest, ShowsBrokenMarkupAsItStands) {
+    std::ostringstream log;
+    const auto before = spdlog::default_logger();
+    spdlog::set_default_logger(
+        std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
+    const std::string markup = "5 < 6 & <b>so";
+    EXPECT_EQ(LayOutText(markup, {}, 0)->Letters(), 13);
+    LayOutText(markup, {}, 0);
+    spdlog::set_default_logger(before);
+    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 1);
+    EXPECT_NE(log.str().find(markup), std::string::npos);
+    EXPECT_EQ(LayOutText(EscapeMarkup(markup), {}, 0)->Letters(), 13);
+}
+
+// Hidden letters keep their place: what is shown is a part of the finished picture, from the side where reading begins.
+TEST(TextBlockTest, AppearsLetterByLetterWithoutMoving) {
+    FrameLoop loop;
+    for (const char* text : {"Some longer text that needs three lines", "טקסט ארוך יותר שצריך שלוש שורות כאן"}) {
+        SCOPED_TRACE(text);
+        Screen screen({.isOffscreen = true, .scale = 0.5f});
+        const TextBlockPtr block = LayOutText(text, {.size = 60, .line = 80}, 400);
+        const auto show = [&](int letters) {
+            screen.BeginFrame().Text(1, {100, 100, 400, 400}, block, {}, letters);
+            screen.EndFrame();
+            return screen.ReadPixels().pixels;
+        };
+        const auto whole = show(-1);
+        std::ptrdiff_t lastInk = 0;
+        for (int letters = 1; letters <= block->Letters(); ++letters) {
+            const auto part = show(letters);
+            std::ptrdiff_t ink = 0;
+            for (std::size_t i = 0; i < part.size(); ++i) {
+                ASSERT_TRUE(part[i] == whole[i] || part[i] == 0xff000000) << letters;
+                ink += part[i] != 0xff000000;
+            }
+            EXPECT_GE(ink, lastInk);
+            lastInk = ink;
+        }
+        EXPECT_EQ(show(block->Letters()), whole);
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
