@@ -32,6 +32,9 @@ class GameManager : public Owner {
     // A book that the main menu opens at once instead of showing itself.
     std::string PendingBookId;
 
+    // The first screen was reached. Nothing pops up before.
+    bool StartupCompleted = false;
+
     // True while a player who is new goes through the onboarding or a campaign's book; the splash then covers it.
     bool OnboardingFlowActive() const { return onboardingFlow; }
     void SetSplashOnTop(bool onTop);

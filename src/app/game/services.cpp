@@ -5,6 +5,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
+#include "ui/loading/loading_screen_service.h"
 
 namespace Quenvel {
 
@@ -51,7 +52,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"PremiumSubForCheapUsersService">>},
         {Add<Planned<"CrossSaleService">>},
         {Add<Planned<"CreativeSpecificOnboardingService">>},
-        {Add<Planned<"LoadingScreenService">>},
+        {Add<LoadingScreenService>},
         {Add<Planned<"AchievementService">>},
         {Add<Planned<"KeyFreeService">>},
         {Add<Planned<"MarketingContactService">>},

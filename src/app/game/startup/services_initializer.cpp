@@ -2,6 +2,8 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 
@@ -17,6 +19,16 @@ Task<> Watch(std::string stage) {
     const std::string names = fmt::format("{}", fmt::join(late, ", "));
     GameCore::Events().Publish(ServicesInitTimeoutEvent{names});
     spdlog::error("The {} stage of the start has not ended; not started: {}", stage, names);
+}
+
+// Where a tester may have the start hang once, to see the watchdog bark.
+enum class StartupDelayPoint { None, BeforeCloudPlatformService, BeforeOtherServices };
+
+Task<> TesterDelay(StartupDelayPoint point) {
+    if (!LocalSettings::ThisRun().isTester || LocalSettings::cheatNextLoading.Get() != static_cast<int>(point))
+        co_return;
+    co_await RealSeconds(watchdogSeconds + 1);
+    LocalSettings::cheatNextLoading.Set(static_cast<int>(StartupDelayPoint::None));
 }
 
 }  // namespace
@@ -36,19 +48,30 @@ Task<bool> ServicesInitializer::RunStage(std::string name, Task<bool> work) {
 }
 
 Task<bool> ServicesInitializer::MakeServices() {
+    leaders.clear();
+    bool knowsPlace = false;
     for (const ServiceRow& row : rows) {
+        // Services that depend on the player's region ask for it while they are made.
+        if (row.start == ServiceStart::WithOthers && !std::exchange(knowsPlace, true)) {
+            Task<> lookUp = ConnectivityService::AddressLookedUp();
+            co_await lookUp;
+        }
         GameService& service = row.add();
+        if (row.start == ServiceStart::BeforeOthers) leaders.push_back(&service);
         if (row.start != ServiceStart::First) continue;
+        Task<> delay = TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);
+        co_await delay;
         Task<bool> start = service.EnsureStarted();
         if (!co_await start) co_return false;
     }
+    Task<> delay = TesterDelay(StartupDelayPoint::BeforeOtherServices);
+    co_await delay;
     co_return true;
 }
 
 Task<bool> ServicesInitializer::StartServices() {
-    for (const ServiceRow& row : rows) {
-        if (row.start != ServiceStart::BeforeOthers) continue;
-        Task<bool> start = row.add().EnsureStarted();
+    for (GameService* const leader : leaders) {
+        Task<bool> start = leader->EnsureStarted();
         if (!co_await start) co_return false;
     }
     std::vector<Task<bool>> starts;

@@ -23,6 +23,7 @@ class ServicesInitializer {
     static Task<bool> RunStage(std::string name, Task<bool> work);
 
     const std::vector<ServiceRow>& rows;
+    std::vector<GameService*> leaders;  // of the second stage
 };
 
 }  // namespace Quenvel

@@ -1,0 +1,103 @@
+#include "app/game/startup/first_screen.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/onboarding.h"
+#include "app/game/startup/startup_hooks.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "core/version.h"
+#include "engine/text/strings.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view campaignMarker = "_bookid_";  // stands before the id of the promised book
+
+// None: no version number.
+std::optional<std::vector<int>> ParseVersion(std::string_view text) {
+    std::vector<int> parts;
+    for (const std::string& part : Split(text, '.')) {
+        const std::optional<int> number = ParseInt(part);
+        if (!number || *number < 0) return std::nullopt;
+        parts.push_back(*number);
+    }
+    if (parts.size() < 2) return std::nullopt;
+    return parts;
+}
+
+void FinishStartup() {
+    GameCore::Manager().CloseSplashWindow();
+    GameCore::Manager().StartupCompleted = true;
+}
+
+// The book that the player's campaign promised; empty: none. The catalogue is loaded only when a campaign names one.
+Task<std::string> PromisedBook() {
+    const StartupHooks& hooks = Game::The<StartupHooks>();
+    if (!hooks.loadBookIds || LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
+    Game::The<AnalyticsContext>().currentPlace = "Books";
+    Task<std::vector<std::string>> loading = hooks.loadBookIds();
+    const std::vector<std::string> ids = co_await loading;
+    const RemoteConfigProvider* const configuration = Game::Find<RemoteConfigProvider>();
+    co_return configuration ? configuration->GetCampaignBookId(ids) : "";
+}
+
+void OpenPromisedBook(UserData& data, const std::string& book) {
+    AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(book));
+    data.onboardingData.passed.Set(true);
+    data.onboardingData.shown.Set(true);
+    AnalyticsSender::SendEvent(events::OnboardingSelectionBook(book, "fast_onboarding"));
+    Game::The<StartupHooks>().openBook(book);
+    FinishStartup();
+}
+
+}  // namespace
+
+bool IsBuildSupported(std::string_view version, std::string_view minimum) {
+    const std::optional<std::vector<int>> least = ParseVersion(minimum);
+    return !least || ParseVersion(version) >= least;
+}
+
+Task<> OpenFirstScreen() {
+    const StartupHooks& hooks = Game::The<StartupHooks>();
+    if (!IsBuildSupported(applicationVersion,
+                          RemoteConfigProvider::GetOrDefault<std::string>(keys::MinimumBuildNumber))) {
+        spdlog::warn("Version {} is too old", applicationVersion);
+        if (hooks.showUpdateNotice) hooks.showUpdateNotice();
+        co_return;
+    }
+    UserData& data = UserData::Get();
+    // The campaign that first brought the player stays.
+    data.commonData.campaignName.Set(LocalSettings::CampaignName());
+    data.commonData.creativeId.Set(LocalSettings::CreativeId());
+    data.commonData.mediaSource.Set(LocalSettings::MediaSource());
+
+    for (const auto& prepare : hooks.beforeFirstScreen) try {
+            Task<> preparation = prepare();
+            co_await preparation;
+        } catch (const std::exception& error) {
+            spdlog::error("A preparation of the first screen failed: {}", error.what());
+        }
+
+    if (data.onboardingData.passed) {
+        GameServices::Get<ScenesService>()->LoadMenuScene(FinishStartup);
+        co_return;
+    }
+    GameCore::Manager().SetSplashOnTop(true);
+    Task<std::string> promise = PromisedBook();
+    const std::string book = co_await promise;
+    if (!book.empty())
+        OpenPromisedBook(data, book);
+    else if (hooks.startOnboarding)
+        hooks.startOnboarding();
+    else
+        GameServices::Get<ScenesService>()->LoadMenuScene(FinishStartup);
+}
+
+}  // namespace Quenvel

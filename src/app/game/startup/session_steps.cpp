@@ -1,0 +1,100 @@
+#include "app/game/startup/session_steps.h"
+
+#include "analytics/session_trackers.h"
+#include "core/config/user_segments.h"
+#include "core/game_core.h"
+#include "core/memory_cleaner.h"
+#include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+bool IsNewDay(const UserData& data) { return !data.retentionData.lastStartUpTime->IsSameDay(GameTimeService::Now()); }
+
+void AssignSegment(UserData& data) {
+    const std::string forced =
+        LocalSettings::controlSegmentation.Get() ? LocalSettings::testerSaveSegmentation.Get() : "";
+    data.SetCurrentSegment(UserSegments::Choose({.testerSegment = forced,
+                                                 .madePurchase = data.purchasingData.madePurchase,
+                                                 .sessionCount = data.retentionData.sessionCount}));
+}
+
+void RestAdsAtNewDay(UserData& data) {
+    if (GameTimeService::Now().Midnight() > data.retentionData.lastStartUpTime->Midnight())
+        data.adsData.currentAdsCooldownCount.Set(0);
+}
+
+void EndFreeReading(UserData& data) {
+    const DateTime now = GameTimeService::Now();
+    ReaderData& reader = data.readerData;
+    if (reader.isTempUnlimitedReader && now > *reader.tempUnlimitedReaderEndTime) {
+        reader.tempUnlimitedReaderEndTime.Set(DateTime());
+        reader.isTempUnlimitedReader.Set(false);
+    }
+    if (reader.isFreeUnlimitedReader && now > *reader.freeTimeEndTimeStamp) {
+        reader.isFreeUnlimitedReader.Set(false);
+        reader.freeTimeEndTimeStamp.Set(DateTime());
+        // The tickets of that time now count.
+        const int earned = reader.freeTicketsEarned;
+        reader.freeTicketsEarned.Set(0);
+        data.currencyData.ticketsAmount.Set(earned);
+    }
+}
+
+void ClearDailyFlags(UserData& data) {
+    if (!IsNewDay(data)) return;
+    data.sevenDayData.ResetProgress(false);
+    data.commonData.darkRoomOpened.Set(false);
+    data.commonData.spinShown.Set(false);
+}
+
+void OpenSession(UserData& data) {
+    RetentionData& retention = data.retentionData;
+    retention.SetLastStartUpTime(GameTimeService::Now());
+    retention.appOpeningsCount.Add(1);
+    Game::Make<ForegroundTimeTracker>(retention);
+    Game::Make<SessionTimeTracker>(retention);
+}
+
+// The last session ended inside a chapter: the main menu opens that book again.
+void ResumeReading(UserData& data) {
+    ProgressionData& progression = data.progressionData;
+    const std::string reading = progression.currentID;  // "book|chapter"
+    GameCore::Manager().PendingBookId = reading.substr(0, reading.rfind('|'));
+    if (reading.empty()) return;
+    progression.lastID.Set(reading);
+    progression.currentID.Set("");
+    progression.spentDiamonds.Set(0);
+}
+
+struct Step {
+    const char* name;
+    void (*run)(UserData&);
+};
+const Step steps[] = {
+    {"pay segment", AssignSegment},
+    {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
+    {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>()->StartLoop(); }},
+    {"rest between ads", RestAdsAtNewDay},
+    {"free reading", EndFreeReading},
+    {"daily flags", ClearDailyFlags},
+    {"session", OpenSession},
+    {"interrupted reading", ResumeReading},
+    {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
+};
+
+}  // namespace
+
+void RunSessionSteps() {
+    for (const Step& step : steps) try {
+            step.run(UserData::Get());
+        } catch (const std::exception& error) {
+            spdlog::error("Opening the session: {} failed: {}", step.name, error.what());
+        }
+}
+
+}  // namespace Quenvel

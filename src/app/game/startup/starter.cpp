@@ -1,0 +1,114 @@
+#include "app/game/startup/starter.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_context.h"
+#include "analytics/bus_reports.h"
+#include "app/game/startup/first_screen.h"
+#include "app/game/startup/session_steps.h"
+#include "app/game/startup/startup_hooks.h"
+#include "core/events/game_events.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+#include "core/network/connectivity_service.h"
+#include "engine/view/stage.h"
+#include "ui/loading/splash_window.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Window = std::function<void(StartupHooks::Done)>;
+
+// Until the player closes the window. Without a window the start goes on by itself after a while.
+Task<> Show(Window window) {
+    if (!window) {
+        co_await RealSeconds(5);
+        co_return;
+    }
+    Answer<bool> closed;
+    window([closed] { closed.Set(true); });
+    co_await closed;
+}
+
+Task<> ShowNetworkError() {
+    return Show([](StartupHooks::Done retry) { ConnectivityService::ShowNetworkErrorWindow(std::move(retry)); });
+}
+
+bool AllServicesStarted() {
+    const std::vector<GameService*> services = GameServices::All();
+    return !services.empty() && std::ranges::all_of(services, &GameService::Started);
+}
+
+void ApplyPlatformSettings() {
+    FrameLoop::Get().frameRate = Config<StartConfig>().TargetFrameRate;
+    Logger::SetLogsEnabled(Config<StartConfig>().ShowDebugConsole);
+}
+
+}  // namespace
+
+void Starter::Start() {
+    StartupStopwatch::Start();
+    if (Stage* const stage = Stage::Find()) Open<SplashWindow>(stage->Root());
+    routine.Run(Run());
+}
+
+Task<> Starter::Run() {
+    Task<> network = WaitForNetwork();
+    co_await network;
+
+    Game::The<BusReports>();
+    Game::The<AnalyticsContext>().isReady = AllServicesStarted;
+    ApplyPlatformSettings();
+    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
+        Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);
+        co_await question;
+    }
+
+    Task<> firstStage = Pass(&ServicesInitializer::StartFirstStage);
+    co_await firstStage;
+    Task<> secondStage = Pass(&ServicesInitializer::StartSecondStage);
+    co_await secondStage;
+
+    RunSessionSteps();
+    co_await NextFrame();
+    GameCore::Events().Publish(StartupProgressEvent());
+    StartupStopwatch::Stop("services");
+    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().showTesterSetup) {
+        Task<> setup = Show(Game::The<StartupHooks>().showTesterSetup);
+        co_await setup;
+    }
+    Task<> firstScreen = OpenFirstScreen();
+    co_await firstScreen;
+}
+
+// A known address shows that there is a network, whatever the device says.
+Task<> Starter::WaitForNetwork() {
+    for (;;) {
+        ConnectivityService::LoadAddressInfo();
+        if (ConnectivityService::HasInternet()) co_return;
+        Task<> lookUp = ConnectivityService::AddressLookedUp();
+        co_await lookUp;
+        if (!ConnectivityService::GetIp().empty()) co_return;
+        Task<> window = ShowNetworkError();
+        co_await window;
+    }
+}
+
+Task<> Starter::Pass(Task<bool> (ServicesInitializer::*stage)()) {
+    for (;;) {
+        Task<> window;
+        if (ConnectivityService::HasInternet()) {
+            Task<bool> work = (initializer.*stage)();
+            if (co_await work) co_return;
+            window = Show(Game::The<StartupHooks>().showFailure);
+        } else {
+            window = ShowNetworkError();
+        }
+        co_await window;
+    }
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+
+#include "core/logging/logger.h"
+
+namespace Quenvel {
+
+// Knows whether one window that sells something may be shown now, and how.
+class IOfferRule {
+  public:
+    using Action = std::function<void()>;
+
+    virtual ~IOfferRule() = default;
+    virtual bool CanShow() = 0;
+    virtual void Show(const std::string& place, Action closed) = 0;
+    bool TryShow(const std::string& place, Action closed) {
+        if (!CanShow()) return false;
+        Show(place, std::move(closed));
+        return true;
+    }
+};
+
+// The rules by the exact type of their window, so that who asks names a window and no rule. A window without a rule is
+// never shown.
+//     GameServices::Get<OffersWaterfallService>()->TryShow<ShopWindow>(place, [this] { GoOn(); });
+class OfferRules {
+  public:
+    using Action = IOfferRule::Action;
+
+    template <class Window>
+    void Add(std::unique_ptr<IOfferRule> rule) {
+        rules[typeid(Window)] = std::move(rule);
+    }
+    template <class Window>
+    bool CanShow() const {
+        IOfferRule* const rule = Find(typeid(Window));
+        return rule && rule->CanShow();
+    }
+    template <class Window>
+    void Show(const std::string& place, Action closed = {}) const {
+        if (IOfferRule* const rule = Find(typeid(Window))) rule->Show(place, std::move(closed));
+    }
+    template <class Window>
+    bool TryShow(const std::string& place, Action closed = {}) const {
+        IOfferRule* const rule = Find(typeid(Window));
+        return rule && rule->TryShow(place, std::move(closed));
+    }
+
+  private:
+    IOfferRule* Find(const std::type_info& window) const {
+        const auto rule = rules.find(window);
+        if (rule != rules.end()) return rule->second.get();
+        spdlog::error("There is no rule for showing {}", ShortTypeName(window));
+        return nullptr;
+    }
+    std::unordered_map<std::type_index, std::unique_ptr<IOfferRule>> rules;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,66 @@
+#include "ui/loading/loading_window.h"
+
+#include <cmath>
+
+#include "core/scenes/scenes_service.h"
+#include "core/utils/useful_coroutines.h"
+#include "engine/motion/tween.h"
+#include "ui/loading/loading_screen_service.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr float sharePerSecond = 0.6f;
+constexpr float fadeSeconds = 0.4f;
+
+PicturePtr CurrentLoadingPicture() {
+    LoadingScreenService* const screens = GameServices::Get<LoadingScreenService>();
+    const PicturePtr screen = screens ? screens->GetCurrentLoadingScreen() : nullptr;
+    return screen ? screen : LoadPicture("interface/splash");
+}
+}  // namespace
+
+void LoadingWindow::OnCreated() {
+    home->Tapped.Connect(this, &LoadingWindow::GoHome);
+    SetBackground(nullptr, LoadingBackgroundMode::Default);
+    Show(0);
+}
+
+void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newMode) {
+    using Mode = LoadingBackgroundMode;
+    if (mode == Mode::Other || (newMode == Mode::DefaultDynamic && mode == Mode::Preview)) return;
+    logo->SetActive(!picture);
+    mode = picture ? newMode : Mode::Default;
+    if (!picture) {
+        background->SetPicture(CurrentLoadingPicture());
+        return;
+    }
+    PictureLook& look = background->ChangeAppearance();
+    if (look.other) background->SetPicture(look.other);  // a fade that is under way has its end
+    look.effect = PictureEffect::CrossFade;
+    look.other = picture;
+    Animate(*background, {Property::Strength, 0, 1, fadeSeconds}, [this, picture] {
+        background->SetPicture(picture);
+        background->ChangeAppearance().effect = PictureEffect::None;
+        background->ChangeAppearance().other = nullptr;
+    });
+}
+
+void LoadingWindow::OnUpdate(double seconds) {
+    if (shown < target) Show(std::min(target, shown + sharePerSecond * static_cast<float>(seconds)));
+}
+
+void LoadingWindow::Show(float share) {
+    shown = share;
+    percentage->SetText(fmt::format("{}%", static_cast<int>(std::ceil(share * 100))));
+    bar->SetFilled(share);
+    if (share <= 0.95f || !isBookChosen || std::exchange(isHomeScheduled, true)) return;
+    Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetVisible(true); }));
+}
+
+void LoadingWindow::GoHome() {
+    HomePressed.Raise();
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "engine/view/bars.h"
+#include "engine/view/panel.h"
+#include "engine/view/pic.h"
+
+namespace Quenvel {
+
+// What the loading window's picture shows.
+enum class LoadingBackgroundMode {
+    None,
+    Default,         // the loading screen
+    DefaultDynamic,  // a first picture of the book; does not replace a preview
+    Menu,
+    Preview,
+    Other,  // the loader's own picture, which stays
+};
+
+// A full picture with the progress of a book that is being loaded: first a loading screen, then the book's cover. When
+// loading hangs near its end, a button leads back to the menu.
+class LoadingWindow : public Panel {
+  public:
+    void SetTargetProgress(float share) { target = share; }
+    // Without a picture the current loading screen.
+    void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
+
+    std::string reason;         // why it was opened, for reports
+    bool isBookChosen = false;  // only then there is a way back
+    Signal<> HomePressed;       // whoever loads stops it and closes the window
+
+  private:
+    Element<Pic> background{this, "background"};
+    Element<Node> logo{this, "logo"};
+    Element<Text> percentage{this, "percentage"};
+    Element<ProgressBar> bar{this, "bar"};
+    Element<Button> home{this, "home"};
+    Setting<float> delayBeforeHomeButton{this, "delayBeforeHomeButton", 2.5f};
+
+    void OnCreated() override;
+    void OnUpdate(double seconds) override;
+    void Show(float share);
+    void GoHome();
+
+    float shown = 0;
+    float target = 0;
+    bool isHomeScheduled = false;
+    LoadingBackgroundMode mode = LoadingBackgroundMode::None;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,45 @@
+#include "ui/loading/splash_window.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/utils/random.h"
+#include "engine/motion/tween.h"
+
+namespace Quenvel {
+
+void SplashWindow::OnCreated() {
+    GameCore::Events().Subscribe<StartupProgressEvent>(this, &SplashWindow::Advance);
+    GameCore::Manager().SplashClosing.Connect(this, &SplashWindow::Close);
+    GameCore::Manager().SplashToTop.Connect(this, [this] { Root().SetOrder(1000); });
+    Run(Reveal());
+}
+
+Task<> SplashWindow::Reveal() {
+    co_await Seconds(revealDelay);
+    progress->SetVisible(true);
+    Task<> fill = Fill(65, true);
+    co_await fill;
+}
+
+void SplashWindow::Advance() { Run(Fill(35, false)); }
+
+// Then it creeps on, so that it never seems to have stopped.
+Task<> SplashWindow::Fill(int amount, bool slowly) {
+    const int target = std::min(percent + amount, 100);
+    while (percent < target) {
+        bar->SetFilled(static_cast<float>(++percent) / 100);
+        if (slowly) co_await NextFrame();
+    }
+    while (percent < 96) {
+        co_await Seconds(Random::Between(0.7, 2.3));
+        bar->SetFilled(static_cast<float>(++percent) / 100);
+    }
+}
+
+void SplashWindow::Close() {
+    if (std::exchange(closing, true)) return;
+    Root().SetBlocksInput(false);
+    Animate(Root(), {Property::Opacity, {}, 0, 0.2f}, [this] { Destroy(); });
+}
+
+}  // namespace Quenvel
