@@ -103,16 +103,14 @@ struct CloudTree::Batch {
 // it, so that reading them in order gives the tree again.
 class CloudTree::Store {
   public:
-    explicit Store(const std::filesystem::path& file) : database(file, Database::WaitForDisk::Yes) {
-        database.Run(
-            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
-            "json TEXT)");
-    }
+    explicit Store(std::filesystem::path kept) : file(std::move(kept)) {}
 
     value Load() {
         value root = object();
+        if (!std::filesystem::exists(file)) return root;  // making it takes long: the first write does
+        Open();
         std::vector<std::int64_t> idle;
-        for (Rows rows = database.Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
+        for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
             const std::vector<std::string> path = Decode(rows.Text(1));
             value content;
             if (rows.KindOf(3) != Rows::Kind::None) {
@@ -125,7 +123,7 @@ class CloudTree::Store {
             }
             Put(root, path, content, rows.Integer(2) != 0);
         }
-        for (const std::int64_t number : idle) database.Run("DELETE FROM node WHERE number = ?", number);
+        for (const std::int64_t number : idle) database->Run("DELETE FROM node WHERE number = ?", number);
         return root;
     }
 
@@ -133,14 +131,15 @@ class CloudTree::Store {
     void Write(Batch& batch) {
         const std::lock_guard hold(lock);
         if (batch.done || batch.rows.empty()) return;
-        Transaction transaction(database);
+        Open();
+        Transaction transaction(*database);
         for (const Batch::Row& row : batch.rows) {
             const std::string& below = row.path;
             std::string after = row.path;
             after.back() = '/' + 1;
-            database.Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
-            if (row.isNew) database.Run("DELETE FROM node WHERE path = ?", row.path);
-            database.Run(
+            database->Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
+            if (row.isNew) database->Run("DELETE FROM node WHERE path = ?", row.path);
+            database->Run(
                 "INSERT INTO node (path, isNew, json) VALUES (?, ?, ?) ON CONFLICT (path) DO UPDATE SET json = "
                 "excluded.json",
                 row.path, row.isNew, row.text);
@@ -150,8 +149,18 @@ class CloudTree::Store {
     }
 
   private:
+    void Open() {
+        if (database) return;
+        auto opened = std::make_unique<Database>(file, Database::WaitForDisk::Yes);
+        opened->Run(
+            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
+            "json TEXT)");
+        database = std::move(opened);
+    }
+
+    const std::filesystem::path file;
     std::mutex lock;
-    Database database;
+    std::unique_ptr<Database> database;
 };
 
 // --- The tree --------------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/http.h"
 #include "engine/net/url.h"
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
@@ -15,7 +16,9 @@ namespace Quenvel {
 // All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
 // the frame loop, the jobs, requests and the device's settings.
 struct LocalPlatform {
-    explicit LocalPlatform(const Folders& folders) : cloud(folders.cloud), config(folders.config) {}
+    explicit LocalPlatform(const Folders& folders) : cloud(folders.cloud), config(folders.config) {
+        Http::Get().SetOutbox(cloud / "outbox");
+    }
 
     const std::filesystem::path cloud;
     const std::filesystem::path config;

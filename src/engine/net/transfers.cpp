@@ -135,11 +135,7 @@ Http::Transfers::~Transfers() {
 
 void Http::Transfers::Start(std::shared_ptr<Transfer> transfer) {
     jobs.Begin();
-    if (!multi) {
-        static const CURLcode prepared = curl_global_init(CURL_GLOBAL_DEFAULT);
-        multi = prepared == CURLE_OK ? curl_multi_init() : nullptr;
-        thread = std::thread([this] { Work(); });
-    }
+    if (!thread.joinable()) thread = std::thread([this] { Work(); });
     {
         const std::lock_guard hold(lock);
         added.push_back(std::move(transfer));
@@ -166,6 +162,9 @@ void Http::Transfers::Finish(const std::shared_ptr<Transfer>& transfer) {
 }
 
 void Http::Transfers::Work() {
+    // Here and not in a frame: preparing the certificates takes its time.
+    static const CURLcode prepared = curl_global_init(CURL_GLOBAL_DEFAULT);
+    if (prepared == CURLE_OK) multi = curl_multi_init();
     std::vector<std::unique_ptr<Exchange>> exchanges;
     const auto end = [&](const std::unique_ptr<Exchange>& exchange) {
         curl_multi_remove_handle(multi, exchange->easy);

@@ -39,7 +39,7 @@ class Http::Transfers {
     std::mutex lock;
     std::vector<std::shared_ptr<Transfer>> added;
     std::atomic<bool> closing = false;
-    void* multi = nullptr;  // the library's handle for many exchanges at once
+    std::atomic<void*> multi = nullptr;  // the library's handle for many exchanges at once
     std::thread thread;
 };
 
