@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_context.h"
 #include "analytics/common_parameters.h"
+#include "analytics/events/startup.h"
 #include "core/game.h"
 #include "core/logging/logger.h"
 #include "engine/text/json.h"
@@ -9,6 +10,7 @@
 #include "platform/cloud_analytics.h"
 #include "platform/product_analytics.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -110,6 +112,27 @@ void AnalyticsSender::SetUserProperty(const UserProperty& property) {
             break;
     }
     if (LocalSettings::ThisRun().isTester) spdlog::warn("User property {}: {}", property.name, ToJson(value));
+}
+
+void AnalyticsSender::RegisterInstallationId(std::string_view id) {
+    if (UserData* const player = UserData::Find()) player->installationIds.Include(std::string(id));
+    SetUserProperty(properties::ConfigValue("installation_id", id));
+    SendEvent(events::ConfigValue("installation_id", id));
+}
+
+void AnalyticsSender::SetMarketingAttribution(bool isMarketing, bool isFromPushApi) {
+    Game::The<AnalyticsSender>().attribution.Run(KeepAttribution(isMarketing, isFromPushApi));
+}
+
+Task<> AnalyticsSender::KeepAttribution(bool isMarketing, bool isFromPushApi) {
+    co_await Until(IsReady);
+    UserData* const player = UserData::Find();
+    if (!player || player->premiumData.isMarketing) co_return;
+    spdlog::info("The player came through marketing: {}", isMarketing);
+    player->premiumData.isMarketing.Set(isMarketing);
+    SetUserProperty({fmt::format("{}{}", isMarketing ? "came_through_marketing" : "came_unasked",
+                                 isFromPushApi ? "_by_push_api" : ""),
+                     UserProperty::Set, "yes"});
 }
 
 }  // namespace Quenvel

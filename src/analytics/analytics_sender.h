@@ -2,7 +2,6 @@
 
 #include <deque>
 
-#include "analytics/bus_reports.h"
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 #include "engine/loop/task.h"
@@ -19,7 +18,13 @@ class AnalyticsSender {
     static void SendEvent(AnalyticsEvent event);
     static void SetUserProperty(const UserProperty& property);
 
+    // The cloud platform's id of this installation: kept with the player's data, and reported.
+    static void RegisterInstallationId(std::string_view id);
+    // What brought the player, once it is known. The first answer that says marketing stays.
+    static void SetMarketingAttribution(bool isMarketing, bool isFromPushApi);
+
   private:
+    static Task<> KeepAttribution(bool isMarketing, bool isFromPushApi);
     void Send(AnalyticsEvent event);
     Task<> DispatchWaiting();
     void DispatchOldest();
@@ -28,7 +33,7 @@ class AnalyticsSender {
     std::deque<AnalyticsEvent> waiting;
     int dispatching = 0;
     Tasks pump;
-    BusReports busReports;
+    Tasks attribution;
 };
 
 }  // namespace Quenvel

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "analytics/events/currency.h"
+#include "analytics/bus_reports.h"
 #include "analytics/events/startup.h"
 #include "analytics/screen_path.h"
 #include "core/game_core.h"
@@ -95,7 +95,8 @@ TEST_F(CommonParametersTest, TellOfTheOpenBook) {
     EXPECT_TRUE(heard.contains("content_version"));
     for (const char* const key : {"book_id", "open_chapter", "open_script", "open_progress"})
         EXPECT_FALSE(heard.contains(key)) << key;
-    for (const json::value& parameter : Heard("cloud_analytics").at(0).at("parameters").as_array())
+    const json::object inCloud = Heard("cloud_analytics").at(0);
+    for (const json::value& parameter : inCloud.at("parameters").as_array())
         EXPECT_NE(parameter.at(0), "content_version");
 
     OpenBook book{.id = "night_train"};
@@ -115,7 +116,7 @@ TEST_F(CommonParametersTest, TellOfTheOpenBook) {
 
 // What a spending of tickets reports, from the bus to the services.
 TEST_F(CommonParametersTest, FloorsBelowReportOverTheBus) {
-    Game::The<AnalyticsSender>();
+    Game::The<BusReports>();
     GameCore::Events().Publish(CurrencySpentEvent{
         Currency::Tickets, 1, 4, {.source = "Books/Preview", .itemName = "chapter", .itemDetail = "night_train-2"}});
     EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("balance_spent_2"));
