@@ -43,7 +43,7 @@ struct EventParameter {
 // One thing that happened, with copies of all it tells. Each kind of event is a short function in a file of its theme
 // (events/…), named after the event:
 //     inline AnalyticsEvent RestartReading(std::string_view book, std::string_view path) {
-//         return {"restart_reading", Reach::Everyone, {{"book_id", book}, IfSet("source", source), ScreenPath(path)}};
+//         return {"restart_reading", Reach::Everyone, {{"book_id", book}, ScreenPath(path)}};
 //     }
 // The sender adds what every event carries (see common_parameters.h); of those keys an event may use only "book_id".
 struct AnalyticsEvent {
