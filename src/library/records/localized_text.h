@@ -1,0 +1,31 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <string>
+#include <vector>
+
+#include "content/bundles/asset_files.h"
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+struct LocalizedText {
+    std::string key;  // language code
+    std::string text;
+};
+BOOST_DESCRIBE_STRUCT(LocalizedText, (), (key, text))
+
+struct LocalizedLua {
+    std::string key;
+    TextAssetPtr lua;
+};
+BOOST_DESCRIBE_STRUCT(LocalizedLua, (), (key, lua))
+
+// The first entry for a language, none when there is none.
+template <class Entry>
+const Entry* FindLocalized(const std::vector<Entry>& entries, std::string_view language) {
+    const auto found = std::ranges::find(entries, language, &Entry::key);
+    return found == entries.end() ? nullptr : &*found;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/bundles/asset_files.h"
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+// How the light of a place colours the people in it.
+enum class AmbianceColorKey {
+    without_effects,
+    warm_light_inside,
+    warm_light_outside,
+    warm_dark_inside,
+    warm_dark_outside,
+    cold_light_inside,
+    cold_light_outside,
+    cold_dark_inside,
+    cold_dark_outside,
+    darkness,
+    sunset_pink,
+    fr_pink,
+    club_pink,
+    club_purple,
+    club_red,
+    club_blue,
+    magic_purple,
+    magic_blue
+};
+BOOST_DESCRIBE_ENUM(AmbianceColorKey, without_effects, warm_light_inside, warm_light_outside, warm_dark_inside,
+                    warm_dark_outside, cold_light_inside, cold_light_outside, cold_dark_inside, cold_dark_outside,
+                    darkness, sunset_pink, fr_pink, club_pink, club_purple, club_red, club_blue, magic_purple,
+                    magic_blue)
+
+// Content writes "warm-light-inside". None for a text that names no light.
+std::optional<AmbianceColorKey> ParseAmbianceColorKey(std::string_view text);
+
+// The places of a chapter, each with the name of its light.
+struct ChapterBackgrounds {
+    std::vector<PicturePtr> backgrounds;
+    std::vector<std::string> presetName;
+};
+BOOST_DESCRIBE_STRUCT(ChapterBackgrounds, (), (backgrounds, presetName))
+
+}  // namespace Quenvel

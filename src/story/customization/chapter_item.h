@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/text/ordered_map.h"
+#include "library/records/localized_text.h"
+#include "ui/unlock_type.h"
+
+namespace Quenvel {
+
+// A thing that a story offers.
+struct ChapterItem {
+    std::string id;
+    std::string name;
+    std::string description;
+    std::vector<LocalizedText> localizedNames;
+    std::vector<LocalizedText> localizedDescriptions;
+    PicturePtr image;
+    UnlockType type = UnlockType::Free;
+    int price = 0;  // in diamonds
+    std::string rem;
+    OrderedMap<std::string, std::string> tags;
+};
+BOOST_DESCRIBE_STRUCT(ChapterItem, (),
+                      (id, name, description, localizedNames, localizedDescriptions, image, type, price, rem, tags))
+
+struct ChapterItems {
+    std::vector<ChapterItem> items;
+};
+BOOST_DESCRIBE_STRUCT(ChapterItems, (), (items))
+
+}  // namespace Quenvel

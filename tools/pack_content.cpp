@@ -1,0 +1,309 @@
+// pack_content CONTENT BASE VERSION: makes the server folder BASE out of the sources in CONTENT. Equal sources give
+// equal bytes, and files that stay the same are not touched.
+#include <fmt/ranges.h>
+#include <zip.h>
+
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <set>
+
+#include "content/bundles/manifest.h"
+#include "engine/storage/files.h"
+#include "engine/text/strings.h"
+#include "library/records/book.h"
+#include "library/records/book_chapter.h"
+#include "story/chapter_backgrounds.h"
+#include "story/customization/chapter_item.h"
+
+namespace fs = std::filesystem;
+using namespace Quenvel;
+
+namespace {
+
+template <class... Arguments>
+[[noreturn]] void Fail(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    throw std::runtime_error(fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+std::string Read(const fs::path& file) {
+    std::optional<std::string> content = ReadFile(file);
+    if (!content) Fail("{} does not exist", file.filename().string());
+    return std::move(*content);
+}
+
+std::vector<fs::path> List(const fs::path& folder) {
+    std::vector<fs::path> entries;
+    if (fs::is_directory(folder)) entries.assign(fs::directory_iterator(folder), {});
+    std::ranges::sort(entries);
+    return entries;
+}
+
+struct Bundle {
+    std::string name;
+    fs::path folder;
+    json::object assets;
+    std::map<std::string, fs::path> files;  // by the names they have in the bundle
+
+    const json::value& Asset(const std::string& type, const std::string& askedBy) const {
+        const json::value* const asset = assets.if_contains(type);
+        if (!asset) Fail("{} names {}, which has no {}", askedBy, name, type);
+        return *asset;
+    }
+};
+
+// Finds files beside the record. One of another bundle is named with it, "hero_otto/otto_smile", and is packed in both.
+class SourceFiles : public AssetFiles {
+  public:
+    SourceFiles(Bundle& itsBundle, const fs::path& allBundles) : bundle(itsBundle), books(allBundles) {}
+
+    PicturePtr FindPicture(const std::string& names) override {
+        std::vector<PictureSource> layers;
+        for (const std::string& name : Split(names, ' ')) layers.push_back({Take(name, {".svg", ".png", ".jpg"}), {}});
+        if (names.find('/') != std::string::npos) renamed[names] = fmt::format("{}", fmt::join(Keys(layers), " "));
+        return LoadPicture(std::move(layers));
+    }
+    TextAssetPtr FindText(const std::string& name) override {
+        return std::make_shared<TextAsset>(TextAsset{Take(name, {".lua", ".txt"}), {}});
+    }
+
+    std::map<std::string, std::string> renamed;
+
+  private:
+    static std::vector<std::string> Keys(const std::vector<PictureSource>& layers) {
+        std::vector<std::string> keys;
+        for (const PictureSource& layer : layers) keys.push_back(layer.key);
+        return keys;
+    }
+    std::string Take(const std::string& name, const std::vector<std::string>& endings) {
+        const fs::path place = name.find('/') == std::string::npos ? bundle.folder / name : books / name;
+        for (const std::string& ending : endings) {
+            const fs::path file = place.string() + ending;
+            if (!fs::is_regular_file(file)) continue;
+            const auto [taken, isNew] = bundle.files.try_emplace(file.filename().string(), file);
+            if (!isNew && taken->second != file) Fail("two files are called {}", taken->first);
+            return file.stem().string();
+        }
+        Fail("there is no file {}", name);
+    }
+
+    Bundle& bundle;
+    const fs::path& books;
+};
+
+void Rename(json::value& value, const std::map<std::string, std::string>& renamed) {
+    if (json::object* const object = value.if_object()) {
+        for (auto& [key, member] : *object) Rename(member, renamed);
+    } else if (json::array* const array = value.if_array()) {
+        for (json::value& element : *array) Rename(element, renamed);
+    } else if (const json::string* const text = value.if_string()) {
+        if (const auto found = renamed.find(std::string(*text)); found != renamed.end()) value = found->second;
+    }
+}
+
+class Packer {
+  public:
+    explicit Packer(const fs::path& itsContent) : content(itsContent), books(itsContent / "books") {}
+
+    void ReadSources() {
+        for (const fs::path& folder : List(books))
+            if (fs::is_directory(folder)) Add(folder.filename().string(), folder);
+        for (const fs::path& clip : List(content / "audio")) {
+            Bundle& bundle = Add(clip.stem().string(), {});
+            bundle.files[clip.filename().string()] = clip;
+        }
+        for (auto& [name, bundle] : bundles) Named(name, [&] { ReadRecords(bundle); });
+        for (auto& [name, bundle] : bundles) Named(name, [&] { CheckReferences(bundle); });
+    }
+
+    // All files of the server, by their places below its folder.
+    std::map<fs::path, std::string> Pack(const std::string& version) const {
+        std::map<fs::path, std::string> server;
+        for (const auto& [name, bundle] : bundles) {
+            const fs::path place = fs::path(bundle.folder.empty() ? "audio" : version) / name;
+            std::string packed = Zip(bundle);
+            std::vector<std::string> assets;
+            for (const auto& asset : bundle.assets) assets.emplace_back(asset.key());
+            server[place.string() + std::string(manifestSuffix)] =
+                WriteManifest(name, packed, assets, bundle.files.size());
+            server[place] = std::move(packed);
+        }
+        for (const char* const plain : {"covers", "images", "featured"})
+            for (const fs::path& file : List(content / plain)) server[fs::path(plain) / file.filename()] = Read(file);
+        return server;
+    }
+
+  private:
+    static void Named(const std::string& bundle, const std::function<void()>& work) {
+        try {
+            work();
+        } catch (const std::exception& error) {
+            Fail("{}: {}", bundle, error.what());
+        }
+    }
+
+    Bundle& Add(const std::string& name, const fs::path& folder) {
+        constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyz0123456789_-";
+        if (name.find_first_not_of(allowed) != std::string::npos) Fail("{}: names hold only a-z, 0-9, _ and -", name);
+        const auto [bundle, isNew] = bundles.try_emplace(name, Bundle{name, folder, {}, {}});
+        if (!isNew) Fail("{}: there are two bundles of this name", name);
+        return bundle->second;
+    }
+
+    void ReadRecords(Bundle& bundle) {
+        if (bundle.folder.empty()) return;
+        json::value assets = ParseJson(Read(bundle.folder / "bundle.json"));
+        SourceFiles files(bundle, books);
+        for (auto& [type, record] : assets.as_object()) {
+            if (type == "Books") {
+                catalogue = FromJson<Books>(record);
+            } else if (type == "BookChapter") {
+                const BookChapter chapter = FromJson<BookChapter>(record);
+                if (chapter.luaFileNamesJson.empty()) record.as_object()["LuaFileNamesJson"] = ScriptNames(bundle);
+                chapters[bundle.name] = chapter;
+            } else if (type == "ChapterHero") {
+                heroes[bundle.name] = FromJson<ChapterHero>(record);
+                Check(heroes[bundle.name]);
+            } else if (type == "ChapterBackgrounds") {
+                Check(FromJson<ChapterBackgrounds>(record));
+            } else if (type == "ChapterItems") {
+                FromJson<ChapterItems>(record);
+            } else if (type == "BookImages") {
+                FromJson<BookImages>(record);
+            } else if (type == "BookImage") {
+                FromJson<BookImage>(record);
+            } else {
+                Fail("there are no records of type {}", std::string(type));
+            }
+        }
+        Rename(assets, files.renamed);
+        bundle.assets = assets.as_object();
+        for (const fs::path& file : List(bundle.folder))
+            if (file.filename() != "bundle.json" && !bundle.files.contains(file.filename().string()))
+                Fail("no record names the file {}", file.filename().string());
+    }
+
+    static std::string ScriptNames(const Bundle& bundle) {
+        json::object names;
+        for (const auto& [name, file] : bundle.files)
+            if (file.extension() == ".lua") names[name] = name;
+        return ToJson(json::value(names));
+    }
+
+    static void Check(const ChapterHero& hero) {
+        const auto isDefault = [](const PicturePtr& face) { return face->Name().find("default") != std::string::npos; };
+        for (const ChapterHeroBody& body : hero.bodies)
+            if (!hero.clothes.empty() && std::ranges::none_of(body.emotions, isDefault))
+                Fail("the body {} wears clothes and lacks a default expression", body.Name());
+    }
+    static void Check(const ChapterBackgrounds& places) {
+        if (places.presetName.size() != places.backgrounds.size())
+            Fail("{} backgrounds have {} preset names", places.backgrounds.size(), places.presetName.size());
+        for (const std::string& light : places.presetName)
+            if (!ParseAmbianceColorKey(light)) Fail("there is no preset {}", light);
+    }
+
+    const Bundle& Find(const std::string& name, const std::string& type) const {
+        const auto bundle = bundles.find(name);
+        if (bundle == bundles.end()) Fail("there is no bundle {}", name);
+        if (!bundle->second.assets.contains(type)) Fail("the bundle {} has no {}", name, type);
+        return bundle->second;
+    }
+
+    void CheckReferences(const Bundle& bundle) const {
+        if (bundle.assets.contains("Books")) {
+            for (const Book& book : catalogue.newBooks) {
+                if (book.id.find_first_not_of("abcdefghijklmnopqrstuvwxyz_") != std::string::npos)
+                    Fail("book ids hold only a-z and _: {}", book.id);
+                Find(book.id + "_preview", "BookImage");
+                for (const LocalizedText& preview : book.localizedPreviewBundleNames) Find(preview.text, "BookImage");
+                for (const ChapterData& chapter : book.chaptersData) Find(chapter.bundleName, "BookChapter");
+            }
+        }
+        if (const auto chapter = chapters.find(bundle.name); chapter != chapters.end()) Check(chapter->second);
+        if (const auto hero = heroes.find(bundle.name); hero != heroes.end()) {
+            if (hero->second.id != bundle.name) Fail("its hero's ID is {}", hero->second.id);
+            if (!hero->second.parentId.empty()) Find(hero->second.parentId, "ChapterHero");
+        }
+    }
+
+    void Check(const BookChapter& chapter) const {
+        for (const HeroInfo& hero : chapter.heroBundles) {
+            Find(hero.bundleName, "ChapterHero");
+            if (heroes.at(hero.bundleName).names != hero.ids)
+                Fail("{} has the names {}, not {}", hero.bundleName, fmt::join(heroes.at(hero.bundleName).names, ", "),
+                     fmt::join(hero.ids, ", "));
+            if (hero.ContainsNames("MAINHERO") != (&hero == &chapter.heroBundles.front()))
+                Fail("MAINHERO belongs at the first place of HeroBundles");
+        }
+        if (!chapter.backgroundBundle.empty()) Find(chapter.backgroundBundle, "ChapterBackgrounds");
+        if (!chapter.chapterItemsBundle.empty()) Find(chapter.chapterItemsBundle, "ChapterItems");
+    }
+
+    static std::string Zip(const Bundle& bundle) {
+        std::vector<std::pair<std::string, std::string>> entries{
+            {"bundle.json", ToJson(json::value{{"name", bundle.name}, {"assets", bundle.assets}})}};
+        for (const auto& [name, file] : bundle.files) entries.emplace_back(name, Read(file));
+
+        zip_error_t error;
+        zip_error_init(&error);
+        zip_source_t* const target = zip_source_buffer_create(nullptr, 0, 0, &error);
+        zip_source_keep(target);
+        zip_t* const archive = zip_open_from_source(target, ZIP_TRUNCATE, &error);
+        for (const auto& [name, bytes] : entries) {
+            const std::string ending = fs::path(name).extension();
+            const bool isText = ending == ".json" || ending == ".lua" || ending == ".txt" || ending == ".svg";
+            const auto index = static_cast<zip_uint64_t>(
+                zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0));
+            zip_set_file_compression(archive, index, isText ? ZIP_CM_DEFLATE : ZIP_CM_STORE, isText ? 9 : 0);
+            constexpr zip_uint16_t firstOfJanuary1980 = 0x21;
+            zip_file_set_dostime(archive, index, 0, firstOfJanuary1980, 0);
+        }
+        if (zip_close(archive) != 0) Fail("{}", zip_strerror(archive));
+
+        zip_stat_t stat;
+        zip_source_stat(target, &stat);
+        std::string packed(stat.size, '\0');
+        zip_source_open(target);
+        zip_source_read(target, packed.data(), packed.size());
+        zip_source_close(target);
+        zip_source_free(target);
+        return packed;
+    }
+
+    const fs::path content;
+    const fs::path books;
+    std::map<std::string, Bundle> bundles;
+    Books catalogue;
+    std::map<std::string, BookChapter> chapters;
+    std::map<std::string, ChapterHero> heroes;
+};
+
+void Write(const std::map<fs::path, std::string>& server, const fs::path& base) {
+    for (const auto& [place, bytes] : server) {
+        const fs::path file = base / place;
+        if (fs::exists(file) && Read(file) == bytes) continue;
+        fs::create_directories(file.parent_path());
+        std::ofstream stream(file, std::ios::binary | std::ios::trunc);
+        if (!stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size())))
+            Fail("{} cannot be written", file.string());
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        fmt::print(stderr, "usage: pack_content CONTENT BASE VERSION\n");
+        return 2;
+    }
+    try {
+        Packer packer(arguments[1]);
+        packer.ReadSources();
+        Write(packer.Pack(arguments[3]), arguments[2]);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+    return 0;
+}
