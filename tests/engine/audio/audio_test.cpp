@@ -3,37 +3,16 @@
 #include <gtest/gtest.h>
 #include <spdlog/sinks/ostream_sink.h>
 
-#include <cmath>
 #include <sstream>
 
 #include "engine/audio/speaker.h"
 #include "engine/loop/jobs.h"
+#include "tests/engine/audio/wav.h"
 
 namespace Quenvel {
 namespace {
 
 using Clip = std::shared_ptr<const AudioClip>;
-
-std::string Wav(double seconds, int channels, int hertz = 200) {
-    const auto frames = static_cast<std::uint32_t>(seconds * Speaker::rate);
-    std::string bytes;
-    const auto add = [&bytes](auto... numbers) {
-        (bytes.append(reinterpret_cast<const char*>(&numbers), sizeof(numbers)), ...);
-    };
-    const auto size = static_cast<std::uint32_t>(frames * 2 * static_cast<std::uint32_t>(channels));
-    const auto frameSize = static_cast<std::uint16_t>(channels * 2);
-    bytes += "RIFF";
-    add(size + 36);
-    bytes += "WAVEfmt ";
-    add(std::uint32_t{16}, std::uint16_t{1}, static_cast<std::uint16_t>(channels), std::uint32_t{Speaker::rate},
-        std::uint32_t{Speaker::rate} * frameSize, frameSize, std::uint16_t{16});
-    bytes += "data";
-    add(size);
-    for (std::uint32_t i = 0; i < frames; ++i)
-        for (int channel = 0; channel < channels; ++channel)
-            add(static_cast<std::int16_t>(20000 * std::sin(2 * M_PI * hertz * i / Speaker::rate)));
-    return bytes;
-}
 
 class AudioTest : public testing::Test {
   public:
