@@ -27,6 +27,7 @@ std::string ClipName(std::string_view written);
 class FolderClips : public ClipSource {
   public:
     explicit FolderClips(const std::filesystem::path& folder);
+    bool Has(const std::string& name) const { return files.contains(name); }
     Task<std::shared_ptr<const AudioClip>> Load(std::string name) override;
 
   private:

@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 SoundManager::SoundManager()
-    : Player(*this, std::make_unique<FolderClips>(Game::Content() / "audio")),
+    : Player(*this, std::make_unique<FolderClips>(Game::Content() / "sounds")),
       MusicToggled(Game::The<SoundSettings>().music.Changed),
       SoundsToggled(Game::The<SoundSettings>().sounds.Changed) {
     MusicToggled.Connect(this, [this](bool on) {
