@@ -17,8 +17,8 @@ void Button::OnTap(const Touch& touch) {
 }
 
 bool Button::Apply(std::string_view key, const boost::json::value& value) {
-    if (key != "off") return Node::Apply(key, value);
-    SetEnabled(!value.as_bool());
+    if (key != "is_enabled") return Node::Apply(key, value);
+    SetEnabled(value.as_bool());
     return true;
 }
 

@@ -17,20 +17,20 @@ bool StopsTouches(const Node& node) { return node.BlocksInput().value_or(node.Ge
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
     const std::vector<Canvas> canvases = CanvasesOf(root);
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-        std::vector<const Node*> parents;
+        std::vector<const Node*> way;
         bool isOpen = true;
-        for (const Node* parent = canvas->node->ParentNode(); parent; parent = parent->ParentNode()) {
-            parents.push_back(parent);
-            isOpen = isOpen && parent->BlocksInput().value_or(true);
+        for (const Node* node = canvas->node; node; node = node->ParentNode()) {
+            way.push_back(node);
+            isOpen = isOpen && node->BlocksInput().value_or(true);
         }
         if (!isOpen) continue;
         std::optional<Vec> inside = at;
         Vec origin;
-        for (auto parent = parents.rbegin(); parent != parents.rend(); ++parent) {
-            const Rect place = (*parent)->Place();
+        for (std::size_t i = way.size() - 1; i > 0; --i) {
+            const Rect place = way[i]->Place();
             origin = origin + Vec{place.x, place.y};
-            if (inside) inside = (*parent)->WithoutPose(*inside, origin);
-            origin = origin + (*parent)->ContentShift();
+            if (inside) inside = way[i]->WithoutPose(*inside, origin);
+            origin = origin + way[i]->ShiftOf(*way[i - 1]);
         }
         if (Visit(*canvas->node, inside, origin, visit, true)) return;
     }
@@ -43,12 +43,10 @@ bool Input::Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& 
     const Rect place = node.Place();
     const Rect rect{origin.x + place.x, origin.y + place.y, place.w, place.h};
     if (at) at = node.WithoutPose(*at, {rect.x, rect.y});
-    if (!at || !node.GetLook().clip || rect.Contains(*at)) {
-        const std::vector<Node*> nodes = node.Nodes();
-        const Vec content = Vec{rect.x, rect.y} + node.ContentShift();
-        for (auto inner = nodes.rbegin(); inner != nodes.rend(); ++inner)
-            if (Visit(**inner, at, content, visit, false)) return true;
-    }
+    const bool reachesAll = !at || !node.GetLook().clip || rect.Contains(*at);
+    for (auto inner = node.Nodes().rbegin(); inner != node.Nodes().rend(); ++inner)
+        if (reachesAll || (*inner)->Rules().absolute)
+            if (Visit(**inner, at, Vec{rect.x, rect.y} + node.ShiftOf(**inner), visit, false)) return true;
     return visit(node, at.value_or(Vec{}), rect);
 }
 

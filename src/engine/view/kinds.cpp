@@ -17,6 +17,11 @@ void RegisterEngineKinds() {
     RegisterKind<Text>("Text");
     RegisterKind<Pic>("Pic");
     RegisterKind<Button>("Button");
+    RegisterKind<Toggle>("Toggle");
+    RegisterKind<Slider>("Slider");
+    RegisterKind<ProgressBar>("ProgressBar");
+    RegisterKind<Scroll>("Scroll");
+    RegisterKind<TextField>("TextField");
     RegisterMotionAttributes();
 }
 

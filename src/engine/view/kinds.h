@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/view/bars.h"
 #include "engine/view/button.h"
 #include "engine/view/pic.h"
+#include "engine/view/scroll.h"
 #include "engine/view/text.h"
+#include "engine/view/text_field.h"
+#include "engine/view/toggle.h"
 
 namespace Quenvel {
 

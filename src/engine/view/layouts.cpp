@@ -68,8 +68,9 @@ boost::json::value ToValue(lua_State* lua, int at, int depth = 0) {
     return table;
 }
 
-// General attributes come before those that refine them.
+// General attributes come before those that refine them, states after all.
 int Rank(std::string_view key) {
+    if (key.starts_with("is_")) return 3;
     return key == "flow" || key == "p" || key == "text" ? 0 : key == "px" || key == "py" ? 1 : 2;
 }
 

@@ -113,7 +113,7 @@ Rect Node::OnStage() const {
         rect.w *= moved.scale.x;
         rect.h *= moved.scale.y;
         if (node->parentNode) {
-            const Vec shift = node->parentNode->ContentShift();
+            const Vec shift = node->parentNode->ShiftOf(*node);
             rect.x += shift.x;
             rect.y += shift.y;
         }
@@ -147,7 +147,7 @@ Vec Node::EnterParents(Painter& painter, int& entered) const {
         painter.Push(GroupOf(parentNode->pose, at + parentNode->size * 0.5f));
         ++entered;
     }
-    return at + parentNode->ContentShift();
+    return at + parentNode->ShiftOf(*this);
 }
 
 void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
@@ -160,7 +160,6 @@ void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
     DrawPass inside = pass;
     inside.sink += sink;
     if (look.color.IsVisible()) inside.color = look.color;
-    const Vec content{rect.x, rect.y};
     float sunk = 0;
     if (inside.sink > 0 && look.edgeHeight > 0) {
         sunk = std::min(inside.sink, look.edgeHeight);
@@ -177,23 +176,29 @@ void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
     }
     rect.y += sunk;
     DrawContent(inside, rect);
-    DrawChildren(inside, content + Vec{0, sunk});
+    inside.view = {};
+    DrawChildren(inside, rect);
     if (hasGroup) pass.painter.Pop();
 }
 
-void Node::DrawChildren(const DrawPass& pass, Vec origin) {
+void Node::DrawChildren(const DrawPass& pass, const Rect& rect) {
+    const Vec at{rect.x, rect.y};
+    const auto draw = [&](Node& node) {
+        const Vec origin = at + ShiftOf(node);
+        const Rect area{origin.x + node.corner.x, origin.y + node.corner.y, node.size.x, node.size.y};
+        if (pass.view.IsEmpty() || !area.Intersection(pass.view).IsEmpty()) node.Draw(pass, origin);
+    };
     if (!look.clip) {
-        for (Node* const node : nodes) node->Draw(pass, origin);
+        for (Node* const node : nodes) draw(*node);
         return;
     }
     // What stands free of the flow may reach over the edge: badges, name tags.
-    const Rect face{origin.x, origin.y, size.x, size.y - look.edgeHeight};
-    pass.painter.PushClip(face, look.radius);
+    pass.painter.PushClip({rect.x, rect.y, size.x, size.y - look.edgeHeight}, look.radius);
     for (Node* const node : nodes)
-        if (!node->rules.absolute) node->Draw(pass, origin);
+        if (!node->rules.absolute) draw(*node);
     pass.painter.Pop();
     for (Node* const node : nodes)
-        if (node->rules.absolute) node->Draw(pass, origin);
+        if (node->rules.absolute) draw(*node);
 }
 
 namespace {

@@ -162,7 +162,8 @@ class Node : public SceneObject {
     struct DrawPass {
         Painter& painter;
         float sink = 0;
-        Paint color;
+        Paint color{};
+        Rect view{};  // what lies outside needs no drawing; empty: all does
     };
     void Draw(const DrawPass& pass, Vec origin, bool isCanvas = false);
     // Enters the groups of all its parents; gives where its parent's content starts.
@@ -171,6 +172,7 @@ class Node : public SceneObject {
     Vec Measure(Vec room, Vec fixed);
     Vec WithoutPose(Vec point, Vec at) const;  // a point of the stage as it is inside this node's own group
     virtual Vec ContentShift() const { return {}; }
+    Vec ShiftOf(const Node& inner) const { return inner.rules.absolute ? Vec{} : ContentShift(); }
     virtual bool TakesTouches() const;
     virtual bool ClaimsDrag(Vec direction) const;
     virtual void OnPress(const Touch& touch) { Pressed.Raise(touch); }
@@ -198,7 +200,7 @@ class Node : public SceneObject {
     virtual Vec MeasureContent(Vec given, Vec room);
     virtual void ArrangeContent();
     virtual void DrawContent(const DrawPass&, const Rect&) {}
-    virtual void DrawChildren(const DrawPass& pass, Vec origin);
+    virtual void DrawChildren(const DrawPass& pass, const Rect& rect);
     Vec FlowChildren(Vec given, Vec room, Sizes& sizes) const;
     void PlaceChildren(const Sizes& sizes);
 

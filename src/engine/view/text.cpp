@@ -28,9 +28,24 @@ void Text::SetLetters(int count) {
 int Text::Letters() { return LaidOut(Size().x).Letters(); }
 int Text::Lines() { return LaidOut(Size().x).Lines(); }
 
+Rect Text::CaretBefore(int letter) {
+    const TextBlock& laidOut = LaidOut(Size().x);
+    Rect caret = laidOut.CaretBefore(letter);
+    caret.y += (Size().y - laidOut.Size().y) / 2;
+    return caret;
+}
+
+int Text::LetterAt(Vec point) {
+    const TextBlock& laidOut = LaidOut(Size().x);
+    return laidOut.LetterAt({point.x, point.y - (Size().y - laidOut.Size().y) / 2});
+}
+
 // Between its own width and the one that it was laid out for, the lines stay the same.
 const TextBlock& Text::LaidOut(float width) {
-    width = std::clamp(width, 1.f, 4000.f);
+    if (!wraps)
+        width = 0;
+    else
+        width = std::clamp(width, 1.f, 4000.f);
     if (!block || width > blockWidth || width < std::min(block->Size().x, blockWidth)) {
         block = LayOutText(text, style, width);
         blockWidth = width;
@@ -71,6 +86,8 @@ bool Text::Apply(std::string_view key, const boost::json::value& value) {
         ChangeStyle().features = Attribute::Text(value);
     else if (key == "lines")
         ChangeStyle().maxLines = static_cast<int>(Attribute::Number(value));
+    else if (key == "wrap")
+        wraps = value.as_bool();
     else if (key == "text_align")
         ChangeStyle().align = Attribute::OneOf<TextAlign>(
             value, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});

@@ -21,6 +21,10 @@ class Text : public Node {
     int ShownLetters() const { return letters; }
     int Letters();
     int Lines();
+    // For text fields: see `TextBlock`, in units of this node.
+    Rect CaretBefore(int letter);
+    int LetterAt(Vec point);
+    std::size_t ByteOf(int letter) { return LaidOut(Size().x).ByteOf(letter); }
 
     bool Apply(std::string_view key, const boost::json::value& value) override;
 
@@ -32,8 +36,8 @@ class Text : public Node {
   private:
     std::string text;
     TextStyle style;
-    float smallest = 0;  // it may shrink to this size to fit its place
     int letters = -1;
+    bool wraps = true;
     TextBlockPtr block;
     float blockWidth = 0;
 };

@@ -21,3 +21,18 @@ function Toast(own)
     return Row(with({ h = 112, px = 36, gap = 22, radius = 36, fill = "paper", edge = "edge", shadow = paper_shadow,
         Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text") } }, own))
 end
+
+-- The tabs at the lower edge of the library: TabBar { on = 1 }. Elements: booksTab, challengesTab, shopTab, profileTab.
+function TabBar(own)
+    local chosen = take(own, "on", 0)
+    local bar = { flow = "row", w = "fill", h = 176, px = 24, anchor = "bottom", fill = "bar", justify = "between" }
+    for i, tab in ipairs { { "booksTab", "books", "Books" }, { "challengesTab", "trophy", "Challenges" },
+        { "shopTab", "diamond", "Shop" }, { "profileTab", "profile", "You" } } do
+        local on, off = { fill = "paper", edge = "edge", color = "text" }, { fill = "none", edge = "none", color = "on_page2" }
+        bar[i] = Tab { tab[1], flow = "column", group = "tabs", w = 240, h = 136, radius = 36, edge_h = 8,
+            align = "center", justify = "center", gap = 2, on = on, off = off, is_on = i == chosen,
+            Icon { src = tab[2], size = 62, dark = i ~= chosen },
+            Text { style = "small", text = tab[3], size = 34, line = 40, weight = 600 } }
+    end
+    return Box(with(bar, own))
+end

@@ -40,16 +40,3 @@ function Scene(own)
     return Stack(with({ w = "fill", h = "fill", Pic { src = "places/" .. place, w = "fill", h = "fill" },
         figure and Figure { src = figure } }, own))
 end
-figures = {}
-for name, layers in pairs {
-    adam = { "adam_male_white", "coat_camel", "front_adam_short" },
-    noah = { "noah_male_black", "waistcoat", "front_noah_curls" },
-    mia = { "mia_female_asian", "jacket_yellow", "front_mia_short" },
-    ida = { "ida_female_white", "coat_long", "front_ida_silver" },
-} do
-    figures[name] = function(mood, garment)
-        local own = "hero_" .. name .. "/"
-        return own .. layers[1] .. " " .. own .. name .. "_" .. mood .. " " .. own .. name .. "_" .. (garment or layers[2]) ..
-            " " .. own .. layers[3]
-    end
-end

@@ -31,3 +31,20 @@ function Narrator(own)
     return Column(with({ w = 984, radius = 36, fill = "page", px = 48, py = 32,
         Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" } }, own))
 end
+
+-- A telephone with a conversation on it. Elements: name, status, face, back.
+function Phone(own)
+    return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
+        shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true,
+        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", Icon { "back", src = "back", size = 52, dark = true },
+            Face { "face", src = take(own, "figure"), size = 116, fill = "#f1a63c", view = "150 105 270 270" },
+            Column { grow = 1, Text { "name", style = "strong", size = 46, text = take(own, "name") },
+                Text { "status", style = "small", color = "#d3e2dd", text = take(own, "status"), dy = -4 } },
+            Icon { src = "phone", size = 60, dark = true } } }, own)) }))
+end
+function Bubble(own)
+    local mine = take(own, "mine")
+    return Row(with({ w = "fill", justify = mine and "end" or "start", Row { max_w = 720, px = 36, py = 24, radius = 40,
+        fill = mine and "deep" or "inlay", Text { "text", text = take(own, "text") } } }, own))
+end
+function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end

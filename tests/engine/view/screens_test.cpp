@@ -7,7 +7,8 @@
 namespace Quenvel {
 namespace {
 
-TEST(Screens, AreDrawn) {
+// Every screen of the design is drawn from its layout. With PICTURES=DIR one can look at them.
+TEST(Screens, AreDrawnFromTheirLayouts) {
     const std::string source = QUENVEL_SOURCE_DIR;
     FrameLoop loop;
     Jobs jobs;
@@ -20,15 +21,26 @@ TEST(Screens, AreDrawn) {
     Screen screen;
     Stage stage(screen);
     const char* const folder = std::getenv("PICTURES");
-    for (const char* name : {"message", "choice"}) {
+    const char* const only = std::getenv("SCREEN");
+    layouts.theme.SetDark(std::getenv("DARK") != nullptr);
+    const auto show = [&](const std::string& name) -> SceneObject& {
         SceneObject& shown = stage.Root().Adopt(layouts.Build(name));
-        for (int i = 0; i < 5; ++i) {
+        for (int i = 0; i < 4; ++i) {
             loop.Step(0.1);
             jobs.WaitUntilIdle();
         }
         loop.Step(0.1);
+        return shown;
+    };
+    for (const char* name : {"library", "preview", "reading", "choice", "thought", "phone", "wardrobe", "chapter_end",
+                             "shop", "offer", "message", "settings", "daily_spin", "challenges", "parts"}) {
+        if (only && std::string(only) != name) continue;
+        SceneObject* const behind =
+            layouts.Has("behind_" + std::string(name)) ? &show("behind_" + std::string(name)) : nullptr;
+        SceneObject& shown = show(name);
         if (folder) screen.SavePicture(fmt::format("{}/{}.png", folder, name));
         shown.Destroy();
+        if (behind) behind->Destroy();
     }
 }
 

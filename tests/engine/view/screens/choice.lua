@@ -1,3 +1,4 @@
+local figures = Layout "figures"
 return Window {
     Scene { place = "cafe", figure = figures.noah "default" },
     Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "pause", icon = "pause" }, Wallet { diamonds = "340" } },

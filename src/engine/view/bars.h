@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+// A track, filled from the left.
+class ProgressBar : public Node {
+  public:
+    using Node::Node;
+    float Filled() const override { return filled; }
+    void SetFilled(float share) override;
+    bool Apply(std::string_view key, const boost::json::value& value) override;
+
+  protected:
+    void DrawContent(const DrawPass& pass, const Rect& rect) override;
+
+  private:
+    float filled = 0;
+    Paint bar;
+};
+
+// A value that the finger sets. An element "knob" stands at the value, a progress bar in it is filled up to it.
+class Slider : public Node {
+  public:
+    using Node::Node;
+
+    void SetValue(float newValue);  // says nothing to those who listen
+    float Value() const { return value; }
+    Signal<float> Changed;  // by the player, while the finger moves
+    Signal<float> Settled;  // when it lets go
+
+    float Filled() const override { return value; }
+    void SetFilled(float share) override { SetValue(share); }
+    bool TakesTouches() const override { return true; }
+    bool ClaimsDrag(Vec direction) const override { return direction.x != 0; }
+    void OnDrag(const Touch& touch) override;
+    void OnDragEnd(const Touch& touch) override;
+    void OnTap(const Touch& touch) override;
+    bool Apply(std::string_view key, const boost::json::value& value) override;
+
+  private:
+    float value = 0;
+};
+
+}  // namespace Quenvel

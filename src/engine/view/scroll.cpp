@@ -1,0 +1,160 @@
+#include "engine/view/scroll.h"
+
+#include <cmath>
+
+namespace Quenvel {
+
+namespace {
+constexpr float slowest = 40;     // units a second: below, it stands
+constexpr float catchable = 400;  // above, a touch stops it and is no tap
+constexpr float wheelStep = 160;
+constexpr float beyondEnd = 0.35f;  // how much of the finger's way it follows beyond its ends
+}  // namespace
+
+Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
+    ChangeLook().clip = true;
+    ChangeRules().flow = Flow::Column;
+}
+
+void Scroll::ArrangeContent() {
+    Sizes sizes;
+    const Vec whole = FlowChildren(Size(), Size(), sizes);
+    PlaceChildren(sizes);
+    limit = std::max(0.f, Along(whole) - Along(Size()));
+    if (state == State::Still) offset = std::clamp(offset, 0.f, limit);
+}
+
+Vec Scroll::ContentShift() const {
+    const float shift = -std::round(offset);
+    return IsSideways() ? Vec{shift, 0} : Vec{0, shift};
+}
+
+// What is far outside isn't drawn at all; shadows and badges reach a little over their places.
+void Scroll::DrawChildren(const DrawPass& pass, const Rect& rect) {
+    constexpr float reach = 100;
+    DrawPass inside = pass;
+    inside.view = rect.Grown(reach);
+    Node::DrawChildren(inside, rect);
+}
+
+void Scroll::Move(float newOffset) {
+    if (offset == newOffset) return;
+    const int before = Page();
+    offset = newOffset;
+    ChangedLook();
+    const Ref<Scroll> self(this);
+    Scrolled.Raise(offset);
+    if (self && Page() != before) PageChanged.Raise(Page());
+}
+
+void Scroll::SetOffset(float newOffset) {
+    Begin(State::Still);
+    Move(std::clamp(newOffset, 0.f, limit));
+}
+
+void Scroll::GoTo(float newOffset) {
+    target = std::clamp(newOffset, 0.f, limit);
+    Begin(State::Going);
+}
+
+void Scroll::GoTo(const Node& inside) {
+    const Rect own = OnStage();
+    const Rect rect = inside.OnStage();
+    const float before = IsSideways() ? rect.x - own.x : rect.y - own.y;
+    const float after = IsSideways() ? before + rect.w - own.w : before + rect.h - own.h;
+    if (before < 0)
+        GoTo(offset + before);
+    else if (after > 0)
+        GoTo(offset + std::min(after, before));
+}
+
+float Scroll::PageLength() const {
+    return std::max(1.f, IsSideways() ? Size().x - Rules().left - Rules().right + Rules().gap.x
+                                      : Size().y - Rules().top - Rules().bottom + Rules().gap.y);
+}
+int Scroll::Page() const { return static_cast<int>(std::lround(std::clamp(offset, 0.f, limit) / PageLength())); }
+int Scroll::Pages() const { return static_cast<int>(std::lround(limit / PageLength())) + 1; }
+void Scroll::GoToPage(int page) { GoTo(static_cast<float>(page) * PageLength()); }
+
+bool Scroll::HasOuter() const {
+    for (const Node* node = ParentNode(); node; node = node->ParentNode())
+        if (const Scroll* const outer = dynamic_cast<const Scroll*>(node); outer && outer->IsSideways() == IsSideways())
+            return true;
+    return false;
+}
+
+bool Scroll::ClaimsDrag(Vec direction) const {
+    const float way = Along(direction);
+    if (way == 0 || limit <= 0) return false;
+    const bool isAtEnd = way > 0 ? offset <= 0 : offset >= limit;
+    return !isAtEnd || !HasOuter();
+}
+
+void Scroll::OnDrag(const Touch& touch) {
+    if (state != State::Held) {
+        pageBefore = Page();
+        speed = dragged = 0;
+        Begin(State::Held);
+    }
+    float way = -Along(touch.step);
+    if (offset + way < 0 || offset + way > limit) way *= beyondEnd;
+    dragged += way;
+    Move(offset + way);
+}
+
+void Scroll::OnDragEnd(const Touch&) {
+    if (!hasPages) return Begin(State::Rolling);
+    const int aimed = static_cast<int>(std::lround((offset + speed * 0.2f) / PageLength()));
+    GoToPage(std::clamp(aimed, pageBefore - 1, pageBefore + 1));
+}
+
+bool Scroll::Catch() {
+    const bool wasFast = state == State::Rolling && std::abs(speed) > catchable;
+    if (state == State::Rolling) Begin(State::Still);
+    return wasFast;
+}
+
+bool Scroll::OnWheel(Vec steps) {
+    const float way = IsSideways() && steps.x == 0 ? steps.y : Along(steps);
+    const float from = state == State::Going ? target : offset;
+    if (way == 0 || limit <= 0 || (way > 0 ? from <= 0 : from >= limit)) return false;
+    if (hasPages)
+        GoToPage(Page() + (way > 0 ? -1 : 1));
+    else
+        GoTo(from - way * wheelStep);
+    return true;
+}
+
+void Scroll::Begin(State newState) {
+    state = newState;
+    if (state == State::Still) return stepping.Disconnect();
+    if (!stepping.IsConnected()) stepping = FrameLoop::Get().During(Phase::Motion).Connect(this, &Scroll::Step);
+}
+
+void Scroll::Step(double time) {
+    const float seconds = static_cast<float>(time);
+    if (seconds <= 0) return;
+    if (state == State::Held) {
+        speed = 0.3f * speed + 0.7f * dragged / seconds;
+        dragged = 0;
+    } else if (state == State::Rolling) {
+        const float next = offset + speed * seconds;
+        speed *= std::exp(-3 * seconds);
+        if (next < 0 || next > limit) return GoTo(next);
+        if (std::abs(speed) < slowest) Begin(State::Still);
+        Move(next);
+    } else if (state == State::Going) {
+        const float next = target + (offset - target) * std::exp(-14 * seconds);
+        const bool isThere = std::abs(next - target) < 0.5f;
+        if (isThere) Begin(State::Still);
+        Move(isThere ? target : next);
+    }
+}
+
+bool Scroll::Apply(std::string_view key, const boost::json::value& value) {
+    if (key != "pages") return Node::Apply(key, value);
+    hasPages = value.as_bool();
+    return true;
+}
+
+}  // namespace Quenvel

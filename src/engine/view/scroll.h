@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/view/node.h"
+
+namespace Quenvel {
+
+// Shows a part of its content, which moves with the finger and rolls on: a row sideways, everything else up and down.
+// With `pages = true` it stops at whole pages of its own width or height. What is `abs` in it stays where it is.
+class Scroll : public Node {
+  public:
+    explicit Scroll(std::string nodeName = {});
+
+    float Offset() const { return offset; }
+    float Limit() const { return limit; }  // the largest offset
+    void SetOffset(float newOffset);
+    void GoTo(float newOffset);
+    void GoTo(const Node& inside);  // the least way that shows it whole
+    Signal<float> Scrolled;
+
+    int Page() const;
+    int Pages() const;
+    void GoToPage(int page);
+    Signal<int> PageChanged;
+
+    Vec ContentShift() const override;
+    bool TakesTouches() const override { return true; }
+    bool ClaimsDrag(Vec direction) const override;
+    void OnDrag(const Touch& touch) override;
+    void OnDragEnd(const Touch& touch) override;
+    bool Catch() override;
+    bool OnWheel(Vec steps) override;
+    bool Apply(std::string_view key, const boost::json::value& value) override;
+
+  protected:
+    bool IsEndless(Flow) const override { return true; }
+    void ArrangeContent() override;
+    void DrawChildren(const DrawPass& pass, const Rect& rect) override;
+
+  private:
+    enum class State { Still, Held, Rolling, Going };
+    bool IsSideways() const { return Rules().flow == Flow::Row; }
+    float Along(Vec vector) const { return IsSideways() ? vector.x : vector.y; }
+    float PageLength() const;
+    bool HasOuter() const;  // another one around it moves along the same way
+    void Move(float newOffset);
+    void Begin(State newState);
+    void Step(double seconds);
+
+    float offset = 0;
+    float limit = 0;
+    float target = 0;
+    float speed = 0;    // units a second
+    float dragged = 0;  // since the last frame
+    int pageBefore = 0;
+    bool hasPages = false;
+    State state = State::Still;
+    Connection stepping;
+};
+
+}  // namespace Quenvel

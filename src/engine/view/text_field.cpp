@@ -1,0 +1,225 @@
+#include "engine/view/text_field.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/view/attributes.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string& OwnClipboard() {
+    static std::string text;
+    return text;
+}
+
+// The next letter of a UTF-8 text; what isn't one gives 0 and is left out.
+char32_t NextLetter(std::string_view& text) {
+    const auto first = static_cast<unsigned char>(text.front());
+    const std::size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
+    if (length == 0 || length > text.size()) {
+        text.remove_prefix(1);
+        return 0;
+    }
+    char32_t letter = length == 1 ? first : first & (0x7f >> length);
+    for (std::size_t i = 1; i < length; ++i) {
+        const auto next = static_cast<unsigned char>(text[i]);
+        if (next >> 6 != 2) {
+            text.remove_prefix(i);
+            return 0;
+        }
+        letter = letter << 6 | (next & 0x3f);
+    }
+    text.remove_prefix(length);
+    return letter;
+}
+
+}  // namespace
+
+void CopyToClipboard(const std::string& text) {
+    OwnClipboard() = text;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+
+std::string ClipboardText() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO) || !SDL_HasClipboardText()) return OwnClipboard();
+    char* const taken = SDL_GetClipboardText();
+    std::string text = taken ? taken : "";
+    SDL_free(taken);
+    return text;
+}
+
+void TextField::SetText(std::string_view plain) {
+    written = plain;
+    Show();
+    caret = anchor = Count();
+}
+
+void TextField::SetWrong(bool wrong) {
+    isWrong = wrong;
+    ShowState(isWrong ? "wrong" : isFocused ? "focused" : "idle");
+}
+
+void TextField::Show() {
+    if (Text* const text = FirstOf<Text>()) text->SetText(EscapeMarkup(written));
+    if (Node* const hint = FindNode("hint")) hint->SetVisible(written.empty());
+    ChangedLook();
+}
+
+int TextField::Count() {
+    Text* const text = FirstOf<Text>();
+    return text ? text->Letters() : 0;
+}
+
+int TextField::LetterAt(Vec onStage) {
+    Text* const text = FirstOf<Text>();
+    if (!text) return 0;
+    const Rect rect = text->OnStage();
+    return text->LetterAt({onStage.x - rect.x, onStage.y - rect.y});
+}
+
+std::string TextField::Selected() {
+    Text* const text = FirstOf<Text>();
+    if (!text || caret == anchor) return {};
+    const std::size_t from = text->ByteOf(std::min(caret, anchor));
+    return written.substr(from, text->ByteOf(std::max(caret, anchor)) - from);
+}
+
+void TextField::Replace(int from, int to, std::string_view typed) {
+    Text* const text = FirstOf<Text>();
+    if (!text) return;
+    const std::size_t start = text->ByteOf(from);
+    const std::size_t end = text->ByteOf(to);
+    const std::string before = written;
+    std::string accepted;
+    while (!typed.empty()) {
+        const std::string_view rest = typed;
+        const char32_t letter = NextLetter(typed);
+        const bool isControl = letter < 0x20 || letter == 0x7f;
+        if ((isControl && !(hasLines && letter == '\n')) || (accepts && !accepts(letter))) continue;
+        accepted += rest.substr(0, rest.size() - typed.size());
+    }
+    // Letters that would be too many are left out from the end of what is typed.
+    for (;;) {
+        written = before.substr(0, start) + accepted + before.substr(end);
+        Show();
+        if (maxLength <= 0 || accepted.empty() || Count() <= maxLength) break;
+        const auto isInside = [](char byte) { return (static_cast<unsigned char>(byte) & 0xc0) == 0x80; };
+        while (isInside(accepted.back())) accepted.pop_back();
+        accepted.pop_back();
+    }
+    for (caret = from; caret < Count() && text->ByteOf(caret) < start + accepted.size();) ++caret;
+    anchor = caret;
+    if (isWrong) SetWrong(false);
+    if (written != before) Changed.Raise(written);
+}
+
+void TextField::MoveCaret(int letter, bool keepsSelection) {
+    caret = std::clamp(letter, 0, Count());
+    if (!keepsSelection) anchor = caret;
+    ChangedLook();
+}
+
+void TextField::OnPress(const Touch& touch) {
+    if (Stage* const stage = Stage::Find()) stage->input.SetFocus(this);
+    MoveCaret(LetterAt(touch.at), false);
+    Node::OnPress(touch);
+}
+
+void TextField::OnDrag(const Touch& touch) { MoveCaret(LetterAt(touch.at), true); }
+
+void TextField::OnTyped(std::string_view typed) { Replace(std::min(caret, anchor), std::max(caret, anchor), typed); }
+
+void TextField::OnKey(KeyPress& press) {
+    if (!isFocused || press.isTaken) return;
+    press.isTaken = Edit(press);
+}
+
+bool TextField::Edit(const KeyPress& press) {
+    const int from = std::min(caret, anchor);
+    const int to = std::max(caret, anchor);
+    switch (press.key) {
+        case Key::Left: MoveCaret(from < to && !press.shift ? from : caret - 1, press.shift); return true;
+        case Key::Right: MoveCaret(from < to && !press.shift ? to : caret + 1, press.shift); return true;
+        case Key::Home: MoveCaret(0, press.shift); return true;
+        case Key::End: MoveCaret(Count(), press.shift); return true;
+        case Key::Backspace: Replace(from < to ? from : std::max(0, from - 1), to, {}); return true;
+        case Key::Delete: Replace(from, from < to ? to : std::min(Count(), to + 1), {}); return true;
+        case Key::Space: return true;  // comes as text
+        case Key::Enter:
+            if (hasLines)
+                Replace(from, to, "\n");
+            else
+                Submitted.Raise(written);
+            return hasLines || Submitted.HasHandlers();
+        case Key::Escape:
+            if (Stage* const stage = Stage::Find()) stage->input.SetFocus(nullptr);
+            return true;
+        default: break;
+    }
+    if (!press.control) return false;
+    switch (press.key) {
+        case Key::A:
+            anchor = 0;
+            MoveCaret(Count(), true);
+            return true;
+        case Key::C:
+        case Key::X:
+            if (from < to) CopyToClipboard(Selected());
+            if (press.key == Key::X) Replace(from, to, {});
+            return true;
+        case Key::V: Replace(from, to, ClipboardText()); return true;
+        default: return false;
+    }
+}
+
+void TextField::OnFocus(bool hasFocus) {
+    isFocused = hasFocus;
+    if (!hasFocus) anchor = caret;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) hasFocus ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!isWrong) ShowState(isFocused ? "focused" : "idle");
+    ChangedLook();
+    FocusChanged.Raise(hasFocus);
+}
+
+void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
+    Text* const text = FirstOf<Text>();
+    if (!text) return;
+    // A line that is longer than the field moves so that the caret stays in sight.
+    const Rect place = text->Place();
+    const float room = rect.w - Rules().left - Rules().right;
+    const Rect at = text->CaretBefore(caret);
+    const float shift = hasLines || !isFocused ? 0 : std::min(0.f, room - 8 - at.x);
+    if (text->GetPose().offset.x != shift) text->ChangePose().offset.x = shift;
+
+    pass.painter.PushClip({rect.x + Rules().left / 2, rect.y, rect.w - (Rules().left + Rules().right) / 2, rect.h}, 0);
+    const Vec textAt{rect.x + place.x + shift, rect.y + place.y};
+    if (isFocused && caret != anchor && !hasLines) {
+        const float other = text->CaretBefore(anchor).x;
+        const Rect selected{textAt.x + std::min(at.x, other), textAt.y + at.y, std::abs(other - at.x), at.h};
+        pass.painter.Box(DrawingId(3), selected,
+                         {.fill = Color::Between({0, 0, 0, 0}, caretColor.Get(), 0.3f), .radius = 4});
+    }
+    Node::DrawChildren(pass, rect);
+    if (isFocused)
+        pass.painter.Box(DrawingId(4), {textAt.x + at.x - 2, textAt.y + at.y, 5, at.h},
+                         {.fill = caretColor.Get(), .radius = 2});
+    pass.painter.Pop();
+}
+
+bool TextField::Apply(std::string_view key, const boost::json::value& value) {
+    if (key == "max_length") {
+        maxLength = static_cast<int>(Attribute::Number(value));
+    } else if (key == "multiline") {
+        hasLines = value.as_bool();
+    } else if (key == "text") {
+        SetText(Attribute::Text(value));
+    } else {
+        return Node::Apply(key, value);
+    }
+    return true;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,53 @@
+#include "engine/view/toggle.h"
+
+#include "engine/motion/tween.h"
+#include "engine/view/attributes.h"
+
+namespace Quenvel {
+
+namespace {
+void EachToggle(Node& node, const std::function<void(Toggle&)>& visit) {
+    if (Toggle* const toggle = dynamic_cast<Toggle*>(&node)) visit(*toggle);
+    for (Node* const inner : node.Nodes()) EachToggle(*inner, visit);
+}
+}  // namespace
+
+void Toggle::SetOn(bool isOn) {
+    if (on == isOn) return;
+    on = isOn;
+    ShowState(on ? "on" : "off");
+    if (Node* const knob = FindNode("knob"); knob && IsActiveInScene()) {
+        const float way = Place().w - Rules().left - Rules().right - knob->Place().w;
+        Animate(*knob, {Property::OffsetX, on ? -way : way, 0, 0.15f});
+    }
+    if (!on || group.empty()) return;
+    Node* window = this;
+    while (window->ParentNode() && window->ParentNode()->ParentNode()) window = window->ParentNode();
+    EachToggle(*window, [this](Toggle& other) {
+        if (&other != this && other.group == group) other.SetOn(false);
+    });
+}
+
+void Toggle::OnTap(const Touch& touch) {
+    if (!IsEnabled() || !IsInteractive()) return;
+    if (!on || group.empty()) {
+        SetOn(!on);
+        const Ref<Toggle> self(this);
+        Changed.Raise(on);
+        if (!self) return;
+    }
+    Button::OnTap(touch);
+}
+
+bool Toggle::Apply(std::string_view key, const boost::json::value& value) {
+    if (key == "is_on") {
+        SetOn(value.as_bool());
+    } else if (key == "group") {
+        group = Attribute::Text(value);
+    } else {
+        return Button::Apply(key, value);
+    }
+    return true;
+}
+
+}  // namespace Quenvel

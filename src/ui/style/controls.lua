@@ -1,0 +1,64 @@
+-- What the player sets: switches, sliders, fields, choices.
+local toggle, slider, bar, field = Toggle, Slider, ProgressBar, TextField
+
+-- Toggle { "music", is_on = true }
+function Toggle(own)
+    local on, off = { fill = "teal", border = "teal", justify = "end" }, { fill = "inlay", border = "text2", justify = "start" }
+    return toggle(with(with({ flow = "row", w = 132, h = 76, radius = 38, p = 8, border_w = 4, on = on, off = off,
+        Box { "knob", w = 60, h = 60, radius = 30, fill = "text2", on = { fill = "paper" }, off = { fill = "text2" } } }, off), own))
+end
+
+-- A button that stays down: Tab { "books", group = "tabs", on = { … }, off = { … } }
+function Tab(own) return toggle(with(with({ press = true }, own.off), own)) end
+
+-- One of a group, of which one is on: Radio { "yearly", group = "plans" }
+function Radio(own)
+    return toggle(with({ flow = "stack", w = 60, h = 60, radius = 30, border = "text2", border_w = 6,
+        on = { border = "teal" }, off = { border = "text2" },
+        Box { anchor = "center", w = 30, h = 30, radius = 15, fill = "none", on = { fill = "teal" }, off = { fill = "none" } } }, own))
+end
+
+-- Tabs in a window, or a small choice: Choice { group = "size", { "small", text = "A" }, { "large", text = "A", is_on = true } }
+function Choice(own)
+    local group, wide = take(own, "group"), own.w ~= nil
+    local box = { flow = "row", radius = 32, fill = "inlay", p = 8 }
+    for key, value in pairs(own) do if type(key) == "string" then box[key] = value end end
+    for i, tab in ipairs(own) do
+        local size = take(tab, "size")
+        box[i] = Tab(with({ flow = "row", group = group, h = wide and 96 or 84, w = not wide and 116 or nil,
+            grow = wide and 1 or nil, radius = wide and 30 or 26, justify = "center",
+            on = { fill = "deep", color = "on_deep" }, off = { fill = "none", color = "text2" },
+            Text { style = "strong", size = size, text = take(tab, "text"), textKey = take(tab, "textKey") } }, tab))
+    end
+    return Box(box)
+end
+
+-- Progress { "progress", filled = .4 }; on the page: bar = "lamp", fill = "page_track"
+function Progress(own)
+    local height = own.h or 16
+    return bar(with({ w = "fill", h = height, radius = height / 2, fill = "inlay", bar = "teal" }, own))
+end
+function PageProgress(own) return Progress(with({ bar = "lamp", fill = "page_track" }, own)) end
+
+function Slider(own)
+    return slider(with({ flow = "stack", w = 400, h = 76, Progress { anchor = "center", h = 18 },
+        Box { "knob", w = 60, h = 60, radius = 30, anchor = "left", fill = "teal", border = "paper", border_w = 8 } }, own))
+end
+
+-- A text field. hint: what stands there while it is empty.
+function Field(own)
+    return field(with({ flow = "row", w = "fill", h = 136, px = 36, radius = 32, fill = "inlay", border = "text2", border_w = 4,
+        idle = { border = "text2", border_w = 4 }, focused = { border = "teal", border_w = 7 },
+        wrong = { border = "red_text", border_w = 7 },
+        Text { style = "body", size = 46, wrap = own.multiline or false },
+        Text { "hint", style = "body", size = 46, color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
+            abs = true, anchor = "left", dx = 36 } }, own))
+end
+
+-- The time that is left for an answer. Elements: bar, seconds.
+function Countdown(own)
+    local part = take(own, "filled", 1)
+    return Row(with({ w = "fill", gap = 24, Icon { src = "hourglass", dark = true },
+        PageProgress { "bar", grow = 1, h = 20, filled = part, bar = part > .34 and "lamp" or "mark" },
+        Text { "seconds", style = "label", text = take(own, "text") } }, own))
+end

@@ -1,0 +1,18 @@
+local function note(text, color) return Text { style = "small", text = text, color = color or "text2" } end
+return Window { fill = "page", Column { w = "fill", px = 36, pt = 36, gap = 22,
+    Column { w = "fill", radius = 44, fill = "paper", edge = "edge", edge_h = 10, p = 36, gap = 20,
+        Row { w = "fill", gap = 20, Button { text = "Main", grow = 1 }, Button { text = "Pressed", grow = 1, sink = 8 }, Button { text = "Not yet", grow = 1, is_enabled = false } },
+        Row { w = "fill", gap = 20, Button { style = "quiet", text = "Quiet", grow = 1 }, Button { style = "quiet", text = "Pressed", grow = 1, sink = 8 }, Button { style = "deep", text = "Second", grow = 1 } },
+        Button { text = "Costs something", cost = { "ticket", "1" } },
+        Row { w = "fill", gap = 32, justify = "between", Toggle { is_on = true }, Toggle {}, Radio { is_on = true }, Radio {},
+            Choice { group = "size", { text = "S" }, { text = "M", is_on = true }, { text = "L" } } },
+        Row { w = "fill", gap = 20, align = "start", Column { grow = 1, gap = 6, Field { "focused", text = "Ann" }, note "with the keyboard" },
+            Column { grow = 1, gap = 6, Field { hint = "Your name" }, note "empty" },
+            Column { grow = 1, gap = 6, Field { "wrong", text = "Ann!!" }, note("Letters only", "red_text") } },
+        Row { w = "fill", gap = 28, Slider { filled = .6 }, Progress { filled = .4, grow = 1 }, Badge { text = "NEW" } } },
+    Row { w = "fill", gap = 32, Column { grow = 1, Countdown { filled = .6, text = "8" } }, Column { grow = 1, Countdown { filled = .25, text = "3" } } },
+    Row { w = "fill", gap = 20, Column { grow = 1, Answer { text = "An answer" } }, Column { grow = 1, Answer { text = "Pressed", sink = 8 } } },
+    Answer { text = "An answer for diamonds", cost = { "diamond", "15" } },
+    Answer { text = "An answer for an ad, with a text that needs two lines", cost = { "advertisement", "Ad" } },
+    Row { w = "fill", gap = 28, Toast { icon = "heart_full", text = "Adam likes that" }, Round { icon = "pause" }, Wallet { diamonds = "340" } },
+    Narrator { text = "The narrator speaks from the dark." } } }
