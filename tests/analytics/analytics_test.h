@@ -44,7 +44,7 @@ class AnalyticsTest : public StorageTest {
     Http http;
     DeviceSettings settings{folders.device / "settings.db"};
     LocalPlatform platform{folders};
-    Game game;
+    Game game{QUENVEL_SOURCE_DIR "/content"};
     AnalyticsContext& context = Game::The<AnalyticsContext>();
     bool isReady = true;
 };

@@ -89,8 +89,9 @@ std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
 }
 
 RemoteConfigProvider::Answers RemoteConfigProvider::AnswersFor(RemoteKey key) {
-    RemoteConfigProvider* const config = Game::Find<RemoteConfigProvider>();
-    Record* const record = config ? config->Find(key) : nullptr;
+    if (!Current<Game>::Find()) return {};
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    Record* const record = config.Find(key);
     if (!record) return {};
     Value& value = record->InForce();
     Answers answers{.forEveryone = &value, .byDefault = &value == &record->byDefault ? nullptr : &record->byDefault};
@@ -100,7 +101,7 @@ RemoteConfigProvider::Answers RemoteConfigProvider::AnswersFor(RemoteKey key) {
         if (answer) answers.forPlayer.push_back(answer);
     };
     const json::value* const table = &value.Json();
-    Audience player = config->audience ? config->audience() : Audience();
+    Audience player = config.audience ? config.audience() : Audience();
     if (const json::value* const audiences = Member(table, "complex_config_data")) {
         answers.forEveryone = nullptr;
         add(AnswerByAudience(audiences, player));

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/config/remote_keys.h"
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/loop/task.h"
 #include "engine/text/json.h"
@@ -35,9 +36,10 @@ struct RemoteValueLoadedEvent {
 //                              "marketing_filter": {media source: {campaign: {creative: …}}}}}
 class RemoteConfigProvider {
   public:
-    explicit RemoteConfigProvider(const std::filesystem::path& defaults);
+    explicit RemoteConfigProvider(const std::filesystem::path& defaults = Game::Content() /
+                                                                          "config/remote_defaults.json");
 
-    // Before there is a configuration everything is off and none.
+    // The running game's. When none runs, everything is off and none.
     static bool IsEnabled(RemoteKey key);
     template <class T>
     static std::optional<T> Get(RemoteKey key);

@@ -41,9 +41,8 @@ TEST(PaySegment, TheClosestTotalDecides) {
 class UserSegmentsTest : public testing::Test {
   protected:
     FrameLoop loop;
-    Game game;
-    RemoteConfigProvider& config =
-        Game::Make<RemoteConfigProvider>(QUENVEL_SOURCE_DIR "/content/config/remote_defaults.json");
+    Game game{QUENVEL_SOURCE_DIR "/content"};
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
 };
 
 TEST_F(UserSegmentsTest, APlayerFindsTheirSegment) {

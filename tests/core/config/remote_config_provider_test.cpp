@@ -13,8 +13,6 @@
 namespace Quenvel {
 namespace {
 
-const std::filesystem::path defaultsFile = QUENVEL_SOURCE_DIR "/content/config/remote_defaults.json";
-
 class RemoteConfigProviderTest : public testing::Test {
   protected:
     void PlayAs(Audience player) {
@@ -22,8 +20,8 @@ class RemoteConfigProviderTest : public testing::Test {
     }
 
     FrameLoop loop;
-    Game game;
-    RemoteConfigProvider& config = Game::Make<RemoteConfigProvider>(defaultsFile);
+    Game game{QUENVEL_SOURCE_DIR "/content"};
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
 };
 
 const Audience organic;
@@ -117,8 +115,8 @@ class RemoteConfigFetchTest : public StorageTest {
     Jobs jobs{1};
     Http http;
     RemoteValues values{FileUrl(folder / "values.json")};
-    Game game;
-    RemoteConfigProvider& config = Game::Make<RemoteConfigProvider>(defaultsFile);
+    Game game{QUENVEL_SOURCE_DIR "/content"};
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
 };
 
 TEST_F(RemoteConfigFetchTest, TellsEveryValueThatHoldsNow) {
@@ -152,11 +150,10 @@ TEST_F(RemoteConfigProviderTest, ACampaignNamesItsBookAtTheEnd) {
     EXPECT_EQ(config.GetCampaignBookId(books), "");
 }
 
-TEST(RemoteConfigWithoutDefaults, IsOffAndSilent) {
-    FrameLoop loop;
-    Game game;
+TEST(RemoteConfigWithoutDefaults, IsOff) {
     EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::MusicEnabled));
-    Game::Make<RemoteConfigProvider>("/nowhere/remote_defaults.json");
+    FrameLoop loop;
+    Game game("/nowhere");
     EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::MusicEnabled));
     EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), std::nullopt);
 }
