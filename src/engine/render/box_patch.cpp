@@ -103,9 +103,9 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
         return entry.width == keyWidth && entry.height == keyHeight && entry.scale == scale && entry.look == look;
     });
     if (known != entries.end() && !known->patch.texture->IsGone()) {
-        // Those in use stay in front.
-        if (known != entries.begin()) std::iter_swap(known, known - 1);
-        return known == entries.begin() ? known->patch : (known - 1)->patch;
+        if (known == entries.begin()) return known->patch;
+        std::iter_swap(known, known - 1);  // those in use come forward
+        return (known - 1)->patch;
     }
     if (known != entries.end()) entries.erase(known);
     if (entries.size() >= 300) entries.resize(200);

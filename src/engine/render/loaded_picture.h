@@ -56,6 +56,15 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     void Prepare(Vec wanted) override;
 
     struct Version : DecodedPicture {
+        Version(DecodedPicture decoded, const PictureRequest& wanted)
+            : DecodedPicture(std::move(decoded)), request(wanted) {}
+        // Holds the pixels from the first call on.
+        Texture& GetTexture(Renderer& renderer) {
+            if (!texture) texture = renderer.Upload(std::move(pixels));
+            return *texture;
+        }
+        bool IsOpaque() const { return texture ? texture->isOpaque : pixels.isOpaque; }
+
         PictureRequest request;
         TexturePtr texture;
     };

@@ -67,7 +67,7 @@ SDL_Rect SolidPart(const PaintItem& item) {
         if (!shown->version || shown->look.filledPart < 1) return none;
         for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other}) {
             if (!version) continue;
-            if (!(version->texture ? version->texture->isOpaque : version->pixels.isOpaque)) return none;
+            if (!version->IsOpaque()) return none;
             solid = Common(solid, item.place.Area(PlaceOf(*version, shown->look, item.rect)));
         }
         return solid;
@@ -187,8 +187,7 @@ void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
 }
 
 void Page::DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version) {
-    if (!version.texture) version.texture = renderer.Upload(std::move(version.pixels));
-    Texture& texture = *version.texture;
+    Texture& texture = version.GetTexture(renderer);
     const Rect place = PlaceOf(version, look, item.rect);
     if (!item.place.IsUpright()) {
         CopyOnto(texture, item, place, TintOf(look));

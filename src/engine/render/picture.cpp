@@ -12,6 +12,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/render/loaded_picture.h"
 #include "engine/render/pixel_cache.h"
+#include "engine/render/screen.h"
 
 namespace Quenvel {
 
@@ -80,7 +81,8 @@ LoadedPicture::LoadedPicture(std::vector<PictureSource> sources) : layers(std::m
 }
 
 void LoadedPicture::Prepare(Vec wanted) {
-    Find({static_cast<int>(std::lround(wanted.x)), static_cast<int>(std::lround(wanted.y)), PictureFit::Cover, {}});
+    const float scale = Screen::Find() ? Screen::Get().PixelsPerUnit() : 1;
+    Find({static_cast<int>(std::lround(wanted.x * scale)), static_cast<int>(std::lround(wanted.y * scale))});
 }
 
 LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
@@ -124,9 +126,8 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
         Task<Result> decoding = RunJob<Result>(decode);
         const Result result = co_await decoding;
         if (place && result.isNew) KeepPixels(*place, result.decoded);
-        auto version = std::make_shared<Version>();
-        static_cast<DecodedPicture&>(*version) = result.decoded;
-        version->request = request;
+        auto version = std::make_shared<Version>(result.decoded, request);
+        if (Renderer::Find()) version->GetTexture(Renderer::Get());
         picture->size = version->size;
         picture->versions.push_back(std::move(version));
     } catch (const std::exception& error) {

@@ -22,7 +22,7 @@ class Picture {
     virtual Vec Size() const = 0;
     virtual bool IsReady() const = 0;
     virtual bool HasFailed() const = 0;
-    // Starts loading before it is first drawn.
+    // Starts loading before it is first drawn, for a frame of this size.
     virtual void Prepare(Vec size) = 0;
 };
 using PicturePtr = std::shared_ptr<Picture>;

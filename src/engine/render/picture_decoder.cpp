@@ -173,6 +173,8 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const Pi
                               static_cast<int>(request.view.h * scale.y) + 2};
         SDL_IntersectRect(&inView, &picture.part, &picture.part);
     }
+    if (static_cast<double>(picture.part.w) * picture.part.h > 8 * largestWhole)
+        throw std::runtime_error(fmt::format("{}: too large", sources.front().key));
 
     const auto draw = [&](cairo_t* cairo) {
         cairo_translate(cairo, -picture.part.x, -picture.part.y);

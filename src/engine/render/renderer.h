@@ -74,11 +74,11 @@ class Renderer : public Current<Renderer> {
     void NextFrame() { ++frame; }
     // Above the budget, textures go that are unused for the longest time.
     void DropUnused(std::size_t budget);
+    void DropAll();
     std::size_t TextureBytes() const;
 
   protected:
     TexturePtr Remember(TexturePtr texture);
-    void DropAll();
 
   private:
     std::vector<std::weak_ptr<Texture>> textures;

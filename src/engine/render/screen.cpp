@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t textureBudget = 48 << 20;
+constexpr std::size_t mostTextures = 6;  // as many bytes as so many pages
 
 bool HasDisplay() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -48,6 +48,7 @@ struct Screen::Inner {
     float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
     std::atomic<bool> isExposed = true;
+    std::atomic<bool> hasLostTextures = false;
 
     DisplayList list;
     std::vector<PaintItem> last;
@@ -56,8 +57,11 @@ struct Screen::Inner {
     ~Inner();
     void FitTo(SDL_Point size);
     void ChooseVersions(Damage& damage);
-    static int NoteExposure(void* self, SDL_Event* event) {
-        if (event->type == SDL_WINDOWEVENT) static_cast<Inner*>(self)->isExposed = true;
+    static int NoteEvent(void* self, SDL_Event* event) {
+        auto& inner = *static_cast<Inner*>(self);
+        if (event->type == SDL_WINDOWEVENT) inner.isExposed = true;
+        if (event->type == SDL_RENDER_TARGETS_RESET || event->type == SDL_RENDER_DEVICE_RESET)
+            inner.hasLostTextures = true;
         return 1;
     }
 };
@@ -72,7 +76,7 @@ Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) 
     inner->renderer = MakeGpuRenderer(inner->window);
     if (!inner->renderer) inner->renderer = MakeCairoRenderer(inner->window);
     inner->FitTo(inner->renderer->WindowSize());
-    SDL_AddEventWatch(&Inner::NoteExposure, inner.get());
+    SDL_AddEventWatch(&Inner::NoteEvent, inner.get());
 }
 
 Screen::~Screen() = default;
@@ -81,7 +85,7 @@ Screen::Inner::~Inner() {
     page.reset();
     renderer.reset();
     if (!window) return;
-    SDL_DelEventWatch(&Inner::NoteExposure, this);
+    SDL_DelEventWatch(&Inner::NoteEvent, this);
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -100,6 +104,11 @@ void Screen::Inner::FitTo(SDL_Point size) {
 }
 
 Painter& Screen::BeginFrame() {
+    if (inner->hasLostTextures.exchange(false)) {
+        inner->renderer->DropAll();
+        inner->page.reset();
+        inner->last.clear();
+    }
     if (inner->window) inner->FitTo(inner->renderer->WindowSize());
     inner->list.Begin(inner->place.w, inner->place.h, inner->scale);
     return inner->list;
@@ -156,7 +165,7 @@ bool Screen::EndFrame() {
     if (isDrawn) {
         std::swap(in.last, in.list.Items());
         in.page->Tidy(in.last);
-        in.renderer->DropUnused(textureBudget);
+        in.renderer->DropUnused(mostTextures * in.page->Canvas().Bytes());
     }
     if (in.isExposed.exchange(false)) damage.Add(in.page->Area());
     if (in.window && !damage.Parts().empty())
@@ -178,6 +187,8 @@ Vec Screen::ToUnits(Vec windowPoint) const {
     const Vec corner{static_cast<float>(inner->place.x), static_cast<float>(inner->place.y)};
     return (windowPoint * density - corner) * (1 / inner->scale);
 }
+
+float Screen::PixelsPerUnit() const { return inner->scale; }
 
 Screen::Image Screen::ReadPixels() const {
     Image image{inner->place.w, inner->place.h, {}};

@@ -34,6 +34,7 @@ class Screen : public Current<Screen> {
 
     SDL_Window* Window() const;  // none off-screen
     Vec ToUnits(Vec windowPoint) const;
+    float PixelsPerUnit() const;
 
     struct Image {
         int width = 0;
