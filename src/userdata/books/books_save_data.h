@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "userdata/books/book_save_data.h"
+#include "userdata/stored.h"
+
+namespace Quenvel {
+
+// What the player has read, by the book's id.
+class BooksSaveData : public Section {
+  public:
+    using Section::Section;
+
+    // Makes the record of a book that has none. It stays for as long as the player's data.
+    BookSaveData& SaveOf(const std::string& bookId) { return saves.Of(bookId); }
+    const BookSaveData* Find(const std::string& bookId) const { return saves.Find(bookId); }
+
+    Stored<std::vector<std::string>, AsJsonText> backData{this, "BackData", Write::Changed};
+    StoredMap<std::string, std::string> defaultPovIdAndChosenPovId{this, "DefaultPovIdAndChosenPovId"};
+    Stored<bool> brokenShown{this, "BrokenShown"};
+    Stored<DateTime> time50booksUnlocked{this, "Time50booksUnlocked"};
+
+  private:
+    class Saves : public StoredItem {
+      public:
+        explicit Saves(Section* itsSection) : StoredItem(itsSection, "saves") {}
+        BookSaveData& Of(const std::string& bookId);
+        const BookSaveData* Find(const std::string& bookId) const;
+        void Save() override;
+
+      private:
+        void Load(const json::value& stored) override;
+        void Bind(const CloudNode& node) override;
+        std::map<std::string, std::unique_ptr<BookSaveData>> books;
+    };
+    Saves saves{this};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,84 @@
+#include "userdata/cloud/cloud_platform_service.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "engine/storage/files.h"
+#include "engine/text/strings.h"
+#include "platform/cloud_analytics.h"
+#include "platform/crash_reports.h"
+#include "platform/product_analytics.h"
+#include "userdata/events.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+using Outcome = CloudAccounts::Outcome;
+
+CloudNode CloudPlatformService::Player() {
+    return CloudTree::Get().Root().Child("users").Child(CloudAccounts::Get().UserId());
+}
+CloudNode CloudPlatformService::Leaderboard() { return CloudTree::Get().Root().Child("leaderboard"); }
+CloudNode CloudPlatformService::LeaderboardCount() { return CloudTree::Get().Root().Child("leaderboardCount"); }
+
+std::string CloudPlatformService::ContentVersion() {
+    const std::string chosen = ReplaceAll(std::string(Trim(LocalSettings::bundleVersion.Get())), " ", "");
+    const auto isHarmless = [](char c) {
+        return std::isalnum(static_cast<unsigned char>(c)) || c == '.' || c == '-' || c == '_';
+    };
+    if (!chosen.empty() && std::ranges::all_of(chosen, isHarmless) && chosen.find("..") == std::string::npos)
+        return chosen;
+    return ReplaceAll(RemoteConfigProvider::GetOrDefault<std::string>(keys::BookBundlesData), " ", "");
+}
+
+Task<std::string> CloudPlatformService::RefreshIdToken() {
+    Task<std::string> asking = CloudAccounts::Get().FreshToken();
+    const std::string token = co_await asking;
+    if (!token.empty()) LocalSettings::ThisRun().apiToken = token;
+    co_return LocalSettings::ThisRun().apiToken;
+}
+
+Task<bool> CloudPlatformService::Start() {
+    Task<bool> signingIn = SignIn();
+    if (!co_await signingIn) co_return false;
+
+    const std::string userId = CloudAccounts::Get().UserId();
+    CloudAnalytics::Get().SetUserId(userId);
+    ProductAnalytics::Get().SetUserId(userId);
+    CrashReports::Get().SetUserId(userId);
+    GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
+    Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
+
+    Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
+    co_await fetching;  // without an answer the earlier values stay
+    co_return true;
+}
+
+// A device that has an account finds it again, whatever was wiped.
+Task<bool> CloudPlatformService::SignIn() {
+    CloudAccounts& accounts = CloudAccounts::Get();
+    if (!accounts.UserId().empty()) {
+        if (!LocalSettings::linkedUser.Get()) Run(LinkDeviceCredential());
+        co_return true;
+    }
+    Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
+    const Outcome returned = co_await returning;
+    if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
+    if (returned != Outcome::Refused) co_return returned == Outcome::Done;
+
+    Task<Outcome> beginning = accounts.SignInAnonymously();
+    isNewAccount = co_await beginning == Outcome::Done;
+    if (!isNewAccount) co_return false;
+    Task<> linking = LinkDeviceCredential();
+    co_await linking;
+    co_return true;
+}
+
+// Where this fails, the next start tries again.
+Task<> CloudPlatformService::LinkDeviceCredential() {
+    Task<Outcome> linking = CloudAccounts::Get().Link(CloudAccounts::Get().DeviceCredential());
+    const Outcome linked = co_await linking;
+    if (linked == Outcome::Done || linked == Outcome::HasAccount) LocalSettings::linkedUser.Set(true);
+}
+
+}  // namespace Quenvel

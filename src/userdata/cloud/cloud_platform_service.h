@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "core/services/game_services.h"
+#include "platform/cloud_accounts.h"
+#include "platform/cloud_tree.h"
+
+namespace Quenvel {
+
+// The game's way to its servers: signs the player in, knows where the data stands, and fetches what is tuned from
+// outside. Every step of the start may be repeated.
+class CloudPlatformService : public GameService {
+  public:
+    // This device has no account yet: the first start, not one after a reinstall.
+    bool IsNewAccount() const { return isNewAccount; }
+
+    // Nodes of the database of all players.
+    static CloudNode Player();  // of the signed-in one
+    static CloudNode Leaderboard();
+    static CloudNode LeaderboardCount();
+
+    // Names the content that the servers have for this game; also a folder there. A tester may choose another.
+    static std::string ContentVersion();
+
+    // Before requests that must prove who the player is.
+    static Task<std::string> RefreshIdToken();
+
+  private:
+    Task<bool> Start() override;
+    Task<bool> SignIn();
+    Task<> LinkDeviceCredential();
+    bool isNewAccount = false;
+};
+
+}  // namespace Quenvel

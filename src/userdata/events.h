@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "core/config/pay_segment.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/offers_data.h"
+
+// What the floors above hear of the player's data, over the event bus. Analytics reports most of it.
+namespace Quenvel {
+
+struct SignedInEvent {
+    std::string userId;
+    bool isNewAccount;
+};
+
+struct CurrencyAddedEvent {
+    Currency currency;
+    int amount;
+};
+struct CurrencySpentEvent {
+    Currency currency;
+    int amount;
+    int balance;
+    SpendingReason reason;
+};
+struct DiamondsMissingEvent {};  // the balance was smaller than a price
+
+// A consequence to remember was written, at this place of the book.
+struct RemAddedEvent {
+    std::string bookId;
+    int chapter;  // from 0
+    int position;
+    std::string rem;
+};
+
+struct SessionRegisteredEvent {
+    int sessionCount;
+    int sessionsInDay;
+    std::optional<int> firstSessionLength;  // while only one length is known
+    int lastSessionLength;
+};
+struct MotivationPointsAddedEvent {
+    EmotionsType type;
+    int points;
+    int total;
+};
+struct LargestPurchaseEvent {
+    float value;
+};
+struct PaySegmentChangedEvent {
+    PaySegment segment;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,71 @@
+#include "userdata/local_settings.h"
+
+#include "core/scenes/scenes_service.h"
+#include "engine/storage/device_settings.h"
+#include "engine/text/strings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+template <class T>
+T LocalSetting<T>::Get() const {
+    const DeviceSettings& device = DeviceSettings::Get();
+    if constexpr (std::same_as<T, std::string>) {
+        return device.GetText(key, whenAbsent);
+    } else if constexpr (std::same_as<T, DateTime>) {
+        const auto ticks = ParseInt<std::int64_t>(device.GetText(key));
+        return ticks ? DateTime::FromTicks(*ticks) : whenAbsent;
+    } else if constexpr (std::same_as<T, double>) {
+        return device.GetDouble(key, whenAbsent);
+    } else {
+        return static_cast<T>(device.GetInt(key, whenAbsent));
+    }
+}
+
+template <class T>
+void LocalSetting<T>::Set(const T& value) const {
+    if constexpr (std::same_as<T, DateTime>)
+        DeviceSettings::Get().Set(key, std::to_string(value.SinceYearOne().count()));
+    else if constexpr (std::same_as<T, bool>)
+        DeviceSettings::Get().Set(key, static_cast<int>(value));
+    else
+        DeviceSettings::Get().Set(key, value);
+}
+
+template struct LocalSetting<bool>;
+template struct LocalSetting<int>;
+template struct LocalSetting<double>;
+template struct LocalSetting<std::string>;
+template struct LocalSetting<DateTime>;
+
+namespace LocalSettings {
+
+namespace {
+
+std::string Known(Stored<std::string> AttributionFromPushApiUserData::*fromServer, const std::string& fromThisRun) {
+    if (UserData* const data = UserData::Find()) {
+        const AttributionFromPushApiUserData& attribution = data->retentionData.attributionFromPushApiData;
+        if (attribution.dataFromPushApiReceived && !(attribution.*fromServer)->empty()) return attribution.*fromServer;
+    }
+    return fromThisRun;
+}
+
+}  // namespace
+
+std::string CampaignName() {
+    return Known(&AttributionFromPushApiUserData::campaignNameFromPushApi, ThisRun().campaignName);
+}
+std::string CreativeId() { return Known(&AttributionFromPushApiUserData::creativeIdFromPushApi, ThisRun().creativeId); }
+std::string MediaSource() {
+    return Known(&AttributionFromPushApiUserData::mediaSourceFromPushApi, ThisRun().mediaSource);
+}
+
+int RequestTimeout() { return ThisRun().loadBooksBundleFailed && ScenesService::IsOnboardingSceneActive() ? 600 : 120; }
+
+void MakePaidAnswer(float x, float y) {
+    if (UserData::Get().commonData.madePaidAnswer.Set(true)) ThisRun().MadePaidAnswerChanged.Raise(x, y);
+}
+
+}  // namespace LocalSettings
+
+}  // namespace Quenvel

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "userdata/sections/reward.h"
+#include "userdata/stored.h"
+
+namespace Quenvel {
+
+// Both the kind of a challenge and the player's action that counts for it.
+enum class ChallengeType {
+    None,
+    MakePremiumChoice,
+    MakeFreeChoice,
+    CompleteChapter,
+    ChangeOutfit,
+    ChangeHairstyle,
+    ComeBackToTheGame,
+    Milestone,
+    WatchRewardedAd,
+    PushNotificationAllowed,
+    ReadMinutes,
+    LoginForDays,
+    ReadChapterInBooks,
+};
+BOOST_DESCRIBE_ENUM(ChallengeType, None, MakePremiumChoice, MakeFreeChoice, CompleteChapter, ChangeOutfit,
+                    ChangeHairstyle, ComeBackToTheGame, Milestone, WatchRewardedAd, PushNotificationAllowed,
+                    ReadMinutes, LoginForDays, ReadChapterInBooks)
+template <>
+inline constexpr bool isWrittenAsNumber<ChallengeType> = true;
+
+// A small task and how far the player has come with it.
+struct NewChallenge {
+    ChallengeType Type = ChallengeType::None;
+    int TargetPointsCount = 0;
+    int CurrentPointsCount = 0;
+    bool RewardReceived = false;
+    std::vector<Reward> Rewards;
+    std::string AnalyticsCategory;
+    // Of ReadChapterInBooks: each book gives its point with this chapter of it.
+    int TargetChaptersCount = 0;
+    OrderedMap<std::string, int> CurrentBooks;
+
+    bool IsCompleted() const { return CurrentPointsCount >= TargetPointsCount; }
+    bool CanCollectReward() const { return IsCompleted() && !RewardReceived; }
+    bool TryAddPoint();
+    bool TryAddChapter(const std::string& bookId);
+    bool TrySetPoints(int points);
+};
+BOOST_DESCRIBE_STRUCT(NewChallenge, (),
+                      (Type, TargetPointsCount, CurrentPointsCount, RewardReceived, Rewards, AnalyticsCategory,
+                       TargetChaptersCount, CurrentBooks))
+
+// The running challenges of one kind. Change them in place and save.
+class ChallengesV2HolderSave : public Section {
+  public:
+    using Section::Section;
+
+    Stored<std::vector<NewChallenge>, AsJsonText> challenges{this, "challenges"};
+    Stored<std::vector<NewChallenge>, AsJsonText> chapterInBooksReadingChallenges{this,
+                                                                                  "chapterInBooksReadingChallenges"};
+    std::vector<NewChallenge*> CurrentChallenges();  // both lists, until one is replaced
+    void SetChallenges(std::vector<NewChallenge> list);
+    void SaveChallenges();
+
+    Stored<DateTime> challengesStartedDate{this, "ChallengesStartedDate", Write::Changed};
+    Stored<DateTime> loginForDaysUpdatedDate{this, "LoginForDaysUpdatedDate", Write::Changed};
+};
+
+class ChallengesV2UserData : public Section {
+  public:
+    using Section::Section;
+
+    ChallengesV2HolderSave onboarding{this, "Onboarding"};
+    ChallengesV2HolderSave daily{this, "Daily"};
+    ChallengesV2HolderSave weekly{this, "Weekly"};
+    ChallengesV2HolderSave premium{this, "Premium"};
+    void SaveAll();
+};
+
+class ChallengesData : public Section {
+  public:
+    using Section::Section;
+
+    Stored<std::vector<NewChallenge>, AsJsonText> newChallengesSave{this, "NewChallengesSave"};
+    Stored<DateTime> challengesStartedDate{this, "ChallengesStartedDate", Write::Changed};
+    Stored<DateTime> loginForDaysUpdatedDate{this, "LoginForDaysUpdatedDate", Write::Changed};
+
+    // The set for new players runs from the first mark to the second; then the regular challenges begin.
+    Stored<bool> tutorChallangesStarted{this, "TutorChallangesStarted", Write::Once};
+    Stored<bool> tutorChallangesFinished{this, "TutorChallangesFinished", Write::Once};
+    bool TryMarkTutorStarted() { return tutorChallangesStarted.Set(true); }
+    bool TryMarkFirstActivation();
+
+    Stored<bool> tutorButtonShown{this, "TutorButtonShown", Write::Once};
+    Stored<bool> firstClothBought{this, "FirstClothBought", Write::Once};
+    Stored<bool> notificationChallengeCompleted{this, "NotificationChallengeCompleted", Write::Once};
+    Stored<bool> challengesMenuTabEntered{this, "ChallengesMenuTabEntered"};
+
+    ChallengesV2UserData challengesV2Data{this, "ChallengesV2Data"};
+};
+
+}  // namespace Quenvel

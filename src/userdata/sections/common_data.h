@@ -1,0 +1,111 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "userdata/stored.h"
+
+namespace Quenvel {
+
+// What a player thinks of a book, or how often it was seen.
+struct LikeSave {
+    std::string id;
+    std::int64_t amount = 0;
+    bool liked = false;
+};
+BOOST_DESCRIBE_STRUCT(LikeSave, (), (id, amount, liked))
+
+enum class MonthlyCheckinDayState { Future, Missed, Activated, Active };
+BOOST_DESCRIBE_ENUM(MonthlyCheckinDayState, Future, Missed, Activated, Active)
+template <>
+inline constexpr bool isWrittenAsNumber<MonthlyCheckinDayState> = true;
+
+struct MonthlyCheckinDay {
+    MonthlyCheckinDayState State = MonthlyCheckinDayState::Future;
+    DateTime UpdatedTime;
+};
+BOOST_DESCRIBE_STRUCT(MonthlyCheckinDay, (), (State, UpdatedTime))
+
+struct PushNotificationData {
+    std::string ID;
+    int HoursForTrigger = 0;
+    int DaysForTrigger = 0;
+    std::string SmallIcon;
+    std::string LargeIcon;
+    int SecondsForTrigger = 0;  // -1: not to be sent
+    std::string Body;
+    std::string Title;
+    std::int64_t TriggerDateInTicks = 0;
+};
+BOOST_DESCRIBE_STRUCT(PushNotificationData, (),
+                      (ID, HoursForTrigger, DaysForTrigger, SmallIcon, LargeIcon, SecondsForTrigger, Body, Title,
+                       TriggerDateInTicks))
+
+// What belongs to no single feature: where the player came from, answers and consents, one-time windows, likes.
+class CommonData : public Section {
+  public:
+    using Section::Section;
+
+    Stored<bool> pushNotificationOnStartShown{this, "PushNotificationOnStartShown"};
+    Stored<bool> policyAgreementAccepted{this, "PolicyAgreementAccepted"};
+    Stored<bool> doNotSellMyDataAccepted{this, "DoNotSellMyDataAccepted"};
+    Stored<bool> doNotSellMyDataWindowShown{this, "DoNotSellMyDataWindowShown"};
+
+    Stored<bool> firstDialogCustomization{this, "FirstDialogCustomization", Write::Changed};
+    Stored<bool> secondDialogCustomization{this, "SecondDialogCustomization", Write::Changed};
+    Stored<bool> defaultCustomization{this, "DefaultCustomization", Write::Changed};
+    Stored<bool> loveSeasonCustomization{this, "LoveSeasonCustomization", Write::Changed};
+    Stored<bool> everAfterCustomization{this, "EverAfterCustomization", Write::Changed};
+    Stored<bool> valentineCustomizationPurchased{this, "ValentineCustomizationPurchased"};
+
+    Stored<bool> attributionSetted{this, "AttributionSetted", Write::Changed};
+    Stored<bool> vipPassSubscriptionCancelled{this, "VipPassSubscriptionCancelled", Write::Changed};
+    Stored<bool> previewTutorialWasShown{this, "PreviewTutorialWasShown", Write::Changed};
+    Stored<bool> autoPlayOn{this, "AutoPlayOn", Write::Changed};
+    Stored<bool> autoPlayFirstAnalyticSend{this, "AutoPlayFirstAnalyticSend", Write::Changed};
+    Stored<bool> madePaidAnswer{this, "MadePaidAnswer", Write::Changed};
+    Stored<bool> spinShown{this, "SpinShown", Write::Changed};
+    Stored<bool> darkRoomOpened{this, "DarkRoomOpened", Write::Changed};
+    Signal<const bool&>& DarkRoomOpenedChanged = darkRoomOpened.Changed;
+
+    Stored<bool> preferWomenSelected{this, "PreferWomenSelected", Write::Once};
+    Stored<bool> menGenderSelected{this, "MenGenderSelected", Write::Once};
+    Stored<bool> femaleGenderSelected{this, "FemaleGenderSelected"};
+    Stored<bool> havePlayedRomanceGamesBefore{this, "HavePlayedRomanceGamesBefore", Write::Once};
+    Stored<bool> earlyAccessBookRated{this, "EarlyAccessBookRated", Write::Once};
+    Stored<bool> earlyExitWindowShown{this, "EarlyExitWindowShown", Write::Once};
+    Stored<bool> pilotBookRated{this, "PilotBookRated"};
+
+    Stored<int> diamondMaxPurchaseValue{this, "DiamondMaxPurchaseValue", Write::Changed};
+    Stored<int> ticketMaxPurchaseValue{this, "TicketMaxPurchaseValue", Write::Changed};
+    Stored<int> premiumAnswersCount{this, "PremiumAnswersCount"};
+    Stored<int> firstShowTips{this, "FirstShowTips"};
+
+    // The campaign that first brought the player.
+    Stored<std::string> campaignName{this, "CampaignName", Write::Once};
+    Stored<std::string> creativeId{this, "CreativeId", Write::Once};
+    Stored<std::string> mediaSource{this, "MediaSource", Write::Once};
+
+    Stored<std::string> endFRForRecommendationBook{this, "EndFRForRecommendationBook", Write::Changed};
+    Stored<std::string> recommendationBookAfterFR{this, "RecommendationBookAfterFR", Write::Changed};
+    Stored<DateTime> firstLaunchDateTime{this, "FirstLaunchDateTime", Write::Changed};
+    Stored<DateTime> webIntegrationLastRewardReceivedDate{this, "WebIntegrationLastRewardReceivedDate", Write::Changed};
+
+    // An empty list is never taken over.
+    Stored<std::vector<LikeSave>, AsJsonText> likeSaves{this, "LikeSaves", Write::Given};
+    Stored<std::vector<LikeSave>, AsJsonText> viewSaves{this, "ViewSaves", Write::Given};
+    Stored<std::vector<std::string>> topUpLiveopsRewardsGained{this, "TopUpLiveopsRewardsGained"};
+
+    Stored<std::vector<PushNotificationData>, AsJsonText> sheduledNotificationsData{this, "SheduledNotificationsData"};
+    void AddScheduledNotification(PushNotificationData notification);  // in place of one with the same ID
+    void RemoveScheduledNotification(const std::string& id);
+
+    // The 31 days of the check-in. A day counts as collected only in its own month.
+    Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinDays{this, "MonthlyCheckinDays"};
+    void RefreshMonthlyCheckin();
+    void CollectMonthlyCheckinDay(int day);  // from 1
+    int CountCheckedMonthlyDays() const;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "userdata/stored.h"
+
+namespace Quenvel {
+
+enum class Currency { Diamonds, Tickets };
+
+// What a spending is for, as reports tell it.
+struct SpendingReason {
+    std::string source;  // path of the screen
+    std::string itemName;
+    std::string itemDetail;
+    std::string kind;  // the feature that spends; the story and the hero's looks leave it empty
+};
+
+// Diamonds pay for answers, looks and photos; tickets open chapters.
+class CurrencyData : public Section {
+  public:
+    using Section::Section;
+
+    Followed<int> diamondsAmount{this, "DiamondsAmount", Write::Changed};
+    Followed<int> ticketsAmount{this, "TicketsAmount", Write::Changed};
+    Stored<int> diamondsSpentAmount{this, "DiamondsSpentAmount"};
+    Stored<int> ticketsSpentCount{this, "TicketsSpentCount"};
+    Stored<DateTime> nextTimeClaimTicket{this, "NextTimeClaimTicket", Write::Changed};
+    Stored<DateTime> freeTicketsTrackerStartTime{this, "FreeTicketsTrackerStartTime", Write::Changed};
+    Stored<bool> timerWasStart{this, "TimerWasStart"};
+
+    // The balance, whenever the database reports it.
+    Signal<const int&>& DiamondsAmountChanged = diamondsAmount.Reported;
+    // The balance, at once and again when the database reports it.
+    Signal<const int&>& TicketsAmountChanged = ticketsAmount.Changed;
+
+    void AddDiamonds(int amount);
+    void AddTickets(int amount);
+
+    // All or nothing. An unlimited reader needs no tickets.
+    bool TrySpendDiamonds(int amount, const SpendingReason& reason);
+    bool TrySpendTickets(int amount, const SpendingReason& reason);
+
+    double SecondsUntilTicketClaim() const;
+    bool IsTicketClaimWaitLong() const { return SecondsUntilTicketClaim() > 298; }
+    bool CanClaimTicket() const { return SecondsUntilTicketClaim() <= 0; }
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,27 @@
+#include "userdata/sections/reader_data.h"
+
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void ReaderData::SetPremiumUnlimitedReader(bool on) {
+    if (isFreeUnlimitedReader && !on) UserData::Get().commonData.vipPassSubscriptionCancelled.Set(true);
+    isPremiumUnlimitedReader.Set(on);
+}
+
+void ReaderData::IncrementReadChapters(bool countTowardsUnit) {
+    numberOfReadChapters.Add(1);
+    if (!countTowardsUnit) return;
+    if (numberOfReadChaptersForNextFR < 2) {
+        numberOfReadChaptersForNextFR.Add(1);
+    } else {
+        numberOfReadChaptersForNextFR.Set(0);
+        countAvailableFR.Add(1);
+    }
+}
+
+void ReaderData::AddFinishedBook(const std::string& bookId) {
+    if (!isStoryComplete || isStoryComplete(bookId)) finishedBooks.Include(bookId);
+}
+
+}  // namespace Quenvel

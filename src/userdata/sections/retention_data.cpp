@@ -1,0 +1,46 @@
+#include "userdata/sections/retention_data.h"
+
+#include "core/game_core.h"
+#include "userdata/events.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void RetentionData::SetLastStartUpTime(DateTime now) {
+    if (now.Midnight() != lastStartUpTime->Midnight()) sessionsInDay.Set(0);
+    lastStartUpTime.Set(now);
+}
+
+void RetentionData::RegisterNewSession() {
+    sessionCount.Add(1);
+    sessionsInDay.Add(1);
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.subForPayer3Data.UpdateShownTimesAtSession(sessionCount, premium.premiumSubscriptionShownTimes);
+    const std::vector<int>& lengths = *sessionLengthInSeconds;
+    GameCore::Events().Publish(SessionRegisteredEvent{
+        sessionCount, sessionsInDay, lengths.size() == 1 ? std::optional(lengths.front()) : std::nullopt,
+        lengths.empty() ? 0 : lengths.back()});
+}
+
+void RetentionData::RecordSessionLength(int seconds) {
+    if (sessionCount > 5) return;
+    if (sessionCount < 1) sessionCount.Set(1);
+    std::vector<int>& lengths = sessionLengthInSeconds.Edit();
+    if (static_cast<int>(lengths.size()) < sessionCount)
+        lengths.push_back(seconds);
+    else
+        lengths[sessionCount - 1] = seconds;
+    sessionLengthInSeconds.Save();
+}
+
+void RetentionData::UpdateLoginStreak(DateTime now) {
+    const DateTime today = now.Midnight();
+    const DateTime last = lastLoginDate->Midnight();
+    if (today == last) return;
+    const bool isNextDay = today == last.PlusSeconds(86400);
+    currentConsequentlyDaysStreak.Set(isNextDay ? currentConsequentlyDaysStreak + 1 : 1);
+    maximumConsequentlyDaysStreak.Set(std::max(*maximumConsequentlyDaysStreak, *currentConsequentlyDaysStreak));
+    lastLoginDate.Set(now);
+}
+
+}  // namespace Quenvel

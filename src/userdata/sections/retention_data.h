@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "userdata/stored.h"
+
+namespace Quenvel {
+
+// Where the player came from, as our own service answered. The first date is that of the first request.
+class AttributionFromPushApiUserData : public Section {
+  public:
+    using Section::Section;
+
+    Stored<std::string> campaignNameFromPushApi{this, "CampaignNameFromPushApi", Write::Given};
+    Stored<std::string> creativeIdFromPushApi{this, "CreativeIdFromPushApi", Write::Given};
+    Stored<std::string> mediaSourceFromPushApi{this, "MediaSourceFromPushApi", Write::Given};
+    Stored<bool> dataFromPushApiReceived{this, "DataFromPushApiReceived", Write::Changed};
+    Stored<DateTime> dataFromPushApiFirstReceivedDate{this, "DataFromPushApiFirstReceivedDate", Write::Changed};
+};
+
+// How the player comes back: days, starts, sessions and their lengths.
+class RetentionData : public Section {
+  public:
+    using Section::Section;
+
+    Stored<DateTime> dateOfRetention{this, "DateOfRetention"};  // the player's first day
+    Stored<int> daysFromRetention{this, "DaysFromRetention"};
+    Stored<int> appOpeningsCount{this, "AppOpeningsCount"};
+    Stored<int> retentionTimeInSeconds{this, "RetentionTimeInSeconds"};
+    Stored<DateTime> lastStartUpTime{this, "LastStartUpTime"};
+    Stored<DateTime> lastUniqStartTime{this, "LastUniqStartTime"};
+    void SetLastStartUpTime(DateTime now);
+
+    Stored<int> sessionCount{this, "SessionCount"};
+    Stored<int> sessionsInDay{this, "SessionsInDay"};
+    Stored<std::vector<int>> sessionLengthInSeconds{this, "SessionLengthInSeconds"};  // of the first five
+    Stored<DateTime> startSessionTime{this, "StartSessionTime"};
+    Stored<DateTime> pauseSessionTime{this, "PauseSessionTime"};
+    void RegisterNewSession();
+    void RecordSessionLength(int seconds);
+
+    // Days in a row with a login.
+    Stored<int, AsJsonText> currentConsequentlyDaysStreak{this, "CurrentConsequentlyDaysStreak"};
+    Stored<int, AsJsonText> maximumConsequentlyDaysStreak{this, "MaximumConsequentlyDaysStreak"};
+    Stored<DateTime> lastLoginDate{this, "LastLoginDate"};
+    void UpdateLoginStreak(DateTime now);
+
+    Stored<std::string> marketingContactId{this, "MarketingContactId", Write::Changed};
+    Stored<std::string> userMail{this, "UserMail", Write::Changed};
+    Stored<std::string> countryCode{this, "CountryCode", Write::Changed};
+
+    AttributionFromPushApiUserData attributionFromPushApiData{this, "AttributionFromPushApiData"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,300 @@
+#pragma once
+
+#include <concepts>
+#include <limits>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/events/signal.h"
+#include "engine/text/date_time.h"
+#include "engine/text/json.h"
+#include "engine/text/ordered_map.h"
+#include "platform/cloud_tree.h"
+
+// The player's data: sections of values. A value is declared once, with its key, and is from then on loaded, written to
+// a node of its own and, when followed, kept in step with the database.
+//     class PremiumData : public Section {
+//         Stored<bool> isSubscriber{this, "IsSubscriber"};
+//         Stored<int> heartPerDay{this, "HeartPerDay", Write::Changed};
+//         Stored<std::vector<MonthlyCheckinDay>, AsJsonText> days{this, "MonthlyCheckinDays"};
+namespace Quenvel {
+
+// When `Set` takes a value over.
+enum class Write {
+    Always,
+    Changed,  // when it differs from the stored one
+    Once,     // while the default stands
+    Given,    // like Changed, but never an empty one
+};
+
+// How a value stands in the database: a list, map or record as a node with children, or as a text that holds its JSON.
+// Both are read everywhere.
+struct AsNode {
+    template <class T>
+    static json::value Write(const T& value) {
+        if constexpr (std::same_as<T, DateTime>)
+            return json::value(value.ToText());
+        else
+            return WriteValue(value);
+    }
+};
+struct AsJsonText {
+    template <class T>
+    static json::value Write(const T& value) {
+        return json::value(ToJson(value));
+    }
+};
+
+// The entries of a list by their number, from 1; gaps do not count.
+json::value Numbered(const json::value& list);
+
+// The sum, or the last number on the way to it.
+template <class T>
+T Sum(T a, std::type_identity_t<T> b) {
+    T sum = a;
+    if constexpr (std::floating_point<T>)
+        sum += b;
+    else if (__builtin_add_overflow(a, b, &sum))
+        sum = b > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+    return sum;
+}
+
+class Section;
+
+// Whatever has a key in a section.
+class StoredItem {
+  public:
+    StoredItem(const StoredItem&) = delete;
+    StoredItem& operator=(const StoredItem&) = delete;
+
+    virtual void Save() = 0;  // writes it as it stands
+
+  protected:
+    StoredItem(Section* itsSection, const char* itsKey);
+    ~StoredItem() = default;
+
+    CloudNode Node() const;
+    std::string Name() const;  // for messages
+
+    Section* const section;
+    const char* const key;
+
+  private:
+    friend class Section;
+    virtual void Load(const json::value& stored) = 0;
+    virtual void Bind(const CloudNode& /*node*/) {}
+};
+
+// A node of the player's data, with values and further sections. First it is loaded: what is missing or unreadable
+// keeps its default in memory, and its place in the database as it is until it is written. Then it is bound to its
+// node. Without one it lives in memory only.
+class Section : public StoredItem, public Owner {
+  public:
+    explicit Section(Section* parent = nullptr, const char* itsKey = "") : StoredItem(parent, itsKey) {}
+
+    void Load(const json::value& stored) override;
+    void Bind(const CloudNode& itsNode) override;
+    void Save() override;
+
+  protected:
+    CloudNode node;
+
+  private:
+    friend class StoredItem;
+    std::vector<StoredItem*> items;
+};
+
+// One value. It reads like the value itself; `*value` where the type must be plain.
+template <class T, class Form = AsNode>
+class Stored : public StoredItem {
+  public:
+    // Options are the default and the rule of `Set`, in any order.
+    template <class... Options>
+    explicit Stored(Section* itsSection, const char* itsKey, Options... options) : StoredItem(itsSection, itsKey) {
+        (Apply(std::move(options)), ...);
+        written = Form::Write(value);
+    }
+
+    const T& operator*() const { return value; }
+    const T* operator->() const { return &value; }
+    operator const T&() const { return value; }
+
+    // Takes the value over and writes it, if its rule allows. Says whether it did.
+    bool Set(T next) {
+        if (!Takes(next)) return false;
+        Assign(std::move(next));
+        Save();  // as it stands now: a listener may have set it again
+        return true;
+    }
+    void Add(T amount) requires std::is_arithmetic_v<T> {
+        Assign(Sum(value, amount));
+        Save();
+    }
+    // Appends to a list what it does not hold yet; empty texts name nothing.
+    template <class Element>
+    bool Include(const Element& element) requires Detail::JsonList<T> {
+        if constexpr (Detail::JsonText<Element>)
+            if (element.empty()) return false;
+        if (std::ranges::find(value, element) != value.end()) return false;
+        value.push_back(element);
+        Save();
+        return true;
+    }
+
+    // For lists and records that are changed in place: `Save` then writes them.
+    T& Edit() { return value; }
+    void Save() override { WriteOnly(value); }
+
+    // Memory and database may differ for a while.
+    void Assign(T next) {
+        value = std::move(next);
+        Changed.Raise(value);
+    }
+    void WriteOnly(const T& other) {
+        const CloudNode place = Node();
+        if (!place.IsSomewhere()) return;
+        written = Form::Write(other);
+        place.Write(written);
+    }
+
+    // Raised before the value is written.
+    Signal<const T&> Changed;
+
+  protected:
+    void Load(const json::value& stored) override {
+        if (std::optional<T> loaded = TryFromJson<T>(stored, Name())) {
+            value = std::move(*loaded);
+            written = Form::Write(value);
+        }
+    }
+
+    T value{};
+    json::value written;  // last written or reported
+
+  private:
+    void Apply(Write itsRule) { rule = itsRule; }
+    void Apply(T initial) { value = std::move(initial); }
+
+    bool Takes(const T& next) const {
+        if constexpr (requires { next.empty(); })
+            if (next.empty() && (rule == Write::Once || rule == Write::Given)) return false;
+        if (rule == Write::Always) return true;
+        if (rule == Write::Once) return Form::Write(value) == Form::Write(T());
+        return Form::Write(next) != written;
+    }
+
+    Write rule = Write::Always;
+};
+
+// A value that others may change in the database while the game runs.
+template <class T>
+class Followed : public Stored<T> {
+  public:
+    using Stored<T>::Stored;
+
+    // Raised with each report of the database, our own writes included: once after the start and after every change,
+    // always in a later turn. `Changed` is raised too.
+    Signal<const T&> Reported;
+
+    // What was last written or reported; a value set in this turn is not reported yet.
+    T Written() const { return FromJson<T>(this->written); }
+
+  protected:
+    void Bind(const CloudNode& node) override {
+        node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
+    }
+
+  private:
+    void Report(const json::value* reported) {
+        T next{};
+        if (reported) {
+            std::optional<T> readable = TryFromJson<T>(*reported, this->Name());
+            if (!readable) return;
+            next = std::move(*readable);
+        }
+        this->written = AsNode::Write(next);
+        this->Assign(std::move(next));
+        Reported.Raise(this->value);
+    }
+};
+
+// Entries with a node each: a change writes its own entry alone. An empty key names nothing and is not taken.
+template <class Key, class Value, class Form = AsNode>
+class StoredMap : public StoredItem {
+  public:
+    using Map = OrderedMap<Key, Value>;
+    StoredMap(Section* itsSection, const char* itsKey) : StoredItem(itsSection, itsKey) {}
+
+    const Map& operator*() const { return entries; }
+    const Map* operator->() const { return &entries; }
+    const Value* Find(const Key& entry) const {
+        const auto known = entries.find(entry);
+        return known == entries.end() ? nullptr : &known->second;
+    }
+
+    void Put(const Key& entry, Value value) {
+        const std::string name = NameOf(entry);
+        if (name.empty()) return spdlog::error("{}: an entry without a name is not kept", this->Name());
+        Node().Child(name).Write(Form::Write(value));
+        entries.insert_or_assign(entry, std::move(value));
+    }
+    Value Add(const Key& entry, Value amount) requires std::is_arithmetic_v<Value> {
+        const Value* const known = Find(entry);
+        const Value sum = Sum(known ? *known : Value(), amount);
+        Put(entry, sum);
+        return sum;
+    }
+    bool Erase(const Key& entry) {
+        if (!entries.erase(entry)) return false;
+        Node().Child(NameOf(entry)).Remove();
+        return true;
+    }
+    void EraseIf(const std::function<bool(const Value&)>& isMeant) {
+        const Map all = entries;
+        for (const auto& [entry, value] : all)
+            if (isMeant(value)) Erase(entry);
+    }
+    void Replace(Map all) {
+        entries = std::move(all);
+        Save();
+    }
+    void Clear() { Replace({}); }
+
+    void Save() override {
+        json::object all;
+        for (const auto& [entry, value] : entries) all.insert_or_assign(NameOf(entry), Form::Write(value));
+        Node().Write(std::move(all));
+    }
+
+  protected:
+    static std::string NameOf(const Key& entry) { return FromJson<std::string>(WriteValue(entry)); }
+    void Load(const json::value& stored) override {
+        if (std::optional<Map> loaded = TryFromJson<Map>(Numbered(stored), this->Name())) entries = std::move(*loaded);
+    }
+
+    Map entries;
+};
+
+// Entries that others change in the database.
+template <class Key, class Value, class Form = AsNode>
+class FollowedMap : public StoredMap<Key, Value, Form> {
+  public:
+    using StoredMap<Key, Value, Form>::StoredMap;
+    Signal<const Key&, const Value&> Reported;
+
+  protected:
+    void Bind(const CloudNode& node) override {
+        node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
+            const std::string source = this->Name() + "/" + std::string(name);
+            const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
+            const std::optional<Value> value = TryFromJson<Value>(reported, source);
+            if (!entry || !value) return;
+            this->entries.insert_or_assign(*entry, *value);
+            Reported.Raise(*entry, *value);
+        });
+    }
+};
+
+}  // namespace Quenvel

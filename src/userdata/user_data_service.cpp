@@ -1,0 +1,25 @@
+#include "userdata/user_data_service.h"
+
+#include <boost/uuid/random_generator.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
+#include "core/game_core.h"
+#include "userdata/cloud/cloud_platform_service.h"
+
+namespace Quenvel {
+
+Task<bool> UserDataService::Start() {
+    const CloudNode player = CloudPlatformService::Player();
+    Task<std::optional<json::value>> reading = player.Read();
+    const std::optional<json::value> stored = co_await reading;
+
+    auto loaded = std::make_unique<UserData>();
+    if (stored) loaded->Load(*stored);
+    loaded->Bind(player);
+    loaded->userGuid.Set(to_string(boost::uuids::random_generator()()));
+    data = std::move(loaded);
+    GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] { reader->dialoguesReadCount.Save(); });
+    co_return true;
+}
+
+}  // namespace Quenvel
