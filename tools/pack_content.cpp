@@ -143,8 +143,7 @@ class Packer {
     }
 
     Bundle& Add(const std::string& name, const fs::path& folder) {
-        constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyz0123456789_-";
-        if (name.find_first_not_of(allowed) != std::string::npos) Fail("{}: names hold only a-z, 0-9, _ and -", name);
+        if (!IsBundleName(name)) Fail("{}: names hold only a-z, 0-9, _ and -", name);
         const auto [bundle, isNew] = bundles.try_emplace(name, Bundle{name, folder, {}, {}});
         if (!isNew) Fail("{}: there are two bundles of this name", name);
         return bundle->second;

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "content/books_content_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "ui/loading/loading_screen_service.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/user_data_service.h"
 
 namespace Quenvel {
 
@@ -31,10 +34,10 @@ class Planned : public GameService {};
 const std::vector<ServiceRow>& ServiceList() {
     static const std::vector<ServiceRow> services{
         {Add<GameTimeService>, ServiceStart::First},
-        {Add<Planned<"CloudPlatformService">>, ServiceStart::First},
-        {Add<Planned<"UserDataService">>, ServiceStart::BeforeOthers},
+        {Add<CloudPlatformService>, ServiceStart::First},
+        {Add<UserDataService>, ServiceStart::BeforeOthers},
         {Add<Planned<"LikesService">>},
-        {Add<Planned<"BooksContentService">>},
+        {Add<BooksContentService>},
         {Add<ScenesService>},
         {Add<Planned<"RecommendationsService">>},
         {Add<Planned<"BooksService">>},

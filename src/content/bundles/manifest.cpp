@@ -15,6 +15,10 @@ constexpr std::size_t hashLine = 5;
 constexpr std::size_t hashDigits = 32;
 }  // namespace
 
+bool IsBundleName(std::string_view name) {
+    return !name.empty() && name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == std::string_view::npos;
+}
+
 std::string ContentHash(std::string_view bytes) { return Sha256(bytes).substr(0, hashDigits); }
 
 std::string WriteManifest(std::string_view bundleName, std::string_view bundle, const std::vector<std::string>& assets,

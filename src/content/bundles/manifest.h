@@ -8,6 +8,9 @@ namespace Quenvel {
 
 constexpr std::string_view manifestSuffix = ".manifest";
 
+// Names of bundles are parts of addresses and paths, so they hold only a-z, 0-9, _ and -.
+bool IsBundleName(std::string_view name);
+
 // The part of a file's SHA-256 by which content is known, in 32 digits.
 std::string ContentHash(std::string_view bytes);
 

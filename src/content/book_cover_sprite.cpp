@@ -1,0 +1,42 @@
+#include "content/book_cover_sprite.h"
+
+#include "content/books_content_service.h"
+#include "core/game_core.h"
+#include "core/game_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+BookCoverSprite::BookCoverSprite(std::string itsBookId, std::vector<LocalizedText> itsLocalizedBundles,
+                                 const LatePicture& itsCover)
+    : bookId(std::move(itsBookId)), localizedBundles(std::move(itsLocalizedBundles)), menuCover(itsCover) {
+    GameCore::Manager().LanguageChanged.Connect(this, &BookCoverSprite::LoadIfNeeded);
+}
+
+Connection BookCoverSprite::RequestSprite(Owner* owner, LatePicture::Callback callback) {
+    if (!sprite.Current() && menuCover.Current()) callback(menuCover.Current());
+    const Connection connection = sprite.Request(owner, std::move(callback));
+    LoadIfNeeded();
+    return connection;
+}
+
+void BookCoverSprite::OnSpriteLoaded(PicturePtr picture) {
+    if (picture) sprite.Set(std::move(picture));
+}
+
+void BookCoverSprite::LoadIfNeeded() {
+    const bool isRight = sprite.Current() && language == LocalSettings::lastSelectedLanguage.Get();
+    if (loading.IsDone() && sprite.IsWanted() && !isRight) loading = Load();
+}
+
+Task<> BookCoverSprite::Load() {
+    BooksContentService* const content = GameServices::Get<BooksContentService>();
+    if (!content) co_return;
+    do {
+        language = LocalSettings::lastSelectedLanguage.Get();
+        Task<PicturePtr> bringing = content->bookImagesLoader.LoadCover(bookId, localizedBundles);
+        OnSpriteLoaded(co_await bringing);
+    } while (language != LocalSettings::lastSelectedLanguage.Get());
+}
+
+}  // namespace Quenvel

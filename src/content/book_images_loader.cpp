@@ -1,0 +1,83 @@
+#include "content/book_images_loader.h"
+
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "engine/text/strings.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view tableName = "book_images";
+constexpr std::string_view defaultLanguage = "en";
+constexpr double patience = 0.5;  // seconds that a catalogue waits for its covers
+
+std::string Language() { return ToLower(LocalSettings::lastSelectedLanguage.Get()); }
+
+// Covers of single books in place of those in the bundles: names of a menu cover and a preview.
+std::vector<std::string> AlternativeCovers(const std::string& bookId) {
+    using Covers = std::map<std::string, std::vector<std::string>>;
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableAlternativeBookCovers)) return {};
+    return RemoteConfigProvider::GetOrDefault<Covers>(keys::AlternativeBookCoversData)[bookId];
+}
+
+std::string PreviewBundleName(const std::string& bookId, const std::vector<LocalizedText>& localizedBundles) {
+    const std::string language = Language();
+    if (language != defaultLanguage && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
+        if (const LocalizedText* const localized = FindLocalized(localizedBundles, language)) return localized->text;
+    return bookId + "_preview";
+}
+
+}  // namespace
+
+void BookImagesLoader::LoadBookImages() {
+    const std::string language = Language();
+    Ask(language == defaultLanguage ? std::string(tableName) : fmt::format("{}_{}", tableName, language));
+}
+
+void BookImagesLoader::PrepareBookImages() {
+    if (!images) Ask(std::string(tableName));
+}
+
+void BookImagesLoader::Ask(const std::string& table) {
+    wanted = table;
+    areLate = !bundles.Load<BookImages>(
+        table, [this, table](const std::shared_ptr<BookImages>& covers) { Show(table, covers); },
+        [this] { areLate = true; });
+}
+
+void BookImagesLoader::Show(const std::string& table, std::shared_ptr<BookImages> covers) {
+    if (table != wanted && shown == wanted) return;  // an earlier wish
+    shown = table;
+    images = std::move(covers);
+    for (const BookImage& cover : images->images)
+        if (AlternativeCovers(cover.bookId).empty()) MenuImageLoaded.Raise(cover.bookId, cover.sprite);
+}
+
+Task<> BookImagesLoader::ApplyNewBookImages(std::shared_ptr<Books> books) {
+    const double end = FrameLoop::Get().RealTime() + patience;
+    co_await Until([this, end] { return images || areLate || FrameLoop::Get().RealTime() >= end; });
+    if (!images) co_return;
+    for (const BookImage& cover : images->images) {
+        const auto book = std::ranges::find(books->newBooks, cover.bookId, &Book::id);
+        if (book != books->newBooks.end()) book->menuImage = cover.sprite;
+    }
+}
+
+Task<PicturePtr> BookImagesLoader::LoadCover(std::string bookId, std::vector<LocalizedText> localizedBundles) {
+    if (const std::vector<std::string> names = AlternativeCovers(bookId); names.size() > 1) {
+        Task<PicturePtr> loading =
+            DownloadSprite(ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[1]));
+        if (PicturePtr alternative = co_await loading) co_return alternative;
+    }
+    const Answer<PicturePtr> preview;
+    bundles.Load<BookImage>(PreviewBundleName(bookId, localizedBundles),
+                            [preview](const std::shared_ptr<BookImage>& image) { preview.Set(image->sprite); });
+    PicturePtr picture = co_await preview;
+    co_return picture;
+}
+
+}  // namespace Quenvel

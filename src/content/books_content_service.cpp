@@ -1,0 +1,126 @@
+#include "content/books_content_service.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/content.h"
+#include "content/bundles/asset_bundle_storage.h"
+#include "content/content_address.h"
+#include "content/sound_bundle_loader.h"
+#include "engine/text/strings.h"
+#include "ui/sound/sound_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+const std::string catalogue = "catalogue";
+
+// Chapters count from 0 in the names of bundles and from 1 for people; -1 without one.
+int ChapterNumber(const std::string& bundleName) {
+    const std::string name = ReplaceAll(bundleName, "_chapter_", "");
+    const std::size_t first = name.find_first_of("0123456789");
+    if (first == std::string::npos) return -1;
+    const std::size_t end = name.find_first_not_of("0123456789", first);
+    return ParseInt(std::string_view(name).substr(first, end - first)).value_or(-2) + 1;
+}
+
+}  // namespace
+
+Task<bool> BooksContentService::Start() {
+    Game::The<SoundManager>().Player.clips = std::make_unique<SoundBundleLoader>();
+    Run(Game::The<AssetBundleStorage>().CleanUp(std::chrono::seconds(LocalSettings::ThisRun().clearCacheTime)));
+    co_return true;
+}
+
+void BooksContentService::Dispose() {
+    CancelLoading();
+    shown.reset();
+}
+
+void BooksContentService::LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess,
+                                              Action onFault) {
+    isLoading = true;
+    isInFront = request.showLoading;
+    if (isInFront) ShowLoadingWindow(request.background, "catalogue", request.place);
+    loading = LoadBooks(std::move(onSuccess), std::move(onFault));
+}
+
+Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault) {
+    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    Logger::Log(*this, "Loading the catalogue from {}", ContentFolder());
+    bookImagesLoader.PrepareBookImages();
+    Task<AssetBundlePtr> opening =
+        storage.Load(catalogue, ContentFolder(), [this](float share) { OnLoadProgress(share); });
+    const AssetBundlePtr bundle = co_await opening;
+    const BooksPtr books = bundle ? bundle->Load<Books>() : nullptr;
+    storage.Unload(catalogue);
+    if (!books) {
+        Logger::LogError(*this, "There is no catalogue");
+        isLoading = false;
+        CloseLoadingWindow("error");
+        ShowErrorWindow(std::move(onFault));
+        co_return;
+    }
+    Task<> covering = bookImagesLoader.ApplyNewBookImages(books);
+    co_await covering;
+    isLoading = false;
+    if (const auto waiting = std::exchange(awaitingCallback, nullptr)) waiting(books);
+    onSuccess(books);
+}
+
+void BooksContentService::AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place) {
+    awaitingCallback = std::move(onLoaded);
+    isInFront = true;
+    if (!shown) ShowLoadingWindow(nullptr, "catalogue", place);
+}
+
+void BooksContentService::CancelLoading() {
+    loading.Cancel();
+    isLoading = false;
+    awaitingCallback = nullptr;
+    chapterAssetsLoader.Cancel();
+}
+
+void BooksContentService::ShowLoadingWindow(const PicturePtr& background, const std::string& reason,
+                                            const std::string& place, const std::string& bookId,
+                                            const std::string& bundleName) {
+    if (!shown) {
+        shown = Shown{reason, place};
+        if (windows) {
+            windows->OpenLoading(place);
+            windows->HomePressed.DisconnectAll();
+            windows->HomePressed.Connect(this, [this] {
+                CancelLoading();
+                CloseLoadingWindow("home");
+            });
+        }
+        AnalyticsSender::SendEvent(events::Loader2("started", reason, place, bookId, ChapterNumber(bundleName)));
+    }
+    if (windows) windows->SetBackground(background);
+}
+
+void BooksContentService::ShowBookLoadingWindow(const std::string& bookId, const std::string& reason,
+                                                const std::string& place, const std::string& bundleName) {
+    ShowLoadingWindow(nullptr, reason, place, bookId, bundleName);
+    if (windows) windows->SetBook(bookId);
+}
+
+void BooksContentService::CloseLoadingWindow(const std::string& reason) {
+    const std::optional<Shown> closed = std::exchange(shown, std::nullopt);
+    if (!closed) return;
+    AnalyticsSender::SendEvent(events::Loader2(reason, closed->reason, closed->place, "", -1));
+    if (windows) windows->CloseLoading();
+}
+
+void BooksContentService::OnLoadProgress(float share) {
+    if (shown && windows) windows->SetProgress(share);
+}
+
+void BooksContentService::ShowErrorWindow(Action onConfirm) {
+    if (windows)
+        windows->ShowError(std::move(onConfirm));
+    else if (onConfirm)
+        onConfirm();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "content/book_images_loader.h"
+#include "content/bundles_loader.h"
+#include "content/chapter_assets_loader.h"
+#include "content/content_windows.h"
+#include "core/services/game_services.h"
+
+namespace Quenvel {
+
+// The way to all content of books: the catalogue, chapters, covers. It has one loading window for all of them.
+class BooksContentService : public GameService {
+  public:
+    using BooksPtr = std::shared_ptr<Books>;
+    using Action = std::function<void()>;
+
+    std::unique_ptr<ContentWindows> windows;  // without any, all goes on unseen, and an error is confirmed at once
+
+    BundlesLoader bundlesLoader;
+    BookImagesLoader bookImagesLoader{bundlesLoader};
+    ChapterAssetsLoader chapterAssetsLoader{*this};
+
+    // The catalogue with its covers, or a message to the player and then `onFault`. One at a time.
+    struct BooksRequest {
+        std::string place;
+        bool showLoading = true;
+        PicturePtr background;
+    };
+    void LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess, Action onFault);
+    bool IsLoading() const { return isLoading; }
+    // Joins a load under way, now in front of the player. A later call takes the place of an earlier one.
+    void AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place);
+
+    // Ends whatever is loaded in front of the player, and forgets who waits for it.
+    void CancelLoading();
+
+    void ShowBookLoadingWindow(const std::string& bookId, const std::string& reason, const std::string& place,
+                               const std::string& bundleName);
+    void CloseLoadingWindow(const std::string& reason);
+    bool IsLoadingInFront() const { return isLoading && isInFront; }
+    void OnLoadProgress(float share);
+    void ShowErrorWindow(Action onConfirm);
+
+  private:
+    Task<bool> Start() override;
+    void Dispose() override;
+    Task<> LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault);
+    void ShowLoadingWindow(const PicturePtr& background, const std::string& reason, const std::string& place,
+                           const std::string& bookId = {}, const std::string& bundleName = {});
+
+    bool isLoading = false;
+    bool isInFront = false;
+    std::function<void(BooksPtr)> awaitingCallback;
+    Task<> loading;
+
+    struct Shown {
+        std::string reason;
+        std::string place;
+    };
+    std::optional<Shown> shown;  // the loading window
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,60 @@
+#include "content/bundles/asset_bundle.h"
+
+#include "engine/text/strings.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+AssetBundle::AssetBundle(std::string itsName, const fs::path& file)
+    : name(std::move(itsName)), pack(std::make_shared<Pack>(file)) {
+    json::value contents = ParseJson(pack->Read("bundle.json"));
+    json::object& bundle = contents.as_object();
+    if (bundle["name"] != json::value(name)) throw std::runtime_error("it is another bundle");
+    records = std::move(bundle["assets"].as_object());
+    for (const auto& [fileName, entry] : pack->Entries()) {
+        const fs::path path(fileName);
+        fileNames[path.stem().string()] = fileName;
+        if (path.extension() == ".lua" || path.extension() == ".txt")
+            texts[path.stem().string()] =
+                std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
+    }
+}
+
+class AssetBundle::Files : public AssetFiles {
+  public:
+    explicit Files(const AssetBundle& itsBundle) : bundle(itsBundle) {}
+
+    PicturePtr FindPicture(const std::string& names) override {
+        std::vector<PictureSource> layers;
+        for (const std::string& layer : Split(names, ' ')) {
+            const auto file = bundle.fileNames.find(layer);
+            if (file == bundle.fileNames.end()) throw JsonError(fmt::format("there is no file {}", layer));
+            const Pack::Entry& entry = bundle.pack->Entries().at(file->second);
+            // Bundles that hold the same drawing share it.
+            layers.push_back({fmt::format("{}|{:08x}|{}", layer, entry.checksum, entry.size),
+                              [pack = bundle.pack, fileName = file->second] { return pack->Read(fileName); }});
+        }
+        return LoadPicture(std::move(layers));
+    }
+    TextAssetPtr FindText(const std::string& name) override {
+        const auto text = bundle.texts.find(name);
+        if (text == bundle.texts.end()) throw JsonError(fmt::format("there is no text {}", name));
+        return text->second;
+    }
+
+  private:
+    const AssetBundle& bundle;
+};
+
+std::unique_ptr<AssetFiles> AssetBundle::MakeFiles() const { return std::make_unique<Files>(*this); }
+
+Task<std::shared_ptr<const AudioClip>> AssetBundle::LoadClip() const {
+    const auto file = fileNames.find(name);
+    if (file == fileNames.end()) co_return nullptr;
+    const std::function<std::string()> read = [from = pack, fileName = file->second] { return from->Read(fileName); };
+    Task<std::shared_ptr<const AudioClip>> loading = AudioClip::Load(name, read);
+    co_return co_await loading;
+}
+
+}  // namespace Quenvel

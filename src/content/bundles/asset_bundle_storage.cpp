@@ -1,0 +1,160 @@
+#include "content/bundles/asset_bundle_storage.h"
+
+#include "content/bundles/manifest.h"
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/logging/logger.h"
+#include "engine/loop/jobs.h"
+#include "engine/storage/files.h"
+#include "platform/folders.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Content that has not the hash its manifest gives is as good as none.
+Task<std::optional<std::string>> DownloadChecked(std::string address, std::string hash) {
+    Task<std::optional<std::string>> downloading = DownloadBytes(address);
+    std::optional<std::string> bytes = co_await downloading;
+    if (!bytes) co_return std::nullopt;
+    const std::function<std::optional<std::string>()> check = [bytes = std::move(bytes), hash]() mutable {
+        return ContentHash(*bytes) == hash ? std::move(bytes) : std::nullopt;
+    };
+    Task<std::optional<std::string>> checking = RunJob<std::optional<std::string>>(check);
+    std::optional<std::string> checked = co_await checking;
+    if (!checked) spdlog::error("{} is not what its manifest says", address);
+    co_return checked;
+}
+
+}  // namespace
+
+// Tells those who wait for a bundle how its load ended, also when it was cancelled.
+class AssetBundleStorage::Opening {
+  public:
+    Opening(AssetBundleStorage& itsStorage, const std::string& itsName) : storage(itsStorage), name(itsName) {
+        storage.loading[name];
+    }
+    ~Opening() {
+        const Answer<AssetBundlePtr> answer = storage.loading.extract(name).mapped();
+        answer.Set(storage.Find(name));
+    }
+
+  private:
+    AssetBundleStorage& storage;
+    const std::string& name;
+};
+
+AssetBundleStorage::AssetBundleStorage() : cache(Folders::Get().device / "bundles") {}
+
+Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string folder, LoadProgress progress) {
+    if (AssetBundlePtr open = Find(name)) co_return open;
+    if (const auto underWay = loading.find(name); underWay != loading.end()) {
+        const Answer<AssetBundlePtr> answer = underWay->second;
+        AssetBundlePtr bundle = co_await answer;
+        co_return bundle;
+    }
+    if (!IsBundleName(name)) {
+        Logger::LogError(*this, "There is no bundle \"{}\"", name);
+        co_return nullptr;
+    }
+    const Opening load(*this, name);
+    AssetBundlePtr bundle;
+    try {
+        Task<AssetBundlePtr> fetching = Fetch(name, std::move(folder), std::move(progress));
+        bundle = co_await fetching;
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "Cannot open the bundle {}: {}", name, error.what());
+    }
+    if (bundle) bundles[name] = bundle;
+    co_return bundle;
+}
+
+Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string folder, LoadProgress progress) {
+    const auto report = [&progress](float share) {
+        if (progress) progress(share);
+    };
+    report(0.25f);
+    Task<HttpAnswer> asking = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
+    const HttpAnswer manifest = co_await asking;
+    if (manifest.status == 404) missing.insert(name);
+    if (!manifest.IsGood()) co_return nullptr;
+    report(0.3f);
+    const std::string hash = ReadManifestHash(manifest.body);
+    if (hash.empty()) throw std::runtime_error("its manifest has no hash");
+    const std::string file = name + "/" + hash;
+    if (cache.Find(file)) {
+        Logger::Log(*this, "Bundle with this hash is already cached!");
+    } else {
+        Logger::Log(*this, "No cached version founded for this hash..");
+        cache.Remove(name);
+    }
+
+    report(0.95f);
+    const std::string address = ContentAddress(folder, name);
+    // A file that was damaged on the device is downloaded once more.
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        const FileCache::Download download = [address, hash] { return DownloadChecked(address, hash); };
+        Task<std::optional<fs::path>> fetching = cache.Fetch(file, download);
+        const std::optional<fs::path> place = co_await fetching;
+        if (!place) break;
+        const std::function<AssetBundlePtr()> open = [name, hash, path = *place]() -> AssetBundlePtr {
+            const std::optional<std::string> bytes = ReadFile(path);
+            if (!bytes || ContentHash(*bytes) != hash) return nullptr;
+            return std::make_shared<AssetBundle>(name, path);
+        };
+        Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
+        if (AssetBundlePtr bundle = co_await opening) {
+            report(0.99f);
+            co_return bundle;
+        }
+        cache.Remove(file);
+    }
+    co_return nullptr;
+}
+
+struct AssetBundleStorage::Group {
+    std::size_t left;
+    bool hasFailed = false;
+    float progress = 0.4f;
+    LoadProgress report;
+};
+
+Task<> AssetBundleStorage::LoadOne(std::string name, std::string folder, Group& group) {
+    Task<AssetBundlePtr> load = Load(std::move(name), std::move(folder));
+    if (!co_await load) {
+        group.hasFailed = true;
+        co_return;
+    }
+    --group.left;
+    group.progress = group.progress >= 0.9f ? 0.99f : group.progress + 0.1f;
+    if (group.report) group.report(group.progress);
+}
+
+Task<bool> AssetBundleStorage::LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress) {
+    Group group{.left = names.size(), .report = std::move(progress)};
+    if (group.report) group.report(group.progress);
+    std::vector<std::string> own;
+    for (const std::string& name : names)
+        if (!Find(name) && !BundleIsLoading(name)) own.push_back(name);
+    {
+        std::vector<Task<>> loads;
+        for (const std::string& name : names) loads.push_back(LoadOne(name, folder, group));
+        co_await Until([&group] { return group.hasFailed || group.left == 0; });
+    }
+    if (group.hasFailed)
+        for (const std::string& name : own) Unload(name);
+    co_return !group.hasFailed;
+}
+
+AssetBundlePtr AssetBundleStorage::Find(std::string_view name) const {
+    const auto bundle = bundles.find(name);
+    return bundle == bundles.end() ? nullptr : bundle->second;
+}
+
+void AssetBundleStorage::Unload(std::string_view name) {
+    if (const auto bundle = bundles.find(name); bundle != bundles.end()) bundles.erase(bundle);
+}
+
+}  // namespace Quenvel

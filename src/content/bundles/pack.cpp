@@ -1,0 +1,69 @@
+#include "content/bundles/pack.h"
+
+#include <fmt/std.h>
+#include <zip.h>
+
+#include <stdexcept>
+
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr zip_int64_t mostEntries = 10'000;
+constexpr std::uint64_t mostBytes = 256 << 20;  // unpacked
+}  // namespace
+
+Pack::Pack(const std::filesystem::path& file) {
+    int problem = 0;
+    archive = zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &problem);
+    if (!archive) {
+        zip_error_t error;
+        zip_error_init_with_code(&error, problem);
+        const std::string reason = zip_error_strerror(&error);
+        zip_error_fini(&error);
+        throw std::runtime_error(reason);
+    }
+    try {
+        List();
+    } catch (...) {
+        zip_discard(archive);
+        throw;
+    }
+}
+
+Pack::~Pack() { zip_discard(archive); }
+
+void Pack::List() {
+    const zip_int64_t count = zip_get_num_entries(archive, 0);
+    if (count > mostEntries) throw std::runtime_error("it has too many files");
+    std::uint64_t bytes = 0;
+    for (zip_int64_t index = 0; index < count; ++index) {
+        zip_stat_t stat;
+        constexpr zip_uint64_t needed = ZIP_STAT_NAME | ZIP_STAT_SIZE | ZIP_STAT_CRC;
+        if (zip_stat_index(archive, static_cast<zip_uint64_t>(index), 0, &stat) != 0 || (stat.valid & needed) != needed)
+            throw std::runtime_error("it cannot be listed");
+        if (!IsPlainName(stat.name)) throw std::runtime_error(fmt::format("it holds the path {}", stat.name));
+        if (stat.size > mostBytes - bytes) throw std::runtime_error("it is too large when unpacked");
+        bytes += stat.size;
+        if (!entries.try_emplace(stat.name, Entry{stat.index, stat.size, stat.crc}).second)
+            throw std::runtime_error(fmt::format("it holds {} twice", stat.name));
+    }
+}
+
+std::string Pack::Read(const std::string& name) const {
+    const auto entry = entries.find(name);
+    if (entry == entries.end()) throw std::runtime_error(fmt::format("there is no file {}", name));
+    const std::lock_guard lock(reading);
+    const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file{zip_fopen_index(archive, entry->second.index, 0),
+                                                                  zip_fclose};
+    std::string bytes(entry->second.size, '\0');
+    char more = 0;
+    // Only the read at the end says whether the checksum was right.
+    if (!file || zip_fread(file.get(), bytes.data(), bytes.size()) != static_cast<zip_int64_t>(bytes.size()) ||
+        zip_fread(file.get(), &more, 1) != 0)
+        throw std::runtime_error(fmt::format("the file {} is damaged", name));
+    return bytes;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,41 @@
+#include "content/bundles_loader.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/content.h"
+#include "content/bundles/asset_bundle_storage.h"
+#include "content/content_address.h"
+
+namespace Quenvel {
+
+bool BundlesLoader::Start(const std::string& bundleName, const std::string& type, Take take,
+                          std::function<void()> onFirstFailure) {
+    if (!inProgress.insert(bundleName).second) return false;
+    loads.Run(Bring(bundleName, type, std::move(take), std::move(onFirstFailure)));
+    return true;
+}
+
+Task<> BundlesLoader::Bring(std::string bundleName, std::string type, Take take, std::function<void()> onFirstFailure) {
+    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    AssetBundlePtr bundle;
+    while (!bundle && !storage.IsMissing(bundleName)) {
+        Task<AssetBundlePtr> loading = storage.Load(bundleName, ContentFolder());
+        bundle = co_await loading;
+        if (bundle || storage.IsMissing(bundleName)) break;
+        if (const auto tell = std::exchange(onFirstFailure, nullptr)) tell();
+        const double delay = retryDelay;
+        retryDelay *= 2;
+        co_await RealSeconds(delay);
+    }
+    if (bundle) {
+        retryDelay = 1;
+        storage.Unload(bundleName);
+        if (take(*bundle)) {
+            inProgress.erase(bundleName);
+            co_return;
+        }
+        AnalyticsSender::SendEvent(events::ContentError(fmt::format("Bundle {} has no {}", bundleName, type)));
+    }
+    if (onFirstFailure) onFirstFailure();
+}
+
+}  // namespace Quenvel

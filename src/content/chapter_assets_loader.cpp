@@ -1,0 +1,95 @@
+#include "content/chapter_assets_loader.h"
+
+#include "content/books_content_service.h"
+#include "content/bundles/asset_bundle_storage.h"
+#include "content/content_address.h"
+#include "core/scenes/scenes_service.h"
+
+namespace Quenvel {
+
+namespace {
+
+LoadProgress ShownBy(BooksContentService& content) {
+    return [&content](float share) { content.OnLoadProgress(share); };
+}
+
+}  // namespace
+
+void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess) {
+    if (!request.inBackground)
+        content.ShowBookLoadingWindow(request.bookId, "chapter", request.place, request.bundleName);
+    isLoading = true;
+    loading = Load(std::move(request), std::move(onSuccess));
+}
+
+void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) { preloading = Preload(bundleName); }
+
+void ChapterAssetsLoader::Cancel() {
+    loading.Cancel();
+    isLoading = false;
+}
+
+Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
+    co_await Until([this] { return preloading.IsDone(); });
+    Task<std::shared_ptr<BookChapter>> bringing = LoadWithDependencies(request.bundleName, request.isBookNew);
+    const std::shared_ptr<BookChapter> chapter = co_await bringing;
+    if (!chapter) {
+        Fail();
+        co_return;
+    }
+    if (request.isBookNew) {
+        if (onSuccess) onSuccess(chapter);
+        Task<bool> rest =
+            Game::The<AssetBundleStorage>().LoadGroup(GetAllDependencies(*chapter), ContentFolder(), ShownBy(content));
+        if (!co_await rest) {
+            Fail();
+            co_return;
+        }
+        if (!ScenesService::IsMenuSceneActive()) CloseWindow("finished");
+    }
+    isLoading = false;
+    ChapterAssetsLoaded.Raise();
+    if (!request.isBookNew && onSuccess) onSuccess(chapter);
+}
+
+Task<> ChapterAssetsLoader::Preload(std::string bundleName) {
+    Task<std::shared_ptr<BookChapter>> bringing = LoadWithDependencies(std::move(bundleName), false);
+    if (!co_await bringing) Fail();
+}
+
+// None: something can't be had.
+Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std::string bundleName, bool isBookNew) {
+    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    const bool wasOpen = storage.Find(bundleName) != nullptr;
+    Task<AssetBundlePtr> opening = storage.Load(bundleName, ContentFolder(), ShownBy(content));
+    const AssetBundlePtr bundle = co_await opening;
+    std::shared_ptr<BookChapter> chapter = bundle ? bundle->Load<BookChapter>() : nullptr;
+    if (!chapter) co_return nullptr;
+    std::vector<std::string> needed = GetAllDependencies(*chapter);
+    if (isBookNew) {
+        needed = {chapter->backgroundBundle, GetMainHeroBundleName(*chapter)};
+        std::erase(needed, "");
+    }
+    Task<bool> group = storage.LoadGroup(std::move(needed), ContentFolder(), ShownBy(content));
+    if (co_await group) co_return chapter;
+    if (!wasOpen) storage.Unload(bundleName);
+    co_return nullptr;
+}
+
+void ChapterAssetsLoader::Fail() {
+    Cancel();
+    content.ShowErrorWindow([this] { returning = ReturnToMenu(); });
+}
+
+Task<> ChapterAssetsLoader::ReturnToMenu() {
+    CloseWindow("error");
+    co_await Until([this] { return !content.IsLoading(); });
+    if (ScenesService* const scenes = GameServices::Get<ScenesService>()) scenes->LoadMenuScene();
+}
+
+// The window may meanwhile be the catalogue's.
+void ChapterAssetsLoader::CloseWindow(const std::string& reason) {
+    if (!content.IsLoadingInFront()) content.CloseLoadingWindow(reason);
+}
+
+}  // namespace Quenvel

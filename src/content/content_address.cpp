@@ -1,0 +1,52 @@
+#include "content/content_address.h"
+
+#include <SDL2/SDL_filesystem.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "engine/net/url.h"
+#include "engine/text/strings.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Lies beside the program.
+const std::string& OwnServer() {
+    static const std::string address = [] {
+        char* const folder = SDL_GetBasePath();
+        std::string url = FileUrl(std::filesystem::path(folder ? folder : "") / "content_server");
+        SDL_free(folder);
+        return url;
+    }();
+    return address;
+}
+
+}  // namespace
+
+std::string ContentAddress(std::string_view folder, std::string_view fileName) {
+    const std::string& server = Config<StorageConfig>().contentServer;
+    return fmt::format("{}/{}/{}", server.empty() ? OwnServer() : server, EncodeUrlPart(folder),
+                       EncodeUrlPart(fileName));
+}
+
+std::string ContentAddress(std::string_view address) {
+    if (address.find("://") != std::string_view::npos) return std::string(address);
+    const std::size_t slash = address.find('/');
+    return ContentAddress(address.substr(0, slash), slash == address.npos ? "" : address.substr(slash + 1));
+}
+
+std::string ContentFolder() {
+    std::string folder = LocalSettings::bundleVersion.Get();
+    if (folder.empty()) folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::BookBundlesData);
+    std::erase_if(folder, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
+    return folder;
+}
+
+std::string AudioFolder() {
+    using Folders = std::map<std::string, std::string>;
+    return RemoteConfigProvider::GetOrDefault<Folders>(keys::MusicDataUrl)["AndroidFolder"];
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/net/http.h"
+#include "engine/render/picture.h"
+
+namespace Quenvel {
+
+// What goes wrong is logged.
+Task<HttpAnswer> Download(std::string address);
+// None when they can't be had.
+Task<std::optional<std::string>> DownloadBytes(std::string address);
+// None also when the bytes are no picture.
+Task<PicturePtr> DownloadSprite(std::string address);
+
+}  // namespace Quenvel
