@@ -10,6 +10,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "platform/cloud_analytics.h"
 #include "userdata/events.h"
 
 namespace Quenvel {
@@ -28,6 +29,12 @@ void Report(const ServicesInitTimeoutEvent& late) { Send(events::ServicesInitTim
 void Report(const RemoteValueLoadedEvent& loaded) {
     Set(properties::ConfigValue(loaded.name, loaded.value));
     Send(events::ConfigValue(loaded.name, loaded.value));
+}
+
+void Report(const SignedInEvent& player) {
+    Set(properties::CloudUserId(player.userId));
+    Set(properties::UserId(player.userId));
+    if (player.isNewAccount) Set(properties::NewAccount());
 }
 
 void Report(const CurrencyAddedEvent& added) {
@@ -85,7 +92,9 @@ void Follow(Owner* owner) {
 }  // namespace
 
 BusReports::BusReports() {
-    Follow<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent,
+    constexpr double sessionTimeOut = 5 * 60;
+    if (CloudAnalytics* const cloud = CloudAnalytics::Find()) cloud->SetSessionTimeOut(sessionTimeOut);
+    Follow<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent, SignedInEvent,
            CurrencyAddedEvent, CurrencySpentEvent, SessionRegisteredEvent, MotivationPointsAddedEvent,
            LargestPurchaseEvent, PaySegmentChangedEvent>(this);
 }

@@ -2,24 +2,14 @@
 
 #include "analytics/analytics_context.h"
 #include "core/config/pay_segment.h"
-#include "core/config/remote_config_provider.h"
 #include "core/game.h"
 #include "core/time/game_time_service.h"
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
-#include "userdata/local_settings.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
-
-namespace {
-
-std::string ContentVersion() {
-    const std::string chosen = LocalSettings::bundleVersion.Get();
-    return chosen.empty() ? RemoteConfigProvider::GetOrDefault<std::string>(keys::BookBundlesData) : chosen;
-}
-
-}  // namespace
 
 std::vector<EventParameter> CommonParameters() {
     const AnalyticsContext& context = Game::The<AnalyticsContext>();
@@ -39,7 +29,7 @@ std::vector<EventParameter> CommonParameters() {
     common.emplace_back("session_count", std::to_string(player ? *player->retentionData.sessionCount : 0));
     common.emplace_back("user_id", CloudAccounts::Find() ? CloudAccounts::Get().UserId() : "");
     common.emplace_back("attribution_id", AttributionClient::Id());
-    common.emplace_back("content_version", ContentVersion(), Reach::Product);
+    common.emplace_back("content_version", CloudPlatformService::ContentVersion(), Reach::Product);
     return common;
 }
 

@@ -48,6 +48,7 @@ inline UserProperty RetentionDate(DateTime date) {
 }
 inline UserProperty PaySegment(std::string_view description) { return {"pay_segment", UserProperty::Set, description}; }
 inline UserProperty CloudUserId(std::string_view id) { return {"cloud_user_id", UserProperty::Set, id}; }
+inline UserProperty NewAccount() { return {"new_account", UserProperty::Set, 0}; }
 inline UserProperty UserId(std::string_view id) { return {"user_id", UserProperty::Set, id}; }
 
 }  // namespace Quenvel::properties
