@@ -8,6 +8,12 @@
 
 #include "engine/render/pango_text.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// These keep some memory until the program ends.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libSDL2\n"; }
+#endif
+
 namespace Quenvel {
 
 namespace {
