@@ -87,6 +87,7 @@ struct Detail::Timeline {
         TweenValue from;
         enum { Ahead, Running, Over, Replaced } state = Ahead;
     };
+    static constexpr float tiny = 1e-5f;  // what sums of frames may lack
     enum class State { Ready, Playing, Finished, Stopped };
 
     std::vector<Step> steps;
@@ -132,19 +133,21 @@ struct Detail::Timeline {
                 continue;
             }
             if (step.state == Step::Ahead) Begin(step);
-            const float part = step.tween.seconds > 0 ? (at - step.start) / step.tween.seconds : 1;
+            const bool isThere = at >= step.start + step.tween.seconds - tiny;
+            const float part = isThere ? 1 : (at - step.start) / step.tween.seconds;
             if (step.node) Show(step, part);
-            if (part >= 1 || !step.node) step.state = Step::Over;
+            if (isThere || !step.node) step.state = Step::Over;
         }
         if (state != State::Playing) return;
         if (owner.expired() || (!steps.empty() && std::ranges::all_of(steps, [](const Step& step) {
                 return step.state == Step::Replaced;
             }))) {
             state = State::Stopped;
-        } else if (at >= length - 1e-5f) {
+        } else if (at >= length - tiny) {
             if (repeats == 1 || length <= 0) return End();
             if (repeats > 1) --repeats;
-            at = repeats == 0 ? std::fmod(at, length) : at - length;
+            at = std::max(0.f, at - length);
+            if (repeats == 0) at = std::fmod(at, length);
             for (Step& step : steps)
                 if (step.state == Step::Over) step.state = Step::Ahead;
             Advance(0);

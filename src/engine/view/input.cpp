@@ -150,11 +150,8 @@ void Input::EndTouch(bool mayTap) {
     if (!node) return;
     node->OnRelease(last);
     if (!mayTap || wasDragged || !Usable(wasPressed)) return;
-    const Rect rect = node->OnStage();
-    const Vec off = last.at - rect.Middle();
-    if (std::abs(off.x) <= std::max(rect.w, smallestTarget) / 2 &&
-        std::abs(off.y) <= std::max(rect.h, smallestTarget) / 2)
-        node->OnTap(last);
+    for (const Node* end = FindTarget(last.at); end; end = end->ParentNode())
+        if (end == node) return node->OnTap(last);
 }
 
 void Input::Wheel(Vec at, Vec steps) {

@@ -264,7 +264,7 @@ std::shared_ptr<const LayoutPart> Layouts::Read(const std::string& name) {
         Push(name);
         part = ToPart(lua, -1);
     } catch (const std::exception& error) {
-        spdlog::error("Layout {}", error.what());
+        spdlog::error("Layout {}: {}", name, error.what());
         part = EmptyScreen();
     }
     lua_settop(lua, 0);

@@ -103,31 +103,38 @@ void Node::ChangedLook() const {
     if (Stage* const stage = Stage::Find()) stage->Refresh();
 }
 
-Rect Node::OnStage() const {
-    Rect rect{0, 0, size.x, size.y};
-    for (const Node* node = this; node; node = node->parentNode) {
-        const Vec middle{node->size.x / 2, node->size.y / 2};
-        const Pose& moved = node->pose;
-        rect.x = middle.x + (rect.x - middle.x) * moved.scale.x + moved.offset.x + node->corner.x;
-        rect.y = middle.y + (rect.y - middle.y) * moved.scale.y + moved.offset.y + node->corner.y;
-        rect.w *= moved.scale.x;
-        rect.h *= moved.scale.y;
-        if (node->parentNode) {
-            const Vec shift = node->parentNode->ShiftOf(*node);
-            rect.x += shift.x;
-            rect.y += shift.y;
-        }
-    }
-    return rect;
+namespace {
+Vec Turned(Vec vector, float degrees) {
+    if (degrees == 0) return vector;
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    return {vector.x * std::cos(angle) - vector.y * std::sin(angle),
+            vector.x * std::sin(angle) + vector.y * std::cos(angle)};
+}
+}  // namespace
+
+Vec Node::ToParent(Vec point) const {
+    const Vec middle = size * 0.5f;
+    const Vec off = point - middle;
+    const Vec moved = corner + middle + Turned({off.x * pose.scale.x, off.y * pose.scale.y}, pose.turn) + pose.offset;
+    return parentNode ? moved + parentNode->ShiftOf(*this) : moved;
 }
 
+Rect Node::OnStage() const {
+    Vec low{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
+    Vec high = low * -1;
+    for (Vec point : {Vec{}, Vec{size.x, 0}, Vec{0, size.y}, size}) {
+        for (const Node* node = this; node; node = node->parentNode) point = node->ToParent(point);
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// The other way: a point of the stage as it is inside this node's own group.
 Vec Node::WithoutPose(Vec point, Vec at) const {
-    if (pose.offset == Vec{} && pose.scale == Vec{1, 1} && pose.turn == 0) return point;
+    if (pose == Pose{}) return point;
     const Vec middle = at + size * 0.5f;
-    const Vec moved = point - middle - pose.offset;
-    const float angle = -pose.turn * std::numbers::pi_v<float> / 180;
-    const Vec turned{moved.x * std::cos(angle) - moved.y * std::sin(angle),
-                     moved.x * std::sin(angle) + moved.y * std::cos(angle)};
+    const Vec turned = Turned(point - middle - pose.offset, -pose.turn);
     const auto unscaled = [](float value, float scale) { return scale == 0 ? 1e9f : value / scale; };
     return middle + Vec{unscaled(turned.x, pose.scale.x), unscaled(turned.y, pose.scale.y)};
 }
@@ -166,7 +173,8 @@ void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
         inside.sink = 0;
     }
     if (look.blur > 0) pass.painter.Backdrop(DrawingId(0), rect, look.blur);
-    if (look.fill.IsVisible() || look.edge.IsVisible() || look.borderWidth > 0 || look.shadowOpacity > 0) {
+    if (look.fill.IsVisible() || look.fillBelow.IsVisible() || look.edge.IsVisible() || look.borderWidth > 0 ||
+        look.shadowOpacity > 0) {
         BoxLook box{look.fill.Get(), look.fillBelow.Get(), look.edge.Get(),  look.edgeHeight - sunk,
                     look.radius,     look.border.Get(),    look.borderWidth, look.shadowDown,
                     look.shadowSize, look.shadowOpacity};

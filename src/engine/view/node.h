@@ -138,7 +138,7 @@ class Node : public SceneObject {
 
     // Where it is laid out, in its parent, and where it is on the stage at this moment. Both are right after a layout.
     Rect Place() const { return {corner.x, corner.y, size.x, size.y}; }
-    Rect OnStage() const;
+    Rect OnStage() const;  // if it is turned, all that it touches
     // The size it would take, before it is laid out or drawn.
     Vec NaturalSize(float width = std::numeric_limits<float>::max());
 
@@ -170,6 +170,7 @@ class Node : public SceneObject {
     Vec EnterParents(Painter& painter, int& entered) const;
     void Arrange(Vec newSize);
     Vec Measure(Vec room, Vec fixed);
+    Vec ToParent(Vec point) const;             // from its own units
     Vec WithoutPose(Vec point, Vec at) const;  // a point of the stage as it is inside this node's own group
     virtual Vec ContentShift() const { return {}; }
     Vec ShiftOf(const Node& inner) const { return inner.rules.absolute ? Vec{} : ContentShift(); }

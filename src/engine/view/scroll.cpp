@@ -76,9 +76,9 @@ int Scroll::Page() const { return static_cast<int>(std::lround(std::clamp(offset
 int Scroll::Pages() const { return static_cast<int>(std::lround(limit / PageLength())) + 1; }
 void Scroll::GoToPage(int page) { GoTo(static_cast<float>(page) * PageLength()); }
 
-bool Scroll::HasOuter() const {
+bool Scroll::HasOuter(bool sideways) const {
     for (const Node* node = ParentNode(); node; node = node->ParentNode())
-        if (const Scroll* const outer = dynamic_cast<const Scroll*>(node); outer && outer->IsSideways() == IsSideways())
+        if (const Scroll* const outer = dynamic_cast<const Scroll*>(node); outer && outer->IsSideways() == sideways)
             return true;
     return false;
 }
@@ -87,7 +87,7 @@ bool Scroll::ClaimsDrag(Vec direction) const {
     const float way = Along(direction);
     if (way == 0 || limit <= 0) return false;
     const bool isAtEnd = way > 0 ? offset <= 0 : offset >= limit;
-    return !isAtEnd || !HasOuter();
+    return !isAtEnd || !HasOuter(IsSideways());
 }
 
 void Scroll::OnDrag(const Touch& touch) {
@@ -115,7 +115,7 @@ bool Scroll::Catch() {
 }
 
 bool Scroll::OnWheel(Vec steps) {
-    const float way = IsSideways() && steps.x == 0 ? steps.y : Along(steps);
+    const float way = IsSideways() && steps.x == 0 && !HasOuter(false) ? steps.y : Along(steps);
     const float from = state == State::Going ? target : offset;
     if (way == 0 || limit <= 0 || (way > 0 ? from <= 0 : from >= limit)) return false;
     if (hasPages)

@@ -41,7 +41,7 @@ class Scroll : public Node {
     bool IsSideways() const { return Rules().flow == Flow::Row; }
     float Along(Vec vector) const { return IsSideways() ? vector.x : vector.y; }
     float PageLength() const;
-    bool HasOuter() const;  // another one around it moves along the same way
+    bool HasOuter(bool sideways) const;  // another one around it that moves this way
     void Move(float newOffset);
     void Begin(State newState);
     void Step(double seconds);

@@ -15,6 +15,7 @@ class Stage : public Current<Stage>, public Owner {
 
   public:
     explicit Stage(Screen& shownOn);
+    ~Stage() { Scene::Get().Clear(); }  // while what it uses is still there
 
     Node& Root() { return *root; }
     Motions motions;

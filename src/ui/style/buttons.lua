@@ -15,8 +15,8 @@ local function look(style)
     local found = looks[style]
     if not found then error("no such button style: " .. tostring(style), 3) end
     return with(found, { edge_h = 10, radius = 36, color = found.color or inks[found.fill],
-        enabled = { fill = found.fill, edge = found.edge, color = found.color or inks[found.fill] },
-        disabled = { fill = "inlay", edge = "inlay", color = "text2" } })
+        enabled = { fill = found.fill, edge = found.edge, edge_h = 10, color = found.color or inks[found.fill] },
+        disabled = { fill = "inlay", edge = "none", edge_h = 0, color = "text2" } })
 end
 
 local button = Button
@@ -69,3 +69,6 @@ function Round(own)
     return button(with(with(look "page", behaviour), with({ flow = "stack", w = 112, h = 104, radius = 34, edge_h = 8,
         Icon { src = take(own, "icon"), size = 56, dark = true, anchor = "center" } }, own)))
 end
+
+-- Anything that can be tapped, without a look of its own: a cover, a row, the whole screen.
+function Tappable(own) return button(with({ flow = "stack" }, own)) end

@@ -19,7 +19,7 @@ end
 -- A short message at the upper edge.
 function Toast(own)
     return Row(with({ h = 112, px = 36, gap = 22, radius = 36, fill = "paper", edge = "edge", shadow = paper_shadow,
-        Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text") } }, own))
+        Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
 -- The tabs at the lower edge of the library: TabBar { on = 1 }. Elements: booksTab, challengesTab, shopTab, profileTab.

@@ -1,0 +1,213 @@
+#include "tests/engine/view/view_test.h"
+
+namespace Quenvel {
+namespace {
+
+class InputTest : public ViewTest {
+  protected:
+    std::string log;
+    std::string Taken() { return std::exchange(log, {}); }
+    void Listen(const std::string& name) {
+        Find(name).Tapped.Connect([this, name] { log += name + " "; });
+    }
+};
+
+TEST_F(InputTest, TheForemostTakesTheTap) {
+    Show(
+        R"(return Window { Button { "behind", w = 1080, h = 1920 }, Stack { w = 600, h = 600, fill = "paper", Text { text = "paper" } },
+        Stack { w = 600, h = 600, dy = 600, blocks = false, fill = "paper" }, Button { "small", w = 40, h = 40, dx = 100, dy = 100 },
+        Button { "off", w = 200, h = 200, dx = 800, is_enabled = false }, Stack { interactive = false, Button { "group", w = 200, h = 200, dx = 800, dy = 300 } },
+        Box { order = -5, w = 1080, h = 1920, Button { "lowest", w = 1080, h = 1920 } } })");
+    for (const char* name : {"behind", "small", "off", "group", "lowest"}) Listen(name);
+    for (const auto& [at, tapped] : {std::pair{Vec{300, 300}, ""},  // paper stops it
+                                     {Vec{300, 900}, "behind "},    // unless it is told not to
+                                     {Vec{120, 120}, "small "},
+                                     {Vec{170, 130}, "small "},  // a finger needs some room
+                                     {Vec{200, 130}, ""},
+                                     {Vec{900, 100}, ""},  // switched off, and not for those behind
+                                     {Vec{900, 400}, ""},
+                                     {Vec{900, 1800}, "behind "}}) {
+        stage.input.Tap(at);
+        EXPECT_EQ(Taken(), tapped) << at.x << " " << at.y;
+    }
+    std::string under;
+    for (const Node* const node : stage.input.NodesUnder({120, 120}))
+        under += node->name.empty() ? "" : node->name + " ";
+    EXPECT_EQ(under, "small behind stage lowest ") << "from front to back";
+}
+
+TEST_F(InputTest, MovedAndTurnedThingsAreTouchedWhereTheyAreSeen) {
+    Show(R"(return Window { Button { "button", w = 400, h = 120, dx = 200, dy = 200, turn = 90 } })");
+    Listen("button");
+    stage.input.Tap({250, 260});
+    EXPECT_EQ(Taken(), "");
+    stage.input.Tap({400, 420});
+    EXPECT_EQ(Taken(), "button ");
+    Find("button").ChangePose().offset = {0, 1000};
+    stage.input.Tap({400, 1420});
+    EXPECT_EQ(Taken(), "button ");
+}
+
+TEST_F(InputTest, ADragIsNoTap) {
+    Show(
+        R"(return Window { Scroll { "list", w = 600, h = 400, Button { "a", h = 300 }, Button { "b", h = 300 }, Button { "c", h = 300 } } })");
+    for (const char* name : {"a", "b"}) Listen(name);
+    Scroll& list = Find<Scroll>("list");
+    Drag({300, 290}, {300, 280}, 2);
+    EXPECT_EQ(Taken(), "a ") << "a finger is never quite still";
+    EXPECT_EQ(list.Offset(), 0);
+    Drag({300, 390}, {300, 290}, 20);
+    EXPECT_EQ(Taken(), "");
+    EXPECT_GT(list.Offset(), 60);
+    RunFor(3);
+    list.SetOffset(300);
+    stage.input.Tap({300, 100});
+    EXPECT_EQ(Taken(), "b ");
+    Drag({300, 100}, {300, 390});
+    RunFor(3);
+    EXPECT_EQ(list.Offset(), 0) << "comes back from beyond its end";
+    stage.input.PointerDown({300, 100}, 1);
+    stage.input.PointerDown({300, 350}, 2);
+    stage.input.PointerUp({300, 350}, 2);
+    EXPECT_EQ(Taken(), "") << "the first finger counts";
+    stage.input.PointerUp({300, 100}, 1);
+    EXPECT_EQ(Taken(), "a ");
+}
+
+TEST_F(InputTest, NestedScrollViewsShareTheFinger) {
+    Show(R"(return Window { Scroll { "page", w = 600, h = 600, gap = 20,
+        Scroll { "shelf", flow = "row", w = "fill", pages = true, Box { w = "fill", h = 300, fill = "paper" }, Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 } },
+        Scroll { "inner", w = "fill", h = 300, Box { w = 600, h = 400 } }, Box { w = 600, h = 900 } } })");
+    Scroll& page = Find<Scroll>("page");
+    Scroll& shelf = Find<Scroll>("shelf");
+    Scroll& inner = Find<Scroll>("inner");
+    EXPECT_EQ(shelf.Pages(), 3);
+    Drag({500, 100}, {100, 120});
+    RunFor(2);
+    EXPECT_EQ(shelf.Offset(), 600) << "stops at a whole page, and passes none";
+    EXPECT_EQ(page.Offset(), 0);
+    Drag({300, 550}, {300, 350});
+    RunFor(3);
+    EXPECT_EQ(inner.Offset(), 100);
+    EXPECT_EQ(page.Offset(), 0);
+    Drag({300, 550}, {300, 450});
+    RunFor(3);
+    EXPECT_GT(page.Offset(), 50) << "what is at its end leaves the finger to the one around it";
+    page.SetOffset(0);
+    stage.input.Wheel({300, 100}, {0, -1});
+    RunFor(2);
+    EXPECT_GT(page.Offset(), 100);
+}
+
+TEST_F(InputTest, KeysGoFromFrontToBack) {
+    Show(
+        R"(return Window { fill = "page", Button { "home", hotkey = "escape" }, Button { "read", hotkey = "space" } })");
+    for (const char* name : {"home", "read"}) Listen(name);
+    Node& dialog = Show(R"(return Window { dim = .4, Button { "close", hotkey = "escape" } })");
+    Listen("close");
+    stage.input.PressKey({Key::Escape});
+    stage.input.PressKey({Key::Space});
+    EXPECT_EQ(Taken(), "close ") << "what is covered hears nothing";
+    dialog.Destroy();
+    stage.input.PressKey({Key::Escape});
+    stage.input.PressKey({Key::Space});
+    EXPECT_EQ(Taken(), "home read ");
+}
+
+TEST_F(InputTest, AnythingMayBeDestroyedFromAnyCallback) {
+    for (const std::string when : {"pressed", "released", "tapped", "dragged", "scrolled", "changed", "key", "focus"}) {
+        Node& window = Show(
+            R"(return Window { Scroll { "list", w = 600, h = 600, Toggle { "button", w = 600, h = 300 }, Field { "field" }, Box { h = 900, w = 10 } } })");
+        const Ref<Node> ref(window);
+        const auto kill = [&](const std::string& now) {
+            if (now == when && ref) ref->Destroy();
+        };
+        Toggle& button = Find<Toggle>("button");
+        button.Pressed.Connect([&](const Touch&) { kill("pressed"); });
+        button.Released.Connect([&](const Touch&) { kill("released"); });
+        button.Tapped.Connect([&] { kill("tapped"); });
+        button.Changed.Connect([&](bool) { kill("changed"); });
+        button.KeyPressed.Connect([&](KeyPress&) { kill("key"); });
+        if (when == "dragged") button.Dragged.Connect([&](const Touch&) { kill("dragged"); });
+        Find<Scroll>("list").Scrolled.Connect([&](float) { kill("scrolled"); });
+        Find<TextField>("field").FocusChanged.Connect([&](bool) { kill("focus"); });
+        stage.input.PressKey({Key::Enter});
+        stage.input.Tap({300, 100});
+        stage.input.PressKey({Key::Enter});
+        stage.input.Tap({300, 350});
+        stage.input.TypeText("x");
+        Drag({300, 200}, {300, 50});
+        loop.Step(0.1);
+        EXPECT_FALSE(ref) << when;
+    }
+}
+
+TEST_F(InputTest, FieldsAreEdited) {
+    Show(R"(return Window { Field { "name", max_length = 8 } })");
+    TextField& field = Find<TextField>("name");
+    field.accepts = [](char32_t letter) { return letter != '!'; };
+    std::string submitted;
+    field.Submitted.Connect([&](const std::string& text) { submitted = text; });
+    stage.input.Tap(field);
+    const auto type = [this](const std::string& keys) {
+        for (const char key : keys) switch (key) {
+                case '<': stage.input.PressKey({Key::Left}); break;
+                case '>': stage.input.PressKey({Key::Right}); break;
+                case '[': stage.input.PressKey({Key::Left, false, true}); break;
+                case '#': stage.input.PressKey({Key::Backspace}); break;
+                case '~': stage.input.PressKey({Key::Delete}); break;
+                case 'A': stage.input.PressKey({Key::A, true}); break;
+                case 'C': stage.input.PressKey({Key::C, true}); break;
+                case 'X': stage.input.PressKey({Key::X, true}); break;
+                case 'V': stage.input.PressKey({Key::V, true}); break;
+                case 'e': stage.input.TypeText("é"); break;
+                default: stage.input.TypeText(std::string(1, key));
+            }
+    };
+    for (const auto& [keys, text] : {std::pair{"ann", "ann"},
+                                     {"!", "ann"},
+                                     {"<<#o", "onn"},
+                                     {"Ae", "é"},
+                                     {"~#", ""},
+                                     {"<b>&</b>", "<b>&</b>"},
+                                     {"AX", ""},
+                                     {"abV", "ab<b>&</"},  // as much as fits
+                                     {"Aoe1[[X", "o"},
+                                     {"VV", "oé1é1"},
+                                     {"A#eee<#", "éé"}}) {
+        if (std::string(keys) == "<b>&</b>")
+            stage.input.TypeText(keys);
+        else
+            type(keys);
+        EXPECT_EQ(field.Written(), text) << keys;
+    }
+    stage.input.PressKey({Key::Enter});
+    EXPECT_EQ(submitted, "éé");
+    stage.input.Tap({500, 1500});
+    stage.input.TypeText("x");
+    EXPECT_EQ(field.Written(), "éé");
+    EXPECT_EQ(stage.input.Focus(), nullptr);
+}
+
+TEST_F(InputTest, TogglesAndSliders) {
+    Show(
+        R"(return Window { Column { Toggle { "switch" }, Choice { group = "size", { "s", text = "S", is_on = true }, { "m", text = "M" } },
+        Slider { "volume", filled = .5 } } })");
+    stage.input.Tap(Find("switch"));
+    stage.input.Tap(Find("m"));
+    EXPECT_TRUE(Find<Toggle>("switch").IsOn());
+    EXPECT_FALSE(Find<Toggle>("s").IsOn());
+    stage.input.Tap(Find("m"));
+    EXPECT_TRUE(Find<Toggle>("m").IsOn()) << "one of a group stays on";
+    Slider& volume = Find<Slider>("volume");
+    float heard = -1;
+    volume.Changed.Connect([&](float value) { heard = value; });
+    const Rect rect = volume.OnStage();
+    Drag(rect.Middle(), {rect.x + rect.w + 300, rect.Middle().y + 10});
+    EXPECT_EQ(heard, 1);
+    loop.Step(0);
+    EXPECT_EQ(volume.FindNode("knob")->OnStage().x, rect.x + rect.w - 60);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,202 @@
+#include <spdlog/sinks/ostream_sink.h>
+
+#include <sstream>
+
+#include "engine/view/attributes.h"
+#include "tests/engine/view/view_test.h"
+
+namespace Quenvel {
+namespace {
+
+struct LayoutCase {
+    const char* about;
+    const char* code;
+    std::vector<Rect> places;  // of the elements a, b, c, on the stage
+};
+
+class LayoutCases : public ViewTest, public testing::WithParamInterface<LayoutCase> {};
+
+TEST_P(LayoutCases, PlaceTheirElements) {
+    Show(GetParam().code);
+    char name = 'a';
+    for (const Rect& place : GetParam().places) {
+        const Rect rect = Find(std::string(1, name)).OnStage();
+        EXPECT_EQ(rect, place) << name << " is at " << rect.x << " " << rect.y << ", " << rect.w << " x " << rect.h;
+        ++name;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, LayoutCases,
+    testing::Values(
+        LayoutCase{
+            "row: grow shares the rest, fill takes the row's height",
+            R"(return Window { Row { w = 460, gap = 20, p = 10, Box { "a", w = 100, h = 60 }, Box { "b", grow = 1, h = 20 },
+                      Box { "c", grow = 2, h = "fill" } } })",
+            {{10, 10, 100, 60}, {130, 30, 100, 20}, {250, 10, 200, 60}}},
+        LayoutCase{
+            "column: the edge belongs to the height, justify between",
+            R"(return Window { Column { w = 200, h = 300, justify = "between", edge = "edge", edge_h = 10, align = "end",
+                      Box { "a", w = 50, h = 50 }, Box { "b", w = "fill", h = 50 }, Box { "c", w = 50, h = 50, dx = 5, dy = -5 } } })",
+            {{150, 0, 50, 50}, {0, 120, 200, 50}, {155, 235, 50, 50}}},
+        LayoutCase{
+            "stack: anchors inside the padding, abs outside of it",
+            R"(return Window { Stack { w = 400, h = 400, p = 40, Box { "a", w = 100, h = 100, anchor = "bottom right" },
+                      Box { "b", w = 100, h = 100, anchor = "center" }, Box { "c", w = 100, h = 100, abs = true, anchor = "top right", dy = -30 } } })",
+            {{260, 260, 100, 100}, {150, 150, 100, 100}, {300, -30, 100, 100}}},
+        LayoutCase{
+            "boxes wrap their content, within least and most",
+            R"(return Window { Column { "a", px = 10, py = 5, Column { "b", min_w = 300, min_h = 80, Box { w = 20, h = 20 } },
+                      Row { "c", max_w = 100, Box { w = 500, h = 10 } } } })",
+            {{0, 0, 320, 100}, {10, 5, 300, 80}, {10, 85, 100, 10}}},
+        LayoutCase{
+            "grid: equal columns, rows as high as their highest",
+            R"(return Window { Grid { w = 320, columns = 2, gap = 20, Box { "a", w = "fill", h = 30 }, Box { w = "fill", h = 70 },
+                      Box { "b", w = "fill", ratio = 2 }, Box { "c", w = 50, h = "fill" } } })",
+            {{0, 0, 150, 30}, {0, 90, 150, 300}, {170, 90, 50, 300}}},
+        LayoutCase{
+            "the inactive leaves its place, the invisible keeps it",
+            R"(return Window { Column { Box { w = 10, h = 50, active = false }, Box { w = 10, h = 50, visible = false },
+                      Box { "a", w = 10, h = 50 } } })",
+            {{0, 50, 10, 50}}}),
+    [](const auto& tested) { return "Case" + std::to_string(tested.index); });
+
+class LayoutTest : public ViewTest {
+  protected:
+    // What the log says while it runs.
+    std::string Logged(const std::function<void()>& run) {
+        std::ostringstream out;
+        const auto before = spdlog::default_logger();
+        spdlog::set_default_logger(
+            std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_st>(out)));
+        run();
+        spdlog::set_default_logger(before);
+        return out.str();
+    }
+};
+
+TEST_F(LayoutTest, ChangesMoveTheOthers) {
+    Show(
+        R"(return Window { Column { w = 500, Text { "text", w = "fill", text = "short" }, Box { "below", w = 10, h = 10 } } })");
+    const float before = Find("below").OnStage().y;
+    Text& text = Find<Text>("text");
+    text.SetText("A text that is so long that it needs more than the one line that it had before");
+    EXPECT_GT(text.NaturalSize(500).y, before);  // known before anything is laid out or drawn
+    loop.Step(0);
+    EXPECT_EQ(Find("below").OnStage().y, text.Place().h);
+    text.SetActive(false);
+    loop.Step(0);
+    EXPECT_EQ(Find("below").OnStage().y, 0);
+    // Changed while nobody looked.
+    text.SetText("short");
+    text.SetActive(true);
+    loop.Step(0);
+    EXPECT_EQ(Find("below").OnStage().y, before);
+}
+
+TEST_F(LayoutTest, AFaultyFileIsSaidOnceAndLeavesAWayOut) {
+    for (const auto& [code, said] :
+         {std::pair{"return Window {\n  Text { text = 'unfinished }", "faulty.lua:2"},
+          {"return Window {\n  Text { style = 'nonsense' } }", "faulty.lua:2: no such text style: nonsense"},
+          {"return Window {\n\n  { w = 5 } }", "a table that is no node"},
+          {"while true do end", "runs without end"},
+          {"return os.remove('x')", "faulty.lua:1"},
+          {"return Layout 'faulty'", "faulty"},
+          {"", "returns no layout"}}) {
+        Write("faulty", code);
+        Node* node = nullptr;
+        const std::string log = Logged([&] {
+            node = &static_cast<Node&>(stage.Root().Adopt(layouts.Build("faulty")));
+            layouts.Build("faulty");
+        });
+        EXPECT_NE(log.find(said), std::string::npos) << code << " said " << log;
+        EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
+        loop.Step(0);
+        bool closed = false;
+        Find<Button>("closeButton").Tapped.Connect([&closed] { closed = true; });
+        EXPECT_TRUE(stage.input.PressKey({Key::Escape}));
+        EXPECT_TRUE(closed);
+        node->Destroy();
+    }
+    // A wrong value costs only itself.
+    const std::string log = Logged([&] { Show("return Window {\n Box { 'a', w = 'wide', h = 40 } }"); });
+    EXPECT_NE(log.find("shown.lua:2: w: no such value: wide"), std::string::npos) << log;
+    EXPECT_EQ(Find("a").Place().h, 40);
+}
+
+// --- Panels ----------------------------------------------------------------------------------------------------------
+
+class Row : public Panel {
+  public:
+    Element<Text> label{this, "label"};
+};
+
+class TestWindow : public Panel {
+  public:
+    Element<Text> title{this, "title"};
+    Element<Button> missing{this, "missing"};
+    Element<Row> first{this, "first"};
+    Element<Row> missingRow{this, "missingRow"};
+    Setting<float> delay{this, "delay", 0.5f};
+    Setting<std::string> source{this, "source", "menu"};
+    Copies<Row> rows{this, "row"};
+    Copies<Row> missingRows{this, "missingRows"};
+    std::string atCreation;
+
+  private:
+    void OnCreated() override { atCreation = title->GetText(); }
+};
+
+TEST_F(LayoutTest, PanelsBindTheirMembersByName) {
+    Write("test_window",
+          R"(return Window { delay = 2, Text { "title", text = "Hello" }, Column { "list", Text { "before" },
+        Row { "row", template = true, Text { "label", text = "?" } }, Text { "after" } }, Stack { "first", Text { "label" } } })");
+    TestWindow& window = Open<TestWindow>(stage.Root());
+    EXPECT_EQ(window.atCreation, "Hello");
+    EXPECT_EQ(window.delay, 2);
+    EXPECT_EQ(*window.source, "menu");
+    window.first->label->SetText("bound");
+    EXPECT_EQ(Find("first").FirstOf<Text>()->GetText(), "bound");
+
+    window.missing->SetText("nobody sees it");
+    window.missing->Tapped.Connect(&window, [] {});
+    window.missingRow->label->SetText("neither");
+    window.missingRows.Add().label->SetText("nor this");
+    EXPECT_FALSE(window.missing.Exists());
+
+    const auto show = [&window](const std::vector<std::string>& texts) {
+        window.rows.Show(texts, [](Row& row, const std::string& text) { row.label->SetText(text); });
+    };
+    const auto shown = [this] {
+        std::string names;
+        for (const Node* const node : Find("list").Nodes())
+            if (node->IsActive())
+                names += (node->FirstOf<Text>() ? node->FirstOf<Text>()->GetText() : node->name) + " ";
+        return names;
+    };
+    show({"1", "2", "3"});
+    EXPECT_EQ(shown(), "before 1 2 3 after ");
+    const Ref<Row> kept(window.rows[0]);
+    show({"4"});
+    EXPECT_EQ(shown(), "before 4 after ");
+    EXPECT_EQ(kept->label->GetText(), "4");
+    window.rows[0].Destroy();
+    show({"5", "6"});
+    EXPECT_EQ(shown(), "before 5 6 after ");
+}
+
+class Countdown : public Component {
+  public:
+    explicit Countdown(const boost::json::value& value) : from(Attribute::Number(value, "from", 3)) {}
+    float from;
+};
+
+TEST_F(LayoutTest, AttributesBringBehaviour) {
+    RegisterAttribute<Countdown>("countdown");
+    Show(R"(return Window { Text { "a", countdown = { from = 7 } }, Text { "b", countdown = true } })");
+    EXPECT_EQ(Find("a").Find<Countdown>()->from, 7);
+    EXPECT_EQ(Find("b").Find<Countdown>()->from, 3);
+}
+
+}  // namespace
+}  // namespace Quenvel
