@@ -1,0 +1,28 @@
+#pragma once
+
+#include <utility>
+
+namespace Quenvel {
+
+// A component of which the shown scene has at most one. Whoever comes late finds none.
+//     class DialogSystem : public Panel, public OneInScene<DialogSystem> { … };
+//     if (auto* const dialogs = DialogSystem::Instance()) dialogs->…
+template <class T>
+class OneInScene {
+  public:
+    static T* Instance() { return static_cast<T*>(instance); }
+
+    OneInScene(const OneInScene&) = delete;
+    OneInScene& operator=(const OneInScene&) = delete;
+
+  protected:
+    OneInScene() { instance = this; }  // the next scene is made before the last one is gone
+    ~OneInScene() {
+        if (instance == this) instance = nullptr;
+    }
+
+  private:
+    inline static OneInScene* instance = nullptr;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/scene.h"
+#include "story/customization/book_hero_state.h"
+#include "story/customization/selection_params.h"
+
+namespace Quenvel {
+
+// The window in which the reader dresses a hero. Its opener calls one of these at once. It answers exactly once,
+// however the selection ends, maybe within the call; nothing chosen counts as not paid, or as no block.
+class ICustomizationWindow {
+  public:
+    virtual ~ICustomizationWindow() = default;
+
+    using Finished = std::function<void(bool paid)>;
+    virtual void SelectBodyAndHair(Finished finished) = 0;
+    virtual void SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
+                                      Finished finished) = 0;
+    virtual void SelectClothesByNames(const std::vector<std::string>& names, Finished finished) = 0;
+
+    using BranchChosen = std::function<void(ScriptClosure nextBlock)>;
+    virtual void SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) = 0;
+    virtual void SelectHair(std::vector<LookOffer> offers, BranchChosen chosen) = 0;
+    virtual void SelectExtraItems(std::vector<LookOffer> offers, BranchChosen chosen) = 0;
+};
+
+namespace CustomizationWindowsOpener {
+
+ICustomizationWindow& OpenCustomizationWindow(BookHeroStatePtr hero, std::string source);
+// `named` is called once, with a name.
+void OpenNameInputWindow(BookHeroStatePtr hero, std::string source, std::function<void(std::string name)> named);
+// `closed` is called once, with or without a new name before it.
+void OpenChangeNameWindow(std::string heroKey, BookHeroStatePtr hero, std::string source,
+                          std::function<void(std::string heroKey, std::string name)> named,
+                          std::function<void()> closed);
+// `chosen` is called once, also when the window closes without a choice: then with none. The window closes by itself.
+void OpenItemSelectionWindow(std::vector<ItemOffer> items, std::string source,
+                             std::function<void(const ItemOffer* chosen)> chosen);
+
+}  // namespace CustomizationWindowsOpener
+
+}  // namespace Quenvel

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <optional>
+#include <string>
+
+#include "story/script/script_value.h"
+
+namespace Quenvel {
+
+enum class DialogSide { None, Middle, Left, Right };
+BOOST_DESCRIBE_ENUM(DialogSide, None, Middle, Left, Right)
+
+// A picture sent by phone: a hero or a thing before a place, or words alone.
+struct PhotoMessageData {
+    bool TextOnly = false;
+    std::string BackgroundName;
+    std::string Emotion;
+    std::string ItemName;
+};
+BOOST_DESCRIBE_STRUCT(PhotoMessageData, (), (TextOnly, BackgroundName, Emotion, ItemName))
+
+// One line of a story, as a command hands it over.
+struct DialogLine {
+    std::string text;  // may hold markers, see below
+    std::string speakerId;
+    std::string emotion;
+    DialogSide position = DialogSide::None;
+    ScriptRecord options;   // the answers, when the line is a choice
+    int choiceSeconds = 0;  // above 0: the choice is timed
+    std::optional<PhotoMessageData> photo;
+
+    // Each takes its marker out of the text and says whether there was one.
+    bool TakeAltDialogMarker();
+    bool TakePhoneMarker();  // also true for a photo
+    bool TakeThoughtMarker();
+    bool HasDimMarker() const;
+    bool HasPhoto() const { return photo.has_value(); }
+    bool IsChoice() const { return static_cast<bool>(options); }
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "story/dialogue/answer_option.h"
+
+// What happens when an answer is taken. The menu and the phone go through these steps, each in its own order.
+namespace Quenvel::TakingAnswer {
+
+// By a free choice of a membership, else with diamonds. False: not enough of them, and then nothing has changed.
+bool Pay(const AnswerOption& answer, const std::string& place);
+void CountPaidAnswer(const AnswerOption& answer);  // the player's first one, and the fourth
+void ReportChoice(const AnswerOption& answer);
+void Remember(const AnswerOption& answer);  // what later chapters ask for, and what the reader is told
+
+}  // namespace Quenvel::TakingAnswer

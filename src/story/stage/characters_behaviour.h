@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene.h"
+#include "story/dialogue/dialog_line.h"
+
+namespace Quenvel {
+
+// Who stands on the stage. Characters are made from the book's heroes when they first speak.
+class CharactersBehaviour : public Component, public OneInScene<CharactersBehaviour> {
+  public:
+    // Ends when the character is there. False when the book has no such hero; that is reported.
+    Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);
+    void Hide(bool withoutAnimation);
+
+    bool ContainsCharacter(const std::string& heroId) const;
+    void RemoveHero(const std::string& heroId);
+    std::string CurrentName() const;  // as it stands over the line; empty when nobody is on stage
+};
+
+}  // namespace Quenvel

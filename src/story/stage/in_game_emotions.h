@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/one_in_scene.h"
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// The emotions that float up with some answers, from 1 on: naughty, hot, romantic, wealthy.
+class InGameEmotions : public Panel, public OneInScene<InGameEmotions> {
+  public:
+    void Show(int motivationId);  // nothing for 0 or an unknown one
+};
+
+}  // namespace Quenvel
