@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/services/game_services.h"
+
+namespace Quenvel {
+
+enum class AccessKind { PremiumAccess, VipPass, UltimatePass };
+enum class SubscriptionPlacement { Dialog, AdsFree };
+
+// What the player has subscribed to. Nothing is on sale yet: an offer closes at once.
+class SubscriptionService : public GameService {
+  public:
+    bool HasAccess(AccessKind kind) const;
+    Signal<AccessKind, bool> AccessChanged;
+
+    // Shows the first offer that fits the player. `closed` is called once, at once when there is none.
+    void OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
+                                std::function<void()> closed);
+};
+
+}  // namespace Quenvel
