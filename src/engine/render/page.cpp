@@ -131,19 +131,14 @@ void Page::DrawContent(const PaintItem& item, const LayBack& layBack) {
 }
 
 TexturePtr Page::TakeStill(int blur) {
-    // Halved twice and blurred there; drawn large again each time.
-    TexturePtr small = canvas;
-    int factor = 1;
-    while (factor < 4 && blur > 2 * factor) {
-        const TexturePtr half = renderer.MakeCanvas((small->width + 1) / 2, (small->height + 1) / 2);
-        const SDL_Rect from{0, 0, small->width, small->height};
-        const SDL_Rect to{0, 0, half->width, half->height};
-        renderer.DrawInto(*half);
-        renderer.ClipTo(to);
-        renderer.Copy(*small, from, to);
-        small = half;
-        factor *= 2;
-    }
+    // Blurred at a quarter of its size, and drawn large again each time.
+    const int factor = std::clamp(blur / 2, 1, 4);
+    const TexturePtr small =
+        renderer.MakeCanvas((canvas->width + factor - 1) / factor, (canvas->height + factor - 1) / factor);
+    const SDL_Rect whole{0, 0, small->width, small->height};
+    renderer.DrawInto(*small);
+    renderer.ClipTo(whole);
+    renderer.Copy(*canvas, Area(), whole);
     Pixels pixels = renderer.Read(*small);
     pixels.isOpaque = true;
     BlurPixels(pixels, std::max(1, (blur + factor / 2) / factor));

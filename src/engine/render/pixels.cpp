@@ -1,11 +1,9 @@
 #include "engine/render/pixels.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <cstring>
 #include <new>
-#include <vector>
 
 namespace Quenvel {
 
@@ -29,33 +27,49 @@ Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& dr
     return pixels;
 }
 
+namespace {
+
+// The four parts of a pixel at once.
+using Parts = std::int32_t __attribute__((vector_size(16)));
+using PartBytes = std::uint8_t __attribute__((vector_size(4)));
+
+Parts ToParts(std::uint32_t pixel) {
+    PartBytes bytes;
+    std::memcpy(&bytes, &pixel, 4);
+    return __builtin_convertvector(bytes, Parts);
+}
+std::uint32_t ToPixel(Parts parts) {
+    const PartBytes bytes = __builtin_convertvector(parts, PartBytes);
+    std::uint32_t pixel = 0;
+    std::memcpy(&pixel, &bytes, 4);
+    return pixel;
+}
+
+// The mean of the pixels around each. `line` has room for the radius on both sides and one more.
+void BlurLine(std::uint32_t* start, int count, int step, int radius, Parts* line) {
+    for (int i = -radius; i <= count + radius; ++i)
+        line[i + radius] = ToParts(start[std::clamp(i, 0, count - 1) * step]);
+    const int box = 2 * radius + 1;
+    const int share = (1 << 16) / box;  // a product is quicker than dividing
+    Parts sum{};
+    for (int i = 0; i < box; ++i) sum += line[i];
+    for (int i = 0; i < count; ++i) {
+        start[i * step] = ToPixel((sum * share + (1 << 15)) >> 16);
+        sum += line[i + box] - line[i];
+    }
+}
+
+}  // namespace
+
 void BlurPixels(Pixels& pixels, int radius) {
     if (radius <= 0) return;
     const int width = pixels.width;
     const int height = pixels.height;
-    using Bytes = std::array<std::uint8_t, 4>;
-    std::vector<Bytes> line(static_cast<std::size_t>(std::max(width, height)));
-    const int share = (1 << 16) / (2 * radius + 1);  // a product is quicker than dividing
-    const auto blurLine = [&](std::uint32_t* start, int count, int step) {
-        for (int i = 0; i < count; ++i) std::memcpy(&line[static_cast<std::size_t>(i)], start + i * step, 4);
-        const auto at = [&](int i) -> const Bytes& {
-            return line[static_cast<std::size_t>(std::clamp(i, 0, count - 1))];
-        };
-        std::array<int, 4> sum{};
-        for (int i = -radius; i <= radius; ++i)
-            for (std::size_t part = 0; part < 4; ++part) sum[part] += at(i)[part];
-        for (int i = 0; i < count; ++i) {
-            Bytes mean;
-            for (std::size_t part = 0; part < 4; ++part) {
-                mean[part] = static_cast<std::uint8_t>((sum[part] * share + (1 << 15)) >> 16);
-                sum[part] += at(i + radius + 1)[part] - at(i - radius)[part];
-            }
-            std::memcpy(start + i * step, &mean, 4);
-        }
-    };
+    const auto room = static_cast<std::size_t>(std::max(width, height) + 2 * radius + 1);
+    const auto line = std::make_unique<Parts[]>(room);
     for (int pass = 0; pass < 3; ++pass) {
-        for (int y = 0; y < height; ++y) blurLine(pixels.data.get() + y * width, width, 1);
-        for (int x = 0; x < width; ++x) blurLine(pixels.data.get() + x, height, width);
+        for (int y = 0; y < height; ++y) BlurLine(pixels.data.get() + y * width, width, 1, radius, line.get());
+        for (int x = 0; x < width; ++x) BlurLine(pixels.data.get() + x, height, width, radius, line.get());
     }
 }
 

@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+#include <time.h>
+
+#include "engine/loop/jobs.h"
+#include "engine/render/screen.h"
+
+namespace Quenvel {
+namespace {
+
+// Of this thread, so that other programs on the machine count little.
+double Milliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// A scene with a figure and answers at full size, without a GPU: what one sees all the time while reading.
+TEST(Speed, FramesStayWithinTheirMarks) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "Sanitizers take their time";
+#endif
+    AddPictureFolder(std::string(QUENVEL_SOURCE_DIR) + "/content/books");
+    FrameLoop loop;
+    Jobs jobs;
+    Screen screen({.isOffscreen = true});
+    const PicturePtr place = LoadPicture("places/cafe");
+    const PicturePtr figure = LoadPicture(
+        "hero_noah/noah_male_black hero_noah/noah_waistcoat hero_noah/noah_default hero_noah/front_noah_curls");
+    const BoxLook paper{.fill = {251, 242, 225},
+                        .edge = {205, 180, 142},
+                        .edgeHeight = 10,
+                        .radius = 36,
+                        .shadowDown = 8,
+                        .shadowSize = 18,
+                        .shadowOpacity = 0.3f};
+    const auto answers = [&](Painter& painter, std::uint64_t id, float y) {
+        for (int i = 0; i < 3; ++i, y += 174) {
+            painter.Box(id++, {48, y, 984, 152}, paper);
+            painter.Text(id++, {92, y, 896, 142}, LayOutText("“Where did you find it?”", {}, 896), {20, 34, 47});
+        }
+    };
+    const auto scene = [&](Painter& painter, float part) {
+        painter.Picture(1, {0, 0, 1080, 1920}, place, {});
+        painter.Picture(2, {0, 0, 1080, 1920}, figure, {.fit = PictureFit::Contain});
+        painter.Push({.opacity = part, .offset = {0, 32 * (1 - part)}});
+        answers(painter, 10, 1356);
+        painter.Pop();
+    };
+    const auto window = [&](Painter& painter, float part) {
+        scene(painter, 1);
+        painter.Backdrop(20, {0, 0, 1080, 1920}, 9);
+        painter.Push({.opacity = part, .offset = {0, 64 * (1 - part)}});
+        painter.Box(21, {0, 0, 1080, 1920}, {.fill = {12, 22, 32, 100}});
+        painter.Box(22, {48, 700, 984, 900}, paper);
+        answers(painter, 30, 900);
+        painter.Pop();
+    };
+    const auto median = [&](const char* name, const std::function<void(Painter&, float)>& paint) {
+        std::vector<double> frames;
+        for (int i = 0; i < 60; ++i) {
+            const double start = Milliseconds();
+            paint(screen.BeginFrame(), static_cast<float>(i) / 59);
+            screen.EndFrame();
+            frames.push_back(Milliseconds() - start);
+            jobs.WaitUntilIdle();
+            loop.Step(0.016);
+        }
+        std::ranges::sort(frames);
+        fmt::print("{}: {:.3f} ms, longest {:.1f} ms\n", name, frames[30], frames.back());
+        return frames[30];
+    };
+    median("first frames", scene);
+    ASSERT_TRUE(place->IsReady() && figure->IsReady());
+    EXPECT_LT(median("idle", [&](Painter& painter, float) { scene(painter, 1); }), 0.2);
+    EXPECT_LT(median("answers appear", scene), 8);
+    EXPECT_LT(median("a window opens", window), 8);
+}
+
+}  // namespace
+}  // namespace Quenvel
