@@ -37,7 +37,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
-    void GiveReward(const std::string& points, std::function<void()> done);
+    void GiveReward(int diamonds, std::function<void()> done);
 
     // Opens the window in which the reader dresses a hero; `start` says what there is to choose. Afterwards the story
     // goes on by whether something was paid, or at what was chosen, and the wait ends.

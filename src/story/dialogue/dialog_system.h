@@ -14,6 +14,8 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Task<> ShowMiddleLine(std::string text);
     Task<> ShowNewMessage(std::string interlocutorId);  // until the notice is closed
 
+    Task<> WaitForTap();
+
     // The chapter's script begins: floating buttons and daily gifts.
     void OnChapterStarted();
 

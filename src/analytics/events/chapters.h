@@ -1,0 +1,96 @@
+#pragma once
+
+#include "analytics/event.h"
+#include "analytics/user_property.h"
+
+// Chapters and books that are read to their ends, or left before.
+namespace Quenvel::events {
+
+struct ClosedChapter {
+    std::string_view reason;
+    int number = 1;
+    std::string_view bookId;
+    int position = -1;
+    std::string_view language;
+    float share = 0;  // of the chapter that was read
+    std::string_view bookType;
+};
+inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
+    return {"chapter_closed_2",
+            Reach::Everyone,
+            {{"reason", chapter.reason},
+             {"chapter", chapter.number},
+             {"book_id", chapter.bookId},
+             {"progress", chapter.position},
+             {"language", chapter.language},
+             {"progress_percent", fmt::format("{:.2f}", chapter.share)},
+             {"book_type", chapter.bookType}}};
+}
+
+// What the chapter shows at its end, and where that lies.
+inline AnalyticsEvent ChapterEnded(std::string_view bookCategory, std::string_view content, std::string_view path,
+                                   std::string_view language) {
+    return {"chapter_ended",
+            Reach::Product,
+            {{"book_category", bookCategory}, {"content", content}, {"path", path}, {"language", language}}};
+}
+inline AnalyticsEvent ChapterFinished(std::string_view bookId, std::string_view bookType, int number,
+                                      int paidDialogues) {
+    return {"chapter_finished",
+            Reach::Product,
+            {{"book_id", bookId},
+             {"book_type", bookType},
+             {"chapter", std::to_string(number)},
+             {"paid_dialogues", std::to_string(paidDialogues)}}};
+}
+inline AnalyticsEvent ThirdChapterReached(std::string_view bookId) {
+    return {"third_chapter_reached", Reach::Product, {{"book_id", bookId}}};
+}
+
+inline AnalyticsEvent BookFinished(std::string_view bookId, std::string_view bookType, int paidChoicesShown,
+                                   int restarts, std::string_view language) {
+    return {"book_finished",
+            Reach::Product,
+            {{"book_id", bookId},
+             {"book_type", bookType},
+             {"paid_choices_shown", std::to_string(paidChoicesShown)},
+             {"restarts", std::to_string(restarts)},
+             {"language", language}}};
+}
+inline AnalyticsEvent BookFinished2(std::string_view bookId, std::string_view bookType, int chapters, int restarts,
+                                    std::string_view language, int paidChoicesMade) {
+    return {"book_finished_2",
+            Reach::Cloud,
+            {{"book_id", bookId},
+             {"chapter", std::to_string(chapters)},
+             {"restarts", std::to_string(restarts)},
+             {"language", language},
+             {"paid_choices_made", std::to_string(paidChoicesMade)},
+             {"book_type", bookType}}};
+}
+
+// 1: the chapter's main script, 2: another one.
+inline AnalyticsEvent LuaStarted(int variant) { return {"lua_started", Reach::Product, {{"variant", variant}}}; }
+
+inline AnalyticsEvent ShowHeroSelection(std::string_view hero, const std::vector<int>& hairs,
+                                        const std::vector<int>& clothes, int background) {
+    return {"showHeroSelection",
+            Reach::Product,
+            {{"hero", hero},
+             {"background", background},
+             {"hairs", boost::json::value_from(hairs)},
+             {"clothes", boost::json::value_from(clothes)}}};
+}
+
+}  // namespace Quenvel::events
+
+namespace Quenvel::properties {
+
+inline UserProperty LatestBookId(std::string_view id) { return {"latest_book_id", UserProperty::Set, id}; }
+inline UserProperty LatestBookName(std::string_view name) { return {"latest_book_name", UserProperty::Set, name}; }
+inline UserProperty LatestChapterId(int number) {
+    return {"latest_chapter_id", UserProperty::Set, std::to_string(number)};
+}
+inline UserProperty FirstBook(std::string_view id) { return {"first_book", UserProperty::SetOnce, id}; }
+
+}  // namespace Quenvel::properties

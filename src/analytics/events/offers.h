@@ -1,0 +1,26 @@
+#pragma once
+
+#include "analytics/event.h"
+#include "userdata/user_data.h"
+
+// What the player is offered to buy.
+namespace Quenvel::events {
+
+// Tells how often this offer has been shown, this time included.
+inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_view where, std::string_view how,
+                                        std::string_view path, std::string_view detail = {},
+                                        std::string_view window = {}) {
+    UserData* const data = UserData::Find();
+    const int shown = data && !offer.empty() ? data->offerData.IncrementAnalyticsOfferShown(offer) : 1;
+    return {"offer_shown",
+            Reach::Everyone,
+            {{"offer", offer},
+             {"shown_count", shown},
+             IfSet("where", where),
+             IfSet("how", how),
+             ScreenPathIfSet(path),
+             IfSet("detail", detail),
+             IfSet("window", window)}};
+}
+
+}  // namespace Quenvel::events

@@ -1,0 +1,132 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/events/signal.h"
+#include "engine/loop/task.h"
+#include "story/chapter/game_controller.h"
+#include "story/script/script_command.h"
+#include "userdata/books/book_save_data.h"
+
+namespace Quenvel {
+
+// Everything that a chapter's script can ask of the reading scene. A method that gives a task is run and awaited by the
+// script; any other acts at once. To add a command, write its method and its row in command_table.cpp.
+class CommandListener : public Owner {
+  public:
+    explicit CommandListener(GameController& itsController);
+    ~CommandListener();
+
+    std::vector<ScriptCommand> Commands();
+
+    // The scene as it was left: music, ambience and place.
+    void RestoreScene();
+
+    // Ends whatever wait is on.
+    void StopWait() { isWaiting = false; }
+
+    // --- Flow (flow_commands.cpp)
+    void StartGame();
+    Task<> Wait(bool wait);
+    Task<> WaitClick();
+    void SaveProgress(std::string block);
+    void EndDialog(EndContentType content, std::string path);
+    void SendAnalytics(std::string name, ScriptRecord parameters);
+    Task<> ShowReferencePath(ScriptRecord options);
+    void ShowLoverPath(ScriptRecord options);
+    void GiveLovePoints(std::string hero, int points);
+    Task<> ChangePov(std::string hero);
+    void ShowSupportUs(ScriptClosure next);
+    void Back() {}
+    // Tells once, at the start, through whose eyes the chapter is read.
+    void ShowAttention();
+
+    // --- Lines (dialogue_commands.cpp)
+    Task<> ShowDialog(std::string text, std::string speaker, std::string emotion, std::string position,
+                      ScriptValue options);
+    Task<> ShowDialogTime(std::string text, std::string speaker, std::string emotion, std::string position, int seconds,
+                          ScriptRecord answers);
+    Task<> ShowMiddleDialog(std::string text);
+    Task<> ShowImportantDialog(std::string text);
+    Task<> ShowBlock();
+    void ChangeInfoText(std::string text);
+    void HideAll();
+    void HideRemBadge();
+    void ShowVipAndRemBadge();
+    Task<> StartChatDialog(std::string owner, std::string interlocutor, bool notice);
+    Task<> SendPhoto(std::string hero);
+    Task<> SendHeroPhoto(std::string hero, std::string background, std::string emotion);
+    Task<> SendItemPhoto(std::string hero, std::string background, std::string item);
+    void ChangeChatBackground(std::string background);
+
+    // --- Scene and sound (scene_commands.cpp)
+    Task<> ShowBackground(std::string name, ScriptValue still);
+    Task<> ShowLuxuryOrPoor(std::string luxury, std::string poor);
+    Task<> ShowEffect(std::string effect);
+    void AddEffect(std::string effect);
+    void DeleteEffect(std::string effect);
+    Task<> ShowHero(std::string hero, std::string emotion);
+    Task<> StartMusic(std::string clip);
+    Task<> StopMusic();
+    Task<> PlayMusicOnce(std::string clip);
+    Task<> StartAmbient(std::string clip);
+    Task<> StopAmbient();
+    Task<> PlayVoiceover(std::string clip);
+    void Vibrate();
+    Task<> ShowInterstialAd();
+    Task<> ShowSpecialOffer() { return ShowNothing(); }
+    Task<> ShowSubscription() { return ShowNothing(); }
+    Task<> GiveReward(std::string message, std::string diamonds);
+
+    // --- Heroes and things (hero_commands.cpp)
+    Task<> ChangeHeroName(std::string hero);
+    Task<> ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes, int background,
+                             ScriptClosure free, ScriptClosure paid, bool whole);
+    Task<> HeroBasicSelection(std::string hero, std::string clothes);
+    Task<> HeroClothSelection(std::string hero, std::vector<std::string> clothes, ScriptClosure free,
+                              ScriptClosure paid);
+    Task<> HeroHairSelection(std::string hero, ScriptRecord offers);
+    Task<> HeroLayerSelection(std::string hero, int layer, ScriptRecord offers);
+    Task<> HeroClothBranch(std::string hero, ScriptRecord offers);
+    void ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair, std::optional<int> clothes);
+    void HeroHairChange(std::string hero, std::string hair);
+    void HeroClothChange(std::string hero, std::string clothes);
+    void HeroBodyChange(std::string hero, std::vector<std::string> bodies);
+    void HeroSetLastSelectedCloth(std::string hero);
+    void RollBackOldClothes(std::string hero);
+    void RollBackOldHair(std::string hero);
+    void HeroLayerChange(std::string hero, int layer, std::string item);
+    void HeroAddLayer(std::string hero, std::string layers, std::string item);
+    void HeroLayerRemove(std::string hero, int layer);
+    void HeroDeleteLayer(std::string hero, std::string layer, std::string item);
+    Task<> ShowItemSelection(ScriptRecord items);
+    Task<> ShowItemSelectionWithDesc(ScriptRecord items);
+
+  private:
+    // Opens something that calls `done` when it is over, and waits for that. `done` outlives the scene.
+    using Done = std::function<void()>;
+    Task<> OpenAndWait(std::function<void(Done done)> open);
+    Task<> OpenAlone(std::function<void(Done done)> open);  // nothing else of the scene stays on the screen
+
+    using OfferLooks = void (ICustomizationWindow::*)(std::vector<LookOffer>, ICustomizationWindow::BranchChosen);
+    Task<> SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer);
+    Task<> SelectItem(std::vector<ItemOffer> items);
+    bool SkipsFirstClothes();
+    void ChangeLook(const std::string& hero, const char* command, const std::function<void(BookHeroState&)>& change);
+    const ChapterHeroSavedData& SavedLook(const BookHeroState& hero) const;
+    static Task<> ShowNothing() { co_return; }
+    void PlayMusic(const std::string& clip);
+    void PlayAmbient(const std::string& clip);
+
+    GameController& controller;
+    GameBook& book;
+    BookSaveData& save;
+    const bool hasSound;  // the book comes with music
+    bool isWaiting = false;
+    std::string povName;
+    bool attentionShown = false;
+};
+
+}  // namespace Quenvel

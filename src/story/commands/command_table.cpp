@@ -1,0 +1,81 @@
+#include "story/commands/command_listener.h"
+
+namespace Quenvel {
+
+#define COMMAND(name) Command(#name, this, &CommandListener::name)
+
+std::vector<ScriptCommand> CommandListener::Commands() {
+    return {
+        // Flow
+        COMMAND(StartGame),
+        COMMAND(Wait),
+        COMMAND(StopWait),
+        COMMAND(WaitClick),
+        COMMAND(SaveProgress),
+        COMMAND(EndDialog),
+        COMMAND(SendAnalytics),
+        COMMAND(ShowReferencePath),
+        COMMAND(ShowLoverPath),
+        COMMAND(GiveLovePoints),
+        COMMAND(ChangePov),
+        COMMAND(ShowSupportUs),
+        COMMAND(Back),
+        // Lines
+        COMMAND(ShowDialog),
+        COMMAND(ShowDialogTime),
+        COMMAND(ShowMiddleDialog),
+        COMMAND(ShowImportantDialog),
+        COMMAND(ShowBlock),
+        COMMAND(ChangeInfoText),
+        COMMAND(HideAll),
+        COMMAND(HideRemBadge),
+        COMMAND(ShowVipAndRemBadge),
+        // Phone
+        COMMAND(StartChatDialog),
+        COMMAND(SendPhoto),
+        COMMAND(SendHeroPhoto),
+        COMMAND(SendItemPhoto),
+        COMMAND(ChangeChatBackground),
+        // Scene and sound
+        COMMAND(ShowBackground),
+        COMMAND(ShowLuxuryOrPoor),
+        COMMAND(ShowEffect),
+        COMMAND(AddEffect),
+        COMMAND(DeleteEffect),
+        COMMAND(ShowHero),
+        COMMAND(StartMusic),
+        COMMAND(StopMusic),
+        COMMAND(PlayMusicOnce),
+        COMMAND(StartAmbient),
+        COMMAND(StopAmbient),
+        COMMAND(PlayVoiceover),
+        COMMAND(Vibrate),
+        COMMAND(ShowInterstialAd),
+        COMMAND(ShowSpecialOffer),
+        COMMAND(ShowSubscription),
+        COMMAND(GiveReward),
+        // Heroes and things
+        COMMAND(ChangeHeroName),
+        COMMAND(ShowHeroSelection),
+        COMMAND(HeroBasicSelection),
+        COMMAND(HeroClothSelection),
+        COMMAND(HeroHairSelection),
+        COMMAND(HeroLayerSelection),
+        COMMAND(HeroClothBranch),
+        COMMAND(ChangeHero),
+        COMMAND(HeroHairChange),
+        COMMAND(HeroClothChange),
+        COMMAND(HeroBodyChange),
+        COMMAND(HeroSetLastSelectedCloth),
+        COMMAND(RollBackOldClothes),
+        COMMAND(RollBackOldHair),
+        COMMAND(HeroLayerChange),
+        COMMAND(HeroAddLayer),
+        COMMAND(HeroLayerRemove),
+        COMMAND(HeroDeleteLayer),
+        COMMAND(ShowItemSelection),
+        COMMAND(ShowItemSelectionWithDesc),
+    };
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,108 @@
+#include <stdexcept>
+
+#include "analytics/analytics_sender.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/game_book.h"
+#include "story/commands/command_listener.h"
+#include "story/dialogue/dialog_system.h"
+#include "story/story_texts.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+Task<> CommandListener::OpenAndWait(std::function<void(Done)> open) {
+    isWaiting = true;
+    open([scene = Ref<GameController>(controller)] {
+        if (scene) scene->StopWait();
+    });
+    co_await Until([this] { return !isWaiting; });
+}
+
+Task<> CommandListener::OpenAlone(std::function<void(Done)> open) {
+    HideAll();
+    Task<> opened = OpenAndWait(std::move(open));
+    co_await opened;
+    ShowVipAndRemBadge();
+}
+
+Task<> CommandListener::Wait(bool wait) {
+    isWaiting = wait;
+    co_await Until([this] { return !isWaiting; });
+}
+
+Task<> CommandListener::WaitClick() {
+    Task<> tap = DialogSystem::Instance()->WaitForTap();
+    co_await tap;
+    StopWait();
+}
+
+void CommandListener::StartGame() { DialogSystem::Instance()->OnChapterStarted(); }
+
+void CommandListener::SaveProgress(std::string block) { controller.SaveProgress(block); }
+
+void CommandListener::EndDialog(EndContentType content, std::string path) { controller.FinishChapter(content, path); }
+
+void CommandListener::SendAnalytics(std::string name, ScriptRecord parameters) {
+    AnalyticsEvent event(name, Reach::Product);
+    for (const ScriptRecord& part : parameters.Entries())
+        for (const auto& [key, value] : part.Fields()) {
+            const std::string text = ToText(key);
+            if (std::ranges::find(event.parameters, text, &EventParameter::key) != event.parameters.end()) continue;
+            const bool* const flag = std::get_if<bool>(&value);
+            event.parameters.emplace_back(text, flag ? EventValue(*flag) : EventValue(ToText(value)));
+        }
+    AnalyticsSender::SendEvent(std::move(event));
+}
+
+// On to the first thing that the reader remembers, else to the first of all.
+Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
+    const std::vector<ScriptRecord> entries = options.Entries();
+    if (entries.empty()) throw std::runtime_error("ShowReferencePath has nowhere to go");
+    co_await NextFrame();
+    const auto remembered =
+        std::ranges::find_if(entries, [this](const ScriptRecord& entry) { return book.HasRemData(entry.Text("id")); });
+    const bool leadsOn = remembered != entries.end() && remembered->Block("nextBlock");
+    const ScriptRecord& taken = leadsOn ? *remembered : entries.front();
+    if (!taken.Block("nextBlock")) throw std::runtime_error("ShowReferencePath has nowhere to go");
+    controller.RunClosure(taken.Block("nextBlock"));
+
+    std::string consequence = taken.Text("consequence");
+    if (consequence.empty() && !taken.Flag("noCons"))
+        consequence = Localization::TranslateForBook("TXT_DEFAULT_CONSIQUENCE");
+    DialogSystem::Instance()->ShowRem(consequence);
+}
+
+// On to whom the hero loves most; the earlier one of two, and the last when there is no love at all.
+void CommandListener::ShowLoverPath(ScriptRecord options) {
+    ScriptClosure best;
+    int most = 0;
+    for (const ScriptRecord& entry : options.Entries()) {
+        const int points = book.GetLovePoints(entry.Text("hero"));
+        if (points > most || most == 0) best = entry.Block("nextBlock");
+        most = std::max(most, points);
+    }
+    if (!best) throw std::runtime_error("ShowLoverPath has nowhere to go");
+    controller.RunClosure(best);
+}
+
+void CommandListener::GiveLovePoints(std::string hero, int points) { book.AddLovePoints(hero, points); }
+
+Task<> CommandListener::ChangePov(std::string hero) {
+    const bool isSecond = hero != StoryTexts::mainHero;
+    save.selectSecondHero.Set(isSecond);
+    povName = isSecond ? hero : *save.playerName;
+    HideAll();
+    co_await NextFrame();
+}
+
+void CommandListener::ShowAttention() {
+    if (std::exchange(attentionShown, true)) return;
+    const BookChapter& chapter = book.CurrentChapter()->Chapter();
+    if (povName.empty()) povName = *save.playerName;
+    if (chapter.hasTwoPovs && !chapter.secondPovLua) save.selectSecondHero.Set(povName != *save.playerName);
+}
+
+void CommandListener::ShowSupportUs(ScriptClosure next) { DialogSystem::Instance()->ShowSupportUs(std::move(next)); }
+
+}  // namespace Quenvel

@@ -1,0 +1,191 @@
+#include <stdexcept>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/chapters.h"
+#include "analytics/events/content.h"
+#include "core/utils/string_extension.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "story/commands/command_listener.h"
+#include "story/dialogue/dialog_system.h"
+#include "story/story_texts.h"
+
+namespace Quenvel {
+
+// --- What the reader chooses -----------------------------------------------------------------------------------------
+
+Task<> CommandListener::ChangeHeroName(std::string hero) {
+    return OpenAlone([this, hero](Done done) { controller.OpenChangeNameWindow(hero, std::move(done)); });
+}
+
+Task<> CommandListener::ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes,
+                                          int background, ScriptClosure free, ScriptClosure paid, bool whole) {
+    AnalyticsSender::SendEvent(events::ShowHeroSelection(hero, hairs, clothes, background));
+    return OpenAlone([=, this](Done) {
+        controller.OpenHeroSelection(hero, free, paid, [&](ICustomizationWindow& window, auto finished) {
+            if (whole)
+                window.SelectBodyAndHair(std::move(finished));
+            else
+                window.SelectHairAndClothes(hairs, clothes, std::move(finished));
+        });
+    });
+}
+
+Task<> CommandListener::HeroBasicSelection(std::string hero, std::string clothes) {
+    if (DialogSystem::Instance()->HasCharacter(hero)) co_return;
+    if (!clothes.empty()) HeroClothChange(hero, clothes);
+    Task<> selection = ShowHeroSelection(hero, {}, {}, 0, {}, {}, true);
+    co_await selection;
+}
+
+Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::string> clothes, ScriptClosure free,
+                                           ScriptClosure paid) {
+    if (SkipsFirstClothes()) return ShowNothing();
+    return OpenAlone([=, this](Done) {
+        controller.OpenHeroSelection(hero, free, paid, [&](ICustomizationWindow& window, auto finished) {
+            window.SelectClothesByNames(clothes, std::move(finished));
+        });
+    });
+}
+
+// A hero who was dressed before the book began keeps these clothes at the first occasion.
+bool CommandListener::SkipsFirstClothes() {
+    if (book.ChapterProgress() != 0 || ToIntProgress(save.CurrentProgress()) != 1) return false;
+    const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
+    const auto look = hero ? save.heroSavedDatas->find(hero->Id()) : save.heroSavedDatas->end();
+    if (look == save.heroSavedDatas->end() || !look->second.NeedSkipFirstClothesSelection) return false;
+    ChapterHeroSavedData seen = look->second;
+    seen.NeedSkipFirstClothesSelection = false;
+    save.heroSavedDatas.Put(hero->Id(), std::move(seen));
+    return true;
+}
+
+Task<> CommandListener::SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer) {
+    return OpenAlone([=, this](Done) {
+        controller.OpenHeroSelection(
+            hero, [&](ICustomizationWindow& window, auto chosen) { (window.*offer)(offers, std::move(chosen)); });
+    });
+}
+
+Task<> CommandListener::HeroHairSelection(std::string hero, ScriptRecord offers) {
+    return SelectBranch(std::move(hero), ToLookOffers(offers), &ICustomizationWindow::SelectHair);
+}
+
+Task<> CommandListener::HeroLayerSelection(std::string hero, int layer, ScriptRecord offers) {
+    return SelectBranch(std::move(hero), ToLookOffers(offers, layer), &ICustomizationWindow::SelectExtraItems);
+}
+
+Task<> CommandListener::HeroClothBranch(std::string hero, ScriptRecord offers) {
+    return SelectBranch(std::move(hero), ToLookOffers(offers), &ICustomizationWindow::SelectClothes);
+}
+
+Task<> CommandListener::ShowItemSelection(ScriptRecord items) { return SelectItem(ToChapterItems(items)); }
+
+Task<> CommandListener::ShowItemSelectionWithDesc(ScriptRecord items) {
+    return SelectItem(ToChapterItemsWithDescriptions(items));
+}
+
+Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
+    if (items.empty()) throw std::runtime_error("there is nothing to choose");
+    DialogSystem& dialogs = *DialogSystem::Instance();
+    dialogs.HideCharacters(false);
+    dialogs.CloseTelephone();
+    dialogs.HidePremiumButton();
+    for (std::size_t i = 0; i < items.size(); ++i)  // what was bought here once is free
+        if (book.IsPaidChoiceBought(book.ChapterProgress(), save.CurrentProgress(), PaidChoiceKind::Item,
+                                    std::to_string(i)))
+            items[i].price = 0;
+
+    Task<> selection = OpenAndWait([this, items](Done done) {
+        const auto take = [scene = Ref<GameController>(controller), done](const ItemOffer* chosen) {
+            if (!scene) return;
+            if (chosen) {
+                if (!chosen->rem.empty()) scene->Book().AddRemData(chosen->rem);
+                scene->RunClosure(chosen->nextBlock);
+            }
+            done();
+        };
+        CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
+    });
+    co_await selection;
+    dialogs.ShowPremiumButton();
+}
+
+// --- What the story changes ------------------------------------------------------------------------------------------
+
+void CommandListener::ChangeLook(const std::string& hero, const char* command,
+                                 const std::function<void(BookHeroState&)>& change) {
+    try {
+        const BookHeroStatePtr state = book.FindHeroByKey(hero);
+        if (!state) throw std::runtime_error("no such hero");
+        change(*state);
+        book.SaveHeroState(*state);
+    } catch (const std::exception& error) {
+        AnalyticsSender::SendEvent(events::ContentError(
+            fmt::format("Changing hero failed. Hero {} doesn't exist. Error:{}. {}", hero, error.what(), command)));
+    }
+}
+
+// How the hero looked when that was last saved.
+const ChapterHeroSavedData& CommandListener::SavedLook(const BookHeroState& hero) const {
+    const auto look = save.heroSavedDatas->find(hero.Id());
+    if (look == save.heroSavedDatas->end()) throw std::runtime_error("no saved look");
+    return look->second;
+}
+
+void CommandListener::ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair,
+                                 std::optional<int> clothes) {
+    ChangeLook(hero, "ChangeHero", [&](BookHeroState& state) {
+        if (body) state.SelectBody(*body);
+        if (clothes) state.SelectClothes(*clothes);
+        if (hair) state.SelectHair(*hair);
+    });
+}
+
+void CommandListener::HeroHairChange(std::string hero, std::string hair) {
+    ChangeLook(hero, "HeroHairChange", [&](BookHeroState& state) { state.SelectHair(hair); });
+}
+
+void CommandListener::HeroClothChange(std::string hero, std::string clothes) {
+    ChangeLook(hero, "HeroClothChange", [&](BookHeroState& state) { state.SelectClothes(clothes); });
+}
+
+void CommandListener::HeroBodyChange(std::string hero, std::vector<std::string> bodies) {
+    DialogSystem::Instance()->RemoveCharacter(hero);
+    ChangeLook(hero, "HeroBodyChange", [&](BookHeroState& state) { state.SelectBodyOfRace(bodies); });
+}
+
+void CommandListener::HeroSetLastSelectedCloth(std::string hero) {
+    ChangeLook(hero, "HeroClothChange",
+               [this](BookHeroState& state) { state.SelectClothes(SavedLook(state).SelectedClothesName); });
+}
+
+void CommandListener::RollBackOldClothes(std::string hero) {
+    ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "HeroClothChange",
+               [this](BookHeroState& state) { state.SelectClothes(SavedLook(state).PreviousClothesIndex); });
+}
+
+void CommandListener::RollBackOldHair(std::string hero) {
+    ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "RollBackOldHair",
+               [this](BookHeroState& state) { state.SelectHair(SavedLook(state).PreviousHairIndex); });
+}
+
+void CommandListener::HeroLayerChange(std::string hero, int layer, std::string item) {
+    ChangeLook(hero, "HeroLayerChange", [&](BookHeroState& state) { state.AddExtraItem(item, {layer}); });
+}
+
+void CommandListener::HeroAddLayer(std::string hero, std::string layers, std::string item) {
+    const std::vector<int> numbers = StringExtension::ParseInts(layers, true).value_or(std::vector<int>());
+    if (numbers.empty()) return;
+    ChangeLook(hero, "HeroLayerChange", [&](BookHeroState& state) { state.AddExtraItem(item, numbers); });
+}
+
+void CommandListener::HeroLayerRemove(std::string hero, int layer) {
+    ChangeLook(hero, "HeroLayerRemove", [&](BookHeroState& state) { state.RemoveExtraItemsOnLayer(layer); });
+}
+
+void CommandListener::HeroDeleteLayer(std::string hero, std::string, std::string item) {
+    ChangeLook(hero, "HeroLayerRemove", [&](BookHeroState& state) { state.RemoveExtraItemsByName(item); });
+}
+
+}  // namespace Quenvel

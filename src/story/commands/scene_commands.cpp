@@ -1,0 +1,172 @@
+#include "analytics/analytics_sender.h"
+#include "analytics/events/content.h"
+#include "analytics/events/offers.h"
+#include "core/game.h"
+#include "engine/text/strings.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "offers/ads_service.h"
+#include "premium/subscription_service.h"
+#include "story/commands/command_listener.h"
+#include "story/dialogue/dialog_system.h"
+#include "story/effects/story_effects_director.h"
+#include "story/stage/custom_stage.h"
+#include "story/story_texts.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/sound/sound_settings.h"
+
+namespace Quenvel {
+
+CommandListener::CommandListener(GameController& itsController)
+    : controller(itsController),
+      book(itsController.Book()),
+      save(book.Saves()),
+      hasSound(BookListHelper::HasMarkedExtra(book)) {}
+
+CommandListener::~CommandListener() {
+    if (SoundManager* const sounds = Game::Find<SoundManager>()) {
+        sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Music);
+        sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
+    }
+}
+
+// --- The place -------------------------------------------------------------------------------------------------------
+
+void CommandListener::RestoreScene() {
+    const ScriptText& script = controller.Script();
+    // Before its first line a chapter says what is heard there.
+    const auto firstName = [&script](std::string_view command) {
+        const auto firstLine = std::ranges::find(script.Blocks(), 1, &ScriptBlock::number);
+        const ScriptCall* const call =
+            script.FindCall(command, static_cast<std::size_t>(firstLine - script.Blocks().begin()));
+        return std::string(call ? call->FirstText() : "");
+    };
+    const std::string music = save.currentAudioClipName->empty() ? firstName("StartMusic") : *save.currentAudioClipName;
+    if (!music.empty()) PlayMusic(music);
+    const std::string ambient =
+        save.currentAmbientClipName->empty() ? firstName("StartAmbient") : *save.currentAmbientClipName;
+    if (!ambient.empty()) PlayAmbient(ambient);
+
+    constexpr int blocksWithFirstPlace = 5;
+    const bool isAtBeginning = ToIntProgress(save.CurrentProgress()) <= blocksWithFirstPlace;
+    const ScriptCall* const first = isAtBeginning ? script.FindCall("ShowBackground", blocksWithFirstPlace) : nullptr;
+    std::optional<ChapterBackground> place =
+        book.GetChapterBackground(first ? first->FirstText() : std::string_view(*save.currentBackgroundName));
+    if (!place) place = book.GetChapterBackgroundByIndex(0);
+    if (place) Spawn(CustomStage::Instance()->ChangeBackground(place->picture, place->light, false));
+}
+
+Task<> CommandListener::ShowBackground(std::string name, ScriptValue still) {
+    DialogSystem::Instance()->HideCharacters(false);
+    const std::optional<ChapterBackground> place = book.GetChapterBackground(name);
+    if (!place) {
+        AnalyticsSender::SendEvent(events::ContentError("Background " + name + " doesn't exist. ShowBackground"));
+        co_return;
+    }
+    save.currentBackgroundName.Set(name);
+    const bool* const isStill = std::get_if<bool>(&still);
+    Task<> change = CustomStage::Instance()->ChangeBackground(place->picture, place->light, !(isStill && *isStill));
+    co_await change;
+}
+
+Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
+    return ShowBackground(book.HasRemData(StoryTexts::luxuryRem) ? luxury : poor, true);
+}
+
+// --- Effects ---------------------------------------------------------------------------------------------------------
+
+Task<> CommandListener::ShowEffect(std::string effect) {
+    co_await NextFrame();
+    if (effect == "moving") {
+        Task<> look = StoryEffectsDirector::Instance()->PlaySeeking();
+        co_await look;
+    } else if (!StoryEffectsDirector::Instance()->Play(effect)) {
+        spdlog::warn("Couldn't find effect to play: {}", effect);
+    }
+}
+
+void CommandListener::AddEffect(std::string effect) {
+    if (!StoryEffectsDirector::Instance()->Add(effect)) spdlog::warn("Couldn't find effect to add: {}", effect);
+}
+
+void CommandListener::DeleteEffect(std::string effect) {
+    if (!StoryEffectsDirector::Instance()->Remove(effect)) spdlog::warn("Couldn't find effect to remove: {}", effect);
+}
+
+Task<> CommandListener::ShowHero(std::string hero, std::string emotion) {
+    return StoryEffectsDirector::Instance()->PlayShowCharacter(std::move(hero), std::move(emotion));
+}
+
+// --- Sound -----------------------------------------------------------------------------------------------------------
+
+void CommandListener::PlayMusic(const std::string& clip) {
+    save.currentAudioClipName.Set(clip);
+    if (hasSound) Game::The<SoundManager>().Player.PlayMusic(clip);
+}
+
+void CommandListener::PlayAmbient(const std::string& clip) {
+    save.currentAmbientClipName.Set(clip);
+    if (hasSound) Game::The<SoundManager>().Player.PlayAmbient(clip);
+}
+
+Task<> CommandListener::StartMusic(std::string clip) {
+    PlayMusic(clip);
+    co_return;
+}
+
+Task<> CommandListener::StopMusic() {
+    Game::The<SoundManager>().StopChannel(SoundStopType::WithFades, AudioChannel::Music);
+    co_return;
+}
+
+Task<> CommandListener::PlayMusicOnce(std::string clip) {
+    if (hasSound) Game::The<SoundManager>().Player.PlaySfx(clip);
+    co_return;
+}
+
+Task<> CommandListener::StartAmbient(std::string clip) {
+    PlayAmbient(clip);
+    co_return;
+}
+
+Task<> CommandListener::StopAmbient() {
+    save.currentAmbientClipName.Set("");
+    Game::The<SoundManager>().StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
+    co_return;
+}
+
+Task<> CommandListener::PlayVoiceover(std::string clip) {
+    if (!clip.empty()) save.currentVoiceoverClipName.Set(ToLower(clip));
+    co_return;
+}
+
+void CommandListener::Vibrate() { SoundSettings::Vibrate(); }
+
+// --- Offers ----------------------------------------------------------------------------------------------------------
+
+Task<> CommandListener::ShowInterstialAd() {
+    auto* const ads = GameServices::Get<AdsService>();
+    if (book.ChapterProgress() == 0 || !ads || !ads->CanShowInterstitial()) co_return;
+    const std::string place = BookListHelper::FormatBookProgress(&book);
+    if (hasSound) Game::The<SoundManager>().PauseAll();
+    Task<> advertisement = OpenAndWait([ads, place](Done done) {
+        ads->ShowInterstitial(std::move(done), place, "inter_dialogues", AdPlacement::Interstitial);
+    });
+    co_await advertisement;
+    if (hasSound) Game::The<SoundManager>().ResumeAll(true);
+    AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
+    if (auto* const subscriptions = GameServices::Get<SubscriptionService>())
+        subscriptions->OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {});
+}
+
+Task<> CommandListener::GiveReward(std::string, std::string diamonds) {
+    const std::optional<int> amount = ParseInt(diamonds);
+    if (!amount || *amount <= 0) {
+        spdlog::error("A story gives \"{}\" diamonds", diamonds);
+        co_return;
+    }
+    Task<> reward = OpenAndWait([this, amount](Done done) { controller.GiveReward(*amount, std::move(done)); });
+    co_await reward;
+}
+
+}  // namespace Quenvel

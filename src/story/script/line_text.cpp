@@ -1,0 +1,58 @@
+#include "story/script/line_text.h"
+
+#include <map>
+
+#include "core/utils/string_extension.h"
+#include "engine/render/text_block.h"
+#include "userdata/books/book_save_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string WithoutMarks(std::string name) {
+    std::erase_if(name, [](char c) { return std::string_view("<>{}[]").find(c) != std::string_view::npos; });
+    return name;
+}
+
+// The colour in "#FF8080>…", empty when the text does not begin with one.
+std::string_view ColourAt(std::string_view text) {
+    constexpr std::size_t length = 7;
+    const std::string_view colour = text.substr(0, length);
+    const bool isColour = text.size() > length && text[length] == '>' && colour[0] == '#' &&
+                          colour.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
+    return isColour ? colour : std::string_view();
+}
+
+}  // namespace
+
+std::string FillNames(std::string_view line, const BookSaveData& save) {
+    std::map<std::string, std::string> names;
+    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = WithoutMarks(name);
+    return StringExtension::ChangeTextNames(line, WithoutMarks(save.playerName), names);
+}
+
+std::string ToMarkup(std::string_view line) {
+    std::string markup;
+    int open = 0;
+    while (!line.empty()) {
+        const std::size_t tag = line.find('<');
+        markup += EscapeMarkup(line.substr(0, tag));
+        if (tag == std::string_view::npos) break;
+        line.remove_prefix(tag + 1);
+        const bool isEnd = line.starts_with('/');
+        const std::string_view colour = ColourAt(line.substr(isEnd ? 1 : 0));
+        if (colour.empty()) {
+            markup += "&lt;";
+            continue;
+        }
+        line.remove_prefix(colour.size() + 1 + (isEnd ? 1 : 0));
+        if (!isEnd) markup += fmt::format("<span color=\"{}\">", colour);
+        if (isEnd && open > 0) markup += "</span>";
+        open = isEnd ? std::max(open - 1, 0) : open + 1;
+    }
+    for (; open > 0; --open) markup += "</span>";
+    return markup;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <lua.hpp>
+#include <memory>
+#include <string>
+
+#include "story/script/script_value.h"
+
+namespace Quenvel {
+
+// A Lua state with the functions that calculate and nothing else: no files, no loading of code, no metatables.
+struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
+    LuaEnvironment();
+    ~LuaEnvironment();
+    LuaEnvironment(const LuaEnvironment&) = delete;
+    LuaEnvironment& operator=(const LuaEnvironment&) = delete;
+
+    // The value at this place of the stack, copied. Throws for tables that are too deep or too large to be meant.
+    ScriptValue Read(lua_State* thread, int index, int depth = 0);
+    ScriptClosure Keep(lua_State* thread, int index);
+
+    // Runs a function with its arguments on top of the stack, or goes on after a wait. Too many steps are an error.
+    int Resume(lua_State* thread, int arguments, int& results);
+
+    lua_State* lua;
+    // The memory limit holds while the script itself runs: what we do with the state never fails halfway.
+    bool isLimited = false;
+    bool isOver = false;  // no command works any more
+
+  private:
+    static void* Allocate(void* environment, void* block, std::size_t oldSize, std::size_t newSize);
+
+    std::size_t used = 0;
+};
+
+// A function of the script, kept from being collected.
+struct LuaFunction {
+    std::weak_ptr<LuaEnvironment> environment;
+    int reference;
+    ~LuaFunction();
+};
+
+}  // namespace Quenvel

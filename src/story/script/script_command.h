@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/loop/task.h"
+#include "story/script/script_value.h"
+
+namespace Quenvel {
+
+using ScriptArguments = std::vector<ScriptValue>;
+// What the script's `await` runs and waits for. Empty when the command has acted already.
+using ScriptSequence = std::function<Task<>()>;
+
+// A function that scripts can call.
+struct ScriptCommand {
+    std::string_view name;
+    std::function<ScriptSequence(const ScriptArguments&)> call;
+};
+
+namespace Detail {
+
+template <class T>
+T ArgumentAs(const ScriptValue& value) {
+    if constexpr (std::is_same_v<T, ScriptValue>) {
+        return value;
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return ToText(value);
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return ToNumber(value) != 0;
+    } else if constexpr (std::is_enum_v<T> || std::is_same_v<T, int>) {
+        return static_cast<T>(ToNumber(value));
+    } else if constexpr (std::is_same_v<T, std::optional<int>>) {
+        return std::holds_alternative<std::monostate>(value) ? T() : T(ToNumber(value));
+    } else if constexpr (std::is_same_v<T, std::vector<int>> || std::is_same_v<T, std::vector<std::string>>) {
+        T list;
+        if (const auto* const record = std::get_if<ScriptRecord>(&value))
+            for (const auto& field : record->Fields()) list.push_back(ArgumentAs<typename T::value_type>(field.second));
+        return list;
+    } else {
+        const T* const given = std::get_if<T>(&value);  // a function or a table
+        return given ? *given : T();
+    }
+}
+
+}  // namespace Detail
+
+// A row of a table of commands. Kinds of arguments follow from the method; those that a script leaves out are empty. A
+// method that gives a task is for `await`, another one acts when called.
+template <class Object, class Result, class... Arguments>
+ScriptCommand Command(std::string_view name, Object* object, Result (Object::*method)(Arguments...)) {
+    return {name, [object, method](const ScriptArguments& given) -> ScriptSequence {
+                static const ScriptValue nothing;
+                const auto act = [object, method, given] {
+                    std::size_t next = 0;
+                    [[maybe_unused]] const auto take = [&]() -> const ScriptValue& {
+                        return next < given.size() ? given[next++] : nothing;
+                    };
+                    std::tuple<Object*, std::decay_t<Arguments>...> all{
+                        object, Detail::ArgumentAs<std::decay_t<Arguments>>(take())...};
+                    return std::apply(method, std::move(all));
+                };
+                if constexpr (std::is_void_v<Result>) {
+                    act();
+                    return {};
+                } else {
+                    return act;
+                }
+            }};
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,120 @@
+#include "story/script/custom_lua_script.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/story/script/read_table.h"
+
+namespace Quenvel {
+namespace {
+
+// Plays scripts with two commands: one writes down what it is told, one waits for a number of frames.
+class LuaScriptTest : public testing::Test {
+  protected:
+    LuaScriptTest() {
+        script.Failed.Connect(&owner, [this](const std::string& problem) { said.push_back("failed " + problem); });
+    }
+    struct Listener : Owner {};
+
+    void Say(std::string text, ScriptClosure next) {
+        said.push_back(text);
+        kept = std::move(next);
+    }
+    Task<> WaitFrames(int frames) {
+        if (frames < 0) throw std::runtime_error("no such wait");
+        for (; frames > 0; --frames) co_await NextFrame();
+        said.push_back("waited");
+    }
+    void Play(const std::string& lua, const std::string& entry = "start", int frames = 10) {
+        script.Run("book_1", lua, entry);
+        for (; frames > 0; --frames) loop.Step(0.1);
+    }
+
+    FrameLoop loop;
+    std::vector<std::string> said;
+    ScriptClosure kept;
+    Listener owner;
+    CustomLuaScript script{
+        {Command("Say", this, &LuaScriptTest::Say), Command("Wait", this, &LuaScriptTest::WaitFrames)}};
+};
+
+TEST_F(LuaScriptTest, GoesFromBlockToBlockAndWaits) {
+    Play(R"(
+        function start() dialogs.Say("a") await(dialogs.Wait(3)) return two() end
+        function two() dialogs.Wait(1) await(nil) dialogs.Say("b", three) end
+        function three() dialogs.Say("c") end)");
+    EXPECT_EQ(said, (std::vector<std::string>{"a", "waited", "b"}));
+    script.RunClosure(kept);
+    script.RunClosure(kept);
+    EXPECT_EQ(said.size(), 3u) << "a closure runs at the end of the frame";
+    loop.Step(0.1);
+    EXPECT_EQ(said.size(), 5u);
+}
+
+TEST_F(LuaScriptTest, BeginsOnlyAtBlocksOfTheScript) {
+    const std::string lua = "function start() dialogs.Say('start') end function showDialog4() dialogs.Say('four') end";
+    for (const char* const entry : {"showDialog4", "showDialog9", "", "dialogs", "start() dialogs.Say('code')"})
+        Play(lua, entry);
+    EXPECT_EQ(said, (std::vector<std::string>{"four", "start", "start", "start", "start"}));
+}
+
+TEST_F(LuaScriptTest, ConfinesAndReportsFaults) {
+    const std::vector<std::pair<std::string, std::string>> cases{
+        {"function start() while true do end end", "without an end"},
+        {"while true do end", "without an end"},
+        {"function start() local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end end", "memory"},
+        {"function start() local s = ('x'):rep(1e9) end", "memory"},
+        {"function start() io.open('/etc/passwd') end", "io"},
+        {"function start() os.exit() end", "os"},
+        {"function start() load('return 1')() end", "load"},
+        {"function start() pcall(start) end", "pcall"},
+        {"function start() string.dump(start) end", "dump"},
+        {"function start() return start() .. 'x' end", "stack overflow"},
+        {"function start() dialogs.Sing('la') end", "Sing"},
+        {"function start() local t = {} t.t = t dialogs.Say(t) end", "holds itself"},
+        {"function start()\n\n await(dialogs.Wait(-1)) end", "book_1:3: no such wait"},
+        {"function start() await('now') end", "sequence"},
+        {"await(dialogs.Wait(2))", "outside of its blocks"},
+        {"function begin() end", "no block to start with"},
+        {"function start( end", "expected"},
+        {"\x1bLua", "binary"},
+    };
+    for (const auto& [lua, problem] : cases) {
+        said.clear();
+        Play(lua);
+        ASSERT_EQ(said.size(), 1u) << lua;
+        EXPECT_NE(said[0].find(problem), std::string::npos) << lua << "\n" << said[0];
+    }
+    said.clear();
+    Play("function start() dialogs.Say('still well') end");
+    EXPECT_EQ(said, std::vector<std::string>{"still well"});
+}
+
+TEST_F(LuaScriptTest, EndsWithItsScene) {
+    Play("function start() dialogs.Say('a', start) await(dialogs.Wait(20)) dialogs.Say('never') end");
+    script.Stop();
+    script.RunClosure(kept);
+    for (int i = 0; i < 30; ++i) loop.Step(0.1);
+    EXPECT_EQ(said, std::vector<std::string>{"a"});
+}
+
+TEST(ScriptRecordTest, ReadsOddValuesAsLeftOut) {
+    const ScriptRecord entry = ReadTable(R"({
+        text = 5, id = "x", price = 12.9, huge = 1e300, sold = true, rnd = 1, none = "true",
+        tags = { mood = "sad", level = 2 }, list = { { n = 1 }, "no table", { n = 2 } }, next = function() end })");
+    EXPECT_EQ(entry.Text("text"), "");
+    EXPECT_EQ(entry.Text("absent"), "");
+    EXPECT_EQ(entry.Number("id"), 0);
+    EXPECT_EQ(entry.Number("price"), 12);
+    EXPECT_EQ(entry.Number("huge"), 2147483647);
+    EXPECT_EQ(entry.Number("sold"), 1);
+    EXPECT_TRUE(entry.Flag("rnd"));
+    EXPECT_FALSE(entry.Flag("none"));
+    EXPECT_TRUE(entry.Block("next"));
+    EXPECT_FALSE(entry.Block("text"));
+    EXPECT_FALSE(entry.Record("text"));
+    EXPECT_EQ(entry.Texts("tags").find("level")->second, "2");
+    EXPECT_EQ(entry.Record("list").Entries().at(1).Number("n"), 2);
+}
+
+}  // namespace
+}  // namespace Quenvel
