@@ -52,6 +52,7 @@ class Press : public Component {
     float down;
     float up;
     float scale;
+    double pressedAt = 0;
 };
 
 void RegisterMotionAttributes();

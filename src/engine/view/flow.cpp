@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 Vec Node::Measure(Vec room, Vec fixed) {
-    for (unsigned i = 0; i < std::min<unsigned>(measuredCount, 3); ++i)
+    for (unsigned i = 0; i < measuredCount; ++i)
         if (measured[i].room == room && measured[i].fixed == fixed) return measured[i].size;
 
     const auto given = [](const Length& length, float space, float decided, float least, float most) {
@@ -26,8 +26,9 @@ Vec Node::Measure(Vec room, Vec fixed) {
         if (known.x < 0) result.x = std::clamp(content.x, rules.min.x, std::max(rules.min.x, rules.max.x));
         if (known.y < 0) result.y = std::clamp(content.y, rules.min.y, std::max(rules.min.y, rules.max.y));
     }
-    measured[measuredCount % 3] = {room, fixed, result};
-    measuredCount = static_cast<unsigned char>(measuredCount < 250 ? measuredCount + 1 : 3 + measuredCount % 3);
+    measured[measuredNext] = {room, fixed, result};
+    measuredNext = static_cast<unsigned char>((measuredNext + 1) % measured.size());
+    measuredCount = static_cast<unsigned char>(std::min<std::size_t>(measuredCount + 1u, measured.size()));
     return result;
 }
 

@@ -233,7 +233,8 @@ class Node : public SceneObject {
     Vec corner;
     Vec size;
     std::array<Measured, 3> measured;
-    unsigned char measuredCount = 0;
+    unsigned char measuredCount = 0;  // of those kept
+    unsigned char measuredNext = 0;
     bool unarranged = true;
     bool visible = true;
     bool interactive = true;

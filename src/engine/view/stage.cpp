@@ -1,5 +1,7 @@
 #include "engine/view/stage.h"
 
+#include "engine/view/text.h"
+
 namespace Quenvel {
 
 namespace {
@@ -9,12 +11,20 @@ Node* NewRoot() {
     Scene::Get().SetRoot(std::move(root));
     return node;
 }
+
+void LayOutTextsAgain(Node& node) {
+    if (Text* const text = dynamic_cast<Text*>(&node)) text->ChangeStyle();
+    for (Node* const inner : node.Nodes()) LayOutTextsAgain(*inner);
+}
 }  // namespace
 
 Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
     FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) { LayOut(); });
     FrameLoop::Get().During(Phase::Draw).Connect(this, &Stage::Draw);
-    if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, &Stage::Refresh);
+    if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, [this] { LayOutTextsAgain(*root); });
+    FrameLoop::Get().FocusChanged.Connect(this, [this](bool hasFocus) {
+        if (!hasFocus) input.PointerCancel();
+    });
 }
 
 void Stage::Draw(double) {

@@ -47,7 +47,9 @@ const TextBlock& Text::LaidOut(float width) {
     else
         width = std::clamp(width, 1.f, 4000.f);
     if (!block || width > blockWidth || width < std::min(block->Size().x, blockWidth)) {
-        block = LayOutText(text, style, width);
+        TextStyle shown = style;
+        if (const Theme* const theme = Theme::Find()) shown.font = theme->FontFor(style.font);
+        block = LayOutText(text, shown, width);
         blockWidth = width;
     }
     return *block;

@@ -52,4 +52,15 @@ void Theme::SetDark(bool isDark) {
     Changed.Raise();
 }
 
+void Theme::ReplaceFont(const std::string& font, const std::string& other) {
+    if (FontFor(font) == (other.empty() ? font : other)) return;
+    fonts[font] = other.empty() ? font : other;
+    Changed.Raise();
+}
+
+const std::string& Theme::FontFor(const std::string& font) const {
+    const auto found = fonts.find(font);
+    return found == fonts.end() ? font : found->second;
+}
+
 }  // namespace Quenvel

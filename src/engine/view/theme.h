@@ -38,6 +38,9 @@ class Theme : public Current<Theme> {
 
     void SetDark(bool isDark);
     bool IsDark() const { return dark; }
+    // Another font in place of one that lacks a language's letters; empty: itself again.
+    void ReplaceFont(const std::string& font, const std::string& other);
+    const std::string& FontFor(const std::string& font) const;
     Signal<> Changed;
 
   private:
@@ -48,6 +51,7 @@ class Theme : public Current<Theme> {
         bool known = false;
     };
     std::vector<Pair> colors;
+    std::unordered_map<std::string, std::string> fonts;
     bool dark = false;
 };
 
