@@ -19,7 +19,7 @@ TEST(Speed, FramesStayWithinTheirMarks) {
 #ifdef __SANITIZE_ADDRESS__
     GTEST_SKIP() << "Sanitizers take their time";
 #endif
-    AddPictureFolder(std::string(QUENVEL_SOURCE_DIR) + "/content/books");
+    AddPictureFolder(QUENVEL_SOURCE_DIR "/content/books");
     FrameLoop loop;
     Jobs jobs;
     Screen screen({.isOffscreen = true});
