@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "content/book_cover_sprite.h"
 #include "library/records/book.h"
 #include "story/chapter/book_chapter_content.h"
 #include "story/chapter_backgrounds.h"
@@ -33,6 +34,7 @@ class GameBook : public Owner {
     bool IsEndBookProgress() const;
     std::string BookAnalyticsType() const;
     std::string BookAnalyticsCategory() const;
+    BookCoverSprite& PreviewCover();  // the large picture
 
     // The open chapter; none outside a chapter.
     BookChapterContent* CurrentChapter() const;

@@ -28,6 +28,9 @@ struct Spending {
 // The one record of everything spent: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
 AnalyticsEvent BalanceSpent2(const Spending& spending);
 
+inline AnalyticsEvent TicketsReceived(int tickets, std::string_view place) {
+    return {"tickets_received", Reach::Product, {{"amount", tickets}, ScreenPath(place)}};
+}
 inline AnalyticsEvent SpentTicketsOnChapter(int tickets, std::string_view place) {
     return {"spent_tickets_on_chapter", Reach::Product, {{"amount", tickets}, ScreenPath(place)}};
 }

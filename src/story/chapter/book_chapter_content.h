@@ -35,6 +35,8 @@ class BookChapterContent {
     std::vector<std::shared_ptr<BookHeroState>> heroes;  // kept by `GameBook`
 
   private:
+    TextAssetPtr ChooseVariant(BookSaveData& save, const std::string& bookId) const;
+
     const std::shared_ptr<const BookChapter> chapter;
     std::string loadedScriptName;
     std::string languageKey = "en";

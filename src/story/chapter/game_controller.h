@@ -4,26 +4,33 @@
 #include <memory>
 #include <string>
 
+#include "content/bundles/asset_files.h"
 #include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
+#include "story/chapter/in_book_pop_up_controller.h"
 #include "story/customization/customization_windows.h"
 #include "story/script/script_text.h"
 #include "story/script/script_value.h"
 
 namespace Quenvel {
 
+class BookSaveData;
+class CommandListener;
+class CustomLuaScript;
 class GameBook;
 
 enum class EndContentType { None, Image, Video };
+BOOST_DESCRIBE_ENUM(EndContentType, None, Image, Video)
 
-// Plays one chapter of the open book, from the first screen to the end window. There is none outside the reading scene:
+// Plays one chapter of the selected book, from the first screen to the window at its end. There is none outside the
+// reading scene:
 //     if (auto* const controller = GameController::Instance()) controller->RunClosure(answer.nextBlock);
 class GameController : public Component, public OneInScene<GameController> {
   public:
-    GameController();
+    GameController();  // with a book selected and its chapter open
     ~GameController() override;
 
-    GameBook& Book() const { return *book; }
+    GameBook& Book() const { return book; }
     const ScriptText& Script() const { return *script; }  // the one that is played
 
     // The story goes on there, at the end of this frame. An empty closure does nothing.
@@ -41,18 +48,50 @@ class GameController : public Component, public OneInScene<GameController> {
 
     // Opens the window in which the reader dresses a hero; `start` says what there is to choose. Afterwards the story
     // goes on by whether something was paid, or at what was chosen, and the wait ends.
-    template <class Result>
-    using StartSelection = std::function<void(ICustomizationWindow&, Result)>;
+    using Finished = ICustomizationWindow::Finished;
+    using BranchChosen = ICustomizationWindow::BranchChosen;
     void OpenHeroSelection(const std::string& heroKey, ScriptClosure nextFree, ScriptClosure nextPaid,
-                           const StartSelection<ICustomizationWindow::Finished>& start);
-    void OpenHeroSelection(const std::string& heroKey, const StartSelection<ICustomizationWindow::BranchChosen>& start);
-    bool IsSelectionOpen() const { return selectionOpen; }
+                           const std::function<void(ICustomizationWindow&, Finished)>& start);
+    void OpenHeroSelection(const std::string& heroKey,
+                           const std::function<void(ICustomizationWindow&, BranchChosen)>& start);
     void OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed);
 
   private:
-    GameBook* book = nullptr;
-    std::unique_ptr<ScriptText> script;
-    bool selectionOpen = false;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDisabled() override;
+    void OnPauseChanged(bool isPaused);
+    void OnMusicToggled(bool isOn);
+    void OnScriptFailed(const std::string& problem);
+
+    Task<> PlayChapter();
+    Task<> CreateHero();
+    void ContinueAfterSelection(const ScriptClosure& next);
+    void RenameHero(const std::string& heroKey, const std::string& name);
+    void LocateBlock();
+
+    Task<> EndChapter();
+    void AdvanceSaves();
+    void EndBook();
+    void ReportClosed(const char* reason) const;
+    Task<> ReturnToMenu();
+
+    std::string Place() const;  // for reports
+
+    GameBook& book;
+    BookSaveData& save;
+    const TextAssetPtr source;  // of the script
+    const std::unique_ptr<const ScriptText> script;
+    std::unique_ptr<CommandListener> commands;
+    std::unique_ptr<CustomLuaScript> lua;
+    InBookPopUpController popUps;
+
+    int blockIndex = 0;
+    int blockCount = 1;
+    bool isPaused = false;
+    bool isFinished = false;
+    bool areSavesAdvanced = false;
+    bool isLeaving = false;
 };
 
 }  // namespace Quenvel

@@ -9,8 +9,8 @@ namespace Quenvel::TakingAnswer {
 
 // By a free choice of a membership, else with diamonds. False: not enough of them, and then nothing has changed.
 bool Pay(const AnswerOption& answer, const std::string& place);
-void CountPaidAnswer(const AnswerOption& answer);  // the player's first one, and the fourth
+void CountPaidAnswer(const AnswerOption& answer);  // the player's first one and the fourth are told to others
 void ReportChoice(const AnswerOption& answer);
-void Remember(const AnswerOption& answer);  // what later chapters ask for, and what the reader is told
+void Remember(const AnswerOption& answer);  // what later chapters ask for
 
 }  // namespace Quenvel::TakingAnswer

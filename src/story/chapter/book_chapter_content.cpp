@@ -1,0 +1,77 @@
+#include "story/chapter/book_chapter_content.h"
+
+#include <algorithm>
+
+#include "core/config/remote_config_provider.h"
+#include "engine/text/strings.h"
+#include "story/chapter/lua_node_visits.h"
+#include "story/story_texts.h"
+#include "userdata/books/book_save_data.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+int LuaNodeVisits::GetLuaNumber(std::string_view bookId, int chapter) const {
+    const auto book = luaNodes.find(bookId);
+    if (book == luaNodes.end()) return 0;
+    const auto node = std::ranges::find(book->second, chapter, &LuaNodeRef::chapter);
+    return node == book->second.end() ? 0 : node->luaNumber;
+}
+
+void LuaNodeVisits::SetLuaNumber(int number, std::string_view bookId, int chapter) {
+    const auto book = luaNodes.find(bookId);
+    if (book == luaNodes.end()) return;
+    for (LuaNodeRef& node : book->second)
+        if (node.chapter == chapter) node.luaNumber = number;
+}
+
+BookChapterContent::BookChapterContent(std::shared_ptr<const BookChapter> itsChapter)
+    : chapter(std::move(itsChapter)) {}
+
+TextAssetPtr BookChapterContent::ChooseScript(BookSaveData& save, const std::string& bookId, std::string_view language,
+                                              const std::vector<std::string>& locales) {
+    const bool isSecond = save.selectSecondHero && chapter->secondPovLua;
+    const TextAssetPtr& ordinary = isSecond ? chapter->secondPovLua : chapter->lua;
+    const std::vector<LocalizedLua>& localized = isSecond ? chapter->localizedSecondPovLuas : chapter->localizedLuas;
+
+    const bool readsAnyLanguage = LocalSettings::ignoreLocalizedTag.Get();  // for testers
+    const LocalizedLua* own = nullptr;
+    if (readsAnyLanguage || std::ranges::find(locales, language) != locales.end())
+        own = FindLocalized(localized, language);
+    if (own) languageKey = language;
+    if (!own && readsAnyLanguage) own = FindLocalized(localized, StoryTexts::defaultLanguage);
+
+    TextAssetPtr script = own && own->lua ? own->lua : ordinary;
+    if (script && script == chapter->lua && !chapter->abTestLua.empty()) script = ChooseVariant(save, bookId);
+    loadedScriptName = script ? script->name : std::string();
+    return script;
+}
+
+TextAssetPtr BookChapterContent::ChooseVariant(BookSaveData& save, const std::string& bookId) const {
+    const int number = chapter->index + 1;
+    int variant = save.aBTestLua;
+    if (variant < 1 && save.CurrentProgress() == StoryTexts::startBlock)
+        variant =
+            RemoteConfigProvider::GetOrDefault<LuaNodeVisits>(keys::BooksLua).GetLuaNumber(bookId, chapter->index);
+    if (const auto used = save.usedABTestLua->find(std::to_string(number)); used != save.usedABTestLua->end())
+        variant = used->second;
+    save.SetUsedABTestLua(variant, number);
+    const bool exists = variant > 0 && variant <= static_cast<int>(chapter->abTestLua.size());
+    return exists ? chapter->abTestLua[static_cast<std::size_t>(variant - 1)] : chapter->lua;
+}
+
+std::string BookChapterContent::GetLuaFileName() const {
+    const auto names = TryFromJson<OrderedMap<std::string, std::string>>(
+        chapter->luaFileNamesJson.empty() ? "{}" : chapter->luaFileNamesJson, "names of scripts");
+    if (!names) return {};
+    const auto name = names->find(loadedScriptName + ".lua");
+    return name == names->end() ? std::string() : ReplaceAll(name->second, ".lua", "");
+}
+
+std::string BookChapterContent::GetHeroBundleName(std::string_view heroKey) const {
+    const auto hero =
+        std::ranges::find_if(chapter->heroBundles, [&](const HeroInfo& info) { return info.ContainsNames(heroKey); });
+    return hero == chapter->heroBundles.end() ? std::string() : hero->bundleName;
+}
+
+}  // namespace Quenvel

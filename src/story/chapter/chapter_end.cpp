@@ -1,0 +1,142 @@
+#include "analytics/analytics_sender.h"
+#include "analytics/events/chapters.h"
+#include "content/books_content_service.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engagement/challenge_action_event.h"
+#include "library/book_list_helper.h"
+#include "library/books_service.h"
+#include "library/early_access_book_check.h"
+#include "story/chapter/chapter_finished_window.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/dialog_system.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+// How the reading controller leaves a chapter: at its end, or before.
+namespace Quenvel {
+
+namespace {
+
+// The book is no longer being read; the next start goes on with the last one.
+void EndProgression() {
+    ProgressionData& data = UserData::Get().progressionData;
+    data.lastID.Set(*data.currentID);
+    data.currentID.Set("");
+    data.spentDiamonds.Set(0);
+}
+
+}  // namespace
+
+void GameController::ReportClosed(const char* reason) const {
+    AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
+                                                       .number = book.ChapterProgress() + 1,
+                                                       .bookId = book.Id(),
+                                                       .position = ToIntProgress(save.CurrentProgress()),
+                                                       .language = book.CurrentChapter()->LanguageKey(),
+                                                       .share = save.CurrentProgressPercent(),
+                                                       .bookType = book.BookAnalyticsType()}));
+}
+
+void GameController::FinishChapter(EndContentType content, const std::string& path) {
+    if (std::exchange(isFinished, true)) return;
+    DialogSystem::Instance()->CloseTelephone();
+
+    const int chapter = book.ChapterProgress();
+    const std::string contentName = boost::describe::enum_to_string(content, "None");
+    AnalyticsSender::SendEvent(
+        events::ChapterEnded(book.BookAnalyticsCategory(), contentName, path, book.CurrentChapter()->LanguageKey()));
+    EndProgression();
+    const auto paid = save.chapterTotalPaidDialods->find(chapter);
+    AnalyticsSender::SendEvent(events::ChapterFinished(book.Id(), book.BookAnalyticsType(), chapter + 1,
+                                                       paid == save.chapterTotalPaidDialods->end() ? 0 : paid->second));
+    ReportClosed("finished");
+    ReaderData& reader = UserData::Get().readerData;
+    if (chapter == 2 && !reader.thirdChapterAnalyticsSent) {
+        AnalyticsSender::SendEvent(events::ThirdChapterReached(book.Id()));
+        reader.thirdChapterAnalyticsSent.Set(true);
+    }
+
+    SoundManager& sounds = Game::The<SoundManager>();
+    sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Music);
+    sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks});
+    DialogSystem::Instance()->RefreshRemBadge(false);
+    save.SetCurrentProgressPercent(1, false);
+    Run(EndChapter());
+}
+
+Task<> GameController::EndChapter() {
+    const Answer<bool> popUpsDone;
+    popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
+    co_await popUpsDone;
+    AdvanceSaves();
+    co_await Until([this] { return !isPaused; });
+
+    if (book.IsEndBookProgress()) {
+        EndBook();
+    } else if (EarlyAccessBookCheck::IsLimitReached(book)) {
+        ExitChapter(true);
+    } else {
+        const std::string source = BookListHelper::FormatBookReadProgress(&book);
+        Destroy();  // the window stands alone; what follows uses nothing of the scene
+        WindowsManager::OpenWindow<ChapterFinishedWindow>(source);
+    }
+}
+
+// A paused game may never come back: by then the next chapter must be saved.
+void GameController::OnPauseChanged(bool nowPaused) {
+    isPaused = nowPaused;
+    if (isPaused && isFinished) AdvanceSaves();
+}
+
+void GameController::AdvanceSaves() {
+    if (std::exchange(areSavesAdvanced, true)) return;
+    book.CompleteChapter();
+    save.SetCurrentProgressPercent(0, false);
+    GameCore::Events().Publish(ChapterSavesAdvancedEvent());
+}
+
+void GameController::EndBook() {
+    UserData& data = UserData::Get();
+    data.readerData.AddFinishedBook(book.Id());
+    if (book.record.isFinished) {
+        LocalSettings::ThisRun().canShowRecommendationsWindow = true;
+        data.commonData.endFRForRecommendationBook.Set(book.Id());
+        AnalyticsSender::SendEvent(events::BookFinished(book.Id(), book.BookAnalyticsType(), save.paidChoicesShown,
+                                                        save.restartTimes, book.CurrentChapter()->LanguageKey()));
+        AnalyticsSender::SendEvent(events::BookFinished2(book.Id(), book.BookAnalyticsType(), book.ChapterProgress(),
+                                                         save.restartTimes, Localization::Current().name,
+                                                         save.paidChoicesMade));
+    }
+    Run(ReturnToMenu());
+}
+
+void GameController::ExitChapter(bool toMenu) {
+    if (std::exchange(isLeaving, true)) return;
+    if (!isFinished) ReportClosed("left");
+    SaveReadingPosition();
+    EndProgression();
+    if (toMenu)
+        Run(ReturnToMenu());
+    else
+        Destroy();
+}
+
+Task<> GameController::ReturnToMenu() {
+    BooksService& books = *GameServices::Get<BooksService>();
+    BooksContentService& content = *GameServices::Get<BooksContentService>();
+    if (books.IsLoading()) {
+        content.ShowBookLoadingWindow(book.Id(), "menu", Place(), "");
+        co_await Until([&books] { return !books.IsLoading(); });
+    }
+    content.CloseLoadingWindow("menu");
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+}
+
+}  // namespace Quenvel

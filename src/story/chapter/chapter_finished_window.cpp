@@ -1,0 +1,221 @@
+#include "story/chapter/chapter_finished_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/chapters.h"
+#include "analytics/events/currency.h"
+#include "analytics/events/settings.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/shop_defaults.h"
+#include "library/book_list_helper.h"
+#include "library/books_service.h"
+#include "offers/ads_service.h"
+#include "premium/key_free_service.h"
+#include "premium/subscription_service.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int chapterPrice = 1;  // in tickets
+constexpr int hoursToNextFreeTicket = 5;
+
+std::string InLanguage(const std::vector<LocalizedText>& texts, const std::string& otherwise) {
+    const LocalizedText* const text = FindLocalized(texts, Localization::Current().code);
+    return text ? text->text : otherwise;
+}
+
+}  // namespace
+
+void ChapterFinishedWindow::OnCreated() {
+    book = GameServices::Get<BooksService>()->SelectedBook();
+
+    CommonData& common = UserData::Get().commonData;
+    if (!common.autoPlayFirstAnalyticSend) {
+        common.autoPlayFirstAnalyticSend.Set(true);
+        common.autoPlayOn.Set(true);
+        AnalyticsSender::SendEvent(events::SettingChanged("auto_play", "on", GetWindowPath()));
+    }
+
+    homeButton->Tapped.Connect(this, &ChapterFinishedWindow::GoHome);
+    wallet->Tapped.Connect(this, [this] {
+        isWaiting = false;
+        ShopDefaults::OpenShop(analyticName, [window = Ref<ChapterFinishedWindow>(this)] {
+            if (window) window->isWaiting = true;
+        });
+    });
+    for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree})
+        way->button->Tapped.Connect(this, [this, way] { (this->*way->take)(); });
+
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        if (isPaused && book) ReportClosed("paused");
+    });
+    ReaderData& reader = UserData::Get().readerData;
+    for (auto* const changed : {&reader.UnlimitedReaderStateChanged, &reader.FreeUnlimitedReaderStateChanged,
+                                &reader.TempUnlimitedReaderStateChanged})
+        changed->Connect(this, &ChapterFinishedWindow::OnAccessChanged);
+    if (auto* const subscriptions = GameServices::Get<SubscriptionService>())
+        subscriptions->AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
+            if (kind == AccessKind::VipPass) OnAccessChanged(active);
+        });
+    CurrencyData& currency = UserData::Get().currencyData;
+    currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
+    currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
+}
+
+void ChapterFinishedWindow::OnStarted() {
+    if (!book || !book->CurrentChapterData()) {
+        isWaiting = false;
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+        return;
+    }
+    ShowChapter();
+    ShowWallet();
+    ShowWayIn();
+}
+
+void ChapterFinishedWindow::ShowChapter() {
+    const ChapterData& next = *book->CurrentChapterData();
+    book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { background->SetPicture(picture); });
+    progress->SetText(Localization::Translate("TXT_CHAPTER_OF", {std::to_string(book->ChapterProgress() + 1),
+                                                                 std::to_string(book->record.chaptersData.size())}));
+    name->SetText(EscapeMarkup(InLanguage(next.localizedNames, next.name)));
+    description->SetText(EscapeMarkup(InLanguage(next.localizedDescriptions, next.description)));
+}
+
+void ChapterFinishedWindow::ShowWallet() {
+    const CurrencyData& currency = UserData::Get().currencyData;
+    tickets->SetText(std::to_string(currency.ticketsAmount));
+    diamonds->SetText(std::to_string(currency.diamondsAmount));
+    if (book) wallet->SetActive(!IsPaid());
+}
+
+bool ChapterFinishedWindow::IsPaid() const {
+    return book->ChapterProgress() < book->Saves().lastPaidChapterIndex ||
+           UserData::Get().readerData.IsAnyUnlimitedReader();
+}
+
+void ChapterFinishedWindow::ShowWayIn() {
+    const UserData& data = UserData::Get();
+    const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
+    if (keyFreeBooks && keyFreeBooks->IsBookKeyFree(book->Id()))
+        shown = &keyFree;
+    else if (IsPaid() || data.bookPassData.IsBookInPass(book->Id()))
+        shown = &play;
+    else
+        shown = data.currencyData.ticketsAmount >= chapterPrice ? &payAndPlay : &playForAd;
+    for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree}) way->button->SetActive(way == shown);
+    countdown->SetActive(shown->takenByItself);
+}
+
+void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
+    const UserData& data = UserData::Get();
+    if (!active || !shown) return;
+    if (data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader()) ShowWayIn();
+}
+
+void ChapterFinishedWindow::OnUpdate(double seconds) {
+    if (!isWaiting || !shown || !shown->takenByItself) return;
+    waited += seconds;
+    bar->SetFilled(static_cast<float>(waited) / secondsToPlay);
+    if (waited >= secondsToPlay) (this->*shown->take)();
+}
+
+// --- The ways in -----------------------------------------------------------------------------------------------------
+
+void ChapterFinishedWindow::Unlock() {
+    if (book->ChapterProgress() >= book->Saves().lastPaidChapterIndex) book->AdvanceLastPaidChapter();
+}
+
+void ChapterFinishedWindow::Pass() {
+    if (UserData::Get().bookPassData.IsBookInPass(book->Id())) {
+        Unlock();
+        AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
+                                                          .itemType = "chapter",
+                                                          .itemId = "chapter",
+                                                          .place = GetScreenPath(),
+                                                          .balanceAfter = 1,
+                                                          .kind = "book_pass"}));
+    }
+    LoadNextChapter();
+}
+
+void ChapterFinishedWindow::SpendTicket() {
+    isWaiting = false;
+    const std::string chapter = fmt::format("{}-{}", book->Id(), book->ChapterProgress() + 1);
+    if (!UserData::Get().currencyData.TrySpendTickets(
+            chapterPrice, {.source = GetWindowPath(), .itemName = "chapter", .itemDetail = chapter}))
+        return;
+    Unlock();
+    LoadNextChapter();
+}
+
+void ChapterFinishedWindow::WatchAdvertisement() {
+    isWaiting = false;
+    auto* const ads = GameServices::Get<AdsService>();
+    if (!ads) return;
+    const auto onWatched = [window = Ref<ChapterFinishedWindow>(this)](bool watched) {
+        if (!watched || !window) return;
+        CurrencyData& currency = UserData::Get().currencyData;
+        const std::string& place = window->source;
+        AnalyticsSender::SendEvent(events::TicketsReceived(chapterPrice, place));
+        AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = chapterPrice,
+                                                           .type = "ticket",
+                                                           .balanceAfter = currency.ticketsAmount,
+                                                           .source = "advertisement",
+                                                           .detail = "chapter_end",
+                                                           .place = place}));
+        currency.nextTimeClaimTicket.Set(GameTimeService::Now().PlusSeconds(hoursToNextFreeTicket * 3600));
+        window->Unlock();
+        window->watchedAd = true;
+        AnalyticsSender::SendEvent(
+            events::SpentTicketsOnChapter(chapterPrice, window->book->CurrentChapterData()->name));
+        AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = chapterPrice,
+                                                          .currency = "ticket",
+                                                          .itemType = "chapter",
+                                                          .itemId = "advertisement",
+                                                          .place = place,
+                                                          .balanceAfter = currency.ticketsAmount}));
+        window->LoadNextChapter();
+    };
+    ads->ShowRewardedAd(onWatched, GetWindowPath(), "next_chapter", AdPlacement::Ticket);
+}
+
+void ChapterFinishedWindow::ReadFree() {
+    Unlock();
+    GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(*book);
+    LoadNextChapter();
+}
+
+void ChapterFinishedWindow::LoadNextChapter() {
+    isWaiting = false;
+    book->UnloadChapterHeroBundles();
+    GameServices::Get<BooksService>()->LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book),
+                                                              "next_chapter");
+    auto* const ads = GameServices::Get<AdsService>();
+    if (!watchedAd && ads && ads->CanShowInterstitial())
+        ads->ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);
+    Close();
+}
+
+void ChapterFinishedWindow::GoHome() {
+    isWaiting = false;
+    if (book) ReportClosed("home");
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+}
+
+void ChapterFinishedWindow::ReportClosed(const char* reason) const {
+    const BookChapterContent* const content = book->CurrentChapter();
+    AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
+                                                       .number = book->ChapterProgress() + 1,
+                                                       .bookId = book->Id(),
+                                                       .language = content ? content->LanguageKey() : "",
+                                                       .share = book->Saves().CurrentProgressPercent(),
+                                                       .bookType = book->BookAnalyticsType()}));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,21 @@
+-- The buttons are one in the same place: the class shows the one that fits the reader.
+local function way(own) return Button(with({ active = false, hotkey = "enter" }, own)) end
+return Window { fill = "page",
+    Pic { "background", w = "fill", h = "fill", fit = "cover" },
+    Box { w = "fill", h = 1300, anchor = "bottom", fill = "page 0", fill2 = "page" },
+    Row { w = "fill", px = 48, pt = 40, justify = "between",
+        Round { "homeButton", icon = "home" },
+        Tappable { "wallet", Wallet { diamonds = "0", tickets = "0" } } },
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 28,
+        Card { gap = 28,
+            Column { w = "fill", gap = 2,
+                Text { "progress", style = "caps", color = "text2" },
+                Heading { "name" } },
+            Text { "description", style = "text", w = "fill" } },
+        way { "play", textKey = "TXT_READ_ON", icon = "book" },
+        way { "payAndPlay", textKey = "TXT_READ_ON", cost = { "ticket", "1" } },
+        way { "playForAd", textKey = "TXT_READ_ON", cost = { "advertisement", textKey = "TXT_AD" } },
+        way { "keyFree", textKey = "TXT_READ_FREE_TODAY", icon = "book" },
+        Row { "countdown", w = "fill", gap = 24, align = "center",
+            Text { style = "small", textKey = "TXT_GOES_ON_BY_ITSELF" },
+            PageProgress { "bar", grow = 1 } } } }

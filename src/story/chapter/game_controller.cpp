@@ -1,0 +1,216 @@
+#include "story/chapter/game_controller.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/chapters.h"
+#include "analytics/events/content.h"
+#include "analytics/events/looks.h"
+#include "content/books_content_service.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+#include "core/time/game_time_service.h"
+#include "economy/reward_service.h"
+#include "library/book_list_helper.h"
+#include "library/books_service.h"
+#include "story/chapter/chapter_progress_canvas.h"
+#include "story/commands/command_listener.h"
+#include "story/script/custom_lua_script.h"
+#include "story/story_texts.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+GameController::GameController()
+    : book(*GameServices::Get<BooksService>()->SelectedBook()),
+      save(book.Saves()),
+      source(book.GetChapterTextAsset(Localization::Current().code)),
+      script(std::make_unique<ScriptText>(source ? source->text : "")),
+      commands(std::make_unique<CommandListener>(*this)),
+      lua(std::make_unique<CustomLuaScript>(commands->Commands())) {
+    lua->Failed.Connect(this, &GameController::OnScriptFailed);
+}
+
+GameController::~GameController() = default;
+
+std::string GameController::Place() const { return BookListHelper::FormatBookProgress(&book); }
+
+void GameController::OnCreated() {
+    UserData::Get().progressionData.lastBookID.Set(book.Id());
+    save.lastOpenedDate.Set(GameTimeService::Now());
+    LocalSettings::ThisRun().canShowRecommendationsWindow = false;
+    AnalyticsSender::SetUserProperty(properties::LatestBookId(book.Id()));
+    AnalyticsSender::SetUserProperty(properties::LatestBookName(book.record.name));
+    AnalyticsSender::SetUserProperty(properties::LatestChapterId(book.ChapterProgress() + 1));
+
+    GameCore::Manager().PauseChanged.Connect(this, &GameController::OnPauseChanged);
+    GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
+    Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
+    GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
+}
+
+// The scene goes, and with it whatever the script still does.
+void GameController::OnDisabled() { lua->Stop(); }
+
+void GameController::OnStarted() {
+    LocateBlock();
+    const ChapterData* const chapter = book.CurrentChapterData();
+    UserData::Get().progressionData.currentID.Set(book.Id() + "|" + (chapter ? chapter->name : ""));
+    LocalSettings::ThisRun().storySceneWasOpened = true;
+    AnalyticsSender::SetUserProperty(properties::FirstBook(book.Id()));
+    commands->RestoreScene();
+    Run(PlayChapter());
+    StartupStopwatch::Stop("story");
+}
+
+void GameController::LocateBlock() {
+    const TextAssetPtr& main = book.CurrentChapter()->Chapter().lua;  // variants have the same blocks
+    if (!main) return;
+    const ScriptText text(main->text);
+    blockCount = std::max(static_cast<int>(text.Blocks().size()) - 1, 1);
+    const ScriptBlock* const saved = text.Find(save.CurrentProgress());
+    blockIndex = saved ? static_cast<int>(saved - text.Blocks().data()) : 0;
+    ChapterProgressCanvas::Instance()->SetProgress(static_cast<float>(blockIndex) / static_cast<float>(blockCount));
+}
+
+// --- Playing ---------------------------------------------------------------------------------------------------------
+
+Task<> GameController::PlayChapter() {
+    const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
+    if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
+    if (isAtStart && book.ChapterProgress() == 0) {
+        Task<> creation = CreateHero();
+        co_await creation;
+    }
+
+    BooksContentService& content = *GameServices::Get<BooksContentService>();
+    const ChapterData* const chapter = book.CurrentChapterData();
+    if (content.chapterAssetsLoader.IsLoading()) {  // it closes the window when it is done
+        content.ShowBookLoadingWindow(book.Id(), "chapter", Place(), chapter ? chapter->bundleName : "");
+        co_await Until([&content] { return !content.chapterAssetsLoader.IsLoading(); });
+    }
+    const std::size_t next = static_cast<std::size_t>(book.ChapterProgress()) + 1;
+    if (next < book.record.chaptersData.size())
+        content.chapterAssetsLoader.PreloadNextChapter(book.record.chaptersData[next].bundleName);
+
+    commands->StartGame();
+    if (!save.currentBackgroundName->empty()) {
+        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, {});
+        co_await arrival;
+    }
+    if (isAtStart) commands->ShowAttention();
+    if (!source) co_return OnScriptFailed("The chapter has no script");
+    lua->Run(source->name, source->text, save.CurrentProgress());
+    AnalyticsSender::SendEvent(events::LuaStarted(source == book.CurrentChapter()->Chapter().lua ? 1 : 2));
+    popUps.ShowChapterStartPopUps();
+}
+
+void GameController::RunClosure(ScriptClosure closure) { lua->RunClosure(std::move(closure)); }
+
+void GameController::StopWait() { commands->StopWait(); }
+
+// A bad script costs the reader this chapter at most: what was read is saved, and there is a way out.
+void GameController::OnScriptFailed(const std::string& problem) {
+    Logger::LogError(*this, "{}", problem);
+    AnalyticsSender::SendEvent(events::ContentError(problem));
+    WindowsManager::OpenWindow<ErrorMessageWindow>(Place()).SetContent(
+        "TXT_CHAPTER_BROKEN", "TXT_CHAPTER_BROKEN_INFO", "TXT_TO_LIBRARY", [scene = Ref<GameController>(this)] {
+            if (scene) scene->ExitChapter(true);
+        });
+}
+
+void GameController::SaveProgress(const std::string& block) {
+    save.SetCurrentProgress(block, true);
+    ++blockIndex;
+    const float share = std::min(static_cast<float>(blockIndex) / static_cast<float>(blockCount), 1.0f);
+    save.SetCurrentProgressPercent(share, true);
+    ChapterProgressCanvas::Instance()->SetProgress(share);
+}
+
+void GameController::SaveReadingPosition() {
+    save.SetCurrentProgress(save.CurrentProgress(), false);
+    save.SetCurrentProgressPercent(save.CurrentProgressPercent(), false);
+}
+
+void GameController::OnMusicToggled(bool isOn) {
+    SoundManager& sounds = Game::The<SoundManager>();
+    const std::string& music = save.currentAudioClipName;
+    if (!isOn || music.empty() || sounds.IsPlaying(music)) return;
+    sounds.Player.PlayMusic(music);
+    if (!save.currentAmbientClipName->empty()) sounds.Player.PlayAmbient(*save.currentAmbientClipName);
+}
+
+void GameController::GiveReward(int diamonds, std::function<void()> done) {
+    GameServices::Get<RewardService>()->GrantReward({RewardType::Diamond, "", diamonds}, "story", Place(),
+                                                    std::move(done));
+}
+
+// --- Heroes ----------------------------------------------------------------------------------------------------------
+
+// A book begins with its hero's look and name.
+Task<> GameController::CreateHero() {
+    const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
+    if (!hero) {
+        AnalyticsSender::SendEvent(events::ContentError("The book has no main hero"));
+        co_return;
+    }
+    const Answer<bool> dressed;
+    CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()).SelectBodyAndHair([dressed](bool paid) {
+        dressed.Set(paid);
+    });
+    co_await dressed;
+    const Answer<std::string> named;
+    CustomizationWindowsOpener::OpenNameInputWindow(hero, Place(), [named](std::string name) { named.Set(name); });
+    const std::string name = co_await named;
+    RenameHero(std::string(StoryTexts::mainHero), name);
+}
+
+void GameController::OpenHeroSelection(const std::string& heroKey, ScriptClosure nextFree, ScriptClosure nextPaid,
+                                       const std::function<void(ICustomizationWindow&, Finished)>& start) {
+    const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
+    if (!hero) return ContinueAfterSelection(nextFree);
+    start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
+          [scene = Ref<GameController>(this), nextFree, nextPaid](bool paid) {
+              if (scene) scene->ContinueAfterSelection(paid ? nextPaid : nextFree);
+          });
+}
+
+void GameController::OpenHeroSelection(const std::string& heroKey,
+                                       const std::function<void(ICustomizationWindow&, BranchChosen)>& start) {
+    const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
+    if (!hero) throw std::runtime_error("no hero " + heroKey);
+    start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
+          [scene = Ref<GameController>(this)](const ScriptClosure& next) {
+              if (scene) scene->ContinueAfterSelection(next);
+          });
+}
+
+void GameController::ContinueAfterSelection(const ScriptClosure& next) {
+    RunClosure(next);
+    StopWait();
+}
+
+void GameController::OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed) {
+    CustomizationWindowsOpener::OpenChangeNameWindow(
+        heroKey, book.FindHeroByKey(heroKey), Place(),
+        [scene = Ref<GameController>(this)](const std::string& hero, const std::string& name) {
+            if (scene) scene->RenameHero(hero, name);
+        },
+        std::move(closed));
+}
+
+void GameController::RenameHero(const std::string& heroKey, const std::string& name) {
+    if (heroKey != StoryTexts::mainHero) {
+        save.changedNamesSavedDatas.Put(heroKey, name);
+        return;
+    }
+    save.playerName.Set(name);
+    AnalyticsSender::SendEvent(events::CustomizationItemSelected2("name", name, true, Place(), 0));
+    AnalyticsSender::SendEvent(events::WardrobeItemChosen2("name", name, true, Place()));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,88 @@
+#include "story/dialogue/answer_option.h"
+
+#include <stdexcept>
+
+#include "library/game_book.h"
+#include "premium/free_choices.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_price_service.h"
+#include "story/script/line_text.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int priceInPlaceOfMembership = 12;
+
+bool IsBought(const AnswerOption& answer, GameBook& book) {
+    if (BookProgressCounter::IsPaidChoiceBought(book.Saves(), answer.id)) return true;
+    for (const PaidChoiceKind kind : {PaidChoiceKind::Dialog, PaidChoiceKind::Telephone})
+        if (book.IsPaidChoiceBought(book.ChapterProgress(), book.Saves().CurrentProgress(), kind,
+                                    std::to_string(answer.id)))
+            return true;
+    return false;
+}
+
+PriceModifierType WhyFree(const AnswerOption& answer, GameBook* book) {
+    if (book && IsBought(answer, *book)) return PriceModifierType::BoughtChoice;
+    if (FreeChoices::AreAllFree()) return PriceModifierType::PremiumAccessFree;
+    if (FreeChoices::HasAny(FreeChoices::Stock::ExpensiveVip)) return PriceModifierType::ExpensiveVipFree;
+    if (FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers)) return PriceModifierType::Vip2TiersFree;
+    return PriceModifierType::None;
+}
+
+void FindPrice(AnswerOption& answer, GameBook* book) {
+    if (answer.IsSub()) {
+        answer.answerType = UnlockType::Premium;
+        answer.priceDiamond = priceInPlaceOfMembership;
+    }
+    if (answer.IsPremium() && answer.priceDiamond < 1) answer.answerType = UnlockType::Free;
+    if (answer.IsPremium()) {
+        answer.priceModifier = WhyFree(answer, book);
+        if (answer.priceModifier == PriceModifierType::BoughtChoice) answer.motivationId = 0;
+        if (answer.priceModifier != PriceModifierType::None) answer.priceDiamond = 0;
+    }
+    answer.priceDiamond = ChoicePriceService::AdjustPrice(answer.priceDiamond);
+}
+
+UnlockType ReadType(const ScriptRecord& entry) {
+    const std::string name = entry.Text("type");
+    UnlockType type = UnlockType::Free;
+    if (!boost::describe::enum_from_string(name.c_str(), type))
+        throw std::runtime_error("There is no answer of the type \"" + name + "\"");
+    return type;
+}
+
+// Everything but nil and false counts as true, as it does for the script.
+bool IsTrue(const ScriptValue& value) {
+    const bool* const flag = std::get_if<bool>(&value);
+    return flag ? *flag : !std::holds_alternative<std::monostate>(value);
+}
+
+}  // namespace
+
+std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
+    const auto* const controller = GameController::Instance();
+    GameBook* const book = controller ? &controller->Book() : nullptr;
+    std::vector<AnswerOption> options;
+    for (const ScriptRecord& entry : answers.Entries()) {
+        const std::string text = entry.Text("text");
+        options.push_back({.id = entry.Number("id"),
+                           .answerType = ReadType(entry),
+                           .optionText = book ? FillNames(text, book->Saves()) : text,
+                           .priceDiamond = entry.Number("priceDiamond"),
+                           .nextBlock = entry.Block("nextBlock"),
+                           .rem = entry.Text("rem"),
+                           .consequence = entry.Text("consequence"),
+                           .motivationId = entry.Number("motivationID"),
+                           .animationTip = ToText(entry.Value("animationTip")),
+                           .force = IsTrue(entry.Value("force")),
+                           .isRnd = entry.Flag("isRnd"),
+                           .isTimingChoice = isTimed,
+                           .tags = entry.Texts("tags")});
+        FindPrice(options.back(), book);
+    }
+    return options;
+}
+
+}  // namespace Quenvel

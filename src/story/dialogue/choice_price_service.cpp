@@ -1,0 +1,16 @@
+#include "story/dialogue/choice_price_service.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+Task<bool> ChoicePriceService::Start() {
+    GameCore::Events().Subscribe<BookChapterOpenedEvent>(this, [](const BookChapterOpenedEvent&) {
+        UserData::Get().choicePriceServiceData.requiredChapterStarted.Set(true);
+    });
+    co_return true;
+}
+
+}  // namespace Quenvel

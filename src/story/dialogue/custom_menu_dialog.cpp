@@ -1,0 +1,127 @@
+#include "story/dialogue/custom_menu_dialog.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "core/game_core.h"
+#include "engagement/challenge_action_event.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "offers/ads_service.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_rules.h"
+#include "story/dialogue/taking_answer.h"
+#include "story/stage/in_game_emotions.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float secondsBetweenAnswers = 0.06f;
+
+GameBook& Book() { return GameController::Instance()->Book(); }
+std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&Book()); }
+
+}  // namespace
+
+void CustomMenuDialog::OnCreated() { timer->Ended.Connect(this, &CustomMenuDialog::OnTimerEnd); }
+
+void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
+    Hide();
+    ++menus;
+    options = std::move(answers);
+    hasPremiumOption = ChoiceRules::HasPaidOptions(options);
+    BookSaveData& save = Book().Saves();
+    save.lastChoiceDialog.Set(save.CurrentProgress());
+    for (const AnswerOption& answer : options) {
+        if (answer.IsPremium()) save.RegisterPaidChoiceShown(Book().ChapterProgress());
+        if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) continue;
+        buttons[answer.id - 1]->Show(answer);
+        buttons[answer.id - 1]->SetClickAction([this, answer] { ChooseOption(answer); });
+    }
+    float delay = 0;
+    for (Element<DialogAnswerButton>& button : buttons)
+        if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
+    Root().SetInteractive(true);
+    Root().SetActive(true);
+    if (seconds > 0) timer->StartTimer(seconds);
+}
+
+void CustomMenuDialog::Hide() {
+    timer->StopTimer();
+    timer->Root().SetActive(false);
+    for (Element<DialogAnswerButton>& button : buttons) button->Root().SetActive(false);
+    Root().SetActive(false);
+    options.clear();
+    chosen.reset();
+}
+
+std::vector<std::string> CustomMenuDialog::ShownOptionTexts() const {
+    std::vector<std::string> texts;
+    for (const AnswerOption& answer : options) texts.push_back(answer.optionText);
+    return texts;
+}
+
+// --- Taking an answer ------------------------------------------------------------------------------------------------
+
+void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
+    chosen = answer;
+    timer->StopTimer();
+    switch (answer.answerType) {
+        case UnlockType::Free: return FinishAnswer(answer);
+        case UnlockType::RewardVideo: return TakeRewardVideoAnswer(answer);
+        case UnlockType::Premium:
+        case UnlockType::Sub: return TakePremiumAnswer(answer);
+    }
+}
+
+void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
+    if (!TakingAnswer::Pay(answer, CurrentPlace())) return;
+    AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.optionText));
+    TakingAnswer::CountPaidAnswer(answer);
+    FinishAnswer(answer);
+}
+
+void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
+    auto* const ads = GameServices::Get<AdsService>();
+    if (!ads) return;
+    const auto finish = [menu = Ref(this), number = menus, answer](bool watched) {
+        if (watched && menu && menu->menus == number && menu->Root().IsInteractive()) menu->FinishAnswer(answer);
+    };
+    ads->ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
+}
+
+void CustomMenuDialog::FinishAnswer(const AnswerOption& taken) {
+    const AnswerOption answer = taken;
+    Root().SetInteractive(false);
+    if (answer.answerType != UnlockType::RewardVideo)
+        GameCore::Events().Publish(ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice
+                                                                           : ChallengeType::MakeFreeChoice});
+    BookSaveData& save = Book().Saves();
+    if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
+    TakingAnswer::ReportChoice(answer);
+    if (hasPremiumOption && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
+    TakingAnswer::Remember(answer);
+    if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
+    if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
+
+    for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
+        if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
+    Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
+    GameController::Instance()->SaveReadingPosition();
+    GameController::Instance()->RunClosure(answer.nextBlock);
+}
+
+void CustomMenuDialog::OnTimerEnd() {
+    const auto late = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
+    const AnswerOption answer = late == options.rend() ? options.front() : *late;
+    Root().SetInteractive(false);
+    const auto take = [this, answer, number = menus] {
+        if (menus != number) return;
+        Root().SetInteractive(true);  // it may be one that cannot be paid
+        ChooseOption(answer);
+    };
+    if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) return take();
+    buttons[answer.id - 1]->PlayAutoChoice(take);
+}
+
+}  // namespace Quenvel

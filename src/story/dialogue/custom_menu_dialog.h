@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "story/dialogue/dialog_answer_button.h"
+#include "story/dialogue/timing_choice_timer.h"
+
+namespace Quenvel {
+
+// The answers below a line. The reader takes one, or the time does; then the story goes on with its block.
+class CustomMenuDialog : public Panel {
+  public:
+    // With `seconds` above 0 the answer for the late is taken when they are over.
+    void Show(std::vector<AnswerOption> answers, int seconds);
+    void Hide();
+    bool IsOpen() const { return !options.empty(); }
+
+    void ChooseOption(const AnswerOption& answer);
+    const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
+    std::vector<std::string> ShownOptionTexts() const;
+
+    Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
+    Signal<> Left;                // the answers have gone; they still hold their place
+
+  private:
+    void OnCreated() override;
+    void TakePremiumAnswer(const AnswerOption& answer);
+    void TakeRewardVideoAnswer(const AnswerOption& answer);
+    void FinishAnswer(const AnswerOption& answer);
+    void OnTimerEnd();
+
+    Element<DialogAnswerButton> buttons[4]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
+    Element<TimingChoiceTimer> timer{this, "timer"};
+    std::vector<AnswerOption> options;
+    std::optional<AnswerOption> chosen;
+    bool hasPremiumOption = false;
+    int menus = 0;  // so far: what belongs to an earlier one comes too late
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,84 @@
+#include "story/dialogue/custom_say_dialog.h"
+
+#include "engine/render/text_block.h"
+#include "engine/view/stage.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/script/line_text.h"
+#include "story/story_texts.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string NameOf(const std::string& speakerId) {
+    const BookSaveData& save = GameController::Instance()->Book().Saves();
+    const bool isPlayer = speakerId.empty() || speakerId.find(StoryTexts::mainHero) != std::string::npos;
+    return isPlayer ? *save.playerName : FillNames(speakerId, save);
+}
+
+}  // namespace
+
+// --- One box ---------------------------------------------------------------------------------------------------------
+
+void DialogView::SetContent(const std::string& name, std::string_view markup, bool isChoice) {
+    Root().ShowState(isChoice ? "choice" : "line");
+    text->SetText(markup);
+    speaker->SetText(EscapeMarkup(name));
+    speaker->SetActive(!name.empty());
+    next->SetVisible(false);
+}
+
+TweenHandle DialogView::Type(float lettersPerSecond) {
+    Stage::Get().LayOut();
+    const int letters = text->Letters();
+    return Animate(*text, {.property = Property::Letters,
+                           .from = 0.f,
+                           .to = static_cast<float>(letters),
+                           .seconds = static_cast<float>(letters) / lettersPerSecond,
+                           .ease = Ease::Linear});
+}
+
+// --- The line --------------------------------------------------------------------------------------------------------
+
+Task<> CustomSayDialog::Say(DialogLine line, DialogCustomInput& input) {
+    const bool isThought = line.TakeThoughtMarker();
+    DialogView& view = line.position == DialogSide::Middle ? *narrator : isThought ? *thought : *speech;
+    return Write(view, NameOf(line.speakerId), std::move(line.text), line.IsChoice(), input);
+}
+
+Task<> CustomSayDialog::SayMiddle(std::string line, DialogCustomInput& input) {
+    return Write(*narrator, "", std::move(line), false, input);
+}
+
+Task<> CustomSayDialog::Write(DialogView& view, std::string name, std::string line, bool isChoice,
+                              DialogCustomInput& input) {
+    currentText = line;
+    view.SetContent(name, ToMarkup(line), isChoice);
+    Show(view);
+    const TweenHandle typing = view.Type(lettersPerSecond);
+    const int taps = input.Taps();
+    co_await Until([&] { return !typing.IsPlaying() || input.Taps() != taps; });
+    typing.Finish();
+    view.next->SetVisible(true);
+    Task<> tap = input.WaitForTap();
+    co_await tap;
+    view.next->SetVisible(false);
+}
+
+void CustomSayDialog::Show(DialogView& view) {
+    if (shown == &view) return;
+    if (shown) shown->Root().SetActive(false);
+    shown = &view;
+    view.Root().SetActive(true);
+    Animate(view.Root(), {Property::Opacity, 0.f, 1, 0.18f});
+    Animate(view.Root(), {Property::OffsetY, 24.f, 0, 0.18f});
+}
+
+void CustomSayDialog::Hide() {
+    if (!shown) return;
+    Node& box = std::exchange(shown, nullptr)->Root();
+    Animate(box, {Property::Opacity, {}, 0, 0.1f, Ease::In}, [&box] { box.SetActive(false); });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/view/panel.h"
+#include "story/dialogue/dialog_custom_input.h"
+#include "story/dialogue/dialog_line.h"
+
+namespace Quenvel {
+
+// A box with words in it: speech, a thought or the narrator's.
+class DialogView : public Panel {
+  public:
+    void SetContent(const std::string& name, std::string_view markup, bool isChoice);
+    TweenHandle Type(float lettersPerSecond);
+
+    Element<Text> text{this, "text"};
+    Element<Node> speaker{this, "speaker"};
+    Element<Node> next{this, "next"};  // the mark that the reader may go on
+};
+
+// The line on the screen. It is typed; a tap completes it and the next one goes on.
+class CustomSayDialog : public Panel {
+  public:
+    Task<> Say(DialogLine line, DialogCustomInput& input);
+    Task<> SayMiddle(std::string line, DialogCustomInput& input);
+    void Hide();
+
+    const std::string& CurrentText() const { return currentText; }
+
+  private:
+    Task<> Write(DialogView& view, std::string name, std::string line, bool isChoice, DialogCustomInput& input);
+    void Show(DialogView& view);
+
+    Setting<float> lettersPerSecond{this, "lettersPerSecond", 60};
+    Element<DialogView> speech{this, "speech"};
+    Element<DialogView> thought{this, "thought"};
+    Element<DialogView> narrator{this, "narrator"};
+    DialogView* shown = nullptr;
+    std::string currentText;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,61 @@
+#include "story/dialogue/dialog_answer_button.h"
+
+#include "engine/render/text_block.h"
+#include "story/script/line_text.h"
+
+namespace Quenvel {
+
+constexpr int priceOfMembers = 17;  // what a member is shown to save
+
+void DialogAnswerButton::OnCreated() {
+    for (Element<Button>* const button : {&free, &paid, &rewarded})
+        (*button)->Tapped.Connect(this, [this] {
+            if (const std::function<void()> action = clickAction) action();
+        });
+}
+
+void DialogAnswerButton::Show(const AnswerOption& answer) {
+    const int price = answer.IsPremFree() || answer.IsVipFree() ? priceOfMembers : answer.priceDiamond;
+    face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : price > 0 ? &*paid : &*free;
+    for (Element<Button>* const button : {&free, &paid, &rewarded}) (*button)->SetActive(&**button == face);
+    face->SetText(ToMarkup(answer.optionText));
+    if (Text* const label = paid->FindNode<Text>("price")) label->SetText(std::to_string(price));
+    tip->SetText(EscapeMarkup(answer.animationTip));
+    tip->SetActive(!answer.animationTip.empty());
+    Root().SetActive(true);
+}
+
+void DialogAnswerButton::Appear(float delay) {
+    Sequence(this)
+        .Wait(delay)
+        .Append(Root(), {Property::Opacity, 0.f, 1, 0.22f})
+        .Join(Root(), {Property::OffsetY, 32.f, 0, 0.22f})
+        .Play();
+}
+
+void DialogAnswerButton::Leave(bool isChosen) {
+    constexpr float fading = 0.15f;
+    if (!isChosen) {
+        Animate(Root(), {Property::Opacity, {}, 0, fading, Ease::In});
+        return;
+    }
+    Sequence(this).Wait(leavingSeconds - fading).Append(Root(), {Property::Opacity, {}, 0, fading, Ease::In}).Play();
+    Node* const stub = face == &*paid ? paid->FindNode("stub") : nullptr;
+    if (!stub) return;
+    Sequence(this)
+        .Append(*stub, {Property::OffsetX, 0.f, 40, leavingSeconds})
+        .Join(*stub, {Property::Turn, 0.f, 6, leavingSeconds})
+        .Join(*stub, {Property::Opacity, 1.f, 0, leavingSeconds, Ease::In})
+        .Play([stub] { stub->ChangePose() = {}; });
+}
+
+void DialogAnswerButton::PlayAutoChoice(std::function<void()> done) {
+    constexpr float step = 0.15f;
+    Sequence(this)
+        .Append(Root(), {Property::Opacity, 1.f, 0.5f, step})
+        .Append(Root(), {Property::Opacity, 0.5f, 1, step})
+        .Repeat(2)
+        .Play(std::move(done));
+}
+
+}  // namespace Quenvel

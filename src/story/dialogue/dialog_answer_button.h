@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/view/panel.h"
+#include "story/dialogue/answer_option.h"
+
+namespace Quenvel {
+
+// One answer, as paper, as a ticket for diamonds or as one for an advertisement. Its layout is the piece `AnswerPlace`.
+class DialogAnswerButton : public Panel {
+  public:
+    void Show(const AnswerOption& answer);
+    void SetClickAction(std::function<void()> action) { clickAction = std::move(action); }
+
+    void Appear(float delay);
+    // The reader's choice stays a moment, with its stub torn off if it was paid; the others go at once.
+    void Leave(bool isChosen);
+    void PlayAutoChoice(std::function<void()> done);  // draws the eye to it
+
+    static constexpr float leavingSeconds = 0.3f;
+
+  private:
+    void OnCreated() override;
+    Button& Face();
+
+    Element<Button> free{this, "free"};
+    Element<Button> paid{this, "paid"};
+    Element<Button> rewarded{this, "rewarded"};
+    Element<Node> tip{this, "tip"};
+    Button* face = nullptr;
+    std::function<void()> clickAction;
+};
+
+}  // namespace Quenvel

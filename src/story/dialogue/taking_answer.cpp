@@ -1,0 +1,53 @@
+#include "story/dialogue/taking_answer.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "engine/render/screen.h"
+#include "library/game_book.h"
+#include "premium/free_choices.h"
+#include "story/chapter/game_controller.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::TakingAnswer {
+
+bool Pay(const AnswerOption& answer, const std::string& place) {
+    using FreeChoices::Stock;
+    if (answer.IsVipFree()) {
+        const bool isExpensive = answer.priceModifier == PriceModifierType::ExpensiveVipFree;
+        if (FreeChoices::TryUse(isExpensive ? Stock::ExpensiveVip : Stock::Vip2Tiers, answer.optionText)) return true;
+    }
+    return UserData::Get().currencyData.TrySpendDiamonds(
+        answer.priceDiamond, {.source = place, .itemName = "answer", .itemDetail = answer.optionText});
+}
+
+void CountPaidAnswer(const AnswerOption& answer) {
+    CommonData& common = UserData::Get().commonData;
+    LocalSettings::MakePaidAnswer(Screen::width / 2, Screen::height / 2);
+    GameController::Instance()->Book().Saves().paidChoicesMade.Add(1);
+    if (!answer.IsPremium()) return;
+    common.premiumAnswersCount.Add(1);
+    if (common.premiumAnswersCount != 4) return;
+    AnalyticsSender::SendEvent(events::FourthPremiumAnswer());
+    AnalyticsSender::SendEvent(events::PremiumAnswersMilestone());
+}
+
+void ReportChoice(const AnswerOption& answer) {
+    const bool isPaid = answer.IsPremium() || answer.IsSub();
+    if (isPaid) UserData::Get().readerData.paidChoicesCount.Add(1);
+    const std::string tags = ToJson(answer.tags);
+    AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "dialogue",
+                                                         .tags = tags,
+                                                         .kind = answer.isTimingChoice ? "timed" : "untimed",
+                                                         .price = isPaid ? answer.priceDiamond : 0,
+                                                         .payment = isPaid ? "paid" : "free",
+                                                         .text = answer.optionText,
+                                                         .language = Localization::Current().code}));
+}
+
+void Remember(const AnswerOption& answer) {
+    if (!answer.rem.empty()) GameController::Instance()->Book().AddRemData(answer.rem);
+}
+
+}  // namespace Quenvel::TakingAnswer

@@ -1,0 +1,31 @@
+#include "story/dialogue/timing_choice_timer.h"
+
+#include <cmath>
+
+namespace Quenvel {
+
+void TimingChoiceTimer::StartTimer(int seconds) {
+    time = left = seconds;
+    isRunning = true;
+    Root().SetActive(true);
+    Show();
+}
+
+void TimingChoiceTimer::OnUpdate(double seconds) {
+    if (!isRunning) return;
+    left -= seconds;
+    Show();
+    if (left > 0) return;
+    isRunning = false;
+    Ended.Raise();
+}
+
+void TimingChoiceTimer::Show() {
+    const double share = time > 0 ? std::max(0.0, left / time) : 0;
+    bar->SetFilled(static_cast<float>(share));
+    const char* const state = share > 1.0 / 3 ? "early" : "late";
+    if (std::exchange(shownState, state) != state) bar->ShowState(state);
+    label->SetText(std::to_string(std::max(0, static_cast<int>(std::ceil(left)))));
+}
+
+}  // namespace Quenvel

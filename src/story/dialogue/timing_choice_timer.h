@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// The time that is left for an answer.
+class TimingChoiceTimer : public Panel {
+  public:
+    void StartTimer(int seconds);
+    void StopTimer() { isRunning = false; }
+    Signal<> Ended;
+
+  private:
+    void OnUpdate(double seconds) override;
+    void Show();
+
+    Element<ProgressBar> bar{this, "bar"};
+    Element<Text> label{this, "seconds"};
+    double time = 0;
+    double left = 0;
+    bool isRunning = false;
+    std::string_view shownState;
+};
+
+}  // namespace Quenvel
