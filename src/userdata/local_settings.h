@@ -59,7 +59,6 @@ struct RunValues {
     bool canShowDaySevenWindowAfterOnboarding = true;
     bool loadBooksBundleFailed = false;
     int reportForSessionCount = 0;
-    std::vector<std::string> availableLocales{"English"};
 
     bool chatsLoaded = false;
     bool chatsSwiperTutorialShown = false;

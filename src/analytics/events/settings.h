@@ -12,6 +12,21 @@ inline AnalyticsEvent SettingChangedShort(std::string_view setting, std::string_
             {{"setting_name", setting}, {"setting_value", value}, ScreenPathIfSet(place)}};
 }
 
+// The longer form, for settings that are changed in a window of their own. Product analytics take empty details too.
+inline AnalyticsEvent SettingChanged(std::string_view setting, std::string_view value, std::string_view place,
+                                     std::string_view detail = {}, std::string_view secondDetail = {}) {
+    return {"setting_changed",
+            Reach::Everyone,
+            {{"setting_name", setting},
+             IfSet("detail", detail, Reach::Cloud),
+             {"detail", detail, Reach::Product},
+             IfSet("second_detail", secondDetail, Reach::Cloud),
+             {"second_detail", secondDetail, Reach::Product},
+             {"setting_value", value},
+             ScreenPath(place, Reach::Cloud),
+             ScreenPathIfSet(place, Reach::Product)}};
+}
+
 }  // namespace Quenvel::events
 
 namespace Quenvel::properties {

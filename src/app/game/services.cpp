@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/game/loading_windows.h"
 #include "content/books_content_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
@@ -18,6 +19,12 @@ namespace {
 template <class T>
 GameService& Add() {
     return GameServices::Add<T>();
+}
+
+GameService& AddContent() {
+    BooksContentService& content = GameServices::Add<BooksContentService>();
+    content.windows = std::make_unique<LoadingWindows>();
+    return content;
 }
 
 // Stands in for a service that is still to be written.
@@ -37,7 +44,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<CloudPlatformService>, ServiceStart::First},
         {Add<UserDataService>, ServiceStart::BeforeOthers},
         {Add<Planned<"LikesService">>},
-        {Add<BooksContentService>},
+        {AddContent},
         {Add<ScenesService>},
         {Add<Planned<"RecommendationsService">>},
         {Add<Planned<"BooksService">>},

@@ -2,9 +2,7 @@
 
 #include <string>
 
-#include "engine/view/bars.h"
-#include "engine/view/panel.h"
-#include "engine/view/pic.h"
+#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
@@ -20,7 +18,7 @@ enum class LoadingBackgroundMode {
 
 // A full picture with the progress of a book that is being loaded: first a loading screen, then the book's cover. When
 // loading hangs near its end, a button leads back to the menu.
-class LoadingWindow : public Panel {
+class LoadingWindow : public DefaultWindow, public IPersistentWindow {
   public:
     void SetTargetProgress(float share) { target = share; }
     // Without a picture the current loading screen.

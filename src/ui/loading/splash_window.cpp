@@ -3,13 +3,12 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/utils/random.h"
-#include "engine/motion/tween.h"
 
 namespace Quenvel {
 
 void SplashWindow::OnCreated() {
     GameCore::Events().Subscribe<StartupProgressEvent>(this, &SplashWindow::Advance);
-    GameCore::Manager().SplashClosing.Connect(this, &SplashWindow::Close);
+    GameCore::Manager().SplashClosing.Connect(this, [this] { Close(); });
     GameCore::Manager().SplashToTop.Connect(this, [this] { Root().SetOrder(1000); });
     Run(Reveal());
 }
@@ -34,12 +33,6 @@ Task<> SplashWindow::Fill(int amount, bool slowly) {
         co_await Seconds(Random::Between(0.7, 2.3));
         bar->SetFilled(static_cast<float>(++percent) / 100);
     }
-}
-
-void SplashWindow::Close() {
-    if (std::exchange(closing, true)) return;
-    Root().SetBlocksInput(false);
-    Animate(Root(), {Property::Opacity, {}, 0, 0.2f}, [this] { Destroy(); });
 }
 
 }  // namespace Quenvel

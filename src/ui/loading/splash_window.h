@@ -1,13 +1,16 @@
 #pragma once
 
-#include "engine/view/bars.h"
-#include "engine/view/panel.h"
+#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
 // The first thing on the screen, until the first real one closes it. When the start takes long a bar shows that it goes
 // on.
-class SplashWindow : public Panel {
+class SplashWindow : public DefaultAnimatedWindow, public IPersistentWindow {
+  public:
+    SplashWindow() { openWithoutAnimation = true; }
+
+  private:
     Element<Node> progress{this, "progress"};
     Element<ProgressBar> bar{this, "bar"};
     Setting<float> revealDelay{this, "revealDelay", 4};
@@ -16,10 +19,8 @@ class SplashWindow : public Panel {
     Task<> Reveal();
     Task<> Fill(int amount, bool slowly);
     void Advance();
-    void Close();
 
     int percent = 0;
-    bool closing = false;
 };
 
 }  // namespace Quenvel

@@ -14,6 +14,7 @@
 #include "core/network/connectivity_service.h"
 #include "engine/view/stage.h"
 #include "ui/loading/splash_window.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -51,7 +52,7 @@ void ApplyPlatformSettings() {
 
 void Starter::Start() {
     StartupStopwatch::Start();
-    if (Stage* const stage = Stage::Find()) Open<SplashWindow>(stage->Root());
+    if (Stage::Find()) WindowsManager::OpenWindow<SplashWindow>();
     routine.Run(Run());
 }
 

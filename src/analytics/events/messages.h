@@ -1,0 +1,29 @@
+#pragma once
+
+#include "analytics/event.h"
+
+// What the game tells and asks the player.
+namespace Quenvel::events {
+
+// The kind is the message's own name, or what it belongs to.
+inline AnalyticsEvent MessageShown(std::string_view message, std::string_view window, std::string_view place,
+                                   std::string_view kind) {
+    return {"message_shown",
+            Reach::Everyone,
+            {{"message", message}, {"window", window}, ScreenPath(place), {"kind", kind}}};
+}
+
+inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::string_view subject,
+                                          std::string_view question, std::string_view answer, std::string_view place,
+                                          std::string_view extra = {}) {
+    return {"questionnaire_action",
+            Reach::Everyone,
+            {{"questionnaire", questionnaire},
+             {"subject", subject},
+             {"question", question},
+             IfSet("answer", answer),
+             IfSet("extra", extra),
+             ScreenPath(place)}};
+}
+
+}  // namespace Quenvel::events

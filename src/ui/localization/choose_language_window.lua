@@ -1,0 +1,12 @@
+return Window { dim = .4, blur = 9,
+    Card { anchor = "bottom", dy = -64,
+        Row { w = "fill", Heading { textKey = "TXT_BOOK_LANGUAGE", w = "fit", grow = 1 },
+            Tappable { "closeButton", w = 96, h = 96, dy = -12, Icon { src = "close", size = 56, anchor = "center" } } },
+        Column { w = "fill", gap = 4,
+            Row { "option", template = true, w = "fill", h = 128, gap = 28,
+                Pic { "flag", w = 84, h = 56, radius = 10 },
+                Column { grow = 1, Text { "name", style = "row" },
+                    Text { "chaptersStatusText", style = "small", color = "text2", dy = -6 } },
+                Radio { "toggle", group = "book_language" },
+                Button { "upvoteButton", style = "quiet", type = "strong", w = 300, h = 104 } } },
+        Button { "applyButton", textKey = "TXT_APPLY", dy = 8, hotkey = "enter" } } }

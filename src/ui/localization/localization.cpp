@@ -1,0 +1,144 @@
+#include "ui/localization/localization.h"
+
+#include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_stdinc.h>
+
+#include <algorithm>
+
+#include "analytics/analytics_context.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/logging/logger.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/storage/device_settings.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "engine/text/strings.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr std::string_view baseLanguage = "en";
+
+const std::vector<Language>& All() {
+    static const std::vector<Language> languages{{"English", "en", "English"},
+                                                 {"Spanish", "es", "Español"},
+                                                 {"German", "de", "Deutsch"},
+                                                 {"French", "fr", "Français"},
+                                                 {"Dutch", "nl", "Nederlands"},
+                                                 {"Portuguese", "pt", "Português"},
+                                                 {"Italian", "it", "Italiano"},
+                                                 {"Polish", "pl", "Polski"},
+                                                 {"Swedish", "sv", "Svenska"},
+                                                 {"Danish", "da", "Dansk"},
+                                                 {"Norwegian", "no", "Norsk"},
+                                                 {"Finnish", "fi", "Suomi"},
+                                                 {"Indonesian", "id", "Bahasa Indonesia"},
+                                                 {"Czech", "cs", "Čeština"},
+                                                 {"Romanian", "ro", "Română"},
+                                                 {"Hungarian", "hu", "Magyar"},
+                                                 {"Turkish", "tr", "Türkçe"},
+                                                 {"Portuguese (Brazil)", "pt-BR", "Português (Brasil)"},
+                                                 {"Korean", "ko", "한국어"},
+                                                 {"Japanese", "ja", "日本語"}};
+    return languages;
+}
+
+}  // namespace
+
+const Language* Localization::Find(std::string_view code) {
+    for (const Language& language : All())
+        if (language.code == code) return &language;
+    return nullptr;
+}
+
+Localization::Localization() {
+    LoadTexts();
+    current = Find(DeviceSettings::Get().GetText(LocalSettings::lastSelectedLanguage.key));
+    if (!current || !HasTexts(current->code)) current = &FirstLanguage();
+    Game::The<AnalyticsContext>().language = [] { return std::string(Current().code); };
+}
+
+void Localization::LoadTexts() {
+    std::error_code error;
+    for (const auto& file : std::filesystem::directory_iterator(Game::Content() / "texts", error)) try {
+            const json::value rows = ParseJson(ReadFile(file.path()).value_or("{}"));
+            for (const auto& [key, row] : rows.as_object()) {
+                auto& known = texts[key];
+                if (!known.empty()) Logger::LogError(*this, "{} stands twice", std::string_view(key));
+                for (const auto& [code, text] : row.as_object()) {
+                    known.insert_or_assign(code, std::string(text.as_string()));
+                    codes.emplace(code);
+                }
+            }
+        } catch (const std::exception& failure) {
+            Logger::LogError(*this, "{}: {}", file.path().filename().string(), failure.what());
+        }
+    if (error) Logger::LogError(*this, "no texts: {}", error.message());
+}
+
+// That of the device, if it has texts.
+const Language& Localization::FirstLanguage() const {
+    const Language* first = Find(baseLanguage);
+    SDL_Locale* const wanted = SDL_GetPreferredLocales();
+    for (const SDL_Locale* locale = wanted; locale && locale->language; ++locale) {
+        const std::string region = locale->country ? fmt::format("{}-{}", locale->language, locale->country) : "";
+        const Language* const exact = Find(region);
+        const Language* const found = exact && HasTexts(exact->code) ? exact : Find(locale->language);
+        if (!found || !HasTexts(found->code)) continue;
+        first = found;
+        break;
+    }
+    SDL_free(wanted);
+    return *first;
+}
+
+std::vector<const Language*> Localization::Offered() {
+    const auto names = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::AvailableLocales);
+    std::vector<const Language*> offered;
+    for (const Language& language : All())
+        if (language.code == baseLanguage ||
+            (std::ranges::find(names, language.name) != names.end() && Get().HasTexts(language.code)))
+            offered.push_back(&language);
+    return offered;
+}
+
+std::string Localization::Translate(std::string_view language, std::string_view key,
+                                    const std::vector<std::string>& values) {
+    const auto row = texts.find(key);
+    if (row == texts.end()) {
+        if (reported.insert(std::string(key)).second) Logger::LogError(*this, "{} is no known text", key);
+        return "";
+    }
+    for (const std::string_view code : {language, baseLanguage}) {
+        const auto text = row->second.find(code);
+        if (text != row->second.end()) return values.empty() ? text->second : ReplacePlaceholders(text->second, values);
+        if (reported.insert(fmt::format("{} {}", key, code)).second)
+            Logger::LogError(*this, "{} has no text in {}", key, code);
+    }
+    return "";
+}
+
+std::string Localization::Translate(std::string_view key, const std::vector<std::string>& values) {
+    return Get().Translate(Current().code, key, values);
+}
+
+std::string Localization::TranslateForBook(std::string_view key, const std::vector<std::string>& values) {
+    Localization& self = Get();
+    const std::string_view language = Current().code;
+    const bool isReading = ScenesService::IsGameSceneActive() && self.isOpenBookIn;
+    return self.Translate(isReading && !self.isOpenBookIn(language) ? baseLanguage : language, key, values);
+}
+
+void Localization::SetLanguage(std::string_view code) {
+    Localization& self = Get();
+    const Language* const language = Find(code);
+    if (!language || !self.HasTexts(code)) return;
+    LocalSettings::lastSelectedLanguage.Set(std::string(code));
+    if (std::exchange(self.current, language) == language) return;
+    self.Localized.Raise();
+    GameCore::Manager().LanguageChanged.Raise();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,45 @@
+#include "ui/popups/pop_up_controller.h"
+
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/utils/useful_coroutines.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+PopUpController::PopUpController() {
+    WindowsManager::Get().AllWindowsClosing.Connect(this, &PopUpController::EndVisit);
+    routines.Run(WaitForStart());
+}
+
+Task<> PopUpController::WaitForStart() {
+    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    const PopUpsConfig& lists = Config<PopUpsConfig>();
+    queue.emplace(lists.hardShow, lists.softShow);
+    if (completed) BeginWalk();
+}
+
+bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback) {
+    PopUpController& self = Game::The<PopUpController>();
+    if (!std::exchange(self.canCheck, false)) return false;
+    self.completed = std::make_unique<Signal<>>();
+    self.completed->Connect(owner, std::move(callback));
+    if (self.queue) self.BeginWalk();
+    return true;
+}
+
+void PopUpController::BeginWalk() {
+    queue->Show([this] {
+        if (const auto waiting = std::exchange(completed, nullptr)) waiting->Raise();
+    });
+}
+
+// What closes now may not begin a walk over the next scene.
+void PopUpController::EndVisit() {
+    if (queue) queue->Stop();
+    completed = nullptr;
+    canCheck = false;
+    routines.Run(UsefulCoroutines::DoOnNextFrame([this] { canCheck = true; }));
+}
+
+}  // namespace Quenvel

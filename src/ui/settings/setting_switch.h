@@ -1,0 +1,20 @@
+#pragma once
+
+#include <boost/json.hpp>
+
+#include "engine/view/toggle.h"
+#include "ui/sound/sound_settings.h"
+
+namespace Quenvel {
+
+// Binds a toggle to one of the player's stored switches: `Toggle { setting = "music" }`; also "sounds", "vibration".
+class SettingSwitch : public Component {
+  public:
+    explicit SettingSwitch(const boost::json::value& name);
+
+  private:
+    void OnCreated() override;
+    StoredSwitch& stored;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,10 @@
+return Window { fill = "page", Skyline(), motion = { kind = "fade", starts = "shown" },
+    Column { w = "fill", h = "fill", px = 48, pt = 40, gap = 28,
+        Row { w = "fill", gap = 28, Round { "goBackButton", icon = "back", hotkey = "escape" },
+            Text { style = "heading", textKey = "TXT_LANGUAGE", grow = 1 } },
+        Column { w = "fill", radius = 40, fill = "paper", edge = "edge", edge_h = 10, px = 40, py = 4,
+            Row { "language", template = true, w = "fill", h = 136, gap = 28,
+                Pic { "flag", w = 84, h = 56, radius = 10 },
+                Text { "name", style = "row", grow = 1 },
+                Radio { "toggle", group = "interface_language" } } } },
+    Toast { "settingsChangedPopup", icon = "check", textKey = "TXT_SETTINGS_CHANGED", anchor = "top", dy = 48 } }

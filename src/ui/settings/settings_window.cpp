@@ -1,0 +1,127 @@
+#include "ui/settings/settings_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/settings.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "core/version.h"
+#include "engine/storage/device_settings.h"
+#include "engine/view/clipboard.h"
+#include "platform/cloud_accounts.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr const char* darkKey = "dark_windows";
+constexpr std::string_view noticeRegion = "California";
+}  // namespace
+
+void ApplyStoredTheme() { Theme::Get().SetDark(DeviceSettings::Get().GetInt(darkKey) != 0); }
+
+void SettingsWindow::OnCreated() {
+    userIdCopy->Tapped.Connect(this, [this] { Copy(CloudAccounts::Get().UserId()); });
+    buttonContactUsEmailCopy->Tapped.Connect(this, [this] { Copy(Config<GameConfig>().emailForContactUs); });
+    buttonContactUs->Tapped.Connect(this, &SettingsWindow::ToggleContactUs);
+    languageButton->Tapped.Connect(this, [this] { Open<SettingsLanguage>(Root()); });
+    getHelpButton->Tapped.Connect(this, &SettingsWindow::OpenGetHelp);
+    doNotSellData->Tapped.Connect(this, &SettingsWindow::OpenDoNotSell);
+    deleteAccount->Tapped.Connect(this, &SettingsWindow::OnDeleteAccountClicked);
+    darkWindows->Changed.Connect(this, [](bool isOn) {
+        DeviceSettings::Get().Set(darkKey, isOn ? 1 : 0);
+        ApplyStoredTheme();
+        AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
+    });
+    GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);
+}
+
+void SettingsWindow::SetHidden(bool isHidden) {
+    if (isHidden) return;
+    OfferPages();
+    Fill();
+}
+
+void SettingsWindow::Fill() {
+    const std::string id = CloudAccounts::Get().UserId();
+    userID->SetText(id.empty() ? "" : Localization::Translate("TXT_YOUR_NUMBER", {id}));
+    userIdCopy->SetActive(!id.empty());
+    appVersion->SetText(Localization::Translate("TXT_VERSION", {std::string(applicationVersion)}));
+    supportEmail->SetText(Config<GameConfig>().emailForContactUs);
+    languageName->SetText(Localization::Current().ownName);
+    languageFlag->SetPicture(Localization::Current().Flag());
+    darkWindows->SetOn(Theme::Get().IsDark());
+}
+
+void SettingsWindow::OfferPages() {
+    const SettingsPages& pages = Game::The<SettingsPages>();
+    const auto offer = [](Node& row, bool isOffered) { row.ParentNode()->SetActive(isOffered); };
+    offer(*getHelpButton, static_cast<bool>(pages.getHelp));
+    offer(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
+    offer(*doNotSellData, pages.doNotSellMyData &&
+                              RemoteConfigProvider::IsEnabled(keys::EnableCaliforniaNoticeAtCollection) &&
+                              ConnectivityService::GetRegion().find(noticeRegion) != std::string::npos);
+}
+
+void SettingsWindow::Copy(const std::string& text) {
+    CopyToClipboard(text);
+    copiedPopUp->Show();
+}
+
+void SettingsWindow::ToggleContactUs() {
+    isContactOpen = !isContactOpen;
+    Animate(*buttonContactUsArrowImage, {Property::Turn, {}, isContactOpen ? 90.f : 0.f, 0.3f});
+    Animate(*contact, {Property::Height, {}, isContactOpen ? 112.f : 0.f, 0.3f});
+    Animate(*contact, {Property::Opacity, {}, isContactOpen ? 1.f : 0.f, 0.3f});
+}
+
+void SettingsWindow::OpenGetHelp() {
+    if (isContactOpen) ToggleContactUs();
+    Game::The<SettingsPages>().getHelp(Root());
+}
+
+void SettingsWindow::OpenDoNotSell() {
+    AnalyticsSender::SendEvent(events::MessageShown("DoNotSellMyData", "DoNotSellMyData", GetScreenPath(), "settings"));
+    Game::The<SettingsPages>().doNotSellMyData(Root());
+}
+
+void SettingsWindow::OnDeleteAccountClicked() {
+    if (LocalSettings::deleteAccountRequestSent.Get()) return requestSentPopUp->Show();
+    WindowsManager::OpenWindow<AgreeWithTimerWindow>(GetWindowPath()).SetContent("", "", [self = Ref(this)] {
+        if (self) Game::The<SettingsPages>().deleteAccount(self->Root());
+    });
+}
+
+void SettingsLanguage::OnCreated() {
+    goBackButton->Tapped.Connect(this, [this] { Destroy(); });
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { Destroy(); });
+    rows.Show(Localization::Offered(), [this](LanguageRow& row, const Language* language) {
+        row.Show(*language, language == &Localization::Current());
+        row.Chosen.Connect(this, [this, language] { ApplyLanguage(*language); });
+    });
+}
+
+void SettingsLanguage::ApplyLanguage(const Language& language) {
+    Localization::SetLanguage(language.code);
+    settingsChangedPopup->Show();
+    AnalyticsSender::SendEvent(events::SettingChangedShort("language", language.code, GetScreenPath()));
+}
+
+void LanguageRow::OnCreated() {
+    toggle->Changed.Connect(this, [this](bool isOn) {
+        if (isOn) Chosen.Raise();
+    });
+}
+
+void LanguageRow::Show(const Language& language, bool isOn) {
+    flag->SetPicture(language.Flag());
+    name->SetText(language.ownName);
+    toggle->SetOn(isOn);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/localization/localization.h"
+#include "ui/windows/default_window.h"
+#include "ui/windows/notice.h"
+
+namespace Quenvel {
+
+// Pages that lie over the settings and belong to other features. Each is opened on the window's root and goes by
+// itself; without one its row is missing.
+struct SettingsPages {
+    using Opener = std::function<void(Node& over)>;
+    Opener getHelp;
+    Opener deleteAccount;
+    Opener doNotSellMyData;
+};
+
+// The player's settings, with the account's number and the ways to us.
+class SettingsWindow : public DefaultWindow, public ICachedWindow {
+  public:
+    void SetHidden(bool isHidden) override;
+    void ShowRequestSent() { requestSentPopUp->Show(); }
+
+  private:
+    Element<Text> userID{this, "userID"};
+    Element<Text> appVersion{this, "appVersion"};
+    Element<Text> supportEmail{this, "supportEmail"};
+    Element<Text> languageName{this, "languageName"};
+    Element<Pic> languageFlag{this, "languageFlag"};
+    Element<Button> userIdCopy{this, "userIdCopy"};
+    Element<Toggle> darkWindows{this, "darkWindows"};
+    Element<Button> languageButton{this, "languageButton"};
+    Element<Button> buttonContactUs{this, "buttonContactUs"};
+    Element<Node> buttonContactUsArrowImage{this, "buttonContactUsArrowImage"};
+    Element<Node> contact{this, "contact"};
+    Element<Button> buttonContactUsEmailCopy{this, "buttonContactUsEmailCopy"};
+    Element<Button> getHelpButton{this, "getHelpButton"};
+    Element<Button> doNotSellData{this, "doNotSellData"};
+    Element<Button> deleteAccount{this, "deleteAccount"};
+    Element<Notice> copiedPopUp{this, "copiedPopUp"};
+    Element<Notice> requestSentPopUp{this, "requestSentPopUp"};
+
+    void OnCreated() override;
+    void Fill();
+    void OfferPages();
+    void Copy(const std::string& text);
+    void ToggleContactUs();
+    void OpenGetHelp();
+    void OpenDoNotSell();
+    void OnDeleteAccountClicked();
+
+    bool isContactOpen = false;
+};
+
+// The list of languages, over the settings. Turning one on changes the whole interface at once.
+class LanguageRow;
+class SettingsLanguage : public Panel {
+    Element<Button> goBackButton{this, "goBackButton"};
+    Copies<LanguageRow> rows{this, "language"};
+    Element<Notice> settingsChangedPopup{this, "settingsChangedPopup"};
+
+    void OnCreated() override;
+    void ApplyLanguage(const Language& language);
+};
+
+class LanguageRow : public Panel {
+  public:
+    void Show(const Language& language, bool isOn);
+    Signal<> Chosen;
+
+  private:
+    Element<Pic> flag{this, "flag"};
+    Element<Text> name{this, "name"};
+    Element<Toggle> toggle{this, "toggle"};
+    void OnCreated() override;
+};
+
+// The dark variant of windows, as the player left it.
+void ApplyStoredTheme();
+
+}  // namespace Quenvel

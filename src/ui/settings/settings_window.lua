@@ -1,0 +1,35 @@
+-- A row that is pressed as a whole. It stands in a box of its own with the line above it, so that it can be missing.
+local function action(name, icon, key, right)
+    return Column { w = "fill", Divider(),
+        Tappable { name, w = "fill", ListRow { icon = icon, textKey = key, right } } }
+end
+local function arrow(name) return Text { name, style = "row", text = "›", color = "text2" } end
+
+return Window { fill = "page", Skyline(),
+    Scroll { w = "fill", h = "fill", Column { w = "fill", px = 48, pt = 40, pb = 220, gap = 28,
+        Row { w = "fill", gap = 32,
+            Face { src = "interface/librarian_smile", size = 148, view = "175 30 270 270", fill = "member" },
+            Column { grow = 1, Text { style = "heading", textKey = "TXT_SETTINGS" },
+                Row { w = "fill", gap = 16, Text { "userID", style = "small", color = "on_page2", lines = 1, max_w = 540 },
+                    Tappable { "userIdCopy", w = 48, h = 48, Icon { src = "copy", size = 40, dark = true, anchor = "center" } } } },
+            Round { "closeButton", icon = "close" } },
+        List {
+            ListRow { icon = "music_on", textKey = "TXT_MUSIC", Toggle { setting = "music" } },
+            ListRow { icon = "sound_on", textKey = "TXT_SOUNDS", Toggle { setting = "sounds" } },
+            ListRow { icon = "vibration", textKey = "TXT_VIBRATION", Toggle { setting = "vibration" } } },
+        List {
+            ListRow { icon = "moon", textKey = "TXT_DARK_WINDOWS", Toggle { "darkWindows" } },
+            Tappable { "languageButton", w = "fill", ListRow { icon = "language", textKey = "TXT_LANGUAGE",
+                Pic { "languageFlag", w = 72, h = 48, radius = 10 }, Text { "languageName", color = "text2" }, arrow() } } },
+        Column { w = "fill", radius = 40, fill = "paper", edge = "edge", edge_h = 10, px = 40, py = 4,
+            Tappable { "buttonContactUs", w = "fill",
+                ListRow { icon = "mail", textKey = "TXT_CONTACT_US", arrow "buttonContactUsArrowImage" } },
+            Row { "contact", w = "fill", h = 0, opacity = 0, clip = true, pl = 88, pb = 24, justify = "between",
+                Text { "supportEmail", color = "text2" },
+                Tappable { "buttonContactUsEmailCopy", w = 88, h = 88, Icon { src = "copy", size = 48, anchor = "center" } } },
+            action("getHelpButton", "help", "TXT_HELP", arrow()),
+            action("doNotSellData", "info", "TXT_DO_NOT_SELL", arrow()),
+            action("deleteAccount", "delete", "TXT_DELETE_ACCOUNT", arrow()) },
+        Text { "appVersion", style = "small", color = "on_page2", w = "fill", text_align = "center" } } },
+    Toast { "copiedPopUp", icon = "copy", textKey = "TXT_COPIED", anchor = "top", dy = 48 },
+    Toast { "requestSentPopUp", icon = "check", textKey = "TXT_REQUEST_SENT", anchor = "top", dy = 48 } }

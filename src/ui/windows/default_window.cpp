@@ -1,0 +1,57 @@
+#include "ui/windows/default_window.h"
+
+#include "engine/motion/motion.h"
+#include "engine/view/input.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+void DefaultWindow::Prepare() {
+    if (analyticName.empty()) analyticName = ShortTypeName(typeid(*this));
+    closeButton->Tapped.Connect(this, [this] { Close(); });
+    Root().KeyPressed.Connect(this, [this](KeyPress& press) {
+        if (press.key != Key::Escape || press.isTaken) return;
+        press.isTaken = true;  // it never reaches what lies below
+        OnBackKey();
+    });
+}
+
+void DefaultWindow::Close() {
+    const Ref<DefaultWindow> self(this);
+    if (IOfferWindow* const offer = dynamic_cast<IOfferWindow*>(this); offer && !offer->PurchaseMade())
+        offer->SendOfferClosed();
+    if (const auto closed = std::exchange(onClosed, {})) closed();
+    if (self) WindowsManager::CloseWindow(*this);
+}
+
+void DefaultAnimatedWindow::Appear() {
+    state = openWithoutAnimation ? State::Shown : State::Appearing;
+    Root().SetInteractive(true);
+    if (openWithoutAnimation) return Root().SetOpacity(1);
+    Move(false, [this] {
+        state = State::Shown;
+        WindowsManager::UpdateCanvases();
+    });
+}
+
+void DefaultAnimatedWindow::Close() {
+    if (state == State::Closing) return;
+    state = State::Closing;
+    if (closeWithoutAnimation) return DefaultWindow::Close();
+    Root().SetInteractive(false);
+    WindowsManager::UpdateCanvases();
+    Move(true, [this] { DefaultWindow::Close(); });
+}
+
+void DefaultAnimatedWindow::Move(bool isLeaving, std::function<void()> done) {
+    if (Motion* const own = Root().Find<Motion>())
+        return isLeaving ? own->PlayReverse(std::move(done)) : own->Play(std::move(done));
+    const auto tween = [isLeaving](Property property, float away, float here) {
+        return isLeaving ? Tween{property, {}, away, 0.18f, Ease::In} : Tween{property, away, here, 0.26f, Ease::Out};
+    };
+    if (dynamic_cast<IOverlayWindow*>(this))
+        for (Node* const part : Root().Nodes()) Animate(*part, tween(Property::OffsetY, 64, 0));
+    Animate(Root(), tween(Property::Opacity, 0, 1), std::move(done));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// What a window may be besides, as further base classes.
+
+// Leaves the window below it on the screen.
+class IOverlayWindow {};
+// Stays open when the scene changes.
+class IPersistentWindow {};
+// Is kept when it closes, and shown again at the next opening.
+class ICachedWindow {
+  public:
+    virtual void SetHidden(bool isHidden) = 0;
+
+  protected:
+    ~ICachedWindow() = default;
+};
+// Is opened with parameters: they are there when `HandleParameters` is called, not before.
+template <class P>
+class IParametrizedWindow {
+  public:
+    using ParametersType = P;
+    P parameters{};
+    virtual void HandleParameters() = 0;
+
+  protected:
+    ~IParametrizedWindow() = default;
+};
+// Sells something.
+class IOfferWindow {
+  public:
+    virtual bool PurchaseMade() const = 0;
+    virtual void SendOfferClosed() = 0;
+
+  protected:
+    ~IOfferWindow() = default;
+};
+
+// A screen or a message that is opened by `WindowsManager`. Its button "closeButton" closes it, as the back key does.
+class DefaultWindow : public Panel {
+  public:
+    // The name in reports; without one it is that of the class.
+    explicit DefaultWindow(std::string name = {}) : analyticName(std::move(name)) {}
+
+    std::string analyticName;
+    std::string source;              // the place that opened it; set once the window stands
+    std::function<void()> onClosed;  // called once, when it closes
+    std::string GetWindowPath() const { return source + "/" + analyticName; }
+
+    virtual void Close();
+
+    Element<Button> closeButton{this, "closeButton"};
+
+  protected:
+    virtual void OnBackKey() { closeButton->Tap(); }
+
+  private:
+    friend class WindowsManager;
+    virtual void Appear() {}
+    virtual bool IsMoving() const { return false; }
+    void Prepare();
+};
+
+// Comes and goes with a motion: that of its layout, or it fades in while what lies on it rises.
+class DefaultAnimatedWindow : public DefaultWindow {
+  public:
+    using DefaultWindow::DefaultWindow;
+    void Close() override;
+
+  protected:
+    bool openWithoutAnimation = false;
+    bool closeWithoutAnimation = false;
+
+  private:
+    void Appear() override;
+    bool IsMoving() const override { return state != State::Shown; }
+    void Move(bool isLeaving, std::function<void()> done);
+
+    enum class State { Appearing, Shown, Closing } state = State::Appearing;
+};
+
+}  // namespace Quenvel

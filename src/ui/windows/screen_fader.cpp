@@ -1,0 +1,74 @@
+#include "ui/windows/screen_fader.h"
+
+#include "core/game.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+namespace {
+struct Fader {
+    Ref<ScreenFader> panel;
+};
+}  // namespace
+
+ScreenFader& ScreenFader::Get() {
+    Ref<ScreenFader>& panel = Game::The<Fader>().panel;
+    if (!panel) {
+        panel = Open<ScreenFader>(Stage::Get().Root());
+        panel->Root().SetActive(false);
+    }
+    return *panel;
+}
+
+bool ScreenFader::TryFadeInCurrentScene() {
+    if (!ScenesService::IsGameSceneActive()) return false;
+    Get().FadeIn(0, [] { FadeOut(0.4f, 0.7f); });
+    return true;
+}
+
+void ScreenFader::SetFaderVisible(bool isVisible, bool isBlack) {
+    ScreenFader& fader = Get();
+    fader.Root().SetActive(isVisible);
+    fader.Root().SetOpacity(1);
+    fader.image->SetVisible(!isBlack);
+    if (isVisible) fader.ShowBook();
+}
+
+void ScreenFader::FadeIn(float seconds, std::function<void()> done) {
+    Root().SetActive(true);
+    ShowBook();
+    Animate(*heart, {Property::Opacity, 0, 1, seconds});
+    fading.Stop();
+    const TweenHandle begun = Animate(Root(), {Property::Opacity, 0, 1, seconds / 2}, std::move(done));
+    if (begun.IsPlaying()) fading = begun;
+}
+
+void ScreenFader::FadeOut(float seconds, float delay) {
+    ScreenFader& fader = Get();
+    fader.fading.Stop();
+    fader.fading = Sequence(&fader)
+                       .Wait(delay)
+                       .Append(fader.Root(), {Property::Opacity, {}, 0, seconds})
+                       .Join(*fader.heart, {Property::Opacity, {}, 0, seconds / 2})
+                       .Play([&fader] { fader.Root().SetActive(false); });
+}
+
+void ScreenFader::ShowBook() {
+    const auto& current = Game::The<Cover>().current;
+    const PicturePtr cover = current ? current() : nullptr;
+    image->SetActive(cover != nullptr);
+    if (cover) image->SetPicture(cover);
+}
+
+void LoadingOverlay::Show() {
+    Ref<Node>& shown = Game::The<LoadingOverlay>().shown;
+    if (shown) return;
+    shown = static_cast<Node&>(Stage::Get().Root().Adopt(Layouts::Get().Build("loading_overlay")));
+}
+
+void LoadingOverlay::Hide() {
+    if (const Ref<Node> shown = std::exchange(Game::The<LoadingOverlay>().shown, nullptr)) shown->Destroy();
+}
+
+}  // namespace Quenvel

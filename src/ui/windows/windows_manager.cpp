@@ -1,0 +1,143 @@
+#include "ui/windows/windows_manager.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_context.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+#include "core/logging/logger.h"
+#include "core/utils/useful_coroutines.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Windows = std::vector<Ref<DefaultWindow>>;
+
+bool Has(const Windows& windows, DefaultWindow& window) {
+    return std::ranges::find(windows, Ref<DefaultWindow>(window)) != windows.end();
+}
+
+bool Take(Windows& windows, DefaultWindow& window) {
+    const bool had = Has(windows, window);
+    std::erase_if(windows, [&window](const auto& one) { return !one || one.Get() == &window; });
+    return had;
+}
+
+DefaultWindow* FirstOf(const Windows& windows, const std::type_info& type) {
+    for (const Ref<DefaultWindow>& window : windows)
+        if (window && typeid(*window) == type) return window.Get();
+    return nullptr;
+}
+
+}  // namespace
+
+WindowsManager::WindowsManager() {
+    GameCore::Events().Subscribe<SceneClosingEvent>(this, [](const SceneClosingEvent&) { CloseAllWindows(); });
+    Game::The<AnalyticsContext>().topWindowPath = &WindowsManager::GetTopWindowPath;
+}
+
+DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std::string source, Action onClosed,
+                                    const std::function<void(DefaultWindow&)>& handOver) {
+    const std::string name = ShortTypeName(type);
+    LoadTimingTracker::StartTimer(name);
+    DefaultWindow* const kept = FirstOf(cached, type);
+    DefaultWindow& window = kept ? *kept : make(Stage::Get().Root());
+    if (kept)
+        Take(cached, window);
+    else
+        window.Prepare();
+    Node& root = window.Root();
+    const DefaultWindow* const top = GetTopWindow();
+    root.SetOrder(top ? top->Root().Order().value_or(0) + 2 : 0);
+    root.SetVisible(true);
+    window.source = std::move(source);
+    window.onClosed = std::move(onClosed);
+    if (handOver) handOver(window);
+    if (!root.IsDestroyed()) {
+        open.emplace_back(window);
+        if (ICachedWindow* const cachedWindow = dynamic_cast<ICachedWindow*>(&window)) cachedWindow->SetHidden(false);
+        window.Appear();
+        TopWindowChanged.Raise(&window);
+        WindowOpened.Raise(window);
+        routines.Run(UsefulCoroutines::DoOnNextFrame(&WindowsManager::UpdateCanvases));
+    }
+    LoadTimingTracker::StopTimer(name);
+    return window;
+}
+
+DefaultWindow* WindowsManager::GetTopWindow() {
+    const std::vector<DefaultWindow*> windows = GetOpenWindows();
+    return windows.empty() ? nullptr : windows.back();
+}
+
+std::string WindowsManager::GetTopWindowPath() {
+    const DefaultWindow* const top = GetTopWindow();
+    return top ? top->GetWindowPath() : "";
+}
+
+DefaultWindow* WindowsManager::Find(const std::type_info& type) const { return FirstOf(open, type); }
+
+std::vector<DefaultWindow*> WindowsManager::GetOpenWindows() {
+    std::vector<DefaultWindow*> windows;
+    for (const Ref<DefaultWindow>& window : Get().open)
+        if (window) windows.push_back(window.Get());
+    return windows;
+}
+
+void WindowsManager::CloseWindow(DefaultWindow& window) {
+    WindowsManager& manager = Get();
+    if (window.Root().IsDestroyed() || Has(manager.cached, window)) return;
+    manager.Remove(window, Take(manager.doomed, window));
+}
+
+void WindowsManager::Remove(DefaultWindow& window, bool isForGood) {
+    const std::string name = ShortTypeName(typeid(window));
+    Take(open, window);
+    ICachedWindow* const cachedWindow = dynamic_cast<ICachedWindow*>(&window);
+    if (cachedWindow) cachedWindow->SetHidden(true);
+    if (cachedWindow && !isForGood) {
+        cached.emplace_back(window);
+        window.Root().SetVisible(false);
+    } else {
+        window.Destroy();
+    }
+    WindowClosed.Raise(name);
+    TopWindowChanged.Raise(GetTopWindow());
+    Logger::Log(*this, "closed {}", name);
+    UpdateCanvases();
+}
+
+void WindowsManager::CloseAllWindows() {
+    WindowsManager& manager = Get();
+    manager.AllWindowsClosing.Raise();
+    // What closes may open and close others.
+    const auto closeEach = [&manager](const Windows& windows, const auto& close) {
+        for (auto window = windows.rbegin(); window != windows.rend(); ++window)
+            if (*window && !(*window)->Root().IsDestroyed() && !dynamic_cast<IPersistentWindow*>(window->Get()))
+                close(**window);
+    };
+    closeEach(Windows(manager.open), [&manager](DefaultWindow& window) {
+        manager.doomed.emplace_back(window);
+        window.Close();
+    });
+    closeEach(Windows(manager.cached), [&manager](DefaultWindow& window) {
+        Take(manager.cached, window);
+        manager.Remove(window, true);
+    });
+}
+
+// The foremost window is drawn, and below each one that leaves room the next.
+void WindowsManager::UpdateCanvases() {
+    const std::vector<DefaultWindow*> windows = GetOpenWindows();
+    std::size_t shown = 1;
+    std::size_t depth = 0;
+    for (auto window = windows.rbegin(); window != windows.rend(); ++window, ++depth) {
+        if (dynamic_cast<IOverlayWindow*>(*window) || (*window)->IsMoving()) ++shown;
+        (*window)->Root().SetVisible(depth < shown);
+    }
+}
+
+}  // namespace Quenvel
