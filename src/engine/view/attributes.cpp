@@ -79,7 +79,9 @@ const std::unordered_map<std::string_view, Setter>& Setters() {
          }},
         {"align",
          [](Node& n, const Value& v) {
-             n.ChangeRules().align = Attribute::OneOf<float>(v, {{"start", 0.f}, {"center", 0.5f}, {"end", 1.f}});
+             n.ChangeRules().align = v.is_number()
+                                         ? Number(v)
+                                         : Attribute::OneOf<float>(v, {{"start", 0.f}, {"center", 0.5f}, {"end", 1.f}});
          }},
 
         {"fill", [](Node& n, const Value& v) { n.ChangeLook().fill = Colour(v); }},
