@@ -22,15 +22,25 @@ namespace {
 
 // What stands before the pixels in a file. Another form needs another mark.
 struct Header {
-    char mark[8] = {'p', 'i', 'x', 'e', 'l', 's', '0', '1'};
+    char mark[8] = {'p', 'i', 'x', 'e', 'l', 's', '0', '2'};
     Vec size;
     std::int32_t width = 0;
     std::int32_t height = 0;
     SDL_Rect part{0, 0, 0, 0};
     std::int32_t isWhole = 0;
     std::int32_t isOpaque = 0;
+    std::uint64_t sum = 0;
 };
 static_assert(std::is_trivially_copyable_v<Header> && sizeof(Header) % 4 == 0);
+
+// Tells a damaged file, and has the worker fetch it from the disk, not the frame that draws it.
+std::uint64_t SumOf(const Pixels& pixels) {
+    std::uint64_t sum = 0;
+    std::uint64_t sumOfSums = 0;
+    const std::uint32_t* const data = pixels.data.get();
+    for (std::size_t i = 0; i < pixels.Count(); ++i) sumOfSums += sum += data[i];
+    return sumOfSums;
+}
 
 struct Entry {
     fs::path place;
@@ -55,6 +65,7 @@ std::uintmax_t Write(const Entry& entry) {
     header.part = picture.part;
     header.isWhole = picture.isWhole;
     header.isOpaque = picture.pixels.isOpaque;
+    header.sum = SumOf(picture.pixels);
     std::string content(sizeof header + picture.pixels.Count() * 4, '\0');
     std::memcpy(content.data(), &header, sizeof header);
     std::memcpy(content.data() + sizeof header, picture.pixels.data.get(), picture.pixels.Count() * 4);
@@ -129,9 +140,8 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
     if (file < 0) return std::nullopt;
     struct stat state {};
     const std::size_t bytes = fstat(file, &state) == 0 ? static_cast<std::size_t>(state.st_size) : 0;
-    void* const memory = bytes > sizeof(Header)
-                             ? mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_POPULATE, file, 0)
-                             : MAP_FAILED;
+    void* const memory =
+        bytes > sizeof(Header) ? mmap(nullptr, bytes, PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0) : MAP_FAILED;
     close(file);
     if (memory == MAP_FAILED) return std::nullopt;
     const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { munmap(mapped, bytes); }};
@@ -141,12 +151,14 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
     std::memcpy(&header, memory, sizeof header);
     DecodedPicture picture{header.size, header.width, header.height, header.part, header.isWhole != 0, {}};
     picture.pixels = {header.part.w, header.part.h, header.isOpaque != 0, nullptr};
-    if (std::memcmp(header.mark, expected.mark, sizeof header.mark) != 0 || header.part.w <= 0 || header.part.h <= 0 ||
-        bytes != sizeof(Header) + picture.pixels.Count() * 4) {
+    const bool isWhole = std::memcmp(header.mark, expected.mark, sizeof header.mark) == 0 && header.part.w > 0 &&
+                         header.part.h > 0 && bytes == sizeof(Header) + picture.pixels.Count() * 4;
+    if (isWhole)
+        picture.pixels.data = {mapping, reinterpret_cast<std::uint32_t*>(static_cast<char*>(memory) + sizeof(Header))};
+    if (!isWhole || SumOf(picture.pixels) != header.sum) {
         spdlog::warn("{} is no prepared picture: it is made anew", place.string());
         return std::nullopt;
     }
-    picture.pixels.data = {mapping, reinterpret_cast<std::uint32_t*>(static_cast<char*>(memory) + sizeof(Header))};
     std::error_code error;
     fs::last_write_time(place, fs::file_time_type::clock::now(), error);  // counts as a use
     return picture;

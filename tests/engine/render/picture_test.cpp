@@ -84,9 +84,17 @@ TEST_F(PictureTest, ReadsOnlyOnceWhatIsKeptOnDisk) {
     EXPECT_EQ(reads, 1);
 
     // A damaged file is as good as none.
-    for (const auto& file : fs::directory_iterator(folder)) fs::resize_file(file, fs::file_size(file) / 2);
-    EXPECT_EQ(Show(Plain(7, &reads)), 0xff000007);
-    EXPECT_EQ(reads, 2);
+    const auto damage = [&](const std::function<void(const fs::path&)>& change) {
+        for (const auto& file : fs::directory_iterator(folder)) change(file.path());
+        const int before = reads;
+        EXPECT_EQ(Show(Plain(7, &reads)), 0xff000007);
+        EXPECT_EQ(reads, before + 1);
+    };
+    damage([](const fs::path& file) { fs::resize_file(file, fs::file_size(file) / 2); });
+    damage([](const fs::path& file) { std::ofstream(file) << "something else"; });
+    damage([](const fs::path& file) {
+        std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(5000) << "one wrong spot";
+    });
 }
 
 TEST_F(PictureTest, KeepsWithinItsLimit) {
