@@ -146,6 +146,7 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
 
     int arguments = 0;
     int results = 0;
+    int quickWaits = 0;
     while (true) {
         const int status = environment->Resume(thread, arguments, results);
         if (status == LUA_OK || environment->isOver) co_return true;
@@ -159,6 +160,8 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
         std::string problem;
         try {
             Task<> awaited = sequence();
+            // Who awaits nothing but commands that are done at once still lets the game go on.
+            if (awaited.IsDone() && ++quickWaits % 100 == 0) co_await NextFrame();
             co_await awaited;
         } catch (const std::exception& error) {
             problem = error.what();

@@ -37,7 +37,8 @@ bool ComesBefore(const ScriptRecord::Field& a, const ScriptRecord::Field& b) {
 
 }  // namespace
 
-LuaEnvironment::LuaEnvironment() : lua(lua_newstate(&Allocate, this)) {
+LuaEnvironment::LuaEnvironment() {
+    lua = lua_newstate(&Allocate, this);
     if (!lua) throw std::bad_alloc();
     luaL_requiref(lua, "_G", luaopen_base, 1);
     lua_newtable(lua);  // becomes the globals

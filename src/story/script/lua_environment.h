@@ -22,7 +22,7 @@ struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
     // Runs a function with its arguments on top of the stack, or goes on after a wait. Too many steps are an error.
     int Resume(lua_State* thread, int arguments, int& results);
 
-    lua_State* lua;
+    lua_State* lua = nullptr;
     // The memory limit holds while the script itself runs: what we do with the state never fails halfway.
     bool isLimited = false;
     bool isOver = false;  // no command works any more

@@ -1,0 +1,33 @@
+#include "story/reading_scene.h"
+
+#include "core/scenes/scenes_service.h"
+#include "library/books_service.h"
+#include "story/chapter/chapter_progress_canvas.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/dialog_system.h"
+#include "story/effects/story_effects_director.h"
+#include "story/stage/custom_stage.h"
+#include "story/stage/in_game_emotions.h"
+
+namespace Quenvel {
+
+std::unique_ptr<SceneObject> MakeReadingScene() {
+    const BooksService* const books = GameServices::Get<BooksService>();
+    const GameBook* const book = books ? books->SelectedBook() : nullptr;
+    if (!book || !book->CurrentChapter()) {
+        spdlog::error("There is no open chapter to read");
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+        return std::make_unique<Node>();
+    }
+    std::unique_ptr<Node> scene = Layouts::Get().Build("reading_scene");
+    scene->Add<GameController>();
+    // From back to front.
+    Open<CustomStage>(*scene);
+    Open<StoryEffectsDirector>(*scene);
+    Open<DialogSystem>(*scene);
+    Open<InGameEmotions>(*scene);
+    Open<ChapterProgressCanvas>(*scene);
+    return scene;
+}
+
+}  // namespace Quenvel
