@@ -8,7 +8,8 @@
 namespace Quenvel::ChoiceRules {
 
 bool HasPaidOptions(const std::vector<AnswerOption>& answers) {
-    return std::ranges::any_of(answers, [](const AnswerOption& answer) { return answer.IsPremium() || answer.IsSub(); });
+    return std::ranges::any_of(answers,
+                               [](const AnswerOption& answer) { return answer.IsPremium() || answer.IsSub(); });
 }
 
 std::string_view GetSoundStateText() {
@@ -17,9 +18,7 @@ std::string_view GetSoundStateText() {
     return sounds.IsMusicOn() ? "music" : "silence";
 }
 
-bool JumpsToPaidChoices() {
-    return LocalSettings::ThisRun().isTester && LocalSettings::jumpPayChoiceToPayChoice.Get();
-}
+bool JumpsToPaidChoices() { return LocalSettings::ThisRun().isTester && LocalSettings::jumpPayChoiceToPayChoice.Get(); }
 bool JumpsToChoices() {
     return JumpsToPaidChoices() || (LocalSettings::ThisRun().isTester && LocalSettings::jumpChoiceToChoice.Get());
 }

@@ -1,5 +1,7 @@
 #include "story/dialogue/custom_menu_dialog.h"
 
+#include <algorithm>
+
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "core/game_core.h"
@@ -11,39 +13,47 @@
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/taking_answer.h"
 #include "story/stage/in_game_emotions.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
 namespace {
 
 constexpr float secondsBetweenAnswers = 0.06f;
+constexpr int supportPrice = 25;
 
-GameBook& Book() { return GameController::Instance()->Book(); }
-std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&Book()); }
+GameBook& OpenBook() { return GameController::Instance()->Book(); }
+std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
 
 }  // namespace
 
 void CustomMenuDialog::OnCreated() { timer->Ended.Connect(this, &CustomMenuDialog::OnTimerEnd); }
 
 void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
+    BookSaveData& save = OpenBook().Saves();
+    save.lastChoiceDialog.Set(save.CurrentProgress());
+    for (const AnswerOption& answer : answers)
+        if (answer.IsPremium()) save.RegisterPaidChoiceShown(OpenBook().ChapterProgress());
+    hasPremiumOption = ChoiceRules::HasPaidOptions(answers);
+    Present(std::move(answers), [this](const AnswerOption& answer) { ChooseOption(answer); });
+    if (seconds > 0) timer->StartTimer(seconds);
+}
+
+void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& take) {
     Hide();
     ++menus;
     options = std::move(answers);
-    hasPremiumOption = ChoiceRules::HasPaidOptions(options);
-    BookSaveData& save = Book().Saves();
-    save.lastChoiceDialog.Set(save.CurrentProgress());
     for (const AnswerOption& answer : options) {
-        if (answer.IsPremium()) save.RegisterPaidChoiceShown(Book().ChapterProgress());
         if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) continue;
         buttons[answer.id - 1]->Show(answer);
-        buttons[answer.id - 1]->SetClickAction([this, answer] { ChooseOption(answer); });
+        buttons[answer.id - 1]->SetClickAction([take, answer] { take(answer); });
     }
     float delay = 0;
     for (Element<DialogAnswerButton>& button : buttons)
         if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
     Root().SetInteractive(true);
     Root().SetActive(true);
-    if (seconds > 0) timer->StartTimer(seconds);
 }
 
 void CustomMenuDialog::Hide() {
@@ -90,38 +100,60 @@ void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
     ads->ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
 }
 
-void CustomMenuDialog::FinishAnswer(const AnswerOption& taken) {
-    const AnswerOption answer = taken;
-    Root().SetInteractive(false);
+void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     if (answer.answerType != UnlockType::RewardVideo)
         GameCore::Events().Publish(ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice
                                                                            : ChallengeType::MakeFreeChoice});
-    BookSaveData& save = Book().Saves();
+    BookSaveData& save = OpenBook().Saves();
     if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
     TakingAnswer::ReportChoice(answer);
     if (hasPremiumOption && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     TakingAnswer::Remember(answer);
     if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
     if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
+    Leave(answer);
+}
 
+// The story goes on at once, so that nothing can come between an answer and what follows from it.
+void CustomMenuDialog::Leave(const AnswerOption& answer) {
+    Root().SetInteractive(false);
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
         if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
     Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
-    GameController::Instance()->SaveReadingPosition();
-    GameController::Instance()->RunClosure(answer.nextBlock);
+    GameController& controller = *GameController::Instance();
+    controller.SaveReadingPosition();
+    controller.RunClosure(answer.nextBlock);
+    Taken.Raise();
 }
 
 void CustomMenuDialog::OnTimerEnd() {
     const auto late = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
-    const AnswerOption answer = late == options.rend() ? options.front() : *late;
-    Root().SetInteractive(false);
-    const auto take = [this, answer, number = menus] {
-        if (menus != number) return;
+    const AnswerOption answer =
+        late == options.rend() ? *std::ranges::min_element(options, {}, &AnswerOption::id) : *late;
+    const auto take = [this, answer] {
         Root().SetInteractive(true);  // it may be one that cannot be paid
         ChooseOption(answer);
     };
     if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) return take();
+    Root().SetInteractive(false);
     buttons[answer.id - 1]->PlayAutoChoice(take);
+}
+
+// --- The makers ------------------------------------------------------------------------------------------------------
+
+void CustomMenuDialog::ShowSupportUs(ScriptClosure taken) {
+    const AnswerOption support{.id = 1,
+                               .answerType = UnlockType::Premium,
+                               .optionText = Localization::Translate("TXT_SUPPORT_AUTHORS"),
+                               .priceDiamond = supportPrice,
+                               .nextBlock = taken};
+    const AnswerOption skip{.id = 2, .optionText = Localization::Translate("TXT_SUPPORT_LATER"), .nextBlock = taken};
+    Present({support, skip}, [this](const AnswerOption& answer) {
+        if (answer.IsPremium() && !UserData::Get().currencyData.TrySpendDiamonds(
+                                      supportPrice, {.source = CurrentPlace(), .itemName = "support_us"}))
+            return;
+        Leave(answer);
+    });
 }
 
 }  // namespace Quenvel

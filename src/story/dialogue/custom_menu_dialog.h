@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "story/dialogue/dialog_answer_button.h"
@@ -12,6 +13,8 @@ class CustomMenuDialog : public Panel {
   public:
     // With `seconds` above 0 the answer for the late is taken when they are over.
     void Show(std::vector<AnswerOption> answers, int seconds);
+    // The offer to support the makers; `taken` follows whatever the reader says.
+    void ShowSupportUs(ScriptClosure taken);
     void Hide();
     bool IsOpen() const { return !options.empty(); }
 
@@ -20,13 +23,17 @@ class CustomMenuDialog : public Panel {
     std::vector<std::string> ShownOptionTexts() const;
 
     Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
-    Signal<> Left;                // the answers have gone; they still hold their place
+    Signal<> Taken;
+    Signal<> Left;  // the answers have gone; until `Hide` they hold their place
 
   private:
+    using Take = std::function<void(const AnswerOption&)>;
     void OnCreated() override;
+    void Present(std::vector<AnswerOption> answers, const Take& take);
     void TakePremiumAnswer(const AnswerOption& answer);
     void TakeRewardVideoAnswer(const AnswerOption& answer);
     void FinishAnswer(const AnswerOption& answer);
+    void Leave(const AnswerOption& answer);
     void OnTimerEnd();
 
     Element<DialogAnswerButton> buttons[4]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};

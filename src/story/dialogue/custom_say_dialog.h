@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/view/panel.h"
 #include "story/dialogue/dialog_custom_input.h"
 #include "story/dialogue/dialog_line.h"

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/motion/tween.h"
 #include "engine/view/panel.h"
 #include "story/dialogue/answer_option.h"
 

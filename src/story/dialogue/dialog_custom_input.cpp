@@ -7,9 +7,7 @@ namespace Quenvel {
 
 constexpr double secondsBetweenTaps = 0.3;  // a double tap turns no page unread
 
-void DialogCustomInput::OnCreated() {
-    static_cast<Node&>(Object()).Tapped.Connect(this, &DialogCustomInput::OnTap);
-}
+void DialogCustomInput::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &DialogCustomInput::OnTap); }
 
 void DialogCustomInput::OnTap() {
     const double now = FrameLoop::Get().Time();

@@ -2,7 +2,10 @@
 
 #include "engine/scene/one_in_scene.h"
 #include "engine/view/panel.h"
+#include "story/dialogue/custom_menu_dialog.h"
+#include "story/dialogue/custom_say_dialog.h"
 #include "story/dialogue/dialog_line.h"
+#include "story/dialogue/story_scene_input_controller.h"
 
 namespace Quenvel {
 
@@ -14,10 +17,10 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Task<> ShowMiddleLine(std::string text);
     Task<> ShowNewMessage(std::string interlocutorId);  // until the notice is closed
 
-    Task<> WaitForTap();
+    Task<> WaitForTap() { return input->WaitForTap(); }
 
-    // The chapter's script begins: floating buttons and daily gifts.
-    void OnChapterStarted();
+    // The chapter's script begins.
+    void OnChapterStarted() { floatingButtons->CreateFloatingButtons(); }
 
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // it is drawn anew when it next appears
@@ -32,14 +35,50 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     void ShowRem(const std::string& text);
     void RefreshRemBadge(bool shown);
 
-    void ShowPremiumButton();
-    void HidePremiumButton();
+    void ShowPremiumButton() { floatingButtons->ShowPremiumButton(); }
+    void HidePremiumButton() { floatingButtons->HidePremiumButton(); }
 
     // The diamonds and what speaks for a paid answer, while there is something to pay.
     void SetDiamondsBadgeVisible(bool showBadge, bool showMotivation);
 
     // The offer to support the makers, among the answers. `taken` runs when the moment is over.
     void ShowSupportUs(ScriptClosure taken);
+
+    // What the reader has before the eyes, for reports of faults; none while no answer is being taken.
+    const std::string& CurrentText() const { return say->CurrentText(); }
+    std::vector<std::string> ShownOptionTexts() const { return menu->ShownOptionTexts(); }
+    const AnswerOption* ChosenOption() const { return menu->ChosenOption(); }
+
+  private:
+    void OnCreated() override;
+    void OnLineShown();
+    void OnFreeChosenOverPaid();
+
+    Task<> BeginLine();
+    Task<> Speak(DialogLine line);
+    Task<> ShowPhoneLine(DialogLine line);
+    void MoveTo(DialogSide position);
+    bool IsJumpedOver(const DialogLine& line);
+    void ShowOptions(const DialogLine& line);
+    void GlideBox(const std::function<void()>& change);
+    Task<> HideRemLater();
+    void ReportLine(DialogLine line);
+    static void Report(std::string_view text, std::string_view kind, bool isChoice = false, bool isPaid = false);
+
+    mutable Element<CustomSayDialog> say{this, "say"};
+    mutable Element<CustomMenuDialog> menu{this, "menu"};
+    Element<DialogCustomInput> input{this, "tapArea"};
+    Element<StorySceneInputController> floatingButtons{this, "floatingButtons"};
+    Element<Node> remBadge{this, "remBadge"};
+    Element<Node> motivationBadge{this, "motivationBadge"};
+    Element<Node> diamondsBadge{this, "diamondsBadge"};
+    Element<Text> diamonds{this, "diamonds"};
+
+    DialogSide lastPosition = DialogSide::None;
+    int paidChoiceIndex = 0;  // of the choice that was shown last
+    std::string phoneOwnerId, interlocutorId;
+    std::string remText;
+    int remLinesLeft = 0;
 };
 
 }  // namespace Quenvel

@@ -6,11 +6,29 @@
 #include "library/game_book.h"
 #include "premium/free_choices.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::TakingAnswer {
+
+void ReportShown(const std::vector<AnswerOption>& answers) {
+    AnalyticsEvent event("choices_shown", Reach::Product);
+    for (std::size_t i = 0; i < answers.size(); ++i) {
+        const AnswerOption& answer = answers[i];
+        const auto add = [&](const char* key, EventValue value) {
+            event.parameters.emplace_back(fmt::format("{}_{}", key, i), std::move(value));
+        };
+        add("id", answer.id);
+        add("text", answer.optionText);
+        add("type", boost::describe::enum_to_string(answer.answerType, ""));
+        add("price", answer.priceDiamond);
+        add("force", boost::json::value(answer.force));
+    }
+    if (ChoiceRules::HasPaidOptions(answers)) event.parameters.emplace_back("summary", "premium");
+    AnalyticsSender::SendEvent(std::move(event));
+}
 
 bool Pay(const AnswerOption& answer, const std::string& place) {
     using FreeChoices::Stock;

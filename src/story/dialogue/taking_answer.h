@@ -7,6 +7,9 @@
 // What happens when an answer is taken. The menu and the phone go through these steps, each in its own order.
 namespace Quenvel::TakingAnswer {
 
+// The answers that the reader has before the eyes.
+void ReportShown(const std::vector<AnswerOption>& answers);
+
 // By a free choice of a membership, else with diamonds. False: not enough of them, and then nothing has changed.
 bool Pay(const AnswerOption& answer, const std::string& place);
 void CountPaidAnswer(const AnswerOption& answer);  // the player's first one and the fourth are told to others

@@ -29,7 +29,7 @@ function Stub(own)
     return Row(with({ w = 204, h = "fill", gap = 12, justify = "center", radius = 36, edge_h = 10,
         fill = ad and "inlay" or "lamp", edge = ad and "edge" or "lamp_edge",
         Icon { "priceIcon", src = icon, size = 58 },
-        Text { "price", style = "label", text = take(own, "text") } }, own))
+        Text { "price", style = "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 local function holes()
     local dots = { flow = "column", abs = true, anchor = "right", dx = -200, w = 8, h = "fill", pt = 38, pb = 46,
@@ -42,7 +42,8 @@ end
 local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
     face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
-    return button(with({ flow = "row", radius = 36, Row(face), Stub { icon = cost[1], text = cost[2] }, holes() },
+    return button(with({ flow = "row", radius = 36, Row(face),
+        Stub { "stub", icon = cost[1], text = cost[2], textKey = cost.textKey }, holes() },
         with(behaviour, outer)))
 end
 
@@ -62,6 +63,14 @@ function Answer(own)
     local face = with(look(paid and "deep" or "paper"), { flow = "row", px = 44, py = 22, min_h = own.min_h or 152,
         Text { style = take(own, "type", "answer"), text = take(own, "text"), grow = 1 } })
     return pressable(with({ w = "fill", min_h = 152, shadow = answer_shadow }, own), face, cost)
+end
+
+-- Where an answer stands, whatever it will cost: `DialogAnswerButton` shows the look that fits. piece: Answer or its like.
+function AnswerPlace(own)
+    local piece = take(own, "piece", Answer)
+    return Stack(with({ w = "fill", active = false, piece { "free" }, piece { "paid", cost = { "diamond", "" } },
+        piece { "rewarded", cost = { "advertisement", textKey = "TXT_AD" } },
+        Badge { "tip", abs = true, anchor = "top right", dx = -32, dy = -28 } }, own))
 end
 
 -- A round button with an icon only: back, close, pause, home, heart.

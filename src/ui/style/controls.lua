@@ -59,6 +59,7 @@ end
 function Countdown(own)
     local part = take(own, "filled", 1)
     return Row(with({ w = "fill", gap = 24, Icon { src = "hourglass", dark = true },
-        PageProgress { "bar", grow = 1, h = 20, filled = part, bar = part > .34 and "lamp" or "mark" },
-        Text { "seconds", style = "label", text = take(own, "text") } }, own))
+        PageProgress { "bar", grow = 1, h = 20, filled = part, bar = part > .34 and "lamp" or "mark",
+            early = { bar = "lamp" }, late = { bar = "mark" } },
+        Text { "seconds", style = "label", text = take(own, "text"), min_w = 52, text_align = "right" } }, own))
 end

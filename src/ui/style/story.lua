@@ -48,3 +48,10 @@ function Bubble(own)
         fill = mine and "deep" or "inlay", Text { "text", text = take(own, "text") } } }, own))
 end
 function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end
+
+-- At the right edge of the story, before it or behind windows; see the class FloatingButton.
+function FloatingButton(own)
+    return Button(with({ style = "page", w = "fit", h = 104, type = "strong", dx = -32,
+        follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
+            windows = { "NameInputWindow", "NameInputWindowV2", "CustomizationWindowV2" } } }, own))
+end

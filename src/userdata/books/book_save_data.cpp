@@ -140,6 +140,13 @@ void BookProgressCounter::RecordPaidChoice(BookSaveData& save, int answer) {
     if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(answer);
     save.paidChoiseData2.Save();
     save.currentPaidChoiceIndex.Set(save.currentPaidChoiceIndex + 1);
+    save.lastPaidChoiceDialog.Set(save.CurrentProgress());
+}
+
+void BookProgressCounter::ResumePaidChoice(BookSaveData& save) {
+    if (save.currentPaidChoiceIndex < 1 || *save.lastPaidChoiceDialog != save.CurrentProgress()) return;
+    save.currentPaidChoiceIndex.Set(save.currentPaidChoiceIndex - 1);
+    save.lastPaidChoiceDialog.Set("");
 }
 
 bool BookProgressCounter::IsPaidChoiceBought(BookSaveData& save, int answer) {

@@ -111,6 +111,7 @@ class BookSaveData : public Section {
     using BoughtAnswers = std::map<int, std::vector<int>>;
     Stored<std::map<int, BoughtAnswers>, AsJsonText> paidChoiseData2{this, "PaidChoiseData2"};
     Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};  // in the current chapter
+    Stored<std::string> lastPaidChoiceDialog{this, "LastPaidChoiceDialog", Write::Changed};  // where the last was taken
 
     Stored<int> paidChoicesMade{this, "PaidChoicesMade"};
     Stored<int> paidChoicesShown{this, "PaidChoicesShown"};
@@ -142,6 +143,8 @@ namespace BookProgressCounter {
 
 void RecordPaidChoice(BookSaveData& save, int answer);  // and goes on to the next choice
 bool IsPaidChoiceBought(BookSaveData& save, int answer);
+// Before a choice is shown: one that was answered comes again if the reader left before the story went on.
+void ResumePaidChoice(BookSaveData& save);
 
 }  // namespace BookProgressCounter
 

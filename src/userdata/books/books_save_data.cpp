@@ -3,11 +3,15 @@
 namespace Quenvel {
 
 BookSaveData& BooksSaveData::Saves::Of(const std::string& bookId) {
-    const auto [entry, isNew] = books.try_emplace(bookId);
-    if (isNew) {
-        entry->second = std::make_unique<BookSaveData>(nullptr, entry->first.c_str());
-        entry->second->Bind(Node().Child(bookId));
-    }
+    if (const auto known = books.find(bookId); known != books.end()) return *known->second;
+    BookSaveData& book = Make(bookId);
+    book.Bind(Node().Child(bookId));
+    return book;
+}
+
+BookSaveData& BooksSaveData::Saves::Make(const std::string& bookId) {
+    const auto entry = books.try_emplace(bookId).first;
+    entry->second = std::make_unique<BookSaveData>(nullptr, entry->first.c_str());
     return *entry->second;
 }
 
@@ -18,7 +22,7 @@ const BookSaveData* BooksSaveData::Saves::Find(const std::string& bookId) const 
 
 void BooksSaveData::Saves::Load(const json::value& stored) {
     if (const json::object* const all = stored.if_object())
-        for (const auto& [bookId, book] : *all) Of(bookId).Load(book);
+        for (const auto& [bookId, book] : *all) Make(bookId).Load(book);
 }
 
 void BooksSaveData::Saves::Bind(const CloudNode& node) {

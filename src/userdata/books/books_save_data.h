@@ -33,6 +33,7 @@ class BooksSaveData : public Section {
         void Save() override;
 
       private:
+        BookSaveData& Make(const std::string& bookId);
         void Load(const json::value& stored) override;
         void Bind(const CloudNode& node) override;
         std::map<std::string, std::unique_ptr<BookSaveData>> books;

@@ -1,0 +1,240 @@
+#include "story/dialogue/dialog_system.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "economy/shop_defaults.h"
+#include "engine/view/stage.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_rules.h"
+#include "story/dialogue/go_back_window.h"
+#include "story/dialogue/taking_answer.h"
+#include "story/phone/telephone_behaviour.h"
+#include "story/script/line_text.h"
+#include "story/stage/characters_behaviour.h"
+#include "story/stage/custom_stage.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int remLines = 5;
+constexpr double remSeconds = 5;
+
+GameBook& OpenBook() { return GameController::Instance()->Book(); }
+std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
+
+}  // namespace
+
+void DialogSystem::OnCreated() {
+    Object().Add<CharactersBehaviour>();
+    Object().Add<TelephoneBehaviour>().FreeChosenOverPaid.Connect(this, &DialogSystem::OnFreeChosenOverPaid);
+    menu->FreeChosenOverPaid.Connect(this, &DialogSystem::OnFreeChosenOverPaid);
+    menu->Taken.Connect(this, [this] { SetDiamondsBadgeVisible(false, false); });
+    menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
+    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
+
+    Followed<int>& amount = UserData::Get().currencyData.diamondsAmount;
+    diamonds->SetText(std::to_string(amount));
+    amount.Changed.Connect(this, [this](const int& now) { diamonds->SetText(std::to_string(now)); });
+    diamondsBadge->Tapped.Connect(this, [] { ShopDefaults::OpenShop(CurrentPlace()); });
+}
+
+// --- Lines -----------------------------------------------------------------------------------------------------------
+
+Task<> DialogSystem::ShowLine(DialogLine line) {
+    Task<> room = BeginLine();
+    co_await room;
+    line.TakeAltDialogMarker();
+    if (line.IsChoice()) {
+        BookProgressCounter::ResumePaidChoice(OpenBook().Saves());
+        paidChoiceIndex = OpenBook().Saves().currentPaidChoiceIndex;
+    }
+    if (IsJumpedOver(line)) co_return;
+
+    Task<> shown = line.TakePhoneMarker() ? ShowPhoneLine(line) : Speak(line);
+    co_await shown;
+    ReportLine(line);
+    GameCore::Events().Publish(DialogLineShownEvent());
+}
+
+// Until the answers before it have left their place.
+Task<> DialogSystem::BeginLine() {
+    Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
+    read.Assign(read + 1);
+    co_await Until([this] { return !menu->IsOpen(); });
+}
+
+bool DialogSystem::IsJumpedOver(const DialogLine& line) {
+    if (!line.IsChoice()) return ChoiceRules::JumpsToChoices();
+    if (!ChoiceRules::JumpsToPaidChoices()) return false;
+    const std::vector<AnswerOption> answers = ToOptions(line.options, line.choiceSeconds > 0);
+    if (answers.empty() || ChoiceRules::HasPaidOptions(answers)) return false;
+    menu->ChooseOption(answers.front());
+    return true;
+}
+
+Task<> DialogSystem::Speak(DialogLine line) {
+    CloseTelephone();
+    if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
+    MoveTo(line.position);
+    // Whoever has no looks is reported and speaks unseen: the reader misses no word.
+    Task<bool> entrance = CharactersBehaviour::Instance()->SelectAndShow(line.speakerId, line.emotion, line.position);
+    co_await entrance;
+    CustomStage::Instance()->SetBackFade(line.HasDimMarker());
+    Task<> saying = say->Say(line, *input);
+    co_await saying;
+    if (line.IsChoice()) ShowOptions(line);
+}
+
+void DialogSystem::MoveTo(DialogSide position) {
+    if (std::exchange(lastPosition, position) == position) return;
+    say->Hide();
+    CustomStage::Instance()->ShiftBackground(position);
+}
+
+Task<> DialogSystem::ShowMiddleLine(std::string text) {
+    Task<> room = BeginLine();
+    co_await room;
+    HideCharacters(false);
+    CloseTelephone();
+    floatingButtons->HideFloatingButtons();
+    MoveTo(DialogSide::Middle);
+    Report(text, "middle");
+    if (ChoiceRules::JumpsToChoices()) co_return;
+    CustomStage::Instance()->SetBackFade(false);
+    Task<> saying = say->SayMiddle(text, *input);
+    co_await saying;
+    GameCore::Events().Publish(DialogLineShownEvent());
+}
+
+// --- Choices ---------------------------------------------------------------------------------------------------------
+
+void DialogSystem::ShowOptions(const DialogLine& line) {
+    std::vector<AnswerOption> answers = ToOptions(line.options, line.choiceSeconds > 0);
+    const bool isPaid = ChoiceRules::HasPaidOptions(answers);
+    if (isPaid) {
+        SetDiamondsBadgeVisible(true, true);
+        TakingAnswer::ReportShown(answers);
+        ShowPremiumButton();
+    }
+    GlideBox([&] { menu->Show(std::move(answers), line.choiceSeconds); });
+    GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
+}
+
+// The words glide to where the answers leave them room.
+void DialogSystem::GlideBox(const std::function<void()>& change) {
+    Node& box = say->Root();
+    Stage::Get().LayOut();
+    const float before = box.OnStage().y;
+    change();
+    Stage::Get().LayOut();
+    const float after = box.OnStage().y - box.GetPose().offset.y;
+    Animate(box, {Property::OffsetY, before - after, 0, 0.22f});
+}
+
+void DialogSystem::ShowSupportUs(ScriptClosure taken) {
+    SetDiamondsBadgeVisible(true, false);
+    GlideBox([&] { menu->ShowSupportUs(std::move(taken)); });
+}
+
+void DialogSystem::OnFreeChosenOverPaid() {
+    floatingButtons->OnFreeChosenOverPaid({OpenBook().Saves().CurrentProgress(), paidChoiceIndex});
+}
+
+// --- Phone and characters --------------------------------------------------------------------------------------------
+
+Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
+    if (line.IsChoice() && ChoiceRules::HasPaidOptions(ToOptions(line.options, false)))
+        SetDiamondsBadgeVisible(false, true);
+    HideCharacters(false);
+    CustomStage::Instance()->SetBackFade(false);
+    return TelephoneBehaviour::Instance()->ShowPhoneLine(std::move(line), std::exchange(phoneOwnerId, {}),
+                                                         std::exchange(interlocutorId, {}));
+}
+
+Task<> DialogSystem::ShowNewMessage(std::string) {
+    co_await NextFrame();
+    GameCore::Events().Publish(DialogLineShownEvent());
+}
+
+void DialogSystem::SetChat(std::string owner, std::string interlocutor) {
+    phoneOwnerId = std::move(owner);
+    interlocutorId = std::move(interlocutor);
+}
+void DialogSystem::CloseTelephone() { TelephoneBehaviour::Instance()->ClosePhone(); }
+void DialogSystem::ChangeChatBackground(const std::string& background) {
+    TelephoneBehaviour::Instance()->ChangeBackground(background);
+}
+
+bool DialogSystem::HasCharacter(const std::string& heroId) const {
+    return CharactersBehaviour::Instance()->ContainsCharacter(heroId);
+}
+void DialogSystem::RemoveCharacter(const std::string& heroId) { CharactersBehaviour::Instance()->RemoveHero(heroId); }
+void DialogSystem::HideCharacters(bool withoutAnimation) {
+    CharactersBehaviour::Instance()->Hide(withoutAnimation);
+    say->Hide();
+}
+
+// --- Badges ----------------------------------------------------------------------------------------------------------
+
+void DialogSystem::SetDiamondsBadgeVisible(bool showBadge, bool showMotivation) {
+    diamondsBadge->SetActive(showBadge);
+    const std::string& motivation = OpenBook().Saves().currentMotivationText;
+    motivationBadge->SetText(ToMarkup(motivation));
+    motivationBadge->SetActive(showMotivation && !motivation.empty());
+}
+
+void DialogSystem::ShowRem(const std::string& text) {
+    remText = text;
+    remLinesLeft = remLines;
+    RefreshRemBadge(true);
+    Run(HideRemLater());
+}
+
+Task<> DialogSystem::HideRemLater() {
+    co_await Seconds(remSeconds);
+    remLinesLeft = 0;
+    RefreshRemBadge(false);
+}
+
+void DialogSystem::RefreshRemBadge(bool shown) {
+    remBadge->SetText(ToMarkup(remText));
+    remBadge->SetActive(shown && remLinesLeft > 0 && !remText.empty());
+}
+
+void DialogSystem::OnLineShown() {
+    if (remLinesLeft > 0 && --remLinesLeft == 0) RefreshRemBadge(false);
+}
+
+// --- Reports ---------------------------------------------------------------------------------------------------------
+
+void DialogSystem::ReportLine(DialogLine line) {
+    line.TakeThoughtMarker();
+    bool isPaid = false;
+    if (line.IsChoice()) {
+        const std::vector<AnswerOption> answers = ToOptions(line.options, false);
+        for (const AnswerOption& answer : answers) line.text += " / " + answer.optionText;
+        isPaid = ChoiceRules::HasPaidOptions(answers);
+    }
+    Report(line.text, line.choiceSeconds > 0 ? "timed" : "line", line.IsChoice(), isPaid);
+}
+
+void DialogSystem::Report(std::string_view text, std::string_view kind, bool isChoice, bool isPaid) {
+    bool& isReadAgain = Game::The<GoBackWindow::Return>().isUnderWay;
+    AnalyticsSender::SendEvent(events::DialogueShown2({.isChoice = isChoice,
+                                                       .text = text,
+                                                       .language = Localization::Current().code,
+                                                       .sounds = ChoiceRules::GetSoundStateText(),
+                                                       .isPaid = isPaid,
+                                                       .path = isReadAgain ? "go_back" : "",
+                                                       .kind = kind}));
+    if (isChoice) isReadAgain = false;
+}
+
+}  // namespace Quenvel

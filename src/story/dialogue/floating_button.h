@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// A button at the right edge of the reading scene. When the story needs the room it slides half behind the edge, where
+// it can still be tapped. Its layout is the piece `FloatingButton`, which also says above which windows it stays.
+class FloatingButton : public Panel {
+  public:
+    void Show() { Slide(false); }
+    void Hide() { Slide(true); }
+    bool Hidden() const { return hidden; }
+
+  protected:
+    void OnCreated() override;
+    virtual void OnButtonClick() = 0;
+
+  private:
+    void Slide(bool isHidden);
+    bool hidden = false;
+};
+
+}  // namespace Quenvel

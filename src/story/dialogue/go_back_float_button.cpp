@@ -1,0 +1,17 @@
+#include "story/dialogue/go_back_float_button.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+
+namespace Quenvel {
+
+void GoBackFloatButton::OnButtonClick() {
+    const int lastPaid = GameController::Instance()->Book().Saves().lastPaidChapterIndex;
+    AnalyticsSender::SendEvent(events::GoBackButtonPressed());
+    AnalyticsSender::SendEvent(events::ScreenButtonPressed("paid_choice_return", std::to_string(lastPaid)));
+    if (const std::function<void()> action = parameters) action();
+}
+
+}  // namespace Quenvel

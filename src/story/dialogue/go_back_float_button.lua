@@ -1,0 +1,1 @@
+return FloatingButton { icon = "back", textKey = "TXT_GO_BACK" }

@@ -1,0 +1,51 @@
+#include "story/dialogue/go_back_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/offers.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/render/text_block.h"
+#include "library/game_book.h"
+#include "premium/subscription_service.h"
+#include "story/chapter/game_controller.h"
+#include "ui/sound/sound_manager.h"
+
+namespace Quenvel {
+
+void GoBackWindow::OnCreated() {
+    AnalyticsSender::SendEvent(events::GoBackWindowShown());
+    goBack->Tapped.Connect(this, &GoBackWindow::OnGoBackPressed);
+}
+
+void GoBackWindow::HandleParameters() {
+    nameLabel->SetText(EscapeMarkup(parameters.playerName));
+    AnalyticsSender::SendEvent(events::MessageShown("Missed your chance to pick the answer you wanted?", analyticName,
+                                                    source, "go_back_button"));
+}
+
+void GoBackWindow::OnGoBackPressed() {
+    SubscriptionService& subscriptions = *GameServices::Get<SubscriptionService>();
+    if (subscriptions.HasAccess(AccessKind::PremiumAccess) || !subscriptions.HasOffer()) return GoBack();
+    AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "go_back", "pressed", GetWindowPath()));
+    subscriptions.OpenSubscriptionWindow(SubscriptionPlacement::BackButton, GetWindowPath(), {});
+}
+
+void GoBackWindow::GoBack() {
+    if (parameters.choice.position.empty()) return;
+    GameBook& book = GameController::Instance()->Book();
+    BookSaveData& save = book.Saves();
+    Game::The<Return>().isUnderWay = true;
+    Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);
+
+    save.currentMotivationText.Set(save.previousMotivationText);
+    save.SetCurrentProgress(parameters.choice.position, false);
+    save.currentPaidChoiceIndex.Set(parameters.choice.paidChoiceIndex);
+    save.lastPaidChoiceDialog.Set("");
+    GameCore::Events().Publish(GoBackEvent());
+    GameServices::Get<ScenesService>()->LoadGameScene([] { Game::The<SoundManager>().ResumeAll(true); });
+}
+
+}  // namespace Quenvel

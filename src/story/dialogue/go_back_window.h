@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/render/picture.h"
+#include "story/customization/book_hero_state.h"
+#include "story/dialogue/story_scene_input_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+struct GoBackData {
+    BookHeroStatePtr chapterHero;
+    std::string playerName;
+    PicturePtr background;  // of the stage
+    MissedChoice choice;
+};
+
+// Offers to return to a choice whose paid answer was passed by: members go back, others hear what membership is.
+class GoBackWindow : public DefaultAnimatedWindow, public IOverlayWindow, public IParametrizedWindow<GoBackData> {
+  public:
+    GoBackWindow() : DefaultAnimatedWindow("GoBackWindow") {}
+    void HandleParameters() override;
+
+    // Until the next choice the reader reads what was read before; reports say so.
+    struct Return {
+        bool isUnderWay = false;
+    };
+
+  private:
+    void OnCreated() override;
+    void OnGoBackPressed();
+    void GoBack();
+
+    Element<Button> goBack{this, "goBack"};
+    Element<Node> nameLabel{this, "nameLabel"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,114 @@
+#include "story/dialogue/story_scene_input_controller.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/config/remote_keys.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/book_list_helper.h"
+#include "library/books_service.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/go_back_float_button.h"
+#include "story/dialogue/go_back_window.h"
+#include "story/stage/custom_stage.h"
+#include "story/story_texts.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int linesWithGoBack = 5;
+constexpr std::string_view goBack = "GoBack";
+constexpr std::string_view premium = "Premium";
+
+// Each kind makes its button at the edge; none when it has nothing to offer now.
+struct Kind {
+    std::string_view name;
+    FloatingButton* (*make)(SceneObject& edge);
+};
+constexpr Kind kinds[] = {
+    {goBack,
+     [](SceneObject& edge) -> FloatingButton* {
+         GoBackFloatButton& button = Open<GoBackFloatButton>(edge);
+         button.Root().SetActive(false);
+         return &button;
+     }},
+};
+
+}  // namespace
+
+void StorySceneInputController::OnCreated() {
+    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &StorySceneInputController::OnLineShown);
+}
+
+void StorySceneInputController::CreateFloatingButtons() {
+    const auto order =
+        RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
+    for (const std::string& name : order)
+        for (const Kind& kind : kinds)
+            if (kind.name == name && !Find(name)) buttons[name] = kind.make(Root());
+}
+
+FloatingButton* StorySceneInputController::Find(std::string_view name) const {
+    const auto found = buttons.find(name);
+    return found == buttons.end() ? nullptr : found->second.Get();
+}
+
+void StorySceneInputController::HideFloatingButtons() {
+    for (const auto& [name, button] : buttons) {
+        if (!button || !button->Root().IsActive()) continue;
+        button->Hide();
+        if (name == goBack) GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});
+    }
+}
+
+void StorySceneInputController::ShowPremiumButton() {
+    if (FloatingButton* const button = Find(premium)) button->Show();
+}
+void StorySceneInputController::HidePremiumButton() {
+    if (FloatingButton* const button = Find(premium)) button->Hide();
+}
+
+// --- Going back to a missed choice -----------------------------------------------------------------------------------
+
+void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
+    auto* const button = static_cast<GoBackFloatButton*>(Find(goBack));
+    if (!button || !RemoteConfigProvider::IsEnabled(keys::EnableGoBackFeature)) return;
+    missed = std::move(choice);
+    button->AddOnClickListener([this] { OpenGoBackWindow(); });
+    button->Root().SetActive(true);
+    button->Show();
+    GameCore::Events().Publish(GoBackButtonVisibilityEvent{true});
+
+    BooksService& books = *GameServices::Get<BooksService>();
+    const std::string& bookId = GameController::Instance()->Book().Id();
+    if (books.HasShownGoBack(bookId)) return;
+    books.AddShownGoBack(bookId);
+    OpenGoBackWindow();
+}
+
+void StorySceneInputController::OpenGoBackWindow() {
+    GameBook& book = GameController::Instance()->Book();
+    const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
+    if (!hero) return;
+    const CustomStage* const stage = CustomStage::Instance();
+    WindowsManager::OpenWindow<GoBackWindow>({.chapterHero = hero,
+                                              .playerName = *book.Saves().playerName,
+                                              .background = stage ? stage->BackgroundSprite() : nullptr,
+                                              .choice = missed},
+                                             BookListHelper::FormatBookProgress(&book));
+}
+
+void StorySceneInputController::OnLineShown() {
+    if (!missed.position.empty() && ++linesSinceGoBack > linesWithGoBack) RemoveGoBackButton();
+}
+
+void StorySceneInputController::RemoveGoBackButton() {
+    GameController::Instance()->Book().Saves().previousMotivationText.Set("");
+    missed = {};
+    linesSinceGoBack = 0;
+    Find(goBack)->Root().SetActive(false);
+    GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});
+}
+
+}  // namespace Quenvel
