@@ -58,10 +58,7 @@ void Write(Node& node, Property property, const TweenValue& value) {
         case Property::Turn: node.ChangePose().turn = number; break;
         case Property::Width: node.ChangeRules().w = std::max(0.f, number); break;
         case Property::Height: node.ChangeRules().h = std::max(0.f, number); break;
-        case Property::Sink:
-            node.sink = number;
-            node.ChangedLook();
-            break;
+        case Property::Sink: node.sink = number; break;
         case Property::Fill: node.SetMainColor(value.ToColor()); break;
         case Property::Color: node.ChangeLook().color = value.ToColor(); break;
         case Property::Filled: node.SetFilled(number); break;

@@ -119,11 +119,7 @@ const std::unordered_map<std::string_view, Setter>& Setters() {
         {"opacity", [](Node& n, const Value& v) { n.ChangePose().opacity = Number(v); }},
         {"scale", [](Node& n, const Value& v) { n.ChangePose().scale = ToPair(v); }},
         {"turn", [](Node& n, const Value& v) { n.ChangePose().turn = Number(v); }},
-        {"sink",
-         [](Node& n, const Value& v) {
-             n.sink = Number(v);
-             n.ChangedLook();
-         }},
+        {"sink", [](Node& n, const Value& v) { n.sink = Number(v); }},
         {"visible", [](Node& n, const Value& v) { n.SetVisible(v.as_bool()); }},
         {"active", [](Node& n, const Value& v) { n.SetActive(v.as_bool()); }},
         {"order", [](Node& n, const Value& v) { n.SetOrder(static_cast<int>(Number(v))); }},

@@ -4,10 +4,7 @@
 
 namespace Quenvel {
 
-void ProgressBar::SetFilled(float share) {
-    filled = std::clamp(share, 0.f, 1.f);
-    ChangedLook();
-}
+void ProgressBar::SetFilled(float share) { filled = std::clamp(share, 0.f, 1.f); }
 
 void ProgressBar::DrawContent(const DrawPass& pass, const Rect& rect) {
     if (filled <= 0) return;

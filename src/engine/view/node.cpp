@@ -21,28 +21,6 @@ LayoutRules& Node::ChangeRules() {
     return rules;
 }
 
-Look& Node::ChangeLook() {
-    ChangedLook();
-    return look;
-}
-
-Pose& Node::ChangePose() {
-    ChangedLook();
-    return pose;
-}
-
-void Node::SetVisible(bool isVisible) {
-    visible = isVisible;
-    ChangedLook();
-}
-
-void Node::SetOrder(std::optional<int> drawingOrder) {
-    order = drawingOrder;
-    ChangedLook();
-}
-
-void Node::SetInteractive(bool isInteractive) { interactive = isInteractive; }
-
 bool Node::IsInteractive() const {
     for (const Node* node = this; node; node = node->parentNode)
         if (!node->interactive) return false;
@@ -96,11 +74,6 @@ void Node::ChangedLayout() {
         node->unarranged = true;
         node->measuredCount = 0;
     }
-    ChangedLook();
-}
-
-void Node::ChangedLook() const {
-    if (Stage* const stage = Stage::Find()) stage->Refresh();
 }
 
 namespace {

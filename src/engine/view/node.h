@@ -99,9 +99,9 @@ class Node : public SceneObject {
     const LayoutRules& Rules() const { return rules; }
     LayoutRules& ChangeRules();
     const Look& GetLook() const { return look; }
-    Look& ChangeLook();
+    Look& ChangeLook() { return look; }
     const Pose& GetPose() const { return pose; }
-    Pose& ChangePose();
+    Pose& ChangePose() { return pose; }
 
     void SetOpacity(float opacity) { ChangePose().opacity = opacity; }
     // The fill of a box, the tint of a picture, the colour of a text.
@@ -111,12 +111,12 @@ class Node : public SceneObject {
     virtual float Filled() const { return 1; }
     virtual void SetFilled(float) {}
     // An invisible node keeps its place; an inactive one leaves it to the others.
-    void SetVisible(bool isVisible);
+    void SetVisible(bool isVisible) { visible = isVisible; }
     bool IsVisible() const { return visible; }
 
     // Nodes with an order are drawn in this order over the whole stage, with all that is in them; equal ones as they
     // stand in the tree. The rest lies with its parent, or at 0.
-    void SetOrder(std::optional<int> drawingOrder);
+    void SetOrder(std::optional<int> drawingOrder) { order = drawingOrder; }
     std::optional<int> Order() const { return order; }
 
     // The first text or picture in it, for buttons, badges and other pieces.
@@ -124,7 +124,7 @@ class Node : public SceneObject {
     virtual void SetPicture(const std::string& names);
 
     // Below a node that is not interactive no button reacts.
-    void SetInteractive(bool isInteractive);
+    void SetInteractive(bool isInteractive) { interactive = isInteractive; }
     bool IsInteractive() const;
     // Whether touches reach what lies behind: unset, a fill stops them. `false` holds for everything in it.
     void SetBlocksInput(std::optional<bool> doesBlock) { blocksInput = doesBlock; }
@@ -188,7 +188,6 @@ class Node : public SceneObject {
     virtual void OnFocus(bool) {}
 
     void ChangedLayout();
-    void ChangedLook() const;
 
     static constexpr float Free = -1;  // a width or height that the content decides
 

@@ -9,7 +9,6 @@ void Pic::SetPicture(const std::string& names) { SetPicture(names.empty() ? null
 void Pic::SetPicture(PicturePtr newPicture) {
     picture = std::move(newPicture);
     darkPicture.reset();
-    ChangedLook();
 }
 
 const PicturePtr& Pic::Shown() const {
@@ -17,15 +16,9 @@ const PicturePtr& Pic::Shown() const {
     return darkPicture && theme && theme->IsDark() ? darkPicture : picture;
 }
 
-PictureLook& Pic::ChangeAppearance() {
-    ChangedLook();
-    return appearance;
-}
+PictureLook& Pic::ChangeAppearance() { return appearance; }
 
-void Pic::SetMainColor(Paint color) {
-    tint = color;
-    ChangedLook();
-}
+void Pic::SetMainColor(Paint color) { tint = color; }
 
 Vec Pic::MeasureContent(Vec given, Vec room) {
     const float width = given.x >= 0 ? given.x : given.y >= 0 ? given.y : room.x;

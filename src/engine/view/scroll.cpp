@@ -41,7 +41,6 @@ void Scroll::Move(float newOffset) {
     if (offset == newOffset) return;
     const int before = Page();
     offset = newOffset;
-    ChangedLook();
     const Ref<Scroll> self(this);
     Scrolled.Raise(offset);
     if (self && Page() != before) PageChanged.Raise(Page());

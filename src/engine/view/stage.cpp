@@ -21,11 +21,13 @@ void LayOutTextsAgain(Node& node) {
 Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
     FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) { LayOut(); });
     FrameLoop::Get().During(Phase::Draw).Connect(this, &Stage::Draw);
-    if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, [this] { LayOutTextsAgain(*root); });
+    if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, &Stage::Refresh);
     FrameLoop::Get().FocusChanged.Connect(this, [this](bool hasFocus) {
         if (!hasFocus) input.PointerCancel();
     });
 }
+
+void Stage::Refresh() { LayOutTextsAgain(*root); }
 
 void Stage::Draw(double) {
     Painter& painter = screen.BeginFrame();

@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// All that is on the screen: a tree of nodes below one root, which becomes the scene's. Laid out and drawn in their
-// phases of the frame, where something changed.
+// All that is on the screen: a tree of nodes below one root, which becomes the scene's. Layout runs where something
+// changed, and the screen draws only what looks different.
 class Stage : public Current<Stage>, public Owner {
   private:
     Node* const root;
@@ -21,8 +21,8 @@ class Stage : public Current<Stage>, public Owner {
     Motions motions;
     Input input;
 
-    // Something changed that shows.
-    void Refresh() { isCurrent = false; }
+    // The theme or the window changed: every text is laid out anew.
+    void Refresh();
     // Right now, for whoever needs to know where things are.
     void LayOut() { root->Arrange({Screen::width, Screen::height}); }
 
@@ -30,7 +30,6 @@ class Stage : public Current<Stage>, public Owner {
     void Draw(double seconds);
 
     Screen& screen;
-    bool isCurrent = false;
 };
 
 }  // namespace Quenvel

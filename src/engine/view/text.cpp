@@ -22,7 +22,6 @@ TextStyle& Text::ChangeStyle() {
 void Text::SetLetters(int count) {
     if (letters == count) return;
     letters = count;
-    ChangedLook();
 }
 
 int Text::Letters() { return LaidOut(Size().x).Letters(); }

@@ -65,7 +65,6 @@ void TextField::SetWrong(bool wrong) {
 void TextField::Show() {
     if (Text* const text = FirstOf<Text>()) text->SetText(EscapeMarkup(written));
     if (Node* const hint = FindNode("hint")) hint->SetVisible(written.empty());
-    ChangedLook();
 }
 
 int TextField::Count() {
@@ -119,7 +118,6 @@ void TextField::Replace(int from, int to, std::string_view typed) {
 void TextField::MoveCaret(int letter, bool keepsSelection) {
     caret = std::clamp(letter, 0, Count());
     if (!keepsSelection) anchor = caret;
-    ChangedLook();
 }
 
 void TextField::OnPress(const Touch& touch) {
@@ -180,7 +178,6 @@ void TextField::OnFocus(bool hasFocus) {
     if (!hasFocus) anchor = caret;
     if (SDL_WasInit(SDL_INIT_VIDEO)) hasFocus ? SDL_StartTextInput() : SDL_StopTextInput();
     if (!isWrong) ShowState(isFocused ? "focused" : "idle");
-    ChangedLook();
     FocusChanged.Raise(hasFocus);
 }
 
