@@ -136,7 +136,7 @@ class Stored : public StoredItem {
     template <class Element>
     bool Include(const Element& element) requires Detail::JsonList<T> {
         if constexpr (Detail::JsonText<Element>)
-            if (element.empty()) return false;
+            if (std::string_view(element).empty()) return false;
         if (std::ranges::find(value, element) != value.end()) return false;
         value.push_back(element);
         Save();
@@ -203,10 +203,12 @@ class Followed : public Stored<T> {
 
   protected:
     void Bind(const CloudNode& node) override {
-        node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
+        following.Disconnect();
+        following = node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
     }
 
   private:
+    Connection following;
     void Report(const json::value* reported) {
         T next{};
         if (reported) {
@@ -286,7 +288,8 @@ class FollowedMap : public StoredMap<Key, Value, Form> {
 
   protected:
     void Bind(const CloudNode& node) override {
-        node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
+        following.Disconnect();
+        following = node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
             const std::string source = this->Name() + "/" + std::string(name);
             const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
             const std::optional<Value> value = TryFromJson<Value>(reported, source);
@@ -295,6 +298,9 @@ class FollowedMap : public StoredMap<Key, Value, Form> {
             Reported.Raise(*entry, *value);
         });
     }
+
+  private:
+    Connection following;
 };
 
 }  // namespace Quenvel

@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_analytics.h"
 #include "platform/crash_reports.h"
@@ -21,8 +22,22 @@ CloudNode CloudPlatformService::Player() {
 CloudNode CloudPlatformService::Leaderboard() { return CloudTree::Get().Root().Child("leaderboard"); }
 CloudNode CloudPlatformService::LeaderboardCount() { return CloudTree::Get().Root().Child("leaderboardCount"); }
 
+namespace {
+
+// The first player of a database finds others in it.
+void FillLeaderboard() {
+    if (CloudPlatformService::Leaderboard().Read().Take()) return;
+    const json::value others = ParseJson(ReadFile(Game::Content() / "config/leaderboard.json").value_or(""));
+    if (!others.is_object()) return;
+    CloudPlatformService::Leaderboard().Write(others.at("players"));
+    CloudPlatformService::LeaderboardCount().Write(others.at("count"));
+}
+
+}  // namespace
+
 std::string CloudPlatformService::ContentVersion() {
-    const std::string chosen = ReplaceAll(std::string(Trim(LocalSettings::bundleVersion.Get())), " ", "");
+    std::string chosen = LocalSettings::bundleVersion.Get();
+    std::erase_if(chosen, [](unsigned char c) { return c <= ' '; });
     const auto isHarmless = [](char c) {
         return std::isalnum(static_cast<unsigned char>(c)) || c == '.' || c == '-' || c == '_';
     };
@@ -49,6 +64,7 @@ Task<bool> CloudPlatformService::Start() {
     GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
     Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
 
+    FillLeaderboard();
     Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
     co_await fetching;  // without an answer the earlier values stay
     co_return true;
