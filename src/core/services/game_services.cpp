@@ -5,24 +5,33 @@ namespace Quenvel {
 Task<bool> GameService::Start() { co_return true; }
 
 Task<bool> GameService::EnsureStarted() {
-    if (started) co_return true;
+    if (hasStarted) co_return true;
+    if (startTask.IsDone()) {
+        startResult = {};
+        startTask = RunStart(startResult);
+    }
+    const Answer<bool> awaited = startResult;  // outlives a service that ends meanwhile
+    co_return co_await awaited;
+}
+
+Task<> GameService::RunStart(Answer<bool> result) {
     try {
         Task<bool> start = Start();
-        started = co_await start;
+        hasStarted = co_await start;
+        if (hasStarted)
+            Logger::Log(*this, "started");
+        else
+            Logger::LogError(*this, "starting failed");
     } catch (const std::exception& error) {
         Logger::LogError(*this, "starting failed: {}", error.what());
-        co_return false;
     }
-    if (started)
-        Logger::Log(*this, "started");
-    else
-        Logger::LogError(*this, "starting failed");
-    co_return started;
+    result.Set(hasStarted);
 }
 
 void GameService::End() {
-    started = false;
-    routines.CancelAll();
+    hasStarted = false;
+    startTask.Cancel();
+    ownRoutines.CancelAll();
     DisconnectAll();
     try {
         Dispose();

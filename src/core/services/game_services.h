@@ -17,8 +17,9 @@ class GameService : public Owner {
   public:
     virtual ~GameService() = default;
 
-    bool Started() const { return started; }
-    // Does the start work when it is not yet done. A start that throws counts as failed.
+    bool Started() const { return hasStarted; }
+    // Does the start work when it is not yet done. A start that throws counts as failed; one that is under way is
+    // joined.
     Task<bool> EnsureStarted();
     void End();
 
@@ -28,11 +29,15 @@ class GameService : public Owner {
     virtual void Dispose() {}
 
     // Routines end with the service.
-    void Run(Task<> task) { routines.Run(std::move(task)); }
+    void Run(Task<> task) { ownRoutines.Run(std::move(task)); }
 
   private:
-    Tasks routines;
-    bool started = false;
+    Task<> RunStart(Answer<bool> result);
+
+    Tasks ownRoutines;
+    Task<> startTask;
+    Answer<bool> startResult;
+    bool hasStarted = false;
 };
 
 // All services, found by their exact type.
