@@ -21,9 +21,10 @@ using namespace Quenvel;
 
 namespace {
 
+// Within a record the message tells the place.
 template <class... Arguments>
 [[noreturn]] void Fail(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-    throw std::runtime_error(fmt::format(format, std::forward<Arguments>(arguments)...));
+    throw JsonError(fmt::format(format, std::forward<Arguments>(arguments)...));
 }
 
 std::string Read(const fs::path& file) {

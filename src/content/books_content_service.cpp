@@ -35,6 +35,8 @@ Task<bool> BooksContentService::Start() {
 void BooksContentService::Dispose() {
     CancelLoading();
     shown.reset();
+    // Sounds on their way would outlive the bundles.
+    if (SoundManager* const sounds = Game::Find<SoundManager>()) sounds->Player.CancelPending(AudioChannel::Default);
 }
 
 void BooksContentService::LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess,

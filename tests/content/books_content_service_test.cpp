@@ -1,0 +1,175 @@
+#include "content/books_content_service.h"
+
+#include "content/book_cover_sprite.h"
+#include "core/game_core.h"
+#include "core/game_manager.h"
+#include "core/scenes/scenes_service.h"
+#include "tests/content/content_test.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+namespace {
+
+// Writes down what the player would see.
+struct SeenWindows : ContentWindows {
+    explicit SeenWindows(std::vector<std::string>& into) : seen(into) {}
+    void OpenLoading(const std::string& place) override { seen.push_back("loading " + place); }
+    void SetBackground(const PicturePtr&) override {}
+    void SetBook(const std::string& bookId) override { seen.push_back("book " + bookId); }
+    void SetProgress(float) override {}
+    void CloseLoading() override { seen.push_back("closed"); }
+    void ShowError(std::function<void()> onConfirm) override {
+        seen.push_back("error");
+        confirm = std::move(onConfirm);
+    }
+    std::vector<std::string>& seen;
+    std::function<void()> confirm;
+};
+
+// One book with two chapters on a web server.
+class BooksContentServiceTest : public ContentTest {
+  protected:
+    BooksContentServiceTest() {
+        Write("books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "night", "Name": "Night",
+            "ChaptersData": [{"BundleName": "night_chapter_0"}, {"BundleName": "night_chapter_1"}]}]}})");
+        WriteCover("night_preview");
+        WriteCover("night_preview_es", "green");
+        Write("books/book_images/bundle.json",
+              R"({"BookImages": {"Images": [{"BookID": "night", "Sprite": "night_preview/cover"}]}})");
+        for (const std::string name : {"night_chapter_0", "night_chapter_1"}) {
+            Write("books/" + name + "/bundle.json", R"({"BookChapter": {"Lua": "script", "HeroBundles": [
+                {"Ids": ["MAINHERO"], "BundleName": "heroine"}, {"Ids": ["Ida"], "BundleName": "ida"}]}})");
+            Write("books/" + name + "/script.lua", "function start() end");
+        }
+        Write("books/heroine/bundle.json", R"({"ChapterHero": {"ID": "heroine", "Names": ["MAINHERO"]}})");
+        Write("books/ida/bundle.json", R"({"ChapterHero": {"ID": "ida", "Names": ["Ida"]}})");
+        EXPECT_EQ(Pack(server), "");
+        UseServer(web.Address());
+        scenes.Provide(ScenesService::menuScene, [] { return std::make_unique<SceneObject>("menu"); });
+        auto itsWindows = std::make_unique<SeenWindows>(seen);
+        windows = itsWindows.get();
+        content.windows = std::move(itsWindows);
+        Await(content.EnsureStarted());
+    }
+
+    void LoadBooks() {
+        content.LoadBooksFromBundle(
+            {.place = "Books"}, [this](const auto& loaded) { books = loaded; }, [this] { seen.push_back("retry"); });
+    }
+    void LoadChapter(const std::string& bundle, bool isBookNew = false) {
+        content.chapterAssetsLoader.LoadChapter(
+            {.bookId = "night", .bundleName = bundle, .place = "Books", .isBookNew = isBookNew},
+            [this, bundle](const std::shared_ptr<BookChapter>& chapter) {
+                seen.push_back(bundle + " " + chapter->lua->name);
+            });
+    }
+    bool RunUntilSeen(const std::string& what) {
+        return RunUntil([&] { return std::ranges::find(seen, what) != seen.end(); });
+    }
+    void Damage(const std::string& bundle) { std::ofstream(server / "sample1" / bundle, std::ios::app) << "more"; }
+
+    FolderServer web{server};
+    Scene scene;
+    ScenesService& scenes = GameServices::Add<ScenesService>();
+    BooksContentService& content = GameServices::Add<BooksContentService>();
+    SeenWindows* windows;
+    std::vector<std::string> seen;
+    std::shared_ptr<Books> books;
+};
+
+TEST_F(BooksContentServiceTest, TheCatalogueComesWithItsCovers) {
+    LoadBooks();
+    std::shared_ptr<Books> joined;
+    content.AwaitBooks([&joined](const auto& loaded) { joined = loaded; }, "Books");
+    ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
+    EXPECT_EQ(joined, books);
+    EXPECT_EQ(books->newBooks.at(0).menuImage->Name(), "cover");
+    EXPECT_FALSE(content.IsLoading());
+    content.CloseLoadingWindow("catalogue");
+    EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed"));
+}
+
+TEST_F(BooksContentServiceTest, CoversThatDoNotComeHoldUpNothing) {
+    web.Silence("sample1/book_images.manifest");
+    LoadBooks();
+    ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
+    EXPECT_FALSE(books->newBooks.at(0).menuImage);
+}
+
+TEST_F(BooksContentServiceTest, ADamagedCatalogueIsToldAndCanBeHadAgain) {
+    const std::string good = *ReadFile(server / "sample1/catalogue");
+    Damage("catalogue");
+    LoadBooks();
+    ASSERT_TRUE(RunUntilSeen("error"));
+    EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed", "error"));
+    EXPECT_FALSE(content.IsLoading());
+    WriteFile(server / "sample1/catalogue", good);
+    windows->confirm();
+    EXPECT_EQ(seen.back(), "retry");
+    LoadBooks();
+    EXPECT_TRUE(RunUntil([this] { return books != nullptr; }));
+}
+
+TEST_F(BooksContentServiceTest, ANewBookOpensBeforeAllItsHeroesAreThere) {
+    web.Silence("sample1/ida.manifest");
+    LoadChapter("night_chapter_0", true);
+    ASSERT_TRUE(RunUntilSeen("night_chapter_0 script"));
+    EXPECT_TRUE(content.chapterAssetsLoader.IsLoading());
+    EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("heroine"));
+
+    // Home: nothing comes after it.
+    windows->HomePressed.Raise();
+    EXPECT_FALSE(content.chapterAssetsLoader.IsLoading());
+    EXPECT_THAT(seen, testing::ElementsAre("loading Books", "book night", "night_chapter_0 script", "closed"));
+}
+
+TEST_F(BooksContentServiceTest, AChapterWaitsForTheOneThatComesAheadOfTime) {
+    bool isComplete = false;
+    content.chapterAssetsLoader.ChapterAssetsLoaded.Connect([&isComplete] { isComplete = true; });
+    content.chapterAssetsLoader.PreloadNextChapter("night_chapter_1");
+    EXPECT_FALSE(content.chapterAssetsLoader.IsLoading());
+    LoadChapter("night_chapter_0");
+    LoadChapter("night_chapter_1");
+    ASSERT_TRUE(RunUntil([&isComplete] { return isComplete; }));
+    loop.Step(0.02);
+    EXPECT_THAT(seen, testing::ElementsAre("loading Books", "book night", "book night", "night_chapter_1 script"));
+    EXPECT_EQ(web.Requests("sample1/night_chapter_1"), 1);
+    EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("ida"));
+}
+
+TEST_F(BooksContentServiceTest, AChapterThatCannotBeHadLeadsBackToTheMenu) {
+    Damage("ida");
+    LoadChapter("night_chapter_0");
+    ASSERT_TRUE(RunUntilSeen("error"));
+    EXPECT_FALSE(content.chapterAssetsLoader.IsLoading());
+    EXPECT_FALSE(Game::The<AssetBundleStorage>().Find("night_chapter_0"));
+    windows->confirm();
+    EXPECT_EQ(seen.back(), "closed");
+    EXPECT_TRUE(RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
+}
+
+TEST_F(BooksContentServiceTest, APreviewIsLoadedOnceForEachLanguage) {
+    LatePicture cover;
+    BookCoverSprite preview("night", {{"es", "night_preview_es"}}, cover);
+    struct : Owner {
+    } screen;
+    std::vector<std::string> shown;
+    const auto show = [&shown](const PicturePtr& picture) { shown.push_back(picture->Name()); };
+    cover.Set(LoadPicture("menu"));
+    preview.RequestSprite(&screen, show);
+    EXPECT_THAT(shown, testing::ElementsAre("menu"));
+    ASSERT_TRUE(RunUntil([&shown] { return shown.size() == 2; }));
+    const PicturePtr english = preview.CurrentSprite();
+    preview.RequestSprite(&screen, show);
+    EXPECT_EQ(shown.size(), 3u);
+    EXPECT_EQ(web.Requests("sample1/night_preview"), 1);
+
+    LocalSettings::lastSelectedLanguage.Set("es");
+    GameCore::Manager().LanguageChanged.Raise();
+    ASSERT_TRUE(RunUntil([&] { return preview.CurrentSprite() != english; }));
+    EXPECT_EQ(web.Requests("sample1/night_preview_es"), 1);
+    EXPECT_EQ(shown.size(), 5u);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,180 @@
+#include <zip.h>
+
+#include "content/bundles/manifest.h"
+#include "content/content_address.h"
+#include "core/game_config.h"
+#include "engine/text/strings.h"
+#include "library/records/book.h"
+#include "tests/content/content_test.h"
+
+namespace Quenvel {
+namespace {
+
+TEST(Manifest, GivesTheHashOrNone) {
+    const std::string hash = "a646b39f0fc7143ef0eabd55f15ccde0";
+    EXPECT_EQ(ReadManifestHash(WriteManifest("adam", "bytes", {"ChapterHero"}, 3)), ContentHash("bytes"));
+    EXPECT_EQ(ReadManifestHash("ManifestFileVersion: 0\n\n\n\n\nHash:  " + hash + " \r\n"), hash);
+    for (const std::string& bad :
+         {std::string(), "ManifestFileVersion: 0\nHash: " + hash, "ManifestFileVersion: 0\n\n\n\n\n" + hash,
+          "\n\n\n\n\nHash: " + hash, "ManifestFileVersion: 0\n\n\n\n\nHash: " + std::string(32, '0'),
+          "ManifestFileVersion: 0\n\n\n\n\nHash: ../../" + hash.substr(6)})
+        EXPECT_EQ(ReadManifestHash(bad), "") << bad;
+}
+
+class BundlesTest : public ContentTest {
+  protected:
+    BundlesTest() {
+        WriteCover("cover");
+        EXPECT_EQ(Pack(server), "");
+    }
+    AssetBundleStorage& Storage() { return Game::The<AssetBundleStorage>(); }
+    Task<AssetBundlePtr> Load() { return Storage().Load("cover", "sample1"); }
+};
+
+TEST_F(BundlesTest, LoadsAreSharedAndEndWithWhoBeganThem) {
+    struct Case {
+        const char* name;
+        bool isOnServer;
+        int cancelled;  // the first, the second, or none
+        bool firstGets, secondGets;
+    };
+    for (const Case& test :
+         {Case{"both wait", true, 0, true, true}, Case{"fault", false, 0, false, false},
+          Case{"begun and cancelled", true, 1, false, false}, Case{"waited and cancelled", true, 2, true, false}}) {
+        SCOPED_TRACE(test.name);
+        FolderServer web(test.isOnServer ? server : folder);
+        Game::Make<Detail::LoadedConfig<StorageConfig>>().value.contentServer = web.Address();
+        Game::Make<AssetBundleStorage>();
+        std::filesystem::remove_all(folders.device / "bundles");
+
+        Task<AssetBundlePtr> first = Load();
+        Task<AssetBundlePtr> second = Load();
+        EXPECT_TRUE(Storage().BundleIsLoading("cover"));
+        if (test.cancelled == 1) first.Cancel();
+        if (test.cancelled == 2) second.Cancel();
+        if (test.cancelled != 1) {
+            EXPECT_EQ(Await(std::move(first)) != nullptr, test.firstGets);
+        }
+        if (test.cancelled != 2) {
+            EXPECT_EQ(Await(std::move(second)) != nullptr, test.secondGets);
+        }
+        EXPECT_FALSE(Storage().BundleIsLoading("cover"));
+        EXPECT_EQ(Storage().Find("cover") != nullptr, test.firstGets);
+
+        // Whatever happened, the next one gets it, and nothing was downloaded twice.
+        EXPECT_EQ(Await(Load()) != nullptr, test.isOnServer);
+        EXPECT_EQ(web.Requests("sample1/cover"), test.isOnServer);
+    }
+}
+
+TEST_F(BundlesTest, TheDeviceKeepsWhatHasTheRightHash) {
+    FolderServer web(server);
+    UseServer(web.Address());
+    const auto loadAnew = [this] {
+        Storage().Unload("cover");
+        const AssetBundlePtr bundle = Await(Load());
+        return bundle ? bundle->Load<BookImage>()->sprite : nullptr;
+    };
+    const auto files = [this] {
+        std::vector<std::filesystem::path> found;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folders.device / "bundles"))
+            if (entry.is_regular_file()) found.push_back(entry.path());
+        return found;
+    };
+    const PicturePtr picture = loadAnew();
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->Name(), "cover");
+    EXPECT_EQ(loadAnew(), picture) << "what is on the device is the same drawing";
+    EXPECT_EQ(web.Requests("sample1/cover"), 1);
+
+    // Damaged on the device: downloaded again.
+    ASSERT_EQ(files().size(), 1u);
+    std::ofstream(files().front(), std::ios::app) << "more";
+    EXPECT_TRUE(loadAnew());
+    EXPECT_EQ(web.Requests("sample1/cover"), 2);
+
+    // Changed on the server together with its manifest: the new one takes the old one's place.
+    WriteCover("cover", "green");
+    ASSERT_EQ(Pack(server), "");
+    EXPECT_NE(loadAnew(), picture);
+    EXPECT_EQ(web.Requests("sample1/cover"), 3);
+    EXPECT_EQ(files().size(), 1u);
+
+    // Changed without its manifest: refused, and not kept.
+    std::ofstream(server / "sample1/cover", std::ios::app) << "more";
+    std::filesystem::remove_all(folders.device / "bundles");
+    EXPECT_FALSE(loadAnew());
+    EXPECT_FALSE(std::filesystem::exists(folders.device / "bundles"));
+}
+
+TEST_F(BundlesTest, AGroupIsOpenedWholeOrNotAtAll) {
+    UseServer(FileUrl(server));
+    for (const char* const name : {"hero", "place", "thing"}) WriteCover(name);
+    ASSERT_EQ(Pack(server), "");
+    ASSERT_TRUE(Await(Load()));
+    EXPECT_FALSE(Await(Storage().LoadGroup({"cover", "hero", "nothing", "place"}, "sample1")));
+    EXPECT_TRUE(Storage().Find("cover")) << "it was open before";
+    EXPECT_FALSE(Storage().Find("hero"));
+    EXPECT_FALSE(Storage().Find("place"));
+
+    std::vector<float> progress;
+    EXPECT_TRUE(Await(Storage().LoadGroup({"cover", "hero", "place", "thing"}, "sample1",
+                                          [&progress](float share) { progress.push_back(share); })));
+    EXPECT_THAT(progress, testing::ElementsAre(0.4f, 0.5f, 0.6f, testing::FloatEq(0.7f), testing::FloatEq(0.8f)));
+    EXPECT_TRUE(Await(Storage().LoadGroup({}, "sample1")));
+}
+
+TEST_F(BundlesTest, APictureOutlivesItsBundle) {
+    UseServer(FileUrl(server));
+    AssetBundlePtr bundle = Await(Load());
+    const PicturePtr picture = bundle->Load<BookImage>()->sprite;
+    bundle.reset();
+    Storage().Unload("cover");
+    std::filesystem::remove_all(folders.device / "bundles");
+    picture->Prepare({30, 40});
+    EXPECT_TRUE(RunUntil([&picture] { return picture->IsReady(); }));
+    EXPECT_EQ(picture->Size().y, 40);
+}
+
+// A file that no packer of ours made.
+void WriteZip(const std::filesystem::path& file, const std::vector<std::pair<std::string, std::string>>& entries) {
+    int problem = 0;
+    zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &problem);
+    for (const auto& [name, bytes] : entries)
+        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
+    ASSERT_EQ(zip_close(archive), 0);
+}
+
+TEST_F(BundlesTest, StrangeFilesAreRefused) {
+    const std::filesystem::path file = folder / "strange";
+    const auto refusal = [&file]() -> std::string {
+        try {
+            AssetBundle("strange", file);
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
+    const std::string contents = R"({"name": "strange", "assets": {}})";
+    WriteZip(file, {{"bundle.json", contents}, {"zeros.svg", std::string(0x12D687, '\0')}});
+    EXPECT_EQ(refusal(), "");
+    const std::string size("\x87\xD6\x12\0", 4);
+    WriteFile(file, ReplaceAll(*ReadFile(file), size, std::string("\0\0\0\x12", 4)));
+    EXPECT_EQ(refusal(), "it is too large when unpacked");
+
+    WriteZip(file, {{"bundle.json", contents}, {"../outside.lua", ""}});
+    EXPECT_EQ(refusal(), "it holds the path ../outside.lua");
+    WriteZip(file, {{"bundle.json", R"({"name": "other", "assets": {}})"}});
+    EXPECT_EQ(refusal(), "it is another bundle");
+    for (const char* const wrong : {R"({"name": "strange"})", "[]", ""}) {
+        WriteZip(file, {{"bundle.json", wrong}});
+        EXPECT_NE(refusal(), "") << wrong;
+    }
+    WriteZip(file, {{"other.json", contents}});
+    EXPECT_EQ(refusal(), "there is no file bundle.json");
+    WriteFile(file, "no archive");
+    EXPECT_NE(refusal(), "");
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,127 @@
+#include <lua.hpp>
+
+#include "content/books_content_service.h"
+#include "content/content_address.h"
+#include "story/chapter_backgrounds.h"
+#include "story/customization/chapter_item.h"
+#include "tests/content/content_test.h"
+
+// The books that the game comes with.
+namespace Quenvel {
+namespace {
+
+// Runs every block of a chapter and gives what its commands name: "kind name", for looks and faces "kind hero name".
+constexpr const char* lister = R"lua(
+local text, list = ...
+local arguments = {
+    ShowBackground = "place", StartMusic = "sound", StartAmbient = "sound", PlayMusicOnce = "sound",
+    ChangePov = "hero", GiveLovePoints = "hero", StartChatDialog = "hero hero", ShowHero = "hero face",
+    ShowDialog = "- hero face", ShowDialogTime = "- hero face", HeroClothChange = "hero clothes",
+    HeroLayerChange = "hero - extra", HeroClothBranch = "hero clothes:name", ShowLoverPath = "hero:hero",
+    ShowItemSelection = "thing:id", ShowItemSelectionWithDesc = "thing:name",
+    SendHeroPhoto = "hero place face", SendItemPhoto = "hero place thing",
+}
+local function command(name, ...)
+    local given, hero, place = { ... }, "", 0
+    for kind, key in (arguments[name] or ""):gmatch("([%a-]+):?(%a*)") do
+        place = place + 1
+        local value = given[place]
+        if kind == "hero" and key == "" then hero = value end
+        for _, entry in ipairs(key == "" and { value } or value) do
+            local found = key == "" and entry or entry[key]
+            local isWorn = kind == "face" or kind == "clothes" or kind == "extra"
+            if kind ~= "-" and found ~= "" then list(kind, isWorn and hero .. " " .. found or found) end
+        end
+    end
+end
+local blocks = {}
+local library = { string = string, table = table, math = math, ipairs = ipairs, pairs = pairs, await = function() end,
+    dialogs = setmetatable({}, { __index = function(_, name) return function(...) command(name, ...) end end }) }
+assert(load(text, "=chapter", "t", setmetatable({}, {
+    __index = function(_, name) return library[name] or function() end end,
+    __newindex = function(_, _, block) blocks[#blocks + 1] = block end })))()
+for _, block in ipairs(blocks) do block() end
+)lua";
+
+std::set<std::string> NamesIn(const TextAsset& script) {
+    const std::unique_ptr<lua_State, decltype(&lua_close)> lua{luaL_newstate(), lua_close};
+    luaL_openlibs(lua.get());
+    std::set<std::string> names;
+    EXPECT_EQ(luaL_loadstring(lua.get(), lister), LUA_OK);
+    lua_pushlstring(lua.get(), script.text.data(), script.text.size());
+    lua_pushlightuserdata(lua.get(), &names);
+    const lua_CFunction list = [](lua_State* from) {
+        auto& all = *static_cast<std::set<std::string>*>(lua_touserdata(from, lua_upvalueindex(1)));
+        all.insert(fmt::format("{} {}", luaL_checkstring(from, 1), luaL_checkstring(from, 2)));
+        return 0;
+    };
+    lua_pushcclosure(lua.get(), list, 1);
+    if (lua_pcall(lua.get(), 2, 0, 0) != LUA_OK) ADD_FAILURE() << script.name << ": " << lua_tostring(lua.get(), -1);
+    return names;
+}
+
+class LibraryTest : public ContentTest {
+  protected:
+    LibraryTest() { UseServer(FileUrl(BuildFolder() / "content_server")); }
+
+    template <class T>
+    std::shared_ptr<T> Load(const std::string& bundle) {
+        const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load(bundle, ContentFolder()));
+        std::shared_ptr<T> record = opened ? opened->Load<T>() : nullptr;
+        EXPECT_TRUE(record) << bundle;
+        return record;
+    }
+
+    std::set<std::string> NamesFor(const BookChapter& chapter) {
+        std::set<std::string> names;
+        for (const HeroInfo& info : chapter.heroBundles) {
+            const std::shared_ptr<ChapterHero> hero = Load<ChapterHero>(info.bundleName);
+            for (const std::string& key : hero->names) {
+                names.insert("hero " + key);
+                for (const PicturePtr& face : hero->bodies.at(0).emotions)
+                    names.insert(fmt::format("face {} {}", key, face->Name().substr(face->Name().rfind('_') + 1)));
+                for (const ChapterHeroClothes& clothes : hero->clothes)
+                    names.insert(fmt::format("clothes {} {}", key, clothes.Name()));
+                for (const ChapterHeroExtraItem& extra : hero->extraItems)
+                    names.insert(fmt::format("extra {} {}", key, extra.Name()));
+            }
+        }
+        for (const PicturePtr& place : Load<ChapterBackgrounds>(chapter.backgroundBundle)->backgrounds)
+            names.insert("place " + place->Name());
+        if (!chapter.chapterItemsBundle.empty())
+            for (const ChapterItem& thing : Load<ChapterItems>(chapter.chapterItemsBundle)->items)
+                names.insert("thing " + thing.id);
+        for (const auto& sound : std::filesystem::directory_iterator(BuildFolder() / "content_server/audio"))
+            names.insert("sound " + sound.path().stem().string());
+        return names;
+    }
+};
+
+TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
+    int chapters = 0;
+    const std::shared_ptr<Books> books = Load<Books>("catalogue");
+    EXPECT_EQ(books->newBooks.size(), 12u);
+    for (const Book& book : books->newBooks) {
+        for (const ChapterData& data : book.chaptersData) {
+            const std::shared_ptr<BookChapter> chapter = Load<BookChapter>(data.bundleName);
+            EXPECT_EQ(chapter->index, &data - book.chaptersData.data());
+            std::vector<TextAssetPtr> scripts{chapter->lua, chapter->secondPovLua};
+            for (const LocalizedLua& translated : chapter->localizedLuas) scripts.push_back(translated.lua);
+            std::ranges::copy(chapter->abTestLua, std::back_inserter(scripts));
+            const std::set<std::string> known = NamesFor(*chapter);
+            for (const TextAssetPtr& script : scripts) {
+                if (!script) continue;
+                const std::set<std::string> named = NamesIn(*script);
+                EXPECT_GT(named.size(), 10u);
+                std::vector<std::string> unknown;
+                std::ranges::set_difference(named, known, std::back_inserter(unknown));
+                EXPECT_THAT(unknown, testing::IsEmpty()) << script->name;
+            }
+            ++chapters;
+        }
+    }
+    EXPECT_EQ(chapters, 16);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,91 @@
+#include "story/chapter_backgrounds.h"
+#include "tests/content/content_test.h"
+
+namespace Quenvel {
+namespace {
+
+class PackerTest : public ContentTest {
+  protected:
+    PackerTest() {
+        Write("books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "night",
+            "ChaptersData": [{"Name": "One", "BundleName": "night_chapter_0"}]}]}})");
+        Write("books/night_preview/bundle.json", R"({"BookImage": {"BookID": "night", "Sprite": "night"}})");
+        Write("books/night_preview/night.svg", "<svg/>");
+        Write("books/night_chapter_0/bundle.json", R"({"BookChapter": {"Lua": "night_0", "HeroBundles":
+            [{"Ids": ["MAINHERO"], "BundleName": "ida"}], "BackgroundBundle": "places"}})");
+        Write("books/night_chapter_0/night_0.lua", "function start() end");
+        Write("books/ida/bundle.json", R"({"ChapterHero": {"ID": "ida", "Names": ["MAINHERO"],
+            "Bodies": [{"Item": "body", "Emotions": ["body_default"]}], "Clothes": [{"Item": "coat hat"}]}})");
+        for (const char* const name : {"body", "body_default", "coat", "hat"})
+            Write(fmt::format("books/ida/{}.svg", name), "<svg/>");
+        Write("books/places/bundle.json",
+              R"({"ChapterBackgrounds": {"Backgrounds": ["ida/hat"], "PresetName": ["warm-dark-inside"]}})");
+        Write("audio/rain.ogg", "sound");
+        Write("featured/night.svg", "<svg/>");
+    }
+};
+
+TEST_F(PackerTest, EqualSourcesGiveEqualBytes) {
+    EXPECT_EQ(Pack(server), "");
+    EXPECT_EQ(Pack(folder / "again"), "");
+    int files = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(server)) {
+        if (!entry.is_regular_file()) continue;
+        ++files;
+        const std::filesystem::path place = std::filesystem::relative(entry.path(), server);
+        EXPECT_EQ(ReadFile(entry.path()), ReadFile(folder / "again" / place)) << place;
+    }
+    EXPECT_EQ(files, 13);
+    // A picture of another bundle comes along, and the record knows it as its own.
+    UseServer(FileUrl(server));
+    const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load("places", "sample1"));
+    EXPECT_EQ(opened->Load<ChapterBackgrounds>()->backgrounds.at(0)->Name(), "hat");
+}
+
+TEST_F(PackerTest, SaysWhatIsWrong) {
+    struct Case {
+        std::string file, text, complaint;
+    };
+    const std::string chapter = "books/night_chapter_0/bundle.json";
+    const std::string hero = "books/ida/bundle.json";
+    const std::vector<Case> cases{
+        {"books/Night/bundle.json", "{}", "Night: names hold only a-z, 0-9, _ and -"},
+        {"audio/ida.ogg", "", "ida: there are two bundles of this name"},
+        {"books/ida/scarf.svg", "", "ida: no record names the file scarf.svg"},
+        {"books/ida/bundle.json", "{", "ida: "},
+        {"books/places/bundle.json", R"({"Places": {}})", "places: there are no records of type Places"},
+        {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["roof"]}})",
+         "places: backgrounds[0]: there is no file roof"},
+        {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["ida/hat"]}})",
+         "places: 1 backgrounds have 0 preset names"},
+        {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["ida/hat"], "PresetName": ["warm"]}})",
+         "places: there is no preset warm"},
+        {chapter, R"({"BookChapter": {"Lua": "night_0", "BackgroundBundle": "ida"}})",
+         "night_chapter_0: the bundle ida has no ChapterBackgrounds"},
+        {chapter, R"({"BookChapter": {"Lua": "night_0", "HeroBundles": [{"Ids": ["Ida"], "BundleName": "ida"}]}})",
+         "night_chapter_0: ida has the names MAINHERO, not Ida"},
+        {chapter, R"({"BookChapter": {"Lua": "night_0", "HeroBundles": [{"Ids": ["Leo"], "BundleName": "leo"}]}})",
+         "night_chapter_0: there is no bundle leo"},
+        {hero, R"({"ChapterHero": {"ID": "ida", "Names": ["Ida"], "Bodies": [{"Item": "body", "Emotions": []}],
+            "Clothes": [{"Item": "body_default coat hat"}]}})",
+         "ida: the body body wears clothes and lacks a default expression"},
+        {"books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "day"}]}})",
+         "catalogue: there is no bundle day_preview"},
+    };
+    for (const Case& test : cases) {
+        const std::filesystem::path file = folder / "sources" / test.file;
+        const std::optional<std::string> before = ReadFile(file);
+        WriteFile(file, test.text);
+        const std::string complaint = Pack(server);
+        EXPECT_THAT(complaint, testing::StartsWith(test.complaint)) << test.file;
+        EXPECT_EQ(std::ranges::count(complaint, '\n'), 1);
+        if (before)
+            WriteFile(file, *before);
+        else
+            std::filesystem::remove_all(test.file == "books/Night/bundle.json" ? file.parent_path() : file);
+    }
+    EXPECT_EQ(Pack(server), "");
+}
+
+}  // namespace
+}  // namespace Quenvel
