@@ -1,6 +1,7 @@
 #include "userdata/stored.h"
 
 #include "engine/text/strings.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 

@@ -19,6 +19,8 @@
 //         Stored<bool> isSubscriber{this, "IsSubscriber"};
 //         Stored<int> heartPerDay{this, "HeartPerDay", Write::Changed};
 //         Stored<std::vector<MonthlyCheckinDay>, AsJsonText> days{this, "MonthlyCheckinDays"};
+// Whoever makes a section (rather than using the player's) includes stored_details.h. All that depends on a value's
+// type is compiled there alone, which is why `Set` and its like are virtual.
 namespace Quenvel {
 
 // When `Set` takes a value over.
@@ -31,24 +33,8 @@ enum class Write {
 
 // How a value stands in the database: a list, map or record as a node with children, or as a text that holds its JSON.
 // Both are read everywhere.
-struct AsNode {
-    template <class T>
-    static json::value Write(const T& value) {
-        if constexpr (std::same_as<T, DateTime>)
-            return json::value(value.ToText());
-        else
-            return WriteValue(value);
-    }
-};
-struct AsJsonText {
-    template <class T>
-    static json::value Write(const T& value) {
-        return json::value(ToJson(value));
-    }
-};
-
-// The entries of a list by their number, from 1; gaps do not count.
-json::value Numbered(const json::value& list);
+struct AsNode;
+struct AsJsonText;
 
 // The sum, or the last number on the way to it.
 template <class T>
@@ -112,22 +98,14 @@ class Stored : public StoredItem {
   public:
     // Options are the default and the rule of `Set`, in any order.
     template <class... Options>
-    explicit Stored(Section* itsSection, const char* itsKey, Options... options) : StoredItem(itsSection, itsKey) {
-        (Apply(std::move(options)), ...);
-        written = Form::Write(value);
-    }
+    explicit Stored(Section* itsSection, const char* itsKey, Options... options);
 
     const T& operator*() const { return value; }
     const T* operator->() const { return &value; }
     operator const T&() const { return value; }
 
     // Takes the value over and writes it, if its rule allows. Says whether it did.
-    bool Set(T next) {
-        if (!Takes(next)) return false;
-        Assign(std::move(next));
-        Save();  // as it stands now: a listener may have set it again
-        return true;
-    }
+    virtual bool Set(T next);
     void Add(T amount) requires std::is_arithmetic_v<T> {
         Assign(Sum(value, amount));
         Save();
@@ -152,23 +130,13 @@ class Stored : public StoredItem {
         value = std::move(next);
         Changed.Raise(value);
     }
-    void WriteOnly(const T& other) {
-        const CloudNode place = Node();
-        if (!place.IsSomewhere()) return;
-        written = Form::Write(other);
-        place.Write(written);
-    }
+    virtual void WriteOnly(const T& other);
 
     // Raised before the value is written.
     Signal<const T&> Changed;
 
   protected:
-    void Load(const json::value& stored) override {
-        if (std::optional<T> loaded = TryFromJson<T>(stored, Name())) {
-            value = std::move(*loaded);
-            written = Form::Write(value);
-        }
-    }
+    void Load(const json::value& stored) override;
 
     T value{};
     json::value written;  // last written or reported
@@ -176,14 +144,7 @@ class Stored : public StoredItem {
   private:
     void Apply(Write itsRule) { rule = itsRule; }
     void Apply(T initial) { value = std::move(initial); }
-
-    bool Takes(const T& next) const {
-        if constexpr (requires { next.empty(); })
-            if (next.empty() && (rule == Write::Once || rule == Write::Given)) return false;
-        if (rule == Write::Always) return true;
-        if (rule == Write::Once) return Form::Write(value) == Form::Write(T());
-        return Form::Write(next) != written;
-    }
+    bool Takes(const T& next) const;
 
     Write rule = Write::Always;
 };
@@ -199,27 +160,14 @@ class Followed : public Stored<T> {
     Signal<const T&> Reported;
 
     // What was last written or reported; a value set in this turn is not reported yet.
-    T Written() const { return FromJson<T>(this->written); }
+    virtual T Written() const;
 
   protected:
-    void Bind(const CloudNode& node) override {
-        following.Disconnect();
-        following = node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
-    }
+    void Bind(const CloudNode& node) override;
 
   private:
+    void Report(const json::value* reported);
     Connection following;
-    void Report(const json::value* reported) {
-        T next{};
-        if (reported) {
-            std::optional<T> readable = TryFromJson<T>(*reported, this->Name());
-            if (!readable) return;
-            next = std::move(*readable);
-        }
-        this->written = AsNode::Write(next);
-        this->Assign(std::move(next));
-        Reported.Raise(this->value);
-    }
 };
 
 // Entries with a node each: a change writes its own entry alone. An empty key names nothing and is not taken.
@@ -227,7 +175,7 @@ template <class Key, class Value, class Form = AsNode>
 class StoredMap : public StoredItem {
   public:
     using Map = OrderedMap<Key, Value>;
-    StoredMap(Section* itsSection, const char* itsKey) : StoredItem(itsSection, itsKey) {}
+    StoredMap(Section* itsSection, const char* itsKey);
 
     const Map& operator*() const { return entries; }
     const Map* operator->() const { return &entries; }
@@ -236,23 +184,14 @@ class StoredMap : public StoredItem {
         return known == entries.end() ? nullptr : &known->second;
     }
 
-    void Put(const Key& entry, Value value) {
-        const std::string name = NameOf(entry);
-        if (name.empty()) return spdlog::error("{}: an entry without a name is not kept", this->Name());
-        Node().Child(name).Write(Form::Write(value));
-        entries.insert_or_assign(entry, std::move(value));
-    }
+    virtual void Put(const Key& entry, Value value);
     Value Add(const Key& entry, Value amount) requires std::is_arithmetic_v<Value> {
         const Value* const known = Find(entry);
         const Value sum = Sum(known ? *known : Value(), amount);
         Put(entry, sum);
         return sum;
     }
-    bool Erase(const Key& entry) {
-        if (!entries.erase(entry)) return false;
-        Node().Child(NameOf(entry)).Remove();
-        return true;
-    }
+    virtual bool Erase(const Key& entry);
     void EraseIf(const std::function<bool(const Value&)>& isMeant) {
         const Map all = entries;
         for (const auto& [entry, value] : all)
@@ -263,18 +202,10 @@ class StoredMap : public StoredItem {
         Save();
     }
     void Clear() { Replace({}); }
-
-    void Save() override {
-        json::object all;
-        for (const auto& [entry, value] : entries) all.insert_or_assign(NameOf(entry), Form::Write(value));
-        Node().Write(std::move(all));
-    }
+    void Save() override;
 
   protected:
-    static std::string NameOf(const Key& entry) { return FromJson<std::string>(WriteValue(entry)); }
-    void Load(const json::value& stored) override {
-        if (std::optional<Map> loaded = TryFromJson<Map>(Numbered(stored), this->Name())) entries = std::move(*loaded);
-    }
+    void Load(const json::value& stored) override;
 
     Map entries;
 };
@@ -287,17 +218,7 @@ class FollowedMap : public StoredMap<Key, Value, Form> {
     Signal<const Key&, const Value&> Reported;
 
   protected:
-    void Bind(const CloudNode& node) override {
-        following.Disconnect();
-        following = node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
-            const std::string source = this->Name() + "/" + std::string(name);
-            const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
-            const std::optional<Value> value = TryFromJson<Value>(reported, source);
-            if (!entry || !value) return;
-            this->entries.insert_or_assign(*entry, *value);
-            Reported.Raise(*entry, *value);
-        });
-    }
+    void Bind(const CloudNode& node) override;
 
   private:
     Connection following;

@@ -5,6 +5,7 @@
 
 #include "core/game_core.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 

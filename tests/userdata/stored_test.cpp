@@ -1,4 +1,4 @@
-#include "userdata/stored.h"
+#include "userdata/stored_details.h"
 
 #include "engine/text/strings.h"
 #include "player_test.h"

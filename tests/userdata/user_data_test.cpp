@@ -7,6 +7,7 @@
 #include "engine/storage/files.h"
 #include "player_test.h"
 #include "userdata/local_settings.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 namespace {

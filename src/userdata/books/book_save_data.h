@@ -110,7 +110,7 @@ class BookSaveData : public Section {
     // The same answers by number: of each chapter and each paid choice in it. `BookProgressCounter` keeps them.
     using BoughtAnswers = std::map<int, std::vector<int>>;
     Stored<std::map<int, BoughtAnswers>, AsJsonText> paidChoiseData2{this, "PaidChoiseData2"};
-    Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};  // in the current chapter
+    Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};      // in the current chapter
     Stored<std::string> lastPaidChoiceDialog{this, "LastPaidChoiceDialog", Write::Changed};  // where the last was taken
 
     Stored<int> paidChoicesMade{this, "PaidChoicesMade"};

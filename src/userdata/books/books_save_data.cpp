@@ -1,5 +1,7 @@
 #include "userdata/books/books_save_data.h"
 
+#include "userdata/stored_details.h"
+
 namespace Quenvel {
 
 BookSaveData& BooksSaveData::Saves::Of(const std::string& bookId) {

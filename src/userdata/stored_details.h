@@ -1,0 +1,138 @@
+#pragma once
+
+#include "userdata/stored.h"
+
+// How stored values are loaded, compared and written. Only for who makes sections.
+namespace Quenvel {
+
+struct AsNode {
+    template <class T>
+    static json::value Write(const T& value) {
+        if constexpr (std::same_as<T, DateTime>)
+            return json::value(value.ToText());
+        else
+            return WriteValue(value);
+    }
+};
+struct AsJsonText {
+    template <class T>
+    static json::value Write(const T& value) {
+        return json::value(ToJson(value));
+    }
+};
+
+// --- Values ----------------------------------------------------------------------------------------------------------
+
+template <class T, class Form>
+template <class... Options>
+Stored<T, Form>::Stored(Section* itsSection, const char* itsKey, Options... options) : StoredItem(itsSection, itsKey) {
+    (Apply(std::move(options)), ...);
+    written = Form::Write(value);
+}
+
+template <class T, class Form>
+bool Stored<T, Form>::Set(T next) {
+    if (!Takes(next)) return false;
+    Assign(std::move(next));
+    Save();  // as it stands now: a listener may have set it again
+    return true;
+}
+
+template <class T, class Form>
+bool Stored<T, Form>::Takes(const T& next) const {
+    if constexpr (requires { next.empty(); })
+        if (next.empty() && (rule == Write::Once || rule == Write::Given)) return false;
+    if (rule == Write::Always) return true;
+    if (rule == Write::Once) return Form::Write(value) == Form::Write(T());
+    return Form::Write(next) != written;
+}
+
+template <class T, class Form>
+void Stored<T, Form>::WriteOnly(const T& other) {
+    const CloudNode place = Node();
+    if (!place.IsSomewhere()) return;
+    written = Form::Write(other);
+    place.Write(written);
+}
+
+template <class T, class Form>
+void Stored<T, Form>::Load(const json::value& stored) {
+    std::optional<T> loaded = TryFromJson<T>(stored, Name());
+    if (!loaded) return;
+    value = std::move(*loaded);
+    written = Form::Write(value);
+}
+
+template <class T>
+T Followed<T>::Written() const {
+    return FromJson<T>(this->written);
+}
+
+template <class T>
+void Followed<T>::Bind(const CloudNode& node) {
+    following.Disconnect();
+    following = node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
+}
+
+template <class T>
+void Followed<T>::Report(const json::value* reported) {
+    std::optional<T> next = reported ? TryFromJson<T>(*reported, this->Name()) : T();
+    if (!next) return;
+    this->written = AsNode::Write(*next);
+    this->Assign(std::move(*next));
+    Reported.Raise(this->value);
+}
+
+// --- Maps ------------------------------------------------------------------------------------------------------------
+
+template <class Key>
+std::string NameOf(const Key& entry) {
+    return FromJson<std::string>(WriteValue(entry));
+}
+// The entries of a list by their number, from 1; gaps do not count.
+json::value Numbered(const json::value& list);
+
+template <class Key, class Value, class Form>
+StoredMap<Key, Value, Form>::StoredMap(Section* itsSection, const char* itsKey) : StoredItem(itsSection, itsKey) {}
+
+template <class Key, class Value, class Form>
+void StoredMap<Key, Value, Form>::Put(const Key& entry, Value value) {
+    const std::string name = NameOf(entry);
+    if (name.empty()) return spdlog::error("{}: an entry without a name is not kept", Name());
+    Node().Child(name).Write(Form::Write(value));
+    entries.insert_or_assign(entry, std::move(value));
+}
+
+template <class Key, class Value, class Form>
+bool StoredMap<Key, Value, Form>::Erase(const Key& entry) {
+    if (!entries.erase(entry)) return false;
+    Node().Child(NameOf(entry)).Remove();
+    return true;
+}
+
+template <class Key, class Value, class Form>
+void StoredMap<Key, Value, Form>::Save() {
+    json::object all;
+    for (const auto& [entry, value] : entries) all.insert_or_assign(NameOf(entry), Form::Write(value));
+    Node().Write(std::move(all));
+}
+
+template <class Key, class Value, class Form>
+void StoredMap<Key, Value, Form>::Load(const json::value& stored) {
+    if (std::optional<Map> loaded = TryFromJson<Map>(Numbered(stored), Name())) entries = std::move(*loaded);
+}
+
+template <class Key, class Value, class Form>
+void FollowedMap<Key, Value, Form>::Bind(const CloudNode& node) {
+    following.Disconnect();
+    following = node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
+        const std::string source = this->Name() + "/" + std::string(name);
+        const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
+        const std::optional<Value> value = TryFromJson<Value>(reported, source);
+        if (!entry || !value) return;
+        this->entries.insert_or_assign(*entry, *value);
+        Reported.Raise(*entry, *value);
+    });
+}
+
+}  // namespace Quenvel
