@@ -3,7 +3,7 @@
 #include "content/books_content_service.h"
 #include "core/game_core.h"
 #include "core/game_manager.h"
-#include "userdata/local_settings.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -25,7 +25,7 @@ void BookCoverSprite::OnSpriteLoaded(PicturePtr picture) {
 }
 
 void BookCoverSprite::LoadIfNeeded() {
-    const bool isRight = sprite.Current() && language == LocalSettings::lastSelectedLanguage.Get();
+    const bool isRight = sprite.Current() && language == Localization::Current().code;
     if (loading.IsDone() && sprite.IsWanted() && !isRight) loading = Load();
 }
 
@@ -33,10 +33,10 @@ Task<> BookCoverSprite::Load() {
     BooksContentService* const content = GameServices::Get<BooksContentService>();
     if (!content) co_return;
     do {
-        language = LocalSettings::lastSelectedLanguage.Get();
+        language = Localization::Current().code;
         Task<PicturePtr> bringing = content->bookImagesLoader.LoadCover(bookId, localizedBundles);
         OnSpriteLoaded(co_await bringing);
-    } while (language != LocalSettings::lastSelectedLanguage.Get());
+    } while (language != Localization::Current().code);
 }
 
 }  // namespace Quenvel

@@ -5,7 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
-#include "userdata/local_settings.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -15,7 +15,7 @@ constexpr std::string_view tableName = "book_images";
 constexpr std::string_view defaultLanguage = "en";
 constexpr double patience = 0.5;  // seconds that a catalogue waits for its covers
 
-std::string Language() { return ToLower(LocalSettings::lastSelectedLanguage.Get()); }
+std::string LanguageCode() { return ToLower(Localization::Current().code); }
 
 // Covers of single books in place of those in the bundles: names of a menu cover and a preview.
 std::vector<std::string> AlternativeCovers(const std::string& bookId) {
@@ -25,7 +25,7 @@ std::vector<std::string> AlternativeCovers(const std::string& bookId) {
 }
 
 std::string PreviewBundleName(const std::string& bookId, const std::vector<LocalizedText>& localizedBundles) {
-    const std::string language = Language();
+    const std::string language = LanguageCode();
     if (language != defaultLanguage && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
         if (const LocalizedText* const localized = FindLocalized(localizedBundles, language)) return localized->text;
     return bookId + "_preview";
@@ -34,7 +34,7 @@ std::string PreviewBundleName(const std::string& bookId, const std::vector<Local
 }  // namespace
 
 void BookImagesLoader::LoadBookImages() {
-    const std::string language = Language();
+    const std::string language = LanguageCode();
     Ask(language == defaultLanguage ? std::string(tableName) : fmt::format("{}_{}", tableName, language));
 }
 

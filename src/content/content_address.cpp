@@ -5,8 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "engine/net/url.h"
-#include "engine/text/strings.h"
-#include "userdata/local_settings.h"
+#include "userdata/cloud/cloud_platform_service.h"
 
 namespace Quenvel {
 
@@ -37,12 +36,7 @@ std::string ContentAddress(std::string_view address) {
     return ContentAddress(address.substr(0, slash), slash == address.npos ? "" : address.substr(slash + 1));
 }
 
-std::string ContentFolder() {
-    std::string folder = LocalSettings::bundleVersion.Get();
-    if (folder.empty()) folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::BookBundlesData);
-    std::erase_if(folder, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
-    return folder;
-}
+std::string ContentFolder() { return CloudPlatformService::ContentVersion(); }
 
 std::string AudioFolder() {
     using Folders = std::map<std::string, std::string>;

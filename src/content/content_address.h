@@ -18,7 +18,7 @@ std::string ContentAddress(std::string_view folder, std::string_view fileName);
 // An address from configuration: one without a scheme lies on the content server.
 std::string ContentAddress(std::string_view address);
 
-// The server's folder of the catalogue, the chapters and all that belongs to them. Testers may choose another.
+// The server's folder of the catalogue, the chapters and all that belongs to them.
 std::string ContentFolder();
 std::string AudioFolder();
 

@@ -5,7 +5,7 @@
 #include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "tests/content/content_test.h"
-#include "userdata/local_settings.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 namespace {
@@ -164,8 +164,7 @@ TEST_F(BooksContentServiceTest, APreviewIsLoadedOnceForEachLanguage) {
     EXPECT_EQ(shown.size(), 3u);
     EXPECT_EQ(web.Requests("sample1/night_preview"), 1);
 
-    LocalSettings::lastSelectedLanguage.Set("es");
-    GameCore::Manager().LanguageChanged.Raise();
+    Localization::SetLanguage("es");
     ASSERT_TRUE(RunUntil([&] { return preview.CurrentSprite() != english; }));
     EXPECT_EQ(web.Requests("sample1/night_preview_es"), 1);
     EXPECT_EQ(shown.size(), 5u);
