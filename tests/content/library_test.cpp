@@ -2,6 +2,7 @@
 
 #include "content/books_content_service.h"
 #include "content/content_address.h"
+#include "content/web_pictures.h"
 #include "story/chapter_backgrounds.h"
 #include "story/customization/chapter_item.h"
 #include "tests/content/content_test.h"
@@ -121,6 +122,20 @@ TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
         }
     }
     EXPECT_EQ(chapters, 16);
+}
+
+TEST_F(LibraryTest, TheConfigurationNamesPicturesThatExist) {
+    using Featured = std::map<std::string, std::vector<std::map<std::string, std::string>>>;
+    using Covers = std::map<std::string, std::vector<std::string>>;
+    std::vector<std::string> addresses;
+    for (const auto& [player, books] : RemoteConfigProvider::GetOrDefault<Featured>(keys::FeaturedBooksData))
+        for (const auto& book : books) addresses.push_back(ContentAddress(book.begin()->second));
+    for (const auto& [book, covers] : RemoteConfigProvider::GetOrDefault<Covers>(keys::AlternativeBookCoversData))
+        for (const std::string& cover : covers) addresses.push_back(ContentAddress("covers", cover));
+    EXPECT_GE(addresses.size(), 5u);
+    for (const std::string& address : addresses) EXPECT_TRUE(Await(DownloadSprite(address))) << address;
+    EXPECT_FALSE(Await(DownloadSprite(ContentAddress("covers", "nothing.svg"))));
+    EXPECT_FALSE(Await(DownloadSprite(ContentAddress("sample1", "catalogue.manifest")))) << "no picture";
 }
 
 }  // namespace
