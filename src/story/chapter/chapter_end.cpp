@@ -83,9 +83,9 @@ Task<> GameController::EndChapter() {
     } else if (EarlyAccessBookCheck::IsLimitReached(book)) {
         ExitChapter(true);
     } else {
-        const std::string source = BookListHelper::FormatBookReadProgress(&book);
+        const std::string place = BookListHelper::FormatBookReadProgress(&book);
         Destroy();  // the window stands alone; what follows uses nothing of the scene
-        WindowsManager::OpenWindow<ChapterFinishedWindow>(source);
+        WindowsManager::OpenWindow<ChapterFinishedWindow>(place);
     }
 }
 
