@@ -28,6 +28,12 @@ Task<std::optional<std::string>> DownloadChecked(std::string address, std::strin
     co_return checked;
 }
 
+void RemoveOtherVersions(const fs::path& file) {
+    std::error_code failure;
+    for (const fs::directory_entry& version : fs::directory_iterator(file.parent_path(), failure))
+        if (version.path() != file) fs::remove(version.path(), failure);
+}
+
 }  // namespace
 
 // Tells those who wait for a bundle how its load ended, also when it was cancelled.
@@ -84,12 +90,9 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     const std::string hash = ReadManifestHash(manifest.body);
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
     const std::string file = name + "/" + hash;
-    if (cache.Find(file)) {
-        Logger::Log(*this, "Bundle with this hash is already cached!");
-    } else {
-        Logger::Log(*this, "No cached version founded for this hash..");
-        cache.Remove(name);
-    }
+    Logger::Log(
+        *this, "{}",
+        cache.Find(file) ? "Bundle with this hash is already cached!" : "No cached version founded for this hash..");
 
     report(0.95f);
     const std::string address = ContentAddress(folder, name);
@@ -102,6 +105,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         const std::function<AssetBundlePtr()> open = [name, hash, path = *place]() -> AssetBundlePtr {
             const std::optional<std::string> bytes = ReadFile(path);
             if (!bytes || ContentHash(*bytes) != hash) return nullptr;
+            RemoveOtherVersions(path);
             return std::make_shared<AssetBundle>(name, path);
         };
         Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
