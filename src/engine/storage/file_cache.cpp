@@ -94,6 +94,7 @@ Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
     const auto clean = [in = folder, unusedFor] {
         const auto now = fs::file_time_type::clock::now();
         int removed = 0;
+        if (!fs::exists(in)) return removed;
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(in)) {
             if (!entry.is_regular_file()) continue;
             const bool isHalfWritten = entry.path().filename().string().find(".new-") != std::string::npos;

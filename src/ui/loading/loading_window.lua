@@ -1,10 +1,9 @@
 return Window { fill = "page",
     Pic { "background", w = "fill", h = "fill" },
-    Pic { "logo", src = "interface/logo_light", fit = "contain", w = 640, h = 208, anchor = "top", dy = 150 },
+    Pic { "logo", src = "interface/logo_light", fit = "contain", w = 480, h = 156, anchor = "top", dy = 56 },
     Box { anchor = "bottom", w = "fill", h = 620, fill = "#14222f00", fill2 = "page" },
     Column { anchor = "bottom", dy = -96, w = 720, gap = 24, align = .5,
+        Button { "home", style = "page", icon = "home", textKey = "BTN_BACK_TO_LIBRARY", visible = false },
+        Space(12),
         Text { "percentage", style = "strong" },
-        ProgressBar { "bar", w = "fill", h = 16, radius = 8, fill = "page_track", bar = "lamp" },
-        Space(20),
-        Stack { w = "fill", h = 144,
-            Button { "home", style = "page", icon = "home", text = "Back to the library", visible = false } } } }
+        ProgressBar { "bar", w = "fill", h = 16, radius = 8, fill = "page_track", bar = "lamp" } } }

@@ -15,7 +15,7 @@ void SplashWindow::OnCreated() {
 
 Task<> SplashWindow::Reveal() {
     co_await Seconds(revealDelay);
-    progress->SetVisible(true);
+    progress->SetActive(true);
     Task<> fill = Fill(65, true);
     co_await fill;
 }

@@ -11,6 +11,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/version.h"
 #include "engine/text/strings.h"
+#include "platform/random_id.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -77,6 +78,8 @@ Task<> OpenFirstScreen() {
     data.commonData.campaignName.Set(LocalSettings::CampaignName());
     data.commonData.creativeId.Set(LocalSettings::CreativeId());
     data.commonData.mediaSource.Set(LocalSettings::MediaSource());
+
+    AnalyticsSender::RegisterInstallationId(InstallationId());
 
     for (const auto& prepare : hooks.beforeFirstScreen) try {
             Task<> preparation = prepare();

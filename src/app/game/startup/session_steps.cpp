@@ -1,11 +1,14 @@
 #include "app/game/startup/session_steps.h"
 
+#include "analytics/analytics_sender.h"
+#include "analytics/events/session.h"
 #include "analytics/session_trackers.h"
 #include "core/config/user_segments.h"
 #include "core/game_core.h"
 #include "core/memory_cleaner.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
+#include "ui/sound/sound_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -21,6 +24,12 @@ void AssignSegment(UserData& data) {
     data.SetCurrentSegment(UserSegments::Choose({.testerSegment = forced,
                                                  .madePurchase = data.purchasingData.madePurchase,
                                                  .sessionCount = data.retentionData.sessionCount}));
+}
+
+void ReportSound(UserData&) {
+    const SoundManager& sound = Game::The<SoundManager>();
+    const auto text = [](bool on) { return on ? "on" : "off"; };
+    AnalyticsSender::SendEvent(events::SoundStatus(text(sound.AreSoundsOn()), text(sound.IsMusicOn()), "off"));
 }
 
 void RestAdsAtNewDay(UserData& data) {
@@ -79,6 +88,7 @@ const Step steps[] = {
     {"pay segment", AssignSegment},
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>()->StartLoop(); }},
+    {"sound report", ReportSound},
     {"rest between ads", RestAdsAtNewDay},
     {"free reading", EndFreeReading},
     {"daily flags", ClearDailyFlags},

@@ -4,9 +4,11 @@
 
 #include "analytics/analytics_context.h"
 #include "analytics/bus_reports.h"
+#include "analytics/player_audience.h"
 #include "app/game/startup/first_screen.h"
 #include "app/game/startup/session_steps.h"
 #include "app/game/startup/startup_hooks.h"
+#include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
@@ -62,6 +64,7 @@ Task<> Starter::Run() {
 
     Game::The<BusReports>();
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
+    Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     ApplyPlatformSettings();
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
         Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);

@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
+#include "tests/support/test_game.h"
+#include "ui/loading/loading_screen_service.h"
+#include "ui/loading/loading_window.h"
+#include "ui/loading/splash_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+namespace {
+
+TEST(LoadingWindowsTest, TheSplashShowsABarWhenTheStartIsSlow) {
+    TestGame game;
+    WindowsManager::OpenWindow<SplashWindow>();
+    game.RunFor(3.9);
+    game.Picture("splash");
+    EXPECT_EQ(game.Find("progress"), nullptr);
+    game.RunFor(2);
+    EXPECT_NE(game.Find("progress"), nullptr);
+    game.Picture("splash_slow");
+    GameCore::Manager().CloseSplashWindow();
+    GameCore::Manager().CloseSplashWindow();
+    game.RunFor(0.5);
+    EXPECT_EQ(game.Find("progress"), nullptr);
+}
+
+TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
+    TestGame game;
+    game.Start();
+    LoadingWindow& window = Open<LoadingWindow>(game->engine.stage.Root());
+    window.isBookChosen = true;
+    game.RunFor(0.5);
+    game.Picture("loading");
+    window.SetTargetProgress(0.951f);
+    game.RunFor(3);
+    EXPECT_THAT(game.Texts(), testing::Contains("96%"));
+    EXPECT_EQ(game.Find("home"), nullptr);
+    window.SetBackground(LoadPicture("interface/loading_2"), LoadingBackgroundMode::Preview);
+    game.RunFor(2);
+    game.Picture("loading_long");
+    bool isStopped = false;
+    window.HomePressed.Connect([&] { isStopped = true; });
+    game.Tap("home");
+    EXPECT_TRUE(isStopped);
+}
+
+TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
+    TestGame game;
+    game.Start();
+    LoadingScreenService& screens = *GameServices::Get<LoadingScreenService>();
+    std::string names;
+    for (const double pause : {0, 2, 10, 10, 10}) {
+        game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(pause));
+        const PicturePtr screen = screens.GetCurrentLoadingScreen();
+        ASSERT_TRUE(screen);
+        const std::string_view name = screen->Name();
+        names += name.at(name.rfind("loading_") + 8);
+    }
+    EXPECT_EQ(names, "11231");
+    LocalSettings::currentLoadingScreenIndex.Set(5);
+    EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
+}
+
+}  // namespace
+}  // namespace Quenvel

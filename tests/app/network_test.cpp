@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "core/game_config.h"
+#include "core/network/connectivity_service.h"
+#include "core/network/file_image_utils.h"
+#include "core/network/request_error.h"
+#include "engine/storage/files.h"
+#include "tests/support/test_game.h"
+
+namespace Quenvel {
+namespace {
+
+class NetworkTest : public testing::Test {
+  protected:
+    TestGame game;
+    int asked = 0;
+
+    NetworkTest() {
+        WriteFile(game->folders.config / "endpoints.json", R"({
+            "addressLookup": "local://place/json", "plainAddress": "local://place/text",
+            "emailSubscription": "local://letters/join", "listedPrefixes": ["192.0.2.", "203.0.113."]})");
+    }
+    void AnswerAt(const std::string& host, HttpAnswer answer) {
+        game->engine.http.AddLocalHost(host, [this, answer](const HttpRequest& request) {
+            ++asked;
+            received = request;
+            return answer;
+        });
+    }
+    template <class T>
+    T Await(Task<T> task) {
+        EXPECT_TRUE(game.RunUntil([&] { return task.IsDone(); }));
+        return task.Take();
+    }
+    HttpRequest received;
+};
+
+TEST_F(NetworkTest, TheAddressIsLookedUpOnce) {
+    AnswerAt("place", {.status = 200, .body = R"({"ip": "192.0.2.7", "country": "IN", "region": "Goa", "org": 1})"});
+    EXPECT_EQ(ConnectivityService::GetCountry(), "");
+    game.RunFor(0.1);
+    EXPECT_EQ(ConnectivityService::GetCountry(), "IN");
+    EXPECT_EQ(ConnectivityService::GetRegion(), "Goa");
+    EXPECT_TRUE(ConnectivityService::IsListedIpPrefix());
+    EXPECT_TRUE(ConnectivityService::IsSubscriptionRestrictedCountry());
+    EXPECT_EQ(asked, 1);
+    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "203.0.114.1"}; };
+    EXPECT_FALSE(ConnectivityService::IsListedIpPrefix());
+    EXPECT_FALSE(ConnectivityService::IsSubscriptionRestrictedCountry());
+}
+
+TEST_F(NetworkTest, ANewsletterIsJoinedOnlyWithAProof) {
+    const std::string player = R"("ann"@example.org)";
+    EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
+    Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { co_return "secret"; };
+    const struct {
+        HttpAnswer answer;
+        bool joined;
+    } cases[] = {{{.status = 200, .body = R"({"state": "already_subscribed"})"}, true},
+                 {{.status = 200, .body = "welcome"}, false},
+                 {{.status = 500, .body = "subscribed"}, false}};
+    for (const auto& [answer, joined] : cases) {
+        AnswerAt("letters", answer);
+        EXPECT_EQ(Await(ConnectivityService::SubscribeEmail(player)), joined) << answer.body;
+    }
+    EXPECT_EQ(ParseJson(received.body).at("email").as_string(), player);
+    Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { throw std::runtime_error("no"); };
+    EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
+}
+
+TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
+    using namespace FileImageUtils;
+    AnswerAt("peer", {.status = 404});
+    EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
+    EXPECT_EQ(LoadSprite("Chats/ann", "photo.png"), nullptr);
+    AnswerAt("peer", {.status = 200, .body = "first"});
+    asked = 0;
+    Task<bool> one = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
+    Task<bool> two = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
+    EXPECT_TRUE(Await(std::move(one)) && Await(std::move(two)));
+    EXPECT_TRUE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
+    EXPECT_EQ(asked, 1);
+    EXPECT_NE(LoadSprite("Chats/ann", "photo.png"), nullptr);
+
+    EXPECT_TRUE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
+    AnswerAt("peer", {.status = 500});
+    EXPECT_FALSE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
+    EXPECT_EQ(Await(ReadText("Chats", "ann.json")), "first");
+    EXPECT_EQ(Await(DownloadTextAsync("local://peer/a")), "");
+
+    AnswerAt("peer", {.status = 200, .body = "evil"});
+    for (const auto& [root, name] : {std::pair("..", "settings.db"), {"Chats", "../../x"}, {"", "x"}, {"/tmp", "x"}})
+        EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", root, name))) << root << "/" << name;
+}
+
+TEST_F(NetworkTest, ErrorsOfServersAreReadable) {
+    const struct {
+        HttpAnswer answer;
+        const char* text;
+    } cases[] = {
+        {{.status = 404, .body = "<html>", .error = "Not Found"}, "Request error code 404. Not Found. Status: -3"},
+        {{.status = 400, .body = R"({"code": 7, "status": 2, "title": "No"})"}, "Request error code 7. No. Status: 2"},
+        {{.failure = HttpAnswer::Failure::Connect, .error = "Gone"}, "Request error code 0. Gone. Status: -2"},
+        {{.status = 200, .body = "{}"}, "Request error code 200. . Status: -4"},
+    };
+    for (const auto& [answer, text] : cases) EXPECT_EQ(WebExtensions::GetRequestError(answer).ToString(), text);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "analytics/session_trackers.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "tests/support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+class SessionTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void StartAt(DateTime now) {
+        if (UserData::Find()) game.Restart();
+        game->engine.loop.SetNow(now);
+        game.Start();
+    }
+    void SetTime(DateTime now) { game->engine.loop.SetNow(now); }
+    static UserData& Data() { return UserData::Get(); }
+    std::size_t Count(const std::string& event) {
+        const std::vector<std::string> names = game.EventNames();
+        return static_cast<std::size_t>(std::ranges::count(names, event));
+    }
+};
+
+TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
+    const DateTime evening(2026, 3, 5, 22, 0, 0);
+    StartAt(evening);
+    const auto use = [] {
+        Data().commonData.spinShown.Set(true);
+        Data().commonData.darkRoomOpened.Set(true);
+        Data().adsData.currentAdsCooldownCount.Set(3);
+    };
+    use();
+    Data().readerData.isTempUnlimitedReader.Set(true);
+    Data().readerData.tempUnlimitedReaderEndTime.Set(evening.PlusDays(1));
+    Data().readerData.isFreeUnlimitedReader.Set(true);
+    Data().readerData.freeTimeEndTimeStamp.Set(evening.PlusSeconds(1800));
+    Data().readerData.freeTicketsEarned.Set(4);
+    Data().progressionData.currentID.Set("night_train|chapter_1");
+
+    StartAt(evening.PlusSeconds(3600));
+    EXPECT_TRUE(Data().commonData.spinShown);
+    EXPECT_TRUE(Data().readerData.isTempUnlimitedReader);
+    EXPECT_FALSE(Data().readerData.isFreeUnlimitedReader);
+    EXPECT_EQ(Data().currencyData.ticketsAmount, 4);
+    EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
+    EXPECT_EQ(GameCore::Manager().PendingBookId, "night_train");
+    EXPECT_EQ(*Data().progressionData.currentID, "");
+
+    StartAt(evening.PlusDays(2));
+    EXPECT_FALSE(Data().commonData.spinShown);
+    EXPECT_FALSE(Data().commonData.darkRoomOpened);
+    EXPECT_FALSE(Data().readerData.isTempUnlimitedReader);
+    EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 0);
+    EXPECT_EQ(GameCore::Manager().PendingBookId, "");
+    EXPECT_EQ(Data().retentionData.appOpeningsCount, 3);
+}
+
+TEST_F(SessionTest, ASessionGoesOnAfterAShortPause) {
+    StartAt(DateTime(2026, 3, 5, 12, 0, 0));
+    const DateTime start = GameTimeService::Now();
+    const RetentionData& retention = Data().retentionData;
+    EXPECT_EQ(retention.sessionCount, 1);
+    const auto pause = [&](DateTime from, DateTime to) {
+        SetTime(from.PlusSeconds(0.5));
+        game->engine.loop.SetFocused(false);
+        SetTime(to.PlusSeconds(0.5));
+        game->engine.loop.SetFocused(true);
+    };
+    pause(start.PlusSeconds(100), start.PlusSeconds(100 + 299));
+    EXPECT_EQ(retention.sessionCount, 1);
+    EXPECT_EQ(retention.sessionLengthInSeconds->back(), 100);
+    pause(start.PlusSeconds(1000), start.PlusSeconds(1000 + 300));
+    EXPECT_EQ(retention.sessionCount, 2);
+    EXPECT_EQ(*retention.sessionLengthInSeconds, std::vector<int>{1000});
+    EXPECT_EQ(retention.retentionTimeInSeconds, 100 + 601);
+    pause(start, start.PlusSeconds(10));  // the clock was set back
+    EXPECT_EQ(retention.retentionTimeInSeconds, 100 + 601);
+    EXPECT_EQ(retention.sessionLengthInSeconds->back(), 0);
+}
+
+TEST_F(SessionTest, ThoseWhoComeBackAreReported) {
+    const DateTime first(2026, 3, 5, 12, 0, 0);
+    const struct {
+        double hours;
+        std::size_t nextDay, week, month;
+        int uniqueDays;
+    } starts[] = {{0, 0, 0, 0, 0},  {23, 0, 0, 0, 0},       {36, 1, 0, 0, 1},           {40, 2, 0, 0, 1},
+                  {72, 2, 0, 0, 3}, {24 * 31, 2, 1, 0, 31}, {24 * 31 + 1, 2, 1, 1, 31}, {24 * 32, 2, 1, 1, 32}};
+    for (const auto& [hours, nextDay, week, month, days] : starts) {
+        StartAt(first.PlusSeconds(hours * 3600));
+        game.RunFor(10);  // the report of each remote value goes first
+        EXPECT_EQ(Count("d1_next_day_retention"), nextDay) << hours;
+        EXPECT_EQ(Count("retention_d7"), week) << hours;
+        EXPECT_EQ(Count("retention_d30"), month) << hours;
+        EXPECT_EQ(ProductAnalytics::UserProperties().at("days_after_install").to_number<int>(), days) << hours;
+    }
+    EXPECT_EQ(ProductAnalytics::UserProperties().at("unique_starts").to_number<int>(), 4);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include "app/game/startup/first_screen.h"
+#include "app/game/startup/starter.h"
+#include "app/game/startup/startup_hooks.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "core/scenes/scenes_service.h"
+#include "tests/support/test_game.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+enum class Fault { None, Refuses, Throws, Hangs };
+Fault fault = Fault::None;
+
+// Stands last in the list of services and fails as a test wants.
+class FaultyService : public GameService {
+    Task<bool> Start() override {
+        co_await Until([] { return fault != Fault::Hangs; });
+        if (fault == Fault::Throws) throw std::runtime_error("no");
+        co_return fault == Fault::None;
+    }
+};
+
+const std::vector<ServiceRow>& ListWithFault() {
+    static const std::vector<ServiceRow> list = [] {
+        std::vector<ServiceRow> rows = ServiceList();
+        rows.push_back({[]() -> GameService& { return GameServices::Add<FaultyService>(); }});
+        return rows;
+    }();
+    return list;
+}
+
+class StartupTest : public testing::Test {
+  protected:
+    TestGame game;
+    std::string shown;  // what the player saw, in order
+    std::function<void()> goOn;
+
+    void SetUp() override { Watch(); }
+    void Watch() {
+        shown.clear();
+        const auto note = [this](std::string name) {
+            return [this, name](std::function<void()> done) {
+                shown += name + " ";
+                goOn = std::move(done);
+            };
+        };
+        StartupHooks& hooks = Game::The<StartupHooks>();
+        hooks.showFailure = note("failure");
+        hooks.showUpdateNotice = [this] { shown += "update "; };
+        hooks.startOnboarding = [this] { shown += "onboarding "; };
+        Game::The<ConnectivityService>().openNetworkError =
+            [show = note("network")](std::function<void()> done, const std::string&) { show(std::move(done)); };
+    }
+    static bool IsDone() { return GameCore::Manager().StartupCompleted; }
+};
+
+TEST_F(StartupTest, EachFailureIsToldAndCanBeTriedAgain) {
+    using Change = std::function<void(GameProcess&)>;
+    const struct {
+        std::string name, told;
+        Change breaks, mends;
+    } cases[] = {
+        {"all well", "", {}, {}},
+        {"no network", "network ", [](GameProcess& p) { p.engine.http.SetReachable(false); },
+         [](GameProcess& p) { p.engine.http.SetReachable(true); }},
+        {"cloud refuses", "failure ",
+         [](GameProcess& p) { p.platform.accounts.forced = CloudAccounts::Outcome::Unavailable; },
+         [](GameProcess& p) { p.platform.accounts.forced.reset(); }},
+        {"a service refuses", "failure ", [](GameProcess&) { fault = Fault::Refuses; },
+         [](GameProcess&) { fault = Fault::None; }},
+        {"a service throws", "failure ", [](GameProcess&) { fault = Fault::Throws; },
+         [](GameProcess&) { fault = Fault::None; }},
+    };
+    for (const auto& [name, told, breaks, mends] : cases) {
+        SCOPED_TRACE(name);
+        game.Reinstall();
+        Watch();
+        if (breaks) breaks(*game.operator->());
+        Starter starter(ListWithFault());
+        starter.Start();
+        game.RunFor(2);
+        EXPECT_EQ(shown, mends ? told : "onboarding ");
+        if (goOn) {
+            std::exchange(goOn, {})();  // it still fails
+            game.RunFor(2);
+            EXPECT_EQ(shown, told + told);
+            mends(*game.operator->());
+            std::exchange(goOn, {})();
+            game.RunFor(2);
+        }
+        EXPECT_EQ(shown, told + told + "onboarding ");
+        EXPECT_EQ(GameServices::All().size(), 32u);
+        for (const GameService* const service : GameServices::All()) EXPECT_TRUE(service->Started());
+    }
+}
+
+TEST_F(StartupTest, AHangingServiceIsNamed) {
+    struct Listener : Owner {
+        std::string late;
+        void OnLate(const ServicesInitTimeoutEvent& event) { late += event.services; }
+    } listener;
+    GameCore::Events().Subscribe<ServicesInitTimeoutEvent>(&listener, &Listener::OnLate);
+    fault = Fault::Hangs;
+    Starter starter(ListWithFault());
+    starter.Start();
+    game.RunFor(29);
+    EXPECT_EQ(listener.late, "");
+    game.RunFor(40);
+    EXPECT_EQ(listener.late, "FaultyService");
+    fault = Fault::None;
+    game.RunFor(1);
+    EXPECT_EQ(shown, "onboarding ");
+}
+
+TEST_F(StartupTest, Versions) {
+    const struct {
+        const char *version, *minimum;
+        bool supported;
+    } cases[] = {{"2.10", "2.9", true}, {"3.0", "3.0.1", false}, {"2.1", "2.1.0", false}, {"2.1.0", "2.1", true},
+                 {"1.0.0", "", true},   {"1.0.0", "soon", true}, {"1.0.0", "1.-5", true}, {"1.0.0", "1.0", true}};
+    for (const auto& [version, minimum, supported] : cases)
+        EXPECT_EQ(IsBuildSupported(version, minimum), supported) << version << " " << minimum;
+}
+
+TEST_F(StartupTest, TheFirstScreenFollowsThePlayersWay) {
+    const struct {
+        const char *campaign, *screen;
+    } cases[] = {
+        {"", "onboarding "},
+        {"spring", "onboarding "},
+        {"spring_bookid_night_train", "book:night_train "},
+        {"spring_bookid_unknown", "onboarding "},
+    };
+    for (const auto& [campaign, screen] : cases) {
+        game.Reinstall();
+        std::filesystem::remove_all(game.folder);
+        game.Restart();
+        Watch();
+        StartupHooks& hooks = Game::The<StartupHooks>();
+        hooks.loadBookIds = []() -> Task<std::vector<std::string>> {
+            co_return std::vector<std::string>{"harbour_lights", "night_train"};
+        };
+        hooks.openBook = [this](const std::string& id) { shown += "book:" + id + " "; };
+        LocalSettings::ThisRun().campaignName = campaign;
+        game->Start();
+        game.RunFor(2);
+        EXPECT_EQ(shown, screen) << campaign;
+    }
+    // Whoever has been through that comes to the menu, whatever the campaign.
+    UserData::Get().onboardingData.passed.Set(true);
+    game.Restart();
+    Watch();
+    LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
+    game.Start();
+    EXPECT_EQ(shown, "");
+    EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+}
+
+}  // namespace
+}  // namespace Quenvel
