@@ -43,14 +43,8 @@ class CairoTexture final : public Texture {
 Pixels Tinted(const Pixels& pixels, Color tint) {
     Pixels result = Pixels::Make(pixels.width, pixels.height);
     result.isOpaque = pixels.isOpaque;
-    const auto product = [](std::uint32_t pixel, int shift, std::uint32_t factor) {
-        return ((pixel >> shift & 255) * factor + 127) / 255 << shift;
-    };
-    const std::uint32_t* const from = pixels.data.get();
-    std::transform(from, from + pixels.Count(), result.data.get(), [&](std::uint32_t pixel) {
-        return (pixel & 0xff000000) | product(pixel, 16, tint.r) | product(pixel, 8, tint.g) |
-               product(pixel, 0, tint.b);
-    });
+    std::copy_n(pixels.data.get(), pixels.Count(), result.data.get());
+    TintPixels({result.data.get(), result.Count()}, tint);
     return result;
 }
 

@@ -14,6 +14,9 @@ namespace Quenvel {
 
 constexpr float strongestBlur = 24;  // of the effect `Blur`, in units
 
+// Bytes of a layer that begin so, and go on with a colour, tint all layers below.
+constexpr std::string_view lightLayer = "light ";
+
 // How much a picture, or the part of it in view, grows along both axes to fit into a frame.
 Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit);
 
@@ -54,6 +57,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     bool IsReady() const override { return !versions.empty(); }
     bool HasFailed() const override { return failed; }
     void Prepare(Vec wanted) override;
+    const std::vector<PictureSource>& Layers() const { return layers; }
 
     struct Version : DecodedPicture {
         Version(DecodedPicture decoded, const PictureRequest& wanted)

@@ -74,6 +74,17 @@ PicturePtr LoadPicture(std::vector<PictureSource> layers) {
     return picture;
 }
 
+PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light) {
+    std::vector<PictureSource> layers;
+    for (const PicturePtr& picture : pictures)
+        if (picture) std::ranges::copy(static_cast<LoadedPicture&>(*picture).Layers(), std::back_inserter(layers));
+    if (light != Color{}) {
+        const std::string name = fmt::format("{}#{:02x}{:02x}{:02x}", lightLayer, light.r, light.g, light.b);
+        layers.push_back({name, [name] { return name; }});
+    }
+    return LoadPicture(std::move(layers));
+}
+
 LoadedPicture::LoadedPicture(std::vector<PictureSource> sources) : layers(std::move(sources)) {
     for (const PictureSource& layer : layers)
         name += (name.empty() ? "" : " ") + layer.key.substr(0, layer.key.find('|'));

@@ -37,6 +37,9 @@ struct PictureSource {
 PicturePtr LoadPicture(std::vector<PictureSource> layers);
 // Names of pictures below the folders given to `AddPictureFolder`, with or without ending, separated by blanks.
 PicturePtr LoadPicture(const std::string& names);
+// Laid over each other as one picture in a coloured light, which is composed once for each size. Missing ones are left
+// out.
+PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light = {});
 void AddPictureFolder(const std::string& folder);
 // Where decoded pictures are kept for the next start. Above the limit those go that were not used for the longest time.
 void SetPixelCacheFolder(const std::string& folder, std::size_t limit = 160 << 20);

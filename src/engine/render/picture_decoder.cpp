@@ -97,9 +97,29 @@ class RasterLayer final : public Layer {
     cairo_surface_t* surface;
 };
 
+class LightLayer final : public Layer {
+  public:
+    explicit LightLayer(Color itsColor) : color(itsColor) {}
+    Vec Size() const override { return {1, 1}; }
+    void Draw(cairo_t* cairo, double, double, double, double) override {
+        cairo_surface_t* const surface = cairo_get_target(cairo);
+        cairo_surface_flush(surface);
+        const int row = cairo_image_surface_get_stride(surface) / 4;
+        TintPixels({reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface)),
+                    static_cast<std::size_t>(row * cairo_image_surface_get_height(surface))},
+                   color);
+        cairo_surface_mark_dirty(surface);
+    }
+
+  private:
+    Color color;
+};
+
 std::unique_ptr<Layer> ReadLayer(const PictureSource& source) {
     try {
         const std::string bytes = source.read();
+        if (bytes.starts_with(lightLayer))
+            return std::make_unique<LightLayer>(Color::Parse(std::string_view(bytes).substr(lightLayer.size())));
         const std::size_t start = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
         if (start == std::string::npos) throw std::runtime_error("it is empty");
         if (bytes[start] == '<') return std::make_unique<SvgLayer>(bytes);

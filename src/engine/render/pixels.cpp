@@ -1,6 +1,7 @@
 #include "engine/render/pixels.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <cstring>
 #include <new>
@@ -60,6 +61,17 @@ void BlurLine(std::uint32_t* start, int count, int step, int radius, Parts* line
 }
 
 }  // namespace
+
+void TintPixels(std::span<std::uint32_t> pixels, Color tint) {
+    // Every value of a channel is multiplied once, not in every pixel.
+    std::array<std::array<std::uint32_t, 256>, 3> products;
+    for (std::size_t channel = 0; channel < products.size(); ++channel)
+        for (std::uint32_t value = 0; value < 256; ++value)
+            products[channel][value] = (value * std::array{tint.b, tint.g, tint.r}[channel] + 127) / 255 << 8 * channel;
+    for (std::uint32_t& pixel : pixels)
+        pixel = (pixel & 0xff000000) | products[2][pixel >> 16 & 255] | products[1][pixel >> 8 & 255] |
+                products[0][pixel & 255];
+}
 
 void BlurPixels(Pixels& pixels, int radius) {
     if (radius <= 0) return;

@@ -6,6 +6,9 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <span>
+
+#include "engine/render/geometry.h"
 
 namespace Quenvel {
 
@@ -22,6 +25,9 @@ struct Pixels {
 
 // Draws into new pixels of this size, on clear ground.
 Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& draw);
+
+// Multiplies the colours.
+void TintPixels(std::span<std::uint32_t> pixels, Color tint);
 
 // Three passes of a box of 2 * radius + 1, near to a Gaussian.
 void BlurPixels(Pixels& pixels, int radius);

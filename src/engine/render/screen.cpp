@@ -19,14 +19,6 @@ namespace {
 
 constexpr std::size_t mostTextures = 6;  // as many bytes as so many pages
 
-bool HasDisplay() {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    const std::string driver = SDL_GetCurrentVideoDriver();
-    if (driver != "dummy" && driver != "offscreen") return true;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    return false;
-}
-
 SDL_Window* OpenWindow(const std::string& title) {
     SDL_Rect room{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &room);
@@ -65,6 +57,14 @@ struct Screen::Inner {
         return 1;
     }
 };
+
+bool Screen::HasDisplay() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (driver != "dummy" && driver != "offscreen") return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
 
 Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) {
     if (!options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options.title);

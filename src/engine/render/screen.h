@@ -24,6 +24,9 @@ class Screen : public Current<Screen> {
     static constexpr float width = 1080;
     static constexpr float height = 1920;
 
+    // Whether there is anything that a window could open on.
+    static bool HasDisplay();
+
     explicit Screen(const ScreenOptions& options = {});
     ~Screen();
 

@@ -1,0 +1,45 @@
+#include <spdlog/spdlog.h>
+
+#include <filesystem>
+#include <iostream>
+#include <string_view>
+
+#include "app/game/game_process.h"
+#include "app/game/tour.h"
+
+using namespace Quenvel;
+
+namespace {
+constexpr std::string_view help =
+    "play [--data DIR] [--tour [DIR]]\n"
+    "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
+    "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n";
+}
+
+int main(int count, char** arguments) {
+    GameOptions options;
+    std::optional<std::filesystem::path> tour;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view argument = arguments[i];
+        const bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
+        if (argument == "--data" && hasValue) {
+            options.data = std::filesystem::absolute(arguments[++i]);
+        } else if (argument == "--tour") {
+            tour = hasValue ? arguments[++i] : "pictures";
+        } else {
+            std::cout << help;
+            return argument == "--help" ? 0 : 2;
+        }
+    }
+    if (!tour && !!Screen::HasDisplay()) {
+        std::cout
+            << "There is no display here: the game plays by itself and leaves pictures of its screens in pictures/.\n";
+        tour = "pictures";
+    }
+    if (tour) return RunTour(*tour);
+
+    GameProcess game(options);
+    game.Start();
+    game.engine.Run();
+    return 0;
+}

@@ -1,0 +1,60 @@
+#include "engine/program/engine.h"
+
+#include <SDL2/SDL.h>
+
+#include <chrono>
+#include <csignal>
+
+#include "engine/view/sdl_input.h"
+
+namespace Quenvel {
+
+Engine::Engine(const EngineOptions& options)
+    : settings(options.deviceFolder / "settings.db"), screen(options.screen), stage(screen), audio(options.sound) {}
+
+void Engine::Run() {
+    using Clock = std::chrono::steady_clock;
+    closing = false;
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { Close(); });
+    loop.wake = [] {
+        SDL_Event event{.type = SDL_USEREVENT};
+        SDL_PushEvent(&event);
+    };
+
+    Clock::time_point last = Clock::now();
+    while (!closing) {
+        const Clock::time_point begin = Clock::now();
+        TakeInput();
+        loop.Step(std::chrono::duration<double>(begin - last).count());
+        last = begin;
+
+        const auto next = begin + std::chrono::duration<double>(1 / loop.frameRate);
+        const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Clock::now()).count();
+        if (rest > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(rest));
+    }
+    loop.wake = nullptr;
+}
+
+void Engine::TakeInput() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT)
+            Close();
+        else if (event.type == SDL_WINDOWEVENT)
+            TakeWindowEvent(event.window.event);
+        else
+            TakeInputEvent(event, stage.input, screen);
+    }
+}
+
+void Engine::TakeWindowEvent(int event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_LOST: loop.SetFocused(false); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: loop.SetFocused(true); break;
+        case SDL_WINDOWEVENT_MINIMIZED: loop.SetPaused(true); break;
+        case SDL_WINDOWEVENT_RESTORED: loop.SetPaused(false); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED: stage.Refresh(); break;
+        default: break;
+    }
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,127 @@
+#include "support/test_game.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "app/game/startup/starter.h"
+#include "engine/net/json_lines.h"
+#include "engine/view/text.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double frame = 1.0 / 30;
+
+std::filesystem::path MakeFolder() {
+    std::string pattern = std::filesystem::temp_directory_path() / "quenvel-XXXXXX";
+    return mkdtemp(pattern.data());
+}
+
+void CollectTexts(Node& node, std::vector<std::string>& texts) {
+    if (!node.IsActive() || !node.IsVisible()) return;
+    if (const Text* const text = dynamic_cast<Text*>(&node)) texts.push_back(text->GetText());
+    for (Node* const inner : node.Nodes()) CollectTexts(*inner, texts);
+}
+
+}  // namespace
+
+TestGame::TestGame() : folder(MakeFolder()) { Make(); }
+
+TestGame::~TestGame() {
+    process.reset();
+    std::filesystem::remove_all(folder);
+}
+
+void TestGame::Make() {
+    process.emplace(GameOptions{.data = folder, .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence});
+}
+
+void TestGame::Start() {
+    process->Start();
+    EXPECT_TRUE(RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+}
+
+void TestGame::RunFor(double seconds) {
+    for (double done = 0; done < seconds - 1e-9; done += frame) {
+        process->engine.jobs.WaitUntilIdle();
+        process->engine.loop.Step(frame);
+    }
+}
+
+bool TestGame::RunUntil(const std::function<bool()>& holds, double seconds) {
+    for (double done = 0; !holds(); done += frame) {
+        if (done >= seconds) return false;
+        RunFor(frame);
+    }
+    return true;
+}
+
+Node* TestGame::Find(std::string_view name) {
+    Node* found = nullptr;
+    const std::function<void(Node&)> visit = [&](Node& node) {
+        if (!node.IsActive() || !node.IsVisible()) return;
+        if (node.name == name) found = &node;
+        for (Node* const inner : node.Nodes()) visit(*inner);
+    };
+    visit(process->engine.stage.Root());
+    return found;
+}
+
+void TestGame::Tap(std::string_view name) {
+    Node* const node = Find(name);
+    if (node)
+        Tap(*node);
+    else
+        ADD_FAILURE() << "nothing to tap is called " << name;
+}
+
+void TestGame::Tap(Node& node) {
+    process->engine.stage.LayOut();
+    process->engine.stage.input.Tap(node);
+    RunFor(frame);
+}
+
+void TestGame::Press(Key key) {
+    process->engine.stage.input.PressKey({.key = key});
+    RunFor(frame);
+}
+
+std::vector<std::string> TestGame::Texts() {
+    std::vector<std::string> texts;
+    CollectTexts(process->engine.stage.Root(), texts);
+    return texts;
+}
+
+std::vector<boost::json::object> TestGame::Events() const {
+    std::vector<boost::json::object> events;
+    for (const boost::json::value& line : ReadJsonLines(process->folders.cloud / "outbox" / "product_analytics.jsonl"))
+        if (line.as_object().contains("event")) events.push_back(line.as_object());
+    return events;
+}
+
+std::vector<std::string> TestGame::EventNames() const {
+    std::vector<std::string> names;
+    for (const boost::json::object& event : Events()) names.emplace_back(event.at("event").as_string());
+    return names;
+}
+
+void TestGame::Picture(const std::string& name) {
+    const std::filesystem::path pictures = GameProcess::ResourceFolder() / "build/pictures";
+    std::filesystem::create_directories(pictures);
+    RunFor(frame);  // what was still on its way is drawn
+    process->engine.screen.SavePicture(pictures / (name + ".png"));
+}
+
+void TestGame::Restart() {
+    process.reset();
+    Make();
+}
+
+void TestGame::Reinstall() {
+    process.reset();
+    std::filesystem::remove_all(folder / "device");
+    Make();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <boost/json.hpp>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/game/game_process.h"
+
+namespace Quenvel {
+
+// The real game without a window, on stepped clocks and in a fresh folder that goes with it.
+//     TestGame game;
+//     game.Start();
+//     game.Tap("read");
+//     game.RunFor(2);
+class TestGame {
+  public:
+    TestGame();
+    ~TestGame();
+    GameProcess* operator->() { return &*process; }
+
+    // Starts the game and goes on until the first screen stands.
+    void Start();
+    void RunFor(double seconds);
+    // False when it does not hold within the time.
+    bool RunUntil(const std::function<bool()>& holds, double seconds = 60);
+
+    // The foremost node of this name that is to be seen; a touch reaches whatever lies in front of it.
+    Node* Find(std::string_view name);
+    void Tap(std::string_view name);
+    void Tap(Node& node);
+    void Press(Key key);
+    // What the texts on the screen say, from back to front.
+    std::vector<std::string> Texts();
+
+    // What went out to product analytics so far, one object for each event.
+    std::vector<boost::json::object> Events() const;
+    std::vector<std::string> EventNames() const;
+
+    // Writes the screen to build/pictures, for a person to look at.
+    void Picture(const std::string& name);
+
+    // Closes the game and makes it anew on the same folders.
+    void Restart();
+    // The same, on a wiped phone.
+    void Reinstall();
+
+    const std::filesystem::path folder;
+
+  private:
+    void Make();
+    std::optional<GameProcess> process;
+};
+
+}  // namespace Quenvel
