@@ -8,6 +8,7 @@
 #include "story/effects/story_effects_director.h"
 #include "story/stage/custom_stage.h"
 #include "story/stage/in_game_emotions.h"
+#include "story/stage/top_panel_dialog.h"
 
 namespace Quenvel {
 
@@ -27,6 +28,8 @@ std::unique_ptr<SceneObject> MakeReadingScene() {
     Open<DialogSystem>(*scene);
     Open<InGameEmotions>(*scene);
     Open<ChapterProgressCanvas>(*scene);
+    Open<TopPanelDialog>(*scene);
+    scene->Adopt(Layouts::Get().Build("effects_before_all"));
     return scene;
 }
 

@@ -36,6 +36,7 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
     for (const auto& [name, tween] : {std::pair<const char*, Tween>{"fade", {Property::Opacity, 0.f, 1}},
                                       {"scale", {Property::Scale, 0.f, 1}},
                                       {"turn", {Property::Turn, 0.f, 360}},
+                                      {"shake", {Property::Shake, 12.f, 0}},
                                       {"fill", {Property::Filled, 0.f, 1}},
                                       {"blur", {Property::Strength, 0.f, 1}},
                                       {"color", {Property::Fill, {}, Color{}}}})

@@ -31,6 +31,7 @@ TweenValue Read(Node& node, Property property) {
         case Property::Turn: return pose.turn;
         case Property::Width: return node.Place().w;
         case Property::Height: return node.Place().h;
+        case Property::Shake: return 0;
         case Property::Sink: return node.sink;
         case Property::Fill: return node.MainColor().Get();
         case Property::Color: return node.GetLook().color.Get();
@@ -56,6 +57,11 @@ void Write(Node& node, Property property, const TweenValue& value) {
         case Property::ScaleX: node.ChangePose().scale.x = number; break;
         case Property::ScaleY: node.ChangePose().scale.y = number; break;
         case Property::Turn: node.ChangePose().turn = number; break;
+        case Property::Shake: {
+            const float direction = number * 97;  // another one at every distance
+            node.ChangePose().offset = Vec{std::cos(direction), std::sin(direction)} * number;
+            break;
+        }
         case Property::Width: node.ChangeRules().w = std::max(0.f, number); break;
         case Property::Height: node.ChangeRules().h = std::max(0.f, number); break;
         case Property::Sink: node.sink = number; break;

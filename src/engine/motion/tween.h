@@ -20,6 +20,7 @@ enum class Property {
     ScaleX,
     ScaleY,
     Turn,
+    Shake,  // how far it is thrown about, in units
     Width,
     Height,
     Sink,      // into its edge, as a pressed button

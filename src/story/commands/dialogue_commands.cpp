@@ -35,7 +35,7 @@ Task<> CommandListener::ShowDialog(std::string text, std::string speaker, std::s
     if (speaker.empty()) speaker = StoryTexts::mainHero;
     GameCore::Events().Publish(SpeakerShownEvent{speaker});
     const auto* const answers = std::get_if<ScriptRecord>(&options);
-    StoryEffectsDirector::Instance()->PlayWithLine(ToText(options), speaker);
+    StoryEffectsDirector::Instance()->PlayWithLine(ToText(options));
     return DialogSystem::Instance()->ShowLine({.text = FillNames(text, save),
                                                .speakerId = std::move(speaker),
                                                .emotion = std::move(emotion),

@@ -14,6 +14,12 @@ class BookHeroState {
 
     const std::string& Id() const;
 
+    // What the hero wears; none when there is no such part.
+    const ChapterHeroBody* Body() const;
+    const ChapterHeroHair* Hair() const;
+    const ChapterHeroClothes* Clothes() const;
+    const std::vector<const ChapterHeroExtraItem*>& ExtraItems() const;
+
     // By the place in the hero's wardrobe, or by name. False when there is no such thing, and then nothing changes.
     bool SelectBody(int index);
     bool SelectBody(const std::string& name);

@@ -8,7 +8,7 @@ return Window {
     Box { "tapArea", w = "fill", h = "fill", blocks = true, hotkey = "space" },
     Column { "floatingButtons", anchor = "top right", dy = 744, gap = 20, align = "end" },
     Row { anchor = "top right", px = 48, pt = 40, gap = 20, Wallet { "diamondsBadge", active = false, diamonds = "0" } },
-    Column { w = "fill", px = 48, pb = 64, gap = 22, anchor = "bottom",
+    Column { "shake", w = "fill", px = 48, pb = 64, gap = 22, anchor = "bottom", motion = { kind = "shake", seconds = .4 },
         Toast { "remBadge", icon = "heart_full", active = false },
         Toast { "motivationBadge", icon = "diamond", active = false },
         Stack { "say", w = "fill", blocks = false, Speech(box "speech"), Thought(box "thought"), Narrator { "narrator", active = false, anchor = "bottom" } },

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
-#include "story/dialogue/dialog_line.h"
+#include "story/stage/custom_character.h"
 
 namespace Quenvel {
 
@@ -15,7 +17,14 @@ class CharactersBehaviour : public Component, public OneInScene<CharactersBehavi
 
     bool ContainsCharacter(const std::string& heroId) const;
     void RemoveHero(const std::string& heroId);
-    std::string CurrentName() const;  // as it stands over the line; empty when nobody is on stage
+    CustomCharacter* CurrentCharacter() const { return current.Get(); }
+
+  private:
+    CustomCharacter* Find(const std::string& heroId) const;
+    CustomCharacter* CreateNewCharacter(const std::string& heroId);
+
+    std::vector<Ref<CustomCharacter>> characters;
+    Ref<CustomCharacter> current;
 };
 
 }  // namespace Quenvel

@@ -1,0 +1,48 @@
+#include "engine/motion/cross_fade.h"
+
+#include "engine/motion/tween.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double longestWait = 1.5;
+
+struct Blend {
+    Ref<Pic> pic;
+    PicturePtr next;
+    TweenHandle blending;
+
+    ~Blend() {
+        blending.Stop();
+        if (!pic) return;
+        PictureLook& look = pic->ChangeAppearance();
+        look.effect = PictureEffect::None;
+        look.other = nullptr;
+        if (!next->HasFailed()) pic->SetPicture(next);
+    }
+};
+
+}  // namespace
+
+Task<> UntilReady(PicturePtr picture, Vec size) {
+    picture->Prepare(size);
+    const double end = FrameLoop::Get().RealTime() + longestWait;
+    co_await Until(
+        [picture, end] { return picture->IsReady() || picture->HasFailed() || FrameLoop::Get().RealTime() > end; });
+}
+
+Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds) {
+    Blend blend{pic, next, {}};
+    if (!pic->Shown()) co_return;
+    Task<> arrival = UntilReady(next, {pic->Place().w, pic->Place().h});
+    co_await arrival;
+    if (!pic || next->HasFailed()) co_return;
+    PictureLook& look = pic->ChangeAppearance();
+    look.effect = PictureEffect::CrossFade;
+    look.other = next;
+    blend.blending = Animate(*pic, {Property::Strength, 0.f, 1, seconds, Ease::Linear});
+    co_await blend.blending;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,68 @@
+#include "story/stage/characters_behaviour.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/content.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/stage/custom_stage.h"
+
+namespace Quenvel {
+
+namespace {
+
+// By any of the names that scripts use, the same hero.
+BookHeroStatePtr FindHero(const std::string& heroId) {
+    return GameController::Instance()->Book().FindHeroByKey(heroId);
+}
+
+}  // namespace
+
+Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotion, DialogSide side) {
+    CustomCharacter* character = Find(heroId);
+    if (!character) character = CreateNewCharacter(heroId);
+    if (current && current.Get() != character) current->Hide(false);
+    current = character;
+    if (!character) co_return false;
+
+    if (const ChapterHeroBody* const body = character->Hero()->Body(); body && !FindEmotion(*body, emotion))
+        AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
+    Task<> entrance = character->Show(std::move(emotion), side);
+    co_await entrance;
+    co_return true;
+}
+
+void CharactersBehaviour::Hide(bool withoutAnimation) {
+    if (current) current->Hide(withoutAnimation);
+    current = nullptr;
+}
+
+CustomCharacter* CharactersBehaviour::Find(const std::string& heroId) const {
+    const BookHeroStatePtr hero = FindHero(heroId);
+    const auto found = std::ranges::find_if(characters, [&](const Ref<CustomCharacter>& character) {
+        return hero && character && character->Hero() == hero;
+    });
+    return found == characters.end() ? nullptr : found->Get();
+}
+
+CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& heroId) {
+    const BookHeroStatePtr hero = FindHero(heroId);
+    if (!hero) {
+        AnalyticsSender::SendEvent(events::ContentError("Hero with " + heroId + " doesn't exist. CreateNewCharacter"));
+        return nullptr;
+    }
+    CustomCharacter& character = CustomStage::Instance()->AddCharacter();
+    character.SetHero(hero);
+    characters.emplace_back(character);
+    return &character;
+}
+
+bool CharactersBehaviour::ContainsCharacter(const std::string& heroId) const { return Find(heroId) != nullptr; }
+
+void CharactersBehaviour::RemoveHero(const std::string& heroId) {
+    CustomCharacter* const character = Find(heroId);
+    if (!character) return;
+    std::erase(characters, Ref<CustomCharacter>(character));
+    character->Destroy();
+}
+
+}  // namespace Quenvel

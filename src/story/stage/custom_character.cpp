@@ -1,0 +1,43 @@
+#include "story/stage/custom_character.h"
+
+#include "engine/motion/cross_fade.h"
+#include "engine/motion/tween.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float way = 260;  // in units; it fades in on it
+constexpr float comingSeconds = 0.3f;
+constexpr float goingSeconds = 0.22f;
+
+}  // namespace
+
+Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
+    look->ShowHero(*hero, emotion);
+    if (std::exchange(isThere, true)) co_return;
+    entrance = side == DialogSide::Left ? -way : side == DialogSide::Middle ? 0 : way;
+    Root().SetActive(true);
+    Root().SetOpacity(0);
+
+    const LayoutRules& place = figure->Rules();
+    Task<> arrival = UntilReady(figure->Shown(), {place.w.units, place.h.units});
+    co_await arrival;
+    if (!isThere) co_return;
+    const TweenHandle coming = Sequence(this)
+                                   .Append(Root(), {Property::OffsetX, entrance, 0, comingSeconds})
+                                   .Join(Root(), {Property::Opacity, 0.f, 1, comingSeconds})
+                                   .Play();
+    co_await coming;
+}
+
+void CustomCharacter::Hide(bool withoutAnimation) {
+    if (!std::exchange(isThere, false)) return;
+    const float seconds = withoutAnimation ? 0 : goingSeconds;
+    Sequence(this)
+        .Append(Root(), {Property::OffsetX, {}, entrance, seconds, Ease::In})
+        .Join(Root(), {Property::Opacity, {}, 0, seconds, Ease::In})
+        .Play([this] { Root().SetActive(false); });
+}
+
+}  // namespace Quenvel

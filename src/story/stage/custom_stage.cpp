@@ -1,0 +1,95 @@
+#include "story/stage/custom_stage.h"
+
+#include "engine/motion/cross_fade.h"
+#include "story/dialogue/dialog_system.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float beyondScreen = 180;  // of the place, at either side
+constexpr float shiftSeconds = 0.5f;
+constexpr float wanderSeconds = 1;
+constexpr float changeSeconds = 0.4f;
+constexpr float dimSeconds = 0.3f;
+
+// What a place's light does to the colours of whoever stands in it. Faces stay bright in the dark.
+Color LightOn(AmbianceColorKey key) {
+    using enum AmbianceColorKey;
+    switch (key) {
+        case without_effects: break;
+        case warm_light_inside: return {255, 248, 236};
+        case warm_light_outside: return {255, 250, 240};
+        case warm_dark_inside: return {255, 240, 224};
+        case warm_dark_outside: return {252, 239, 230};
+        case cold_light_inside: return {244, 249, 255};
+        case cold_light_outside: return {240, 247, 255};
+        case cold_dark_inside: return {230, 236, 252};
+        case cold_dark_outside: return {226, 234, 250};
+        case darkness: return {150, 160, 190};
+        case sunset_pink: return {255, 234, 224};
+        case fr_pink: return {255, 232, 238};
+        case club_pink: return {255, 208, 228};
+        case club_purple: return {226, 208, 255};
+        case club_red: return {255, 206, 196};
+        case club_blue: return {204, 220, 255};
+        case magic_purple: return {232, 216, 255};
+        case magic_blue: return {212, 232, 255};
+    }
+    return {};
+}
+
+}  // namespace
+
+// --- The place -------------------------------------------------------------------------------------------------------
+
+Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool animate) {
+    SetBackFade(false);
+    background = next;
+    blurred->SetPicture(next);
+    if (!animate) picture->SetPicture(next);
+    if (picture->Shown() != next) {
+        Animate(*place, {Property::OffsetX, {}, beyondScreen, changeSeconds, Ease::InOut});
+        Task<> change = CrossFade(*picture, next, changeSeconds);
+        co_await change;
+    }
+    ApplyAmbianceColor(key);
+    if (!animate) co_return;
+    Task<> look = Wander({-beyondScreen, 0});
+    co_await look;
+}
+
+void CustomStage::ApplyAmbianceColor(AmbianceColorKey key) {
+    light = LightOn(key);
+    for (std::size_t i = 0; i < characters.Count(); ++i) characters[i].SetLight(light);
+}
+
+void CustomStage::ShiftBackground(DialogSide speaker) {
+    const float to = speaker == DialogSide::Left ? beyondScreen : speaker == DialogSide::Right ? -beyondScreen : 0;
+    Animate(*place, {Property::OffsetX, {}, to, shiftSeconds, Ease::InOut});
+}
+
+void CustomStage::SetBackFade(bool dark) {
+    Animate(*dimmer, {Property::Opacity, {}, dark ? 1.f : 0.f, dimSeconds, Ease::Linear});
+}
+
+Task<> CustomStage::LookAround() { return Wander({beyondScreen, -beyondScreen, place->GetPose().offset.x}); }
+
+Task<> CustomStage::Wander(std::vector<float> stops) {
+    Sequence way(this);
+    for (const float stop : stops) way.Append(*place, {Property::OffsetX, {}, stop, wanderSeconds, Ease::InOut});
+    const TweenHandle wandering = way.Play();
+    Task<> tap = DialogSystem::Instance()->WaitForTap();
+    co_await Until([&] { return tap.IsDone() || !wandering.IsPlaying(); });
+    wandering.Finish();
+}
+
+// --- The characters --------------------------------------------------------------------------------------------------
+
+CustomCharacter& CustomStage::AddCharacter() {
+    CustomCharacter& character = characters.Add();
+    character.SetLight(light);
+    return character;
+}
+
+}  // namespace Quenvel

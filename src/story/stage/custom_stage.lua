@@ -1,0 +1,17 @@
+-- From back to front. Each motion has a box of its own, so that all of them end where everything rests.
+local function whole(own) return Stack(with({ w = "fill", h = "fill" }, own)) end
+
+return Window { blocks = false, fill = "page",
+    whole { "zoom",
+        whole { "shaking", motion = { kind = "shake", from = 25, seconds = .6 },
+            whole { "shaking", motion = { kind = "scale", from = 1.07, to = 1, seconds = .6 },
+                Stack { "place", w = 1440, h = "fill", anchor = "top center",
+                    Pic { "background", w = "fill", h = "fill" },
+                    Pic { "blur", w = "fill", h = "fill", effect = "blur", strength = .33, active = false,
+                        motion = { kind = "fade", seconds = .5, showFirst = true } } },
+                Box { "dimmer", w = "fill", h = "fill", fill = "veil .2", opacity = 0 },
+                Box { "lightoff", w = "fill", h = "fill", fill = "veil .6", active = false,
+                    motion = { kind = "fade", seconds = .5, showFirst = true } } } },
+        Layout "effects_behind_characters",
+        whole { "sit",
+            whole { "character", template = true, active = false, Figure { "figure" } } } } }

@@ -1,0 +1,75 @@
+#include "story/stage/top_panel_dialog.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/config/remote_keys.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "engine/motion/tween.h"
+#include "story/chapter/game_controller.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr float fadeSeconds = 0.2f;
+constexpr float secondsBetweenRows = 0.05f;
+}  // namespace
+
+void TopPanelDialog::OnCreated() {
+    settingsButton->Tapped.Connect(this, &TopPanelDialog::TogglePanel);
+    exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
+    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
+    hides = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
+    if (hides) HideButtons();
+}
+
+// --- The card --------------------------------------------------------------------------------------------------------
+
+void TopPanelDialog::TogglePanel() {
+    if (hides) ShowButtons();
+    if (isOpen)
+        ClosePanel();
+    else
+        OpenPanel();
+}
+
+void TopPanelDialog::OpenPanel() {
+    isOpen = true;
+    panel->SetActive(true);
+    panel->SetInteractive(true);
+    Animate(*panel, {Property::Opacity, 0.f, 1, fadeSeconds});
+    Animate(*panel, {Property::OffsetY, -32.f, 0, fadeSeconds});
+    float delay = 0;
+    for (Node* const row : panel->Nodes()) {
+        Sequence(this).Wait(delay).Append(*row, {Property::Opacity, 0.f, 1, fadeSeconds}).Play();
+        delay += secondsBetweenRows;
+    }
+}
+
+void TopPanelDialog::ClosePanel() {
+    if (!std::exchange(isOpen, false)) return;
+    panel->SetInteractive(false);
+    Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
+    if (hides) HideButtons();
+}
+
+// --- The button ------------------------------------------------------------------------------------------------------
+
+void TopPanelDialog::ShowButtons() {
+    Animate(*settingsButton, {Property::Opacity, {}, 1, fadeSeconds});
+    GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{true});
+}
+
+void TopPanelDialog::HideButtons() {
+    Sequence(this).Wait(hideDelay).Append(*settingsButton, {Property::Opacity, {}, 0, fadeSeconds}).Play([] {
+        GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{false});
+    });
+}
+
+void TopPanelDialog::OnExitPressed() { GoToMenu(); }
+
+void TopPanelDialog::GoToMenu() {
+    exitButton->SetEnabled(false);
+    GameController::Instance()->ExitChapter(true);
+}
+
+}  // namespace Quenvel

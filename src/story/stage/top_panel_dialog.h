@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/one_in_scene.h"
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// The button at the top of the reading scene. It unfolds a card with the sound's switches and the way to the library;
+// the card folds back when the story goes on. For some readers the button itself hides until its place is tapped.
+class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
+  private:
+    void OnCreated() override;
+    void TogglePanel();
+    void OpenPanel();
+    void ClosePanel();
+    void ShowButtons();
+    void HideButtons();
+    void OnExitPressed();
+    void GoToMenu();
+
+    Setting<float> hideDelay{this, "hideDelay", 4};
+    Element<Button> settingsButton{this, "settingsButton"};
+    Element<Button> exitButton{this, "exitButton"};
+    Element<Node> panel{this, "panel"};
+    bool isOpen = false;
+    bool hides = false;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,14 @@
+local function switch(icon, textKey, setting)
+    return Row { w = "fill", h = 116, gap = 24, Icon { src = icon }, Text { style = "row", textKey = textKey, grow = 1 },
+        Toggle { setting = setting } }
+end
+
+return Window { blocks = false,
+    Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape" },
+    Column { "panel", active = false, dx = 48, dy = 168, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,
+        shadow = paper_shadow, px = 36, pt = 12, pb = 32,
+        switch("music_on", "TXT_MUSIC", "music"),
+        switch("sound_on", "TXT_SOUNDS", "sounds"),
+        switch("vibration", "TXT_VIBRATION", "vibration"),
+        Space(16),
+        Button { "exitButton", icon = "home", style = "quiet", textKey = "TXT_TO_LIBRARY" } } }
