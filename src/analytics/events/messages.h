@@ -26,4 +26,28 @@ inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::s
              ScreenPath(place)}};
 }
 
+inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view question, std::string_view kind,
+                                    std::string_view place) {
+    return {"question_shown", Reach::Product, {{"id", id}, {"question", question}, {"kind", kind}, ScreenPath(place)}};
+}
+
+struct Answered {
+    std::string_view id;
+    std::string_view answer;
+    std::string_view place;
+    std::string_view question;
+    std::string_view score;
+    std::string_view extra;
+};
+inline AnalyticsEvent QuestionAnswered(const Answered& given) {
+    return {"question_answered",
+            Reach::Everyone,
+            {{"id", given.id},
+             {"answer", given.answer},
+             ScreenPath(given.place),
+             IfSet("question", given.question),
+             IfSet("score", given.score),
+             IfSet("extra", given.extra)}};
+}
+
 }  // namespace Quenvel::events

@@ -1,5 +1,9 @@
 -- From back to front. Each motion has a box of its own, so that all of them end where everything rests.
 local function whole(own) return Stack(with({ w = "fill", h = "fill" }, own)) end
+local function glint(x, y, size)
+    return Pic { src = "effects/spark", abs = true, dx = x - size / 2, dy = y - size / 2, w = size, h = size,
+        loop = { kind = "scale", from = 0, to = 1, seconds = .3, swing = true } }
+end
 
 return Window { blocks = false, fill = "page",
     whole { "zoom",
@@ -14,4 +18,7 @@ return Window { blocks = false, fill = "page",
                     motion = { kind = "fade", seconds = .5, showFirst = true } } } },
         Layout "effects_behind_characters",
         whole { "sit",
-            whole { "character", template = true, active = false, Figure { "figure" } } } } }
+            whole { "character", template = true, active = false, Figure { "figure" },
+                whole { "eyeshine", active = false,
+                    motion = { kind = "fade", from = 1, to = 1, seconds = 1.2, showFirst = true, hideAfter = true },
+                    glint(552, 388, 150), glint(640, 322, 74) } } } } }

@@ -1,11 +1,15 @@
 #include "story/stage/top_panel_dialog.h"
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "engine/motion/tween.h"
+#include "library/game_book.h"
+#include "premium/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/back_to_read_window.h"
 
 namespace Quenvel {
 
@@ -65,7 +69,19 @@ void TopPanelDialog::HideButtons() {
     });
 }
 
-void TopPanelDialog::OnExitPressed() { GoToMenu(); }
+// Nothing that is asked on the way out keeps the reader here.
+void TopPanelDialog::OnExitPressed() {
+    const auto offerOtherBooks = [self = Ref(this)] {
+        const auto leave = [self] {
+            if (self) self->GoToMenu();
+        };
+        if (self && !BackToReadWindow::TryOpen(leave)) leave();
+    };
+    if (EarlyExitRateWindow::IsDue(GameController::Instance()->Book().ChapterProgress()))
+        WindowsManager::OpenWindow<EarlyExitRateWindow>(GetScreenPath(), offerOtherBooks);
+    else
+        offerOtherBooks();
+}
 
 void TopPanelDialog::GoToMenu() {
     exitButton->SetEnabled(false);
