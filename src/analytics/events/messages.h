@@ -28,7 +28,7 @@ inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::s
 
 inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view question, std::string_view kind,
                                     std::string_view place) {
-    return {"question_shown", Reach::Product, {{"id", id}, {"question", question}, {"kind", kind}, ScreenPath(place)}};
+    return {"question_shown", Reach::Everyone, {{"id", id}, {"question", question}, {"kind", kind}, ScreenPath(place)}};
 }
 
 struct Answered {
