@@ -32,6 +32,9 @@ class IParametrizedWindow {
   protected:
     ~IParametrizedWindow() = default;
 };
+template <class T>
+concept IsParametrized = requires { typename T::ParametersType; };
+
 // Sells something.
 class IOfferWindow {
   public:

@@ -22,10 +22,11 @@ class WindowsManager : public Owner {
 
     // Each call opens another one, even of the same kind. `source` is the path of the place that opens it.
     template <class T>
-    static T& OpenWindow(std::string source = {}, Action onClosed = {}) {
+    requires(!IsParametrized<T>) static T& OpenWindow(std::string source = {}, Action onClosed = {}) {
         return static_cast<T&>(Get().Open(typeid(T), Make<T>, std::move(source), std::move(onClosed), {}));
     }
     template <class T>
+    requires IsParametrized<T>
     static T& OpenWindow(typename T::ParametersType parameters, std::string source = {}, Action onClosed = {}) {
         const auto handOver = [&parameters](DefaultWindow& opened) {
             T& window = static_cast<T&>(opened);
