@@ -1,17 +1,33 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/text/ordered_map.h"
 
 namespace Quenvel {
 
 class GameBook;
+using BookList = std::vector<GameBook*>;
 
 namespace BookListHelper {
 
 // Where in a book something happened, for reports. Empty for no book.
 std::string FormatBookProgress(const GameBook* book);      // by the chapter's number, from 1
 std::string FormatBookReadProgress(const GameBook* book);  // by the count of chapters read
-bool HasMarkedExtra(const GameBook& book);                 // the book has sound
+
+// Free tags of a book, in any case of letters.
+bool HasExtra(const GameBook& book, std::string_view tag);
+bool HasMarkedExtra(const GameBook& book);  // the book has sound
+
+// "Fairy tale" has the text "TXT_GENRE_FAIRY_TALE". A genre without a text is shown as the book writes it.
+std::string GenreKey(std::string_view genre);
+std::string LocalizeGenre(const std::string& genre);
+// The first two, for a person: "Romance  •  Mystery". A fantasy book has genres of its own.
+std::string GenreLine(const GameBook& book);
+// Those that have a picture of their own, with its name.
+OrderedMap<std::string, std::string> GetGenrePictures();
 
 }  // namespace BookListHelper
 

@@ -1,5 +1,6 @@
 #include "app/game/interface.h"
 
+#include "app/game/library_start.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
@@ -24,6 +25,7 @@ void ConnectInterface() {
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
     Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
 
+    ConnectLibrary();
     StartupHooks& start = Game::The<StartupHooks>();
     start.showFailure = [](StartupHooks::Done done) {
         WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));

@@ -1,0 +1,39 @@
+#include "app/game/library_start.h"
+
+#include "app/game/startup/startup_hooks.h"
+#include "library/books_service.h"
+#include "library/menu/menu_controller.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Behind the splash the catalogue mostly comes in time for the first screen; when it takes longer, that one says so.
+Task<> PrepareLibrary() {
+    constexpr double patience = 1;  // seconds
+    BooksService& books = *GameServices::Get<BooksService>();
+    books.LoadBooks({.inBackground = true, .place = "start"});
+    const double end = FrameLoop::Get().RealTime() + patience;
+    co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
+}
+
+Task<std::vector<std::string>> LoadBookIds() {
+    const Answer<bool> loaded;
+    BooksService& books = *GameServices::Get<BooksService>();
+    books.LoadBooks({.onComplete = [loaded] { loaded.Set(true); }, .place = "start"});
+    co_await loaded;
+    std::vector<std::string> ids;
+    for (const GameBook* const book : books.Catalog().allBooks) ids.push_back(book->Id());
+    co_return ids;
+}
+
+}  // namespace
+
+void ConnectLibrary() {
+    StartupHooks& start = Game::The<StartupHooks>();
+    start.beforeFirstScreen.push_back(PrepareLibrary);
+    start.loadBookIds = LoadBookIds;
+    start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
+}
+
+}  // namespace Quenvel

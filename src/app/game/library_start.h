@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Quenvel {
+
+// Says how the start gets at the books.
+void ConnectLibrary();
+
+}  // namespace Quenvel

@@ -1,0 +1,66 @@
+#include "library/book_list_helper.h"
+
+#include "core/config/remote_config_provider.h"
+#include "engine/text/strings.h"
+#include "library/game_book.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view soundTag = "With Music";
+
+struct FooterGenreInfo {
+    std::string title;  // key of its text
+    std::string imageName;
+};
+BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
+
+std::string FormatPlace(const GameBook* book, int chapter) {
+    if (!book) return {};
+    return fmt::format("book_{}_ch{}_d{}", book->Id(), chapter, ToIntProgress(book->Saves().CurrentProgress()));
+}
+
+}  // namespace
+
+std::string BookListHelper::FormatBookProgress(const GameBook* book) {
+    return FormatPlace(book, book ? book->ChapterProgress() + 1 : 0);
+}
+
+std::string BookListHelper::FormatBookReadProgress(const GameBook* book) {
+    return FormatPlace(book, book ? book->ChapterProgress() : 0);
+}
+
+bool BookListHelper::HasExtra(const GameBook& book, std::string_view tag) {
+    return std::ranges::any_of(book.record.extra,
+                               [&](const std::string& extra) { return EqualsIgnoringCase(extra, tag); });
+}
+
+bool BookListHelper::HasMarkedExtra(const GameBook& book) { return HasExtra(book, soundTag); }
+
+std::string BookListHelper::GenreKey(std::string_view genre) {
+    return "TXT_GENRE_" + ReplaceAll(ToUpper(genre), " ", "_");
+}
+
+std::string BookListHelper::LocalizeGenre(const std::string& genre) {
+    const std::string text = Localization::Translate(GenreKey(genre));
+    return text.empty() ? genre : text;
+}
+
+std::string BookListHelper::GenreLine(const GameBook& book) {
+    std::vector<std::string> genres;
+    for (const std::string& genre : book.record.isFantasy ? book.record.frGenres : book.record.genres)
+        if (genres.size() < 2) genres.push_back(LocalizeGenre(genre));
+    return fmt::format("{}", fmt::join(genres, "  •  "));
+}
+
+OrderedMap<std::string, std::string> BookListHelper::GetGenrePictures() {
+    OrderedMap<std::string, std::string> pictures;
+    for (const auto& [genre, info] :
+         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData))
+        pictures.insert_or_assign(genre, "interface/" + info.imageName);
+    return pictures;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,271 @@
+#include "library/books_service.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/books.h"
+#include "analytics/screen_path.h"
+#include "content/books_content_service.h"
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "core/scenes/scenes_service.h"
+#include "core/utils/random.h"
+#include "library/recommendations_service.h"
+#include "library/rem_position_store.h"
+#include "ui/localization/localization.h"
+#include "userdata/events.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+BooksContentService& Content() { return *GameServices::Get<BooksContentService>(); }
+
+std::optional<OpenBook> Describe(const GameBook* book) {
+    if (!book) return std::nullopt;
+    OpenBook open{.id = book->Id(), .path = BookListHelper::FormatBookProgress(book)};
+    open.progress = ToIntProgress(book->Saves().CurrentProgress());
+    if (const BookChapterContent* const chapter = book->CurrentChapter()) {
+        open.chapter = chapter->Index() + 1;
+        open.script = chapter->GetLuaFileName();
+    }
+    return open;
+}
+
+}  // namespace
+
+// The floors below and the reports ask through these; nothing is loaded yet.
+Task<bool> BooksService::Start() {
+    Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
+    Localization::Get().isOpenBookIn = [this](std::string_view code) {
+        return selectedBook &&
+               std::ranges::find(selectedBook->record.locales, code) != selectedBook->record.locales.end();
+    };
+    // A book whose chapters come one by one is complete with the last of them.
+    UserData::Get().readerData.isStoryComplete = [this](const std::string& id) {
+        const GameBook* const book = TryGetBook(id);
+        return !book || book->maxAmountOfChapters == 0 || book->record.isFinished;
+    };
+    GameCore::Events().Subscribe<RemAddedEvent>(this, [](const RemAddedEvent& added) {
+        RemPositionStore::Add(added.rem, added.bookId, added.chapter, added.position);
+    });
+    Content().bookImagesLoader.MenuImageLoaded.Connect(this, [this](const std::string& id, const PicturePtr& picture) {
+        if (GameBook* const book = TryGetBook(id)) book->cover.Set(picture);
+    });
+    GameCore::Manager().LanguageChanged.Connect(this, [this] {
+        if (isLoaded && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
+            Content().bookImagesLoader.LoadBookImages();
+    });
+    co_return true;
+}
+
+// --- The catalogue ---------------------------------------------------------------------------------------------------
+
+bool BooksService::IsLoading() const { return Content().IsLoading(); }
+
+void BooksService::LoadBooks(LoadRequest request) {
+    if (isLoaded && !request.refresh) {
+        if (request.onComplete) request.onComplete();
+        return;
+    }
+    if (!ConnectivityService::HasInternet()) {
+        ConnectivityService::ShowNetworkErrorWindow([this, request] { LoadBooks(request); }, request.place);
+        return;
+    }
+    if (IsLoading()) {
+        waiting.push_back(request.onComplete);
+        if (!request.inBackground) Content().AwaitBooks({}, request.place);
+        return;
+    }
+    waiting = {request.onComplete};
+    const auto tryAgain = [this, request]() mutable {
+        LocalSettings::ThisRun().loadBooksBundleFailed = true;
+        request.onComplete = [all = std::exchange(waiting, {})] {
+            for (const auto& callback : all)
+                if (callback) callback();
+        };
+        LoadBooks(request);
+    };
+    Content().LoadBooksFromBundle(
+        {.place = request.place, .showLoading = !request.inBackground},
+        [this](const std::shared_ptr<Books>& loaded) { PopulateCatalogue(*loaded); }, tryAgain);
+}
+
+void BooksService::PopulateCatalogue(const Books& loaded) {
+    ReadRemovedBooks();
+    for (const Book& record : loaded.newBooks) {
+        if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;
+        books.push_back(std::make_unique<GameBook>(record));
+        catalog.allBooks.push_back(books.back().get());
+    }
+    RebuildLists();
+    LoadAlternativeCovers();
+    if (Localization::Current().code != "en" && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
+        Content().bookImagesLoader.LoadBookImages();
+    isLoaded = true;
+    Content().CloseLoadingWindow("catalogue");
+    for (const auto& callback : std::exchange(waiting, {}))
+        if (callback) callback();
+    BooksLoaded.Raise();
+}
+
+// Once, when the player has chosen a first book: that one always stays.
+void BooksService::ReadRemovedBooks() {
+    const OnboardingData& onboarding = UserData::Get().onboardingData;
+    if (removedBooks || !onboarding.passed) return;
+    removedBooks.emplace();
+    if (RemoteConfigProvider::IsEnabled(keys::EnableRemoveContent))
+        removedBooks = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::RemoveContentData);
+    std::erase(*removedBooks, *onboarding.selectedBookId);
+}
+
+bool BooksService::IsBookRemoved(std::string_view id) const {
+    return removedBooks && std::ranges::find(*removedBooks, id) != removedBooks->end();
+}
+
+void BooksService::RebuildLists() {
+    const bool isMarketing = UserData::Get().premiumData.isMarketing;
+    const BookList all = std::move(catalog.allBooks);
+    catalog = {};
+    for (GameBook* const book : all) {
+        const Book& record = book->record;
+        if (IsBookRemoved(book->Id()) || record.isFantasy || (record.isMarketingOnly && !isMarketing)) continue;
+        if (record.comingSoon) catalog.comingSoon.push_back(book);
+        if (record.comingSoon && !isMarketing) continue;
+        catalog.visibleBooks.push_back(book);
+        if (record.isFresh) catalog.freshBooks.push_back(book);
+        const bool isStarted =
+            book->ChapterProgress() > 0 || book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+        if (isStarted) catalog.startedBooks.push_back(book);
+    }
+    catalog.allBooks = all;
+    if (const auto* const recommendations = GameServices::Get<RecommendationsService>())
+        catalog.recommendedBooks = recommendations->GetRecommendedBookIds(catalog.visibleBooks);
+}
+
+// --- Covers ----------------------------------------------------------------------------------------------------------
+
+// Nobody waits for them: a slow server holds up its own picture only.
+void BooksService::LoadAlternativeCovers() {
+    using Covers = OrderedMap<std::string, std::vector<std::string>>;  // menu cover, preview
+    if (RemoteConfigProvider::IsEnabled(keys::EnableAlternativeBookCovers))
+        for (const auto& [id, names] : RemoteConfigProvider::GetOrDefault<Covers>(keys::AlternativeBookCoversData))
+            if (GameBook* const book = TryGetBook(id); book && !names.empty())
+                Run(LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
+}
+
+Task<> BooksService::LoadCover(GameBook* book, std::string address) {
+    Task<PicturePtr> loading = DownloadSprite(std::move(address));
+    if (const PicturePtr picture = co_await loading) book->cover.Set(picture);
+}
+
+// --- Finding books ---------------------------------------------------------------------------------------------------
+
+GameBook* BooksService::TryGetBook(std::string_view id) const {
+    const auto found = std::ranges::find_if(books, [&](const auto& book) { return book->Id() == id; });
+    return found == books.end() ? nullptr : found->get();
+}
+
+GameBook* BooksService::GetLastReadBook() const {
+    const std::string& id = UserData::Get().progressionData.lastBookID;
+    if (id.empty()) return books.empty() ? nullptr : books.front().get();
+    return TryGetBook(id);
+}
+
+GameBook* BooksService::TryGetOnboardingBook() const {
+    return TryGetBook(*UserData::Get().onboardingData.selectedBookId);
+}
+
+GameBook* BooksService::GetRandomTrendingBook() const {
+    BookList unfinished;
+    BookList trending;
+    for (GameBook* const book : catalog.visibleBooks) {
+        if (book->IsEndBookProgress()) continue;
+        unfinished.push_back(book);
+        if (book->record.isTrending) trending.push_back(book);
+    }
+    if (unfinished.empty()) return nullptr;
+    return Random::Pick(trending.empty() ? unfinished : trending);
+}
+
+bool BooksService::HasShownGoBack(const std::string& bookId) const {
+    const std::vector<std::string>& shown = UserData::Get().booksSaves.backData;
+    return std::ranges::find(shown, bookId) != shown.end();
+}
+
+void BooksService::AddShownGoBack(const std::string& bookId) { UserData::Get().booksSaves.backData.Include(bookId); }
+
+// --- Reading ---------------------------------------------------------------------------------------------------------
+
+void BooksService::SetSelectedBook(GameBook* book) {
+    if (!book && selectedBook) selectedBook->UnloadChapterHeroBundles();
+    if (book && !selectedBook) {
+        const std::string_view language =
+            book->IsAvailableInCurrentLanguage() ? Localization::Current().code : std::string_view("en");
+        AnalyticsSender::SendEvent(
+            events::BookStarted(book->Id(), book->BookAnalyticsType(), language, GetScreenPath()));
+    }
+    selectedBook = book;
+}
+
+void BooksService::LoadBookCurrentChapter(GameBook& book, const std::string& place, const std::string& action) {
+    if (book.ChapterCount() == 0) return;
+    GameCore::Events().Publish(ChapterLoadingStartedEvent());
+    const int chapter = std::min(book.ChapterProgress(), book.ChapterCount() - 1);
+    const bool isNew = chapter == 0 && book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
+    Content().chapterAssetsLoader.LoadChapter(
+        {.bookId = book.Id(),
+         .bundleName = book.record.chaptersData[static_cast<std::size_t>(chapter)].bundleName,
+         .place = place,
+         .isBookNew = isNew},
+        [this, &book, place, action](const std::shared_ptr<BookChapter>& loaded) {
+            OnChapterLoaded(book, loaded, place, action);
+        });
+}
+
+void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookChapter> chapter, const std::string& place,
+                                   const std::string& action) {
+    if (!chapter || selectedBook != &book) return;  // the player has gone elsewhere
+    book.OpenChapter(std::move(chapter));
+    ReportChapterOpen(book, place, action);
+    GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
+    GameServices::Get<ScenesService>()->LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
+}
+
+void BooksService::ReportChapterOpen(const GameBook& book, const std::string& place, const std::string& action) {
+    const int index = book.CurrentChapter()->Index();
+    const bool isAtStart = book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
+    const bool wasRestarted = book.Saves().WasChapterRestarted(index);
+    std::string reported = action;
+    if (isAtStart && wasRestarted)
+        reported = "restart";
+    else if (isAtStart && action != "next")
+        reported = "start";
+    AnalyticsSender::SendEvent(events::ChapterOpened(book.Id(), book.BookAnalyticsType(), index + 1, reported, place));
+    if (isAtStart && !wasRestarted)
+        AnalyticsSender::SendEvent(events::ChapterStarted(book.Id(), book.BookAnalyticsType(), index + 1, place));
+}
+
+void BooksService::SendReadingUserProperties() const {
+    const auto report = [this](std::string_view state, bool isFantasy) {
+        const auto count = std::ranges::count_if(books, [&](const auto& book) {
+            const bool isFinished = book->ChapterCount() > 0 && book->IsEndBookProgress();
+            const bool isStarted = !isFinished && book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+            return book->record.isFantasy == isFantasy && (state == "finished" ? isFinished : isStarted);
+        });
+        AnalyticsSender::SetUserProperty(
+            properties::BooksRead(state, isFantasy ? "fantasy" : "regular", static_cast<int>(count)));
+    };
+    report("finished", true);
+    report("started", false);
+    report("finished", false);
+    report("started", true);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,189 @@
+#include "library/game_book.h"
+
+#include "content/bundles/asset_bundle_storage.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+GameBook::GameBook(Book itsRecord) : record(std::move(itsRecord)) {
+    if (record.frGenres.empty()) record.frGenres = {"Fantasy"};
+    if (record.menuImage) cover.Set(record.menuImage);
+    preview = std::make_unique<BookCoverSprite>(record.id, record.localizedPreviewBundleNames, cover);
+    preview->OnSpriteLoaded(record.previewImage);
+}
+
+bool GameBook::IsAvailableInCurrentLanguage() const {
+    return std::ranges::find(record.locales, Localization::Current().code) != record.locales.end();
+}
+
+// --- Where the reader stands -----------------------------------------------------------------------------------------
+
+BookSaveData& GameBook::Saves() const { return UserData::Get().booksSaves.SaveOf(record.id); }
+
+const ChapterData* GameBook::CurrentChapterData() const {
+    return IsEndBookProgress() ? nullptr : &record.chaptersData[static_cast<std::size_t>(ChapterProgress())];
+}
+
+float GameBook::ProgressPercent() const {
+    if (record.chaptersData.empty()) return 0;
+    const float chapters = static_cast<float>(ChapterProgress()) + Saves().CurrentProgressPercent();
+    return std::min(1.0f, chapters / static_cast<float>(ChapterCount()));
+}
+
+namespace {
+
+// The chapter comes last: whoever follows it finds the rest as it will be.
+void BeginChapter(BookSaveData& save, int chapter) {
+    save.SetCurrentProgress(BookSaveData::StartOfChapter, false);
+    save.SetCurrentProgressPercent(0, false);
+    save.currentPaidChoiceIndex.Set(0);
+    save.currentBackgroundName.Set("");
+    save.currentChapterProgress.Set(chapter);
+}
+
+void ForgetSounds(BookSaveData& save) {
+    for (auto* const clip : {&save.currentAudioClipName, &save.currentAmbientClipName, &save.currentVoiceoverClipName})
+        clip->Set("");
+}
+
+void ForgetHero(BookSaveData& save) {
+    save.playerName.Set("");
+    ForgetSounds(save);
+    save.currentMotivationText.Set("");
+    save.previousMotivationText.Set("");
+}
+
+}  // namespace
+
+void GameBook::CompleteChapter() {
+    BookSaveData& save = Saves();
+    ForgetSounds(save);
+    save.selectSecondHero.Set(false);
+    BeginChapter(save, ChapterProgress() + 1);
+    if (IsEndBookProgress()) save.bookWasRead.Set(true);
+    UserData::Get().readerData.IncrementReadChapters(!record.isFantasy);
+}
+
+// A pass may have opened the next chapter already: that one is not given away a second time.
+void GameBook::AdvanceLastPaidChapter() {
+    BookSaveData& save = Saves();
+    save.lastPaidChapterIndex.Set(std::max<int>(save.lastPaidChapterIndex, ChapterProgress() + 1));
+}
+
+void GameBook::RestartChapter() {
+    BookSaveData& save = Saves();
+    const int chapter = std::max(0, std::min(ChapterProgress(), ChapterCount() - 1));
+    if (chapter > 0) {
+        save.RestoreHeroesFromChapterStart();
+    } else {
+        save.heroSavedDatas.Clear();
+        ForgetHero(save);
+    }
+    save.RemoveChapterRemDatas(chapter);
+    save.lastChoiceDialog.Set("");
+    save.remBadgeText.Set("");
+    save.MarkChapterRestarted(chapter);
+    BeginChapter(save, chapter);
+}
+
+void GameBook::RestartBook() {
+    BookSaveData& save = Saves();
+    save.selectSecondHero.Set(false);
+    save.ResetAllHeroSavedDatas();
+    ForgetHero(save);
+    save.remDatas.Clear();
+    save.lovePointDatas.Clear();
+    save.changedNamesSavedDatas.Clear();
+    save.lastChoiceDialog.Set("");
+    save.remBadgeText.Set("");
+    save.ResetRestartedChaptersInfo();
+    save.MarkChapterRestarted(0);
+    save.restartTimes.Add(1);
+    BeginChapter(save, 0);
+}
+
+void GameBook::ResetSavesToChapter(int chapter) {
+    if (chapter < 1) return RestartBook();
+    Saves().selectSecondHero.Set(false);
+    BeginChapter(Saves(), chapter);
+}
+
+// --- What the story remembers ----------------------------------------------------------------------------------------
+
+bool GameBook::IsPaidChoiceBought(int chapter, const std::string& position, PaidChoiceKind kind,
+                                  const std::string& answer) const {
+    constexpr int before = 5;
+    constexpr int after = 4;
+    const auto& bought = Saves().paidChoiseDatas;
+    const int asked = ToIntProgress(position);
+    if (bought.Find(BookSaveData::PaidChoiceKey(chapter, asked, std::nullopt, answer))) return true;
+    for (int near = asked - before; near <= asked + after; ++near)
+        if (bought.Find(BookSaveData::PaidChoiceKey(chapter, near, kind, answer))) return true;
+    return false;
+}
+
+void GameBook::AddPaidChoice(int chapter, const std::string& position, PaidChoiceKind kind, const std::string& answer) {
+    Saves().AddPaidChoiceData(chapter, position, kind, answer);
+}
+
+void GameBook::AddLovePoints(const std::string& character, int points) {
+    Saves().AddLovePoints(character, ChapterProgress(), points);
+}
+
+int GameBook::GetLovePoints(const std::string& character) const {
+    const LovePointSaves* const feelings = Saves().lovePointDatas.Find(character);
+    return feelings ? feelings->Point : 0;
+}
+
+bool GameBook::HasRemData(std::string_view rem) const {
+    return std::ranges::any_of(*Saves().remDatas, [&](const auto& entry) { return entry.second.Rem == rem; });
+}
+
+// --- The open chapter ------------------------------------------------------------------------------------------------
+
+void GameBook::OpenChapter(std::shared_ptr<const BookChapter> chapter) {
+    if (!chapter) return UnloadChapterHeroBundles();
+    openChapter = std::make_unique<BookChapterContent>(std::move(chapter));
+}
+
+void GameBook::UnloadChapterHeroBundles() {
+    const std::unique_ptr<BookChapterContent> closed = std::exchange(openChapter, nullptr);
+    if (!closed) return;
+    AssetBundleStorage& bundles = Game::The<AssetBundleStorage>();
+    for (const std::string& bundle : GetAllDependencies(closed->Chapter())) bundles.Unload(bundle);
+    const std::size_t index = static_cast<std::size_t>(closed->Index());
+    if (index < record.chaptersData.size()) bundles.Unload(record.chaptersData[index].bundleName);
+}
+
+TextAssetPtr GameBook::GetChapterTextAsset(std::string_view language) {
+    return openChapter ? openChapter->ChooseScript(Saves(), record.id, language, record.locales) : nullptr;
+}
+
+namespace {
+
+std::shared_ptr<ChapterBackgrounds> BackgroundsOf(const BookChapterContent* chapter) {
+    if (!chapter) return nullptr;
+    const AssetBundlePtr bundle = Game::The<AssetBundleStorage>().Find(chapter->Chapter().backgroundBundle);
+    return bundle ? bundle->Load<ChapterBackgrounds>() : nullptr;
+}
+
+}  // namespace
+
+std::optional<ChapterBackground> GameBook::GetChapterBackgroundByIndex(std::size_t index) const {
+    const std::shared_ptr<ChapterBackgrounds> places = BackgroundsOf(openChapter.get());
+    if (!places || index >= places->backgrounds.size()) return std::nullopt;
+    const std::string light = index < places->presetName.size() ? places->presetName[index] : "";
+    return ChapterBackground{places->backgrounds[index],
+                             ParseAmbianceColorKey(light).value_or(AmbianceColorKey::without_effects)};
+}
+
+std::optional<ChapterBackground> GameBook::GetChapterBackground(std::string_view name) const {
+    const std::shared_ptr<ChapterBackgrounds> places = BackgroundsOf(openChapter.get());
+    if (!places) return std::nullopt;
+    const auto place = std::ranges::find_if(
+        places->backgrounds, [&](const PicturePtr& picture) { return picture && picture->Name() == name; });
+    return GetChapterBackgroundByIndex(static_cast<std::size_t>(place - places->backgrounds.begin()));
+}
+
+}  // namespace Quenvel

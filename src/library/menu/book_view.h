@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/view/panel.h"
+#include "library/game_book.h"
+
+namespace Quenvel {
+
+// The cover of a book in a row: tapping it opens the preview. Layouts show what they have room for.
+class BookView : public Panel {
+  public:
+    // `category`: the row that it stands in, for reports.
+    using OpenPreview = std::function<void(const std::string& bookId, const std::string& place)>;
+    void Setup(GameBook& shown, OpenPreview open, const std::string& category);
+    void RefreshTexts();
+
+  private:
+    Element<Pic> cover{this, "cover"};
+    Element<Text> title{this, "title"};
+    Element<Text> genres{this, "genres"};
+    Element<Node> newBadge{this, "newBadge"};
+    Element<Node> soonBadge{this, "soonBadge"};
+    Element<Node> passMark{this, "passMark"};
+    Element<ProgressBar> progress{this, "progress"};
+    Element<Pic> flag{this, "flag"};
+
+    void OnCreated() override;
+    void ShowProgress();
+
+    GameBook* book = nullptr;
+    OpenPreview openPreview;
+    std::string place;
+    Connection coverRequest;
+    Connection progressChange;
+};
+
+}  // namespace Quenvel

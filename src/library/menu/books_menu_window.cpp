@@ -1,0 +1,83 @@
+#include "library/menu/books_menu_window.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "economy/shop_defaults.h"
+#include "engine/render/text_block.h"
+#include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "library/menu/menu_rows.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void BooksMenuWindow::OnCreated() {
+    readButton->Tapped.Connect(this, &BooksMenuWindow::ReadLastReadBook);
+    art->Tapped.Connect(this, [this] {
+        if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
+    });
+    wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
+    CurrencyData& currency = UserData::Get().currencyData;
+    currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
+    currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
+    ShowWallet();
+    GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
+    GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
+        this, [this](const BingeReadingPassStatusChanged&) { BuildRows(*GameServices::Get<BooksService>()); });
+}
+
+void BooksMenuWindow::SetCallbacks(BookView::OpenPreview itsOpenPreview, BookView::OpenPreview itsRead) {
+    openPreview = std::move(itsOpenPreview);
+    read = std::move(itsRead);
+}
+
+// --- The book to go on with ------------------------------------------------------------------------------------------
+
+void BooksMenuWindow::SetLastReadBook(GameBook* book) {
+    if (!book) return;
+    if (std::exchange(lastReadBook, book) != book) {
+        artRequest.Disconnect();
+        artRequest =
+            book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
+    }
+    ShowLastReadBook();
+}
+
+void BooksMenuWindow::ShowLastReadBook() {
+    if (!lastReadBook) return;
+    const GameBook& book = *lastReadBook;
+    const int number = std::min(book.ChapterProgress() + 1, book.ChapterCount());
+    title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
+    chapter->SetText(Localization::Translate("TXT_CHAPTER_NUMBER_OF",
+                                             {std::to_string(number), std::to_string(book.ChapterCount())}));
+    progress->SetFilled(book.ProgressPercent());
+    readButton->SetText(Localization::Translate(book.Saves().HasProgress() ? "TXT_READ_ON" : "TXT_BEGIN"));
+}
+
+// A chapter that has a price is opened in the preview, which tells it.
+void BooksMenuWindow::ReadLastReadBook() {
+    if (!lastReadBook) return;
+    const bool isPaid = lastReadBook->Saves().lastPaidChapterIndex != lastReadBook->ChapterProgress();
+    const BookView::OpenPreview& next = isPaid && !lastReadBook->IsEndBookProgress() ? read : openPreview;
+    if (next) next(lastReadBook->Id(), analyticName + "/last_read");
+}
+
+void BooksMenuWindow::ShowWallet() {
+    const CurrencyData& currency = UserData::Get().currencyData;
+    tickets->SetText(std::to_string(currency.ticketsAmount));
+    diamonds->SetText(std::to_string(currency.diamondsAmount));
+}
+
+// --- The rows --------------------------------------------------------------------------------------------------------
+
+void BooksMenuWindow::BuildRows(const BooksService& books) {
+    rows.Show(GetMenuRows(books),
+              [&](MenuCategory& row, const MenuCategoryInfo& info) { row.Setup(info, books, openPreview); });
+}
+
+void BooksMenuWindow::RefreshTexts() {
+    for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].RefreshTexts();
+    ShowLastReadBook();
+}
+
+}  // namespace Quenvel

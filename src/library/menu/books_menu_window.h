@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "library/menu/menu_category.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// The library: the book to go on with, and below it rows of covers.
+class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
+  public:
+    BooksMenuWindow() : DefaultWindow("Books") {}
+
+    void SetCallbacks(BookView::OpenPreview openPreview, BookView::OpenPreview read);
+    void SetLastReadBook(GameBook* book);  // without any, the place stays as it is
+    void BuildRows(const BooksService& books);
+    void RefreshTexts();
+
+    void SetHidden(bool) override {}
+
+  private:
+    Element<Pic> art{this, "art"};
+    Element<Text> title{this, "title"};
+    Element<Text> chapter{this, "chapter"};
+    Element<ProgressBar> progress{this, "progress"};
+    Element<Button> readButton{this, "readButton"};
+    Element<Node> wallet{this, "wallet"};
+    Element<Text> tickets{this, "tickets"};
+    Element<Text> diamonds{this, "diamonds"};
+    Copies<MenuCategory> rows{this, "row"};
+
+    void OnCreated() override;
+    void OnBackKey() override {}  // there is nothing behind it
+    void ShowLastReadBook();
+    void ReadLastReadBook();
+    void ShowWallet();
+
+    BookView::OpenPreview openPreview;
+    BookView::OpenPreview read;
+    GameBook* lastReadBook = nullptr;
+    Connection artRequest;
+};
+
+}  // namespace Quenvel

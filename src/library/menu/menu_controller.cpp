@@ -1,0 +1,118 @@
+#include "library/menu/menu_controller.h"
+
+#include "analytics/analytics_context.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+#include "core/utils/random.h"
+#include "engine/view/node.h"
+#include "library/menu/books_menu_window.h"
+#include "library/preview/book_preview_window.h"
+#include "offers/ads_service.h"
+#include "ui/popups/pop_up_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Of this run of the game.
+struct MenuVisits {
+    int count = 0;
+    bool hasWatchedAd = false;  // to read a chapter; no other advertisement follows then
+};
+
+BooksService& Library() { return *GameServices::Get<BooksService>(); }
+std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+
+void ShowReadInterstitial(const std::string& place) {
+    auto* const ads = GameServices::Get<AdsService>();
+    if (ads && ads->CanShowInterstitial()) ads->ShowInterstitial({}, place, "open_book", AdPlacement::Interstitial);
+}
+
+}  // namespace
+
+std::unique_ptr<SceneObject> MakeMenuScene() {
+    auto scene = std::make_unique<Node>();
+    scene->Add<MenuController>();
+    return scene;
+}
+
+void MenuController::OnStarted() {
+    GameManager& manager = GameCore::Manager();
+    manager.BookPreviewRequested.Connect(this, [](const std::string& id, const std::string&,
+                                                  const std::string& source) { OpenBookPreview(id, source); });
+    manager.ChatsGoHome.Connect(this, [this] {
+        GameCore::Events().Publish(ShowForYouTabEvent());
+        ShowPopUps();
+    });
+
+    BooksService& books = Library();
+    books.SetSelectedBook(nullptr);
+    ++Game::The<MenuVisits>().count;
+    manager.SetSplashOnTop(false);
+    if (CurrentPlace().empty()) CurrentPlace() = "Books";
+    if (books.IsLoaded()) books.RebuildLists();
+    books.LoadBooks({.onComplete =
+                         [menu = Ref<MenuController>(this)] {
+                             if (menu) menu->OnBooksReady();
+                         },
+                     .place = CurrentPlace()});
+    manager.CloseSplashWindow();
+}
+
+void MenuController::OnBooksReady() {
+    const BooksService& books = Library();
+    const std::string pending = GameCore::Manager().PendingBookId;
+    if (books.TryGetBook(pending) && !books.IsBookRemoved(pending)) {
+        GameCore::Manager().PendingBookId.clear();
+        OpenBook(pending, CurrentPlace());
+    } else {
+        BooksMenuWindow* window = WindowsManager::GetOpenWindow<BooksMenuWindow>();
+        if (!window) window = &WindowsManager::OpenWindow<BooksMenuWindow>("menu");
+        window->SetCallbacks([](const std::string& id, const std::string& place) { OpenBookPreview(id, place); },
+                             [](const std::string& id, const std::string& place) { OpenBook(id, place); });
+        window->SetLastReadBook(ChooseLastReadBook(books));
+        window->BuildRows(books);
+        ShowPopUps();
+    }
+    StartupStopwatch::Stop("menu");
+    books.SendReadingUserProperties();
+}
+
+GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
+    GameBook* const last = books.GetLastReadBook();
+    if (last && !last->IsEndBookProgress() && !last->record.isFantasy && !books.IsBookRemoved(last->Id())) return last;
+    if (GameBook* const trending = books.GetRandomTrendingBook()) return trending;
+    if (GameBook* const first = books.TryGetOnboardingBook()) return first;
+    const BookList& all = books.Catalog().allBooks;
+    return all.empty() ? nullptr : Random::Pick(all);
+}
+
+// Once for each visit; later requests do nothing.
+void MenuController::ShowPopUps() { PopUpController::CheckIsSomePopUpsCanBeShown(this, {}); }
+
+void MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
+                                     std::function<void()> onClosed) {
+    GameBook* const book = Library().TryGetBook(bookId);
+    if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return;
+    WindowsManager::OpenWindow<BookPreviewWindow>(
+        {.book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }}, source,
+        std::move(onClosed));
+}
+
+bool MenuController::OpenBook(const std::string& bookId, const std::string& place) {
+    GameBook* const book = Library().TryGetBook(bookId);
+    if (book) ReadBook(*book, place);
+    return book != nullptr;
+}
+
+void MenuController::ReadBook(GameBook& book, const std::string& place) {
+    Library().SetSelectedBook(&book);
+    Library().LoadBookCurrentChapter(book, place, "open");
+    const MenuVisits& visits = Game::The<MenuVisits>();
+    if (book.ChapterProgress() > 0 && visits.count > 1 && !visits.hasWatchedAd) ShowReadInterstitial(place);
+    GameCore::Events().Publish(BookOpeningEvent());
+}
+
+}  // namespace Quenvel

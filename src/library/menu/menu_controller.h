@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/scene/scene.h"
+#include "library/books_service.h"
+
+namespace Quenvel {
+
+// Runs the main menu: shows the library, or goes straight back into a book, and opens books on request.
+class MenuController : public Component {
+  public:
+    // Nothing happens for an unknown book, or while a preview is open. `onClosed` is called when the preview closes.
+    static void OpenBookPreview(const std::string& bookId, const std::string& source,
+                                std::function<void()> onClosed = {});
+    // False when the catalogue lacks the book.
+    static bool OpenBook(const std::string& bookId, const std::string& place);
+    static void ReadBook(GameBook& book, const std::string& place);
+
+  private:
+    void OnStarted() override;
+    void OnBooksReady();
+    static GameBook* ChooseLastReadBook(const BooksService& books);
+    void ShowPopUps();
+};
+
+std::unique_ptr<SceneObject> MakeMenuScene();
+
+}  // namespace Quenvel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Quenvel {
+
+class GameBook;
+
+struct BookLabel {
+    std::string icon;
+    std::string text;
+};
+
+// What a preview says of a book beside its title: how far one is, genres, whether it has sound, its series.
+std::vector<BookLabel> GetBookLabels(const GameBook& book);
+
+}  // namespace Quenvel

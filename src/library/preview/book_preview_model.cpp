@@ -1,0 +1,94 @@
+#include "library/preview/book_preview_model.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/books.h"
+#include "analytics/events/currency.h"
+#include "analytics/screen_path.h"
+#include "core/time/game_time_service.h"
+#include "library/localized_pick.h"
+#include "library/rem_position_store.h"
+#include "premium/key_free_service.h"
+#include "story/phone/smartphone_message_history.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int hoursToNextFreeTicket = 5;
+
+bool IsInPass(const GameBook& book) { return UserData::Get().bookPassData.IsBookInPass(book.Id()); }
+
+}  // namespace
+
+// Chapters beyond the next one were opened in an unlimited time; they stay open.
+bool BookPreviewModel::NeedsPayment() const {
+    return book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&
+           !UserData::Get().readerData.IsAnyUnlimitedReader();
+}
+
+PlayButtonState BookPreviewModel::ButtonState() const {
+    if (book.record.comingSoon) return PlayButtonState::ComingSoon;
+    if (IsCompleted()) return PlayButtonState::Restart;
+    const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
+    return ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book.Id()), IsInPass(book), !NeedsPayment(),
+                       UserData::Get().currencyData.ticketsAmount);
+}
+
+int BookPreviewModel::ChapterNumber() const { return std::min(book.ChapterProgress() + 1, book.ChapterCount()); }
+
+std::string BookPreviewModel::Description() const {
+    if (const ChapterData* const chapter = book.CurrentChapterData()) return GetLocalizedDescription(*chapter);
+    if (book.record.comingSoon) return GetLocalizedDescription(book.record);
+    return Localization::Translate(book.record.isFinished ? "TXT_STORY_ENDED" : "TXT_STORY_GOES_ON_SOON");
+}
+
+bool BookPreviewModel::TryPayForChapter() const {
+    const std::string chapter = fmt::format("{}-{}", book.Id(), book.ChapterProgress() + 1);
+    if (!UserData::Get().currencyData.TrySpendTickets(chapterPrice,
+                                                      {.source = source, .itemName = "chapter", .itemDetail = chapter}))
+        return false;
+    book.AdvanceLastPaidChapter();
+    return true;
+}
+
+void BookPreviewModel::OpenWithPass() const {
+    if (!IsInPass(book) || !NeedsPayment() || book.Saves().CurrentProgressPercent() != 0) return;
+    book.AdvanceLastPaidChapter();
+    AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
+                                                      .itemType = "chapter",
+                                                      .itemId = "chapter",
+                                                      .place = GetScreenPath(),
+                                                      .balanceAfter = 1,
+                                                      .kind = "book_pass"}));
+}
+
+void BookPreviewModel::OpenForAd() const {
+    UserData::Get().currencyData.nextTimeClaimTicket.Set(
+        GameTimeService::Now().PlusSeconds(hoursToNextFreeTicket * 3600));
+    book.AdvanceLastPaidChapter();
+}
+
+void BookPreviewModel::RestartBook() const {
+    AnalyticsSender::SendEvent(
+        events::RestartReading("book", book.ChapterProgress() + 1, book.Id(), source + "/restart"));
+    UserData::Get().readerData.WriteReadChaptersCountMinusOne();
+    RemPositionStore::DeleteBook(book);
+    SmartphoneMessageHistory::ClearBook(book.Id());
+    book.RestartBook();
+}
+
+bool BookPreviewModel::TryPayForRestart() const {
+    return UserData::Get().currencyData.TrySpendTickets(
+        chapterPrice, {.source = source, .itemName = "restart", .itemDetail = book.Id()});
+}
+
+void BookPreviewModel::RestartChapter() const {
+    AnalyticsSender::SendEvent(events::RestartReading("chapter", ChapterNumber(), book.Id(), source + "/restart"));
+    AnalyticsSender::SendEvent(events::ChapterRestarted(book.Id(), book.ChapterProgress() + 1));
+    book.RestartChapter();
+    SmartphoneMessageHistory::ClearBook(book.Id());
+    RemPositionStore::Delete(book.Id(), book.ChapterProgress());
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,153 @@
+#include "library/preview/book_preview_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/books.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "engine/render/text_block.h"
+#include "library/localized_pick.h"
+#include "library/preview/book_labels.h"
+#include "offers/ads_service.h"
+#include "premium/key_free_service.h"
+#include "ui/localization/language_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+void BookPreviewWindow::OnCreated() {
+    play->Tapped.Connect(this, [this] {
+        model->OpenWithPass();
+        Read();
+    });
+    keyFree->Tapped.Connect(this, [this] {
+        model->book.AdvanceLastPaidChapter();
+        GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(model->book);
+        Read();
+    });
+    payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
+    playForAd->Tapped.Connect(this, [this] { AfterAd("read_chapter", &BookPreviewWindow::ReadForAd); });
+    restart->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
+
+    startOver->Tapped.Connect(this, [this] { ShowRestartPanel(true); });
+    keepPlace->Tapped.Connect(this, [this] { ShowRestartPanel(false); });
+    restartPanel->Tapped.Connect(this, [this] { ShowRestartPanel(false); });
+    restartBook->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
+    restartBookForAd->Tapped.Connect(this, [this] { AfterAd("restart_book", &BookPreviewWindow::RestartBook); });
+    restartChapter->Tapped.Connect(this, [this] {
+        if (model->TryPayForRestart()) RestartChapter();
+    });
+    restartChapterForAd->Tapped.Connect(this,
+                                        [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
+    language->Tapped.Connect(this, &BookPreviewWindow::ChooseLanguage);
+}
+
+void BookPreviewWindow::HandleParameters() {
+    GameBook& book = *parameters.book;
+    analyticName += "_" + book.Id();
+    model = std::make_unique<BookPreviewModel>(book, GetWindowPath());
+    book.PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
+    book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
+    GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
+    Refresh();
+    AnalyticsSender::SetUserProperty(properties::FirstBookSeen(book.Id()));
+    AnalyticsSender::SendEvent(events::BookShown(book.Id(), source));
+}
+
+void BookPreviewWindow::OnBackKey() {
+    if (restartPanel->IsActive())
+        ShowRestartPanel(false);
+    else
+        DefaultAnimatedWindow::OnBackKey();
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------------------
+
+void BookPreviewWindow::Refresh() {
+    const GameBook& book = model->book;
+    title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
+    description->SetText(EscapeMarkup(model->Description()));
+    labels.Show(GetBookLabels(book), [](Node& label, const BookLabel& shown) {
+        label.SetPicture(shown.icon);
+        label.SetText(EscapeMarkup(shown.text));
+    });
+    ShowButton(model->ButtonState());
+    startOver->SetActive(book.Saves().HasProgress() && !model->IsCompleted());
+}
+
+void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
+    const GameBook& book = model->book;
+    const std::pair<PlayButtonState, Button*> buttons[] = {
+        {PlayButtonState::Play, &*play},           {PlayButtonState::PayAndPlay, &*payAndPlay},
+        {PlayButtonState::PlayForAd, &*playForAd}, {PlayButtonState::KeyFree, &*keyFree},
+        {PlayButtonState::Restart, &*restart},     {PlayButtonState::ComingSoon, &*comingSoon}};
+    for (const auto& [its, button] : buttons) button->SetActive(its == wanted);
+
+    const bool isAtStart = book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
+    const std::string text = Localization::Translate(isAtStart ? "TXT_BEGIN_CHAPTER" : "TXT_GO_ON_CHAPTER",
+                                                     {std::to_string(model->ChapterNumber())});
+    for (Button* const button : {&*play, &*payAndPlay, &*playForAd}) button->SetText(text);
+}
+
+void BookPreviewWindow::ShowRestartPanel(bool isShown) {
+    const bool forAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    restartPanel->SetActive(isShown);
+    restartBook->SetActive(!forAds);
+    restartChapter->SetActive(!forAds);
+    restartBookForAd->SetActive(forAds);
+    restartChapterForAd->SetActive(forAds);
+}
+
+// --- What it does ----------------------------------------------------------------------------------------------------
+
+void BookPreviewWindow::Read() {
+    AnalyticsSender::SendEvent(events::PreviewReadPressed());
+    if (parameters.onRead) parameters.onRead(model->book, source);
+    ReadStarted.Raise();
+    closeWithoutAnimation = true;
+    Close();
+}
+
+void BookPreviewWindow::PayAndRead() {
+    if (model->TryPayForChapter())
+        Read();
+    else
+        ShowButton(PlayButtonState::PlayForAd);
+}
+
+void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow::*then)()) {
+    auto* const ads = GameServices::Get<AdsService>();
+    if (!ads) return;
+    const auto onWatched = [window = Ref<BookPreviewWindow>(this), then](bool watched) {
+        if (!window) return;
+        if (watched)
+            std::invoke(then, window.Get());
+        else
+            window->ShowRestartPanel(false);
+    };
+    ads->ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::Ticket);
+}
+
+void BookPreviewWindow::ReadForAd() {
+    model->OpenForAd();
+    if (parameters.onAdWatched) parameters.onAdWatched();
+    Read();
+}
+
+void BookPreviewWindow::RestartBook() {
+    model->RestartBook();
+    ShowRestartPanel(false);
+}
+
+void BookPreviewWindow::RestartChapter() {
+    model->RestartChapter();
+    Read();
+}
+
+void BookPreviewWindow::ChooseLanguage() {
+    const Book& record = model->book.record;
+    BookLanguages languages{.bookId = record.id, .locales = record.locales};
+    for (const ChapterData& chapter : record.chaptersData) languages.chapters.push_back(chapter.locales);
+    WindowsManager::OpenWindow<ChooseLanguageWindow>(std::move(languages), GetWindowPath());
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "library/preview/book_preview_model.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+struct BookPreviewParams {
+    GameBook* book = nullptr;
+    std::function<void(GameBook& book, const std::string& place)> onRead;
+    std::function<void()> onAdWatched;  // for the chapter that is read now
+};
+
+// A book over the whole screen, and the way into it.
+class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWindow<BookPreviewParams> {
+  public:
+    BookPreviewWindow() : DefaultAnimatedWindow("BookPreview") {}
+    void HandleParameters() override;
+
+    Signal<> ReadStarted;
+
+  private:
+    Element<Pic> art{this, "art"};
+    Element<Text> title{this, "title"};
+    Element<Text> description{this, "description"};
+    Copies<Node> labels{this, "label"};
+
+    // Of these, one is shown.
+    Element<Button> play{this, "play"};
+    Element<Button> payAndPlay{this, "payAndPlay"};
+    Element<Button> playForAd{this, "playForAd"};
+    Element<Button> keyFree{this, "keyFree"};
+    Element<Button> restart{this, "restart"};
+    Element<Button> comingSoon{this, "comingSoon"};
+
+    Element<Button> startOver{this, "startOver"};
+    Element<Button> language{this, "language"};
+    Element<Node> restartPanel{this, "restartPanel"};
+    Element<Button> restartBook{this, "restartBook"};
+    Element<Button> restartBookForAd{this, "restartBookForAd"};
+    Element<Button> restartChapter{this, "restartChapter"};
+    Element<Button> restartChapterForAd{this, "restartChapterForAd"};
+    Element<Button> keepPlace{this, "keepPlace"};
+
+    void OnCreated() override;
+    void OnBackKey() override;
+    void Refresh();
+    void ShowButton(PlayButtonState wanted);
+    void ShowRestartPanel(bool isShown);
+
+    void Read();
+    void PayAndRead();
+    void RestartBook();
+    void RestartChapter();
+    void ChooseLanguage();
+    // Calls only if it was watched to its end, and the window still stands.
+    void AfterAd(const std::string& kind, void (BookPreviewWindow::*then)());
+    void ReadForAd();
+
+    std::unique_ptr<BookPreviewModel> model;
+};
+
+}  // namespace Quenvel
