@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "app/game/startup/starter.h"
+#include "core/game_core.h"
 #include "engine/net/json_lines.h"
 #include "engine/view/text.h"
 
