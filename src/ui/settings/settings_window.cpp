@@ -15,6 +15,7 @@
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -45,6 +46,7 @@ void SettingsWindow::SetHidden(bool isHidden) {
     if (isHidden) return;
     OfferPages();
     Fill();
+    if (UserData* const player = UserData::Find()) motivations->SetMotivations(*player->offerData.motivationPoints);
 }
 
 void SettingsWindow::Fill() {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "ui/localization/localization.h"
+#include "ui/profile/player_profile_motivations.h"
 #include "ui/windows/default_window.h"
 #include "ui/windows/notice.h"
 
@@ -30,6 +31,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Text> languageName{this, "languageName"};
     Element<Pic> languageFlag{this, "languageFlag"};
     Element<Button> userIdCopy{this, "userIdCopy"};
+    Element<PlayerProfileMotivations> motivations{this, "motivations"};
     Element<Toggle> darkWindows{this, "darkWindows"};
     Element<Button> languageButton{this, "languageButton"};
     Element<Button> buttonContactUs{this, "buttonContactUs"};

@@ -13,6 +13,7 @@ return Window { fill = "page", Skyline(),
                 Row { w = "fill", gap = 16, Text { "userID", style = "small", color = "on_page2", lines = 1, max_w = 540 },
                     Tappable { "userIdCopy", w = 48, h = 48, Icon { src = "copy", size = 40, dark = true, anchor = "center" } } } },
             Round { "closeButton", icon = "close" } },
+        Layout "player_profile_motivations",
         List {
             ListRow { icon = "music_on", textKey = "TXT_MUSIC", Toggle { setting = "music" } },
             ListRow { icon = "sound_on", textKey = "TXT_SOUNDS", Toggle { setting = "sounds" } },

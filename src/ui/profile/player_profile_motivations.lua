@@ -1,0 +1,10 @@
+return Column { "motivations", w = "fill", gap = 24,
+    Row { w = "fill", gap = 20,
+        Column { "button", template = true, grow = 1, align = "center", py = 28, gap = 8, radius = 36, edge_h = 10,
+            fill = "paper", edge = "edge", color = "text",
+            usual = { fill = "paper", edge = "edge", color = "text" },
+            top = { fill = "lamp", edge = "lamp_edge", color = "on_lamp" },
+            Pic { "icon", w = 96, h = 96 },
+            Text { "pointsLabel", style = "heading" },
+            Text { "titleLabel", style = "small", lines = 1 } } },
+    Text { "bestType", style = "small", color = "on_page2", w = "fill", text_align = "center" } }
