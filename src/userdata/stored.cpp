@@ -37,7 +37,7 @@ void Section::Load(const json::value& stored) {
 
 void Section::Bind(const CloudNode& itsNode) {
     node = itsNode;
-    for (StoredItem* const item : items) item->Bind(node.Child(item->key));
+    for (StoredItem* const item : items) item->Follow();
 }
 
 void Section::Save() {

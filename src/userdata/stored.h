@@ -70,7 +70,7 @@ class StoredItem {
   private:
     friend class Section;
     virtual void Load(const json::value& stored) = 0;
-    virtual void Bind(const CloudNode& /*node*/) {}
+    virtual void Follow() {}  // once there is a node
 };
 
 // A node of the player's data, with values and further sections. First it is loaded: what is missing or unreadable
@@ -81,7 +81,7 @@ class Section : public StoredItem, public Owner {
     explicit Section(Section* parent = nullptr, const char* itsKey = "") : StoredItem(parent, itsKey) {}
 
     void Load(const json::value& stored) override;
-    void Bind(const CloudNode& itsNode) override;
+    virtual void Bind(const CloudNode& itsNode);
     void Save() override;
 
   protected:
@@ -89,6 +89,7 @@ class Section : public StoredItem, public Owner {
 
   private:
     friend class StoredItem;
+    void Follow() override { Bind(Node()); }
     std::vector<StoredItem*> items;
 };
 
@@ -163,7 +164,7 @@ class Followed : public Stored<T> {
     virtual T Written() const;
 
   protected:
-    void Bind(const CloudNode& node) override;
+    void Follow() override;
 
   private:
     void Report(const json::value* reported);
@@ -218,7 +219,7 @@ class FollowedMap : public StoredMap<Key, Value, Form> {
     Signal<const Key&, const Value&> Reported;
 
   protected:
-    void Bind(const CloudNode& node) override;
+    void Follow() override;
 
   private:
     Connection following;

@@ -69,9 +69,9 @@ T Followed<T>::Written() const {
 }
 
 template <class T>
-void Followed<T>::Bind(const CloudNode& node) {
+void Followed<T>::Follow() {
     following.Disconnect();
-    following = node.OnValue(this->section, [this](const json::value* reported) { Report(reported); });
+    following = this->Node().OnValue(this->section, [this](const json::value* reported) { Report(reported); });
 }
 
 template <class T>
@@ -123,9 +123,9 @@ void StoredMap<Key, Value, Form>::Load(const json::value& stored) {
 }
 
 template <class Key, class Value, class Form>
-void FollowedMap<Key, Value, Form>::Bind(const CloudNode& node) {
+void FollowedMap<Key, Value, Form>::Follow() {
     following.Disconnect();
-    following = node.OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
+    following = this->Node().OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
         const std::string source = this->Name() + "/" + std::string(name);
         const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
         const std::optional<Value> value = TryFromJson<Value>(reported, source);

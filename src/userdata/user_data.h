@@ -26,7 +26,7 @@ namespace Quenvel {
 
 // All that is known of the player, from `UserDataService`.
 //     UserData::Get().currencyData.AddDiamonds(5);
-class UserData : public Section {
+class UserData final : public Section {
   public:
     // Once the player's data is loaded. `Find` gives none before that.
     static UserData& Get() { return *Find(); }

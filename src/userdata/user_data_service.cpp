@@ -19,7 +19,10 @@ Task<bool> UserDataService::Start() {
     loaded->Bind(player);
     loaded->userGuid.Set(to_string(boost::uuids::random_generator()()));
     data = std::move(loaded);
-    GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] { reader->dialoguesReadCount.Save(); });
+    GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {
+        reader->dialoguesReadCount.Save();
+        CloudTree::Get().SaveNow();  // the phone may stop the game before the next frame
+    });
     co_return true;
 }
 

@@ -47,7 +47,7 @@ BOOST_DESCRIBE_ENUM(PaidChoiceKind, None, Dialog, Telephone, Body, Hair, Cloth, 
 int ToIntProgress(std::string_view position);
 
 // One book as this player reads it. Chapters count from 0. `BooksSaveData::SaveOf` makes it.
-class BookSaveData : public Section {
+class BookSaveData final : public Section {
     Stored<std::string> currentProgress{this, "CurrentProgress"};
     Stored<float> currentProgressPercent{this, "CurrentProgressPercent"};
 

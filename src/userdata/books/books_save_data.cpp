@@ -27,7 +27,8 @@ void BooksSaveData::Saves::Load(const json::value& stored) {
         for (const auto& [bookId, book] : *all) Make(bookId).Load(book);
 }
 
-void BooksSaveData::Saves::Bind(const CloudNode& node) {
+void BooksSaveData::Saves::Follow() {
+    const CloudNode node = Node();
     for (const auto& [bookId, book] : books) book->Bind(node.Child(bookId));
 }
 

@@ -35,7 +35,7 @@ class BooksSaveData : public Section {
       private:
         BookSaveData& Make(const std::string& bookId);
         void Load(const json::value& stored) override;
-        void Bind(const CloudNode& node) override;
+        void Follow() override;
         std::map<std::string, std::unique_ptr<BookSaveData>> books;
     };
     Saves saves{this};

@@ -106,6 +106,9 @@ class CommonData : public Section {
     void RefreshMonthlyCheckin();
     void CollectMonthlyCheckinDay(int day);  // from 1
     int CountCheckedMonthlyDays() const;
+
+    // For testers: the database forgets this section, memory keeps it.
+    void ClearCloudNode() { node.Remove(); }
 };
 
 }  // namespace Quenvel
