@@ -14,7 +14,8 @@ constexpr float goingSeconds = 0.22f;
 }  // namespace
 
 Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
-    look->ShowHero(*hero, emotion);
+    if (hero->Body() && FindEmotion(*hero->Body(), emotion)) face = std::move(emotion);
+    look->ShowHero(*hero, face);
     if (std::exchange(isThere, true)) co_return;
     entrance = side == DialogSide::Left ? -way : side == DialogSide::Middle ? 0 : way;
     Root().SetActive(true);

@@ -12,13 +12,15 @@ class CustomCharacter : public Panel {
     void SetHero(BookHeroStatePtr itsHero) { hero = std::move(itsHero); }
     const BookHeroStatePtr& Hero() const { return hero; }
 
-    // Comes from that side with this face, or changes face and clothes if it is there. Ends when it is there.
+    // Comes from that side with this face, or changes face and clothes if it is there. Ends when it is there. A face
+    // that the hero lacks changes nothing.
     Task<> Show(std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
     void SetLight(Color light) { look->light = light; }  // from its next line on
 
   private:
     BookHeroStatePtr hero;
+    std::string face;
     bool isThere = false;
     float entrance = 0;  // where it came from
     Element<Pic> figure{this, "figure"};

@@ -3,7 +3,7 @@ local function switch(icon, textKey, setting)
         Toggle { setting = setting } }
 end
 
-return Window { blocks = false,
+return Window {
     Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape" },
     Column { "panel", active = false, dx = 48, dy = 168, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,
         shadow = paper_shadow, px = 36, pt = 12, pb = 32,

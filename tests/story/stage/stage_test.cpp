@@ -1,0 +1,133 @@
+#include <gmock/gmock.h>
+
+#include "core/scenes/scenes_service.h"
+#include "premium/early_exit_rate_window.h"
+#include "story/effects/story_effects_director.h"
+#include "story/stage/characters_behaviour.h"
+#include "story/stage/custom_stage.h"
+#include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow earlyExit{"EarlyExitRateWindow", [] { WindowsManager::OpenWindow<EarlyExitRateWindow>(); }};
+
+std::string Say(const std::string& speaker, const std::string& emotion, int next) {
+    const char* const side = speaker == "MAINHERO" ? "Left" : "Right";
+    return fmt::format(
+        R"(await(dialogs.ShowDialog("The rain has stopped, but the lamps still count the drops on the awning.", "{}", "{}", "{}")) return showDialog{}())",
+        speaker, emotion, side, next);
+}
+
+class StageTest : public StoryTest {
+  protected:
+    static Node& Stage() { return CustomStage::Instance()->Root(); }
+    // What the character on the stage is drawn of.
+    static std::string Figure() {
+        const CustomCharacter* const character = CharactersBehaviour::Instance()->CurrentCharacter();
+        return character ? character->Root().FindNode<Pic>("figure")->Shown()->Name() : "";
+    }
+};
+
+TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
+    Read({Say("Adam", "smile", 2), Say("Adam", "sad", 3), Say("Adam", "purple", 4), Say("MAINHERO", "", 5),
+          R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
+    const CustomCharacter* const adam = CharactersBehaviour::Instance()->CurrentCharacter();
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_smile"));
+    TapOn();
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
+    TapOn();
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "a face that he lacks changes nothing";
+    EXPECT_THAT(game.EventNames(), testing::Contains("content_error"));
+    EXPECT_EQ(CharactersBehaviour::Instance()->CurrentCharacter(), adam);
+    TapOn();
+    EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
+    EXPECT_FALSE(adam->Root().IsActive());
+    TapOn();
+    EXPECT_EQ(Figure(), "");
+}
+
+TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
+    Read({Say("Adam", "smile", 2)});
+    StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();
+    game.RunFor(4);
+    const auto play = [&](const char* effect) {
+        effects.PlayWithLine(effect);
+        EXPECT_TRUE(effects.Play("shaking"));
+        game.RunFor(0.25);
+    };
+    for (const char* const effect : {"zoom", "sit", "zoom", "shake", "zoom"}) play(effect);
+    game.RunFor(2);
+    EXPECT_FLOAT_EQ(Stage().FindNode("zoom")->GetPose().scale.x, 1.16f) << "two steps at most";
+    for (int i = 0; i < 3; ++i) play("");
+    game.RunFor(2);
+    for (const char* const moved : {"zoom", "sit", "shaking"}) EXPECT_EQ(Stage().FindNode(moved)->GetPose(), Pose());
+    EXPECT_EQ(game.Find("shake")->GetPose(), Pose());
+}
+
+TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
+    Read({Say("Adam", "smile", 2)});
+    StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();
+    for (const char* const passing : {"blinking", "shaking", "flash"}) EXPECT_TRUE(effects.Play(passing)) << passing;
+    for (const char* const lasting :
+         {"blur", "lightoff", "shyness", "matebonding", "dream", "hearts", "dominantaura"}) {
+        EXPECT_TRUE(effects.Add(lasting)) << lasting;
+        game.RunFor(1);
+        EXPECT_TRUE(game.Find(lasting)) << lasting;
+        EXPECT_TRUE(effects.Remove(lasting));
+        game.RunFor(1);
+        EXPECT_FALSE(game.Find(lasting)) << lasting;
+    }
+    EXPECT_FALSE(effects.Play("thunder"));
+}
+
+TEST_F(StageTest, AHeroWhoIsNotInTheBookLeavesTheReaderTheWords) {
+    Read({R"(await(dialogs.ShowHero("Nobody", "smile")) return showDialog2())", Say("Adam", "smile", 3)});
+    EXPECT_TRUE(DialogSystem::Instance()->Root().IsVisible());
+    TapOn();
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
+}
+
+TEST_F(StageTest, WhoLeavesIsAskedOnceAndLeaves) {
+    Read({Say("Adam", "smile", 2)});
+    game.Tap("settingsButton");
+    game.RunFor(0.5);
+    game.Tap("exitButton");
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
+    EXPECT_TRUE(ScenesService::IsGameSceneActive());
+    game.Tap("4");
+    game.Tap("submit");
+    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0));
+    game.RunFor(1);
+    if (game.Find("quit")) game.Tap("quit");  // other books are offered
+    EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
+}
+
+TEST(HeroPicture, IsStackedFromBackToFront) {
+    const auto picture = [](const std::string& name) { return LoadPicture({{name, [] { return std::string(); }}}); };
+    ChapterHeroBody body;
+    body.item = picture("body");
+    body.emotions = {picture("face_default"), picture("face_sad")};
+    ChapterHeroHair hair;
+    hair.front = picture("front");
+    hair.back = picture("back");
+    ChapterHeroClothes clothes;
+    clothes.item = picture("coat");
+    std::vector<ChapterHeroExtraItem> extras(6);
+    const std::pair<const char*, std::vector<int>> chains[] = {{"hat", {7}},   {"glasses", {12}}, {"pin", {2, 5}},
+                                                               {"scarf", {2}}, {"cloak", {-1}},   {"badge", {2, 3}}};
+    HeroLook look{&body, &hair, &clothes, {}};
+    for (std::size_t i = 0; i < extras.size(); ++i) {
+        extras[i].item = picture(chains[i].first);
+        extras[i].layer = chains[i].second.front();
+        extras[i].additionalLayers = chains[i].second;
+        look.extraItems.push_back(&extras[i]);
+    }
+    EXPECT_EQ(ComposeHero(look, "sad")->Name(), "cloak back body coat scarf badge pin face_sad glasses front hat");
+    EXPECT_EQ(ComposeHero({&body, nullptr, nullptr, {}}, "angry")->Name(), "body face_default");
+}
+
+}  // namespace
+}  // namespace Quenvel
