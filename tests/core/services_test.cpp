@@ -68,8 +68,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverse) {
 
 TEST_F(ServicesTest, TimedActionsKeepTheirMoments) {
     loop.SetNow(DateTime(2026, 12, 31, 12, 0, 0));
-    auto& clock = GameServices::Add<GameTimeService>(DateTime(2026, 12, 30, 23, 59, 50));
-    EXPECT_TRUE(clock.EnsureStarted().Take());
+    GameServices::Add<GameTimeService>().SetTesterTime(DateTime(2026, 12, 30, 23, 59, 50));
     auto& actions = GameServices::Add<TimedActionsService>();
     const DateTime start = GameTimeService::Now();
     EXPECT_EQ(start, DateTime(2026, 12, 30, 23, 59, 50));

@@ -12,9 +12,4 @@ void GameTimeService::SetTesterTime(DateTime now) {
     offset = now.SinceYearOne() - FrameLoop::Get().Now().SinceYearOne();
 }
 
-Task<bool> GameTimeService::Start() {
-    if (startTime) SetTesterTime(*startTime);
-    co_return true;
-}
-
 }  // namespace Quenvel

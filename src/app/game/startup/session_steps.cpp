@@ -1,5 +1,6 @@
 #include "app/game/startup/session_steps.h"
 
+#include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/session.h"
 #include "analytics/session_trackers.h"
@@ -30,6 +31,14 @@ void ReportSound(UserData&) {
     const SoundManager& sound = Game::The<SoundManager>();
     const auto text = [](bool on) { return on ? "on" : "off"; };
     AnalyticsSender::SendEvent(events::SoundStatus(text(sound.AreSoundsOn()), text(sound.IsMusicOn()), "off"));
+}
+
+void ReportPauses(UserData&) {
+    GameCore::Manager().PauseChanged.Connect([](bool paused) {
+        const AnalyticsContext& context = Game::The<AnalyticsContext>();
+        const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
+        AnalyticsSender::SendEvent(events::Pause(paused, book ? book->path : context.currentPlace, "allowed"));
+    });
 }
 
 void RestAdsAtNewDay(UserData& data) {
@@ -89,6 +98,7 @@ const Step steps[] = {
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>()->StartLoop(); }},
     {"sound report", ReportSound},
+    {"pause reports", ReportPauses},
     {"rest between ads", RestAdsAtNewDay},
     {"free reading", EndFreeReading},
     {"daily flags", ClearDailyFlags},

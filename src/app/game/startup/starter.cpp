@@ -14,6 +14,7 @@
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/network/connectivity_service.h"
+#include "core/time/game_time_service.h"
 #include "engine/view/stage.h"
 #include "ui/loading/splash_window.h"
 #include "ui/windows/windows_manager.h"
@@ -50,6 +51,26 @@ void ApplyPlatformSettings() {
     Logger::SetLogsEnabled(Config<StartConfig>().ShowDebugConsole);
 }
 
+// Testers see and change where the network says they are.
+void LetTestersChangePlace() {
+    ConnectivityService& network = Game::The<ConnectivityService>();
+    network.AddressFound.Connect(
+        [](const IpResponseJson& found) { LocalSettings::ThisRun().testerSysData = ToJson(found); });
+    network.testerAddress = []() -> std::optional<IpResponseJson> {
+        const LocalSettings::RunValues& run = LocalSettings::ThisRun();
+        if (!run.isTester || run.testerSysData.empty()) return std::nullopt;
+        return TryFromJson<IpResponseJson>(run.testerSysData, "a tester's place");
+    };
+}
+
+// A tester's clock begins again at the time that was entered last.
+void SetTesterClock() {
+    const DateTime entered = LocalSettings::lastInputLocalTime.Get();
+    const LocalSettings::RunValues& run = LocalSettings::ThisRun();
+    if (run.isTester && run.useLocalTime && entered != DateTime())
+        GameServices::Get<GameTimeService>()->SetTesterTime(entered);
+}
+
 }  // namespace
 
 void Starter::Start() {
@@ -59,6 +80,7 @@ void Starter::Start() {
 }
 
 Task<> Starter::Run() {
+    LetTestersChangePlace();
     Task<> network = WaitForNetwork();
     co_await network;
 
@@ -73,6 +95,7 @@ Task<> Starter::Run() {
 
     Task<> firstStage = Pass(&ServicesInitializer::StartFirstStage);
     co_await firstStage;
+    SetTesterClock();
     Task<> secondStage = Pass(&ServicesInitializer::StartSecondStage);
     co_await secondStage;
 
