@@ -30,8 +30,8 @@ TEST(LoadingWindowsTest, TheSplashShowsABarWhenTheStartIsSlow) {
 
 TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
     TestGame game;
-    game.Start();
-    LoadingWindow& window = Open<LoadingWindow>(game->engine.stage.Root());
+    GameServices::Add<ScenesService>();
+    LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
     window.isBookChosen = true;
     game.RunFor(0.5);
     game.Picture("loading");
