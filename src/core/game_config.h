@@ -29,9 +29,9 @@ const T& Config() {
 
 struct GameConfig {
     static constexpr std::string_view file = "game.json";
-    std::string appUrl = "https://example.org/game";         // the page in the other phone's store
-    std::string appUrlAndroid = "https://example.org/game";  // the page in this phone's store
-    std::string emailForContactUs = "support@example.org";
+    std::string appUrl = "https://example.com/app";         // the page in the other phone's store
+    std::string appUrlAndroid = "https://example.com/app";  // the page in this phone's store
+    std::string emailForContactUs = "support@example.com";
 };
 BOOST_DESCRIBE_STRUCT(GameConfig, (), (appUrl, appUrlAndroid, emailForContactUs))
 

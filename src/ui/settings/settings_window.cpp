@@ -51,7 +51,7 @@ void SettingsWindow::SetHidden(bool isHidden) {
 
 void SettingsWindow::Fill() {
     const std::string id = CloudAccounts::Get().UserId();
-    userID->SetText(id.empty() ? "" : Localization::Translate("TXT_YOUR_NUMBER", {id}));
+    userID->SetText(id);
     userIdCopy->SetActive(!id.empty());
     appVersion->SetText(Localization::Translate("TXT_VERSION", {std::string(applicationVersion)}));
     supportEmail->SetText(Config<GameConfig>().emailForContactUs);

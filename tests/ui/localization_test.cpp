@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <regex>
+
+#include "core/game_core.h"
+#include "engine/text/json.h"
+#include "tests/support/test_game.h"
+#include "ui/localization/language_windows.h"
+#include "ui/localization/text_localize_component.h"
+#include "ui/settings/settings_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+
+std::string ReadAll(const std::filesystem::path& file) {
+    std::ifstream in(file);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+// Every text of the game is there in all three languages, with the same placeholders; and every one that a layout or
+// code asks for exists.
+TEST(TextsTest, AreCompleteInEachLanguage) {
+    const std::filesystem::path root = GameProcess::ResourceFolder();
+    const std::regex placeholder(R"(\{\d[^}]*\})"), used(R"re(\bTXT_[A-Z0-9_]+|"TAP_TO")re");
+    const auto placeholders = [&placeholder](const std::string& text) {
+        std::multiset<std::string> found;
+        for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match)
+            found.insert(match->str());
+        return found;
+    };
+    std::set<std::string> known;
+    for (const auto& file : std::filesystem::directory_iterator(root / "content/texts")) {
+        const json::value rows = ParseJson(ReadAll(file.path()));
+        for (const auto& [key, row] : rows.as_object()) {
+            known.emplace(key);
+            const std::string english(row.at("en").as_string());
+            for (const char* const language : {"en", "es", "de"}) {
+                const json::value* const text = row.as_object().if_contains(language);
+                ASSERT_TRUE(text && !text->as_string().empty()) << std::string_view(key) << " " << language;
+                EXPECT_EQ(placeholders(std::string(text->as_string())), placeholders(english)) << std::string_view(key);
+            }
+        }
+    }
+    std::set<std::string> missing;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root / "src")) {
+        if (file.path().extension() != ".lua" && file.path().extension() != ".cpp") continue;
+        const std::string code = ReadAll(file.path());
+        for (std::sregex_iterator match(code.begin(), code.end(), used), end; match != end; ++match) {
+            const std::string key = match->str()[0] == '"' ? "TAP_TO" : match->str();
+            if (!key.ends_with('_') && !known.contains(key)) missing.insert(key);
+        }
+    }
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+class LanguageTest : public testing::Test, public Owner {
+  protected:
+    TestGame game;
+    void SetUp() override {
+        game.Start();
+        game.RunFor(0.5);
+    }
+};
+
+TEST_F(LanguageTest, TheWholeInterfaceFollowsTheChoiceAtOnceAndKeepsIt) {
+    int heard = 0;
+    GameCore::Manager().LanguageChanged.Connect(this, [&heard] { ++heard; });
+    WindowsManager::OpenWindow<SettingsWindow>("menu");
+    game.Tap("languageButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(heard, 0);  // looking at the list changes nothing
+    game.Picture("settings_language");
+    EXPECT_THAT(game.Texts(), Contains("Language"));
+
+    game.Tap("toggle");  // the last one: German
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(Localization::Current().code, "de");
+    EXPECT_THAT(game.Texts(), Contains("Sprache"));
+    EXPECT_THAT(game.Texts(), Contains("Einstellungen"));
+    game.Tap("goBackButton");
+    EXPECT_THAT(game.Texts(), Contains("Deutsch"));
+
+    game.Restart();
+    game.Start();
+    EXPECT_EQ(Localization::Translate("TXT_LANGUAGE"), "Sprache");
+    EXPECT_EQ(LocalSettings::lastSelectedLanguage.Get(), "de");
+    LocalizationPopUpWindowChecker checker;
+    EXPECT_FALSE(static_cast<IPopUp&>(checker).Check());  // the player chose it himself
+}
+
+TEST_F(LanguageTest, ALabelFollowsUntilCodeGivesItAText) {
+    Node& parent = game->engine.stage.Root();
+    Text& label = parent.AddChild<Text>();
+    TextLocalizeComponent& localized = label.Add<TextLocalizeComponent>();
+    localized.SetTextId("TXT_VERSION", {"7"});
+    EXPECT_EQ(label.GetText(), "Version 7");
+    Localization::SetLanguage("es");
+    EXPECT_EQ(label.GetText(), "Versión 7");
+    localized.SetTextId("TXT_NOBODY_WROTE_THIS");
+    EXPECT_EQ(label.GetText(), "Versión 7");
+    label.SetText("Ann");
+    Localization::SetLanguage("de");
+    EXPECT_EQ(label.GetText(), "Ann");
+}
+
+TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
+    BookLanguages book{
+        .bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es"}, {"en", "es", "de"}, {"en"}}};
+    WindowsManager::OpenWindow<ChooseLanguageWindow>(book, "preview");
+    game.RunFor(0.5);
+    for (const char* const status : {"(3/3 ch)", "(2/3 ch)", "(1/3 ch)"}) EXPECT_THAT(game.Texts(), Contains(status));
+    game.Tap("upvoteButton");  // German is missing
+    EXPECT_THAT(game.Texts(), Contains("Upvoted"));
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("I want it")));
+
+    game.Tap("applyButton");  // nothing was picked
+    game.RunFor(0.5);
+    EXPECT_EQ(Localization::Current().code, "en");
+
+    book.bookId = "two_letters";  // the wish was for the other book
+    ChooseLanguageWindow& window = WindowsManager::OpenWindow<ChooseLanguageWindow>(book, "preview");
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), Contains("I want it"));
+    std::vector<Node*> toggles;
+    const std::function<void(Node&)> collect = [&](Node& node) {
+        if (node.name == "toggle" && node.IsActive()) toggles.push_back(&node);
+        for (Node* const inner : node.Nodes()) collect(*inner);
+    };
+    collect(window.Root());
+    ASSERT_EQ(toggles.size(), 2u);
+    game.Tap(*toggles[1]);
+    game.Tap("applyButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(Localization::Current().code, "es");
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "tests/support/test_game.h"
+#include "ui/popups/pop_up_controller.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+std::string due;  // names of what is due, "A B"
+std::string log;
+
+// Opens a message that bears its name.
+class Checker : public IPopUp {
+  public:
+    explicit Checker(char itsName) : name(itsName) {}
+
+  private:
+    bool Check() override { return due.find(name) != std::string::npos; }
+    void Show(std::function<void()> callback) override {
+        log += fmt::format("{} ", name);
+        WindowsManager::OpenWindow<MessageWindow>({.title = std::string(1, name)}, "menu", std::move(callback));
+    }
+    const char name;
+};
+// Two that the menu's lists name, in this order, and two that they have further down.
+struct DailyRewardChecker : Checker {
+    DailyRewardChecker() : Checker('A') {}
+};
+struct MenuSpinChecker : Checker {
+    MenuSpinChecker() : Checker('B') {}
+};
+struct RateUsChecker : Checker {
+    RateUsChecker() : Checker('C') {}
+};
+struct SubscriptionChecker : Checker {
+    SubscriptionChecker() : Checker('D') {}
+};
+
+class PopUpsTest : public testing::Test, public Owner {
+  protected:
+    TestGame game;
+    void SetUp() override {
+        due.clear();
+        log.clear();
+        PopUpKinds& kinds = Game::The<PopUpKinds>();
+        kinds.Add<DailyRewardChecker>();
+        kinds.Add<MenuSpinChecker>();
+        kinds.Add<RateUsChecker>();
+        kinds.Add<SubscriptionChecker>();
+    }
+    bool Walk() {
+        return PopUpController::CheckIsSomePopUpsCanBeShown(this, [] { log += "done "; });
+    }
+    void CloseTop() {
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.5);
+    }
+};
+
+TEST_F(PopUpsTest, ShowsOneAfterAnotherWhatIsDue) {
+    PopUpQueue queue({"DailyRewardChecker", "NobodyHasThisOne", "MenuSpinChecker"},
+                     {"RateUsChecker", "SubscriptionChecker"});
+    const struct {
+        const char *due, *shown;
+    } cases[] = {{"", "done "}, {"AB", "A B done "}, {"BCD", "B done "}, {"CD", "C done "}, {"D", "D done "}};
+    for (const auto& [now, shown] : cases) {
+        log.clear();
+        due = now;
+        queue.Show([] { log += "done "; });
+        due = "";  // what was due is shown all the same
+        while (WindowsManager::GetTopWindow()) CloseTop();
+        EXPECT_EQ(log, shown) << now;
+    }
+}
+
+TEST_F(PopUpsTest, ANameThatStandsTwiceKeepsAllAway) {
+    due = "A";
+    PopUpQueue queue({"DailyRewardChecker"}, {"DailyRewardChecker"});
+    queue.Show([] { log += "done "; });
+    EXPECT_EQ(log, "done ");
+}
+
+TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
+    due = "AB";
+    GameCore::Manager().SplashClosing.Connect(this, [this] {
+        EXPECT_TRUE(Walk());  // the menu asks before the start has ended
+        EXPECT_EQ(log, "");
+    });
+    // A menu that asks for nothing by itself.
+    game->Start();
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<ScenesService>() != nullptr; }));
+    GameServices::Get<ScenesService>()->Provide(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
+    ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+    game.RunFor(0.5);
+    EXPECT_EQ(log, "A ");
+    EXPECT_FALSE(Walk());
+    CloseTop();
+    CloseTop();
+    EXPECT_EQ(log, "A B done ");
+
+    // A chapter that is opened ends the walk: nothing pops up over it, and nobody is called.
+    const auto change = [this](void (ScenesService::*load)(ScenesService::Action)) {
+        (GameServices::Get<ScenesService>()->*load)({});
+        game.RunFor(0.5);
+    };
+    change(&ScenesService::LoadMenuScene);
+    log.clear();
+    EXPECT_TRUE(Walk());
+    change(&ScenesService::LoadGameScene);
+    EXPECT_EQ(log, "A ");
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+
+    due = "D";
+    EXPECT_TRUE(PopUpController::TryShowPopUpByCheckerType<Checker>([] { log += "over "; }));
+    EXPECT_FALSE(PopUpController::TryShowPopUpByCheckerType<MenuSpinChecker>());
+    CloseTop();
+    EXPECT_EQ(log, "A D over ");
+}
+
+}  // namespace
+}  // namespace Quenvel

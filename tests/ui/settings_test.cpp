@@ -1,0 +1,95 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "engine/view/clipboard.h"
+#include "platform/cloud_accounts.h"
+#include "tests/support/test_game.h"
+#include "ui/settings/settings_window.h"
+#include "ui/sound/sound_settings.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+class SettingsTest : public testing::Test {
+  protected:
+    TestGame game;
+    std::string opened;  // pages of other features
+
+    void SetUp() override {
+        game.Start();
+        game.RunFor(0.5);
+        SettingsPages& pages = Game::The<SettingsPages>();
+        pages.getHelp = [this](Node&) { opened += "help "; };
+        pages.deleteAccount = [this](Node&) { opened += "delete "; };
+        pages.doNotSellMyData = [this](Node&) { opened += "notice "; };
+        Show();
+    }
+    void Show() {
+        WindowsManager::OpenWindow<SettingsWindow>("menu");
+        game.RunFor(0.2);
+    }
+};
+
+TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
+    StoredSwitch& music = Game::The<SoundSettings>().music;
+    ASSERT_TRUE(music.IsOn());
+    Toggle* const toggle = game.Find("darkWindows")->ParentNode()->ParentNode()->ParentNode()->FirstOf<Toggle>();
+    game.Tap(*toggle);
+    EXPECT_FALSE(music.IsOn());
+    music.Set(true);  // in a chapter's own panel, say
+    EXPECT_TRUE(toggle->IsOn());
+
+    game.Tap("darkWindows");
+    EXPECT_TRUE(Theme::Get().IsDark());
+    game.Picture("settings_dark");
+    game.Restart();
+    EXPECT_TRUE(Theme::Get().IsDark());
+}
+
+TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {
+    game.Tap("buttonContactUs");
+    game.RunFor(0.5);
+    game.Tap("buttonContactUsEmailCopy");
+    game.RunFor(0.4);
+    game.Picture("settings_contact");
+    EXPECT_EQ(ClipboardText(), "support@example.com");
+    EXPECT_THAT(game.Texts(), Contains("Copied"));
+    game.RunFor(2);
+    EXPECT_THAT(game.Texts(), Not(Contains("Copied")));
+    game.Tap("userIdCopy");
+    EXPECT_EQ(ClipboardText(), CloudAccounts::Get().UserId());
+    EXPECT_NE(ClipboardText(), "");
+
+    game.Tap("getHelpButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(opened, "help ");
+    EXPECT_EQ(game.Find("contact")->Place().h, 0);
+}
+
+TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
+    EXPECT_EQ(game.Find("doNotSellData"), nullptr);  // only where the law asks for it
+    game.Tap("deleteAccount");
+    game.RunFor(6);
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(opened, "delete ");
+    LocalSettings::deleteAccountRequestSent.Set(true);
+    game.Tap("deleteAccount");
+    game.RunFor(0.3);
+    EXPECT_THAT(game.Texts(), Contains("Request sent"));
+    EXPECT_EQ(opened, "delete ");
+
+    Game::The<RemoteConfigProvider>().Override(keys::EnableDeleteUser, "0");
+    WindowsManager::GetTopWindow()->Close();
+    Show();
+    EXPECT_EQ(game.Find("deleteAccount"), nullptr);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,128 @@
+#include "tests/ui/windows/every_window.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "tests/support/test_game.h"
+#include "ui/loading/loading_window.h"
+#include "ui/loading/splash_window.h"
+#include "ui/localization/language_windows.h"
+#include "ui/settings/settings_window.h"
+#include "ui/windows/messages/message_windows.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow windows[] = {
+    {"MessageWindow",
+     [] {
+         WindowsManager::OpenWindow<MessageWindow>(
+             {.title = "Leave Mia on the bench?",
+              .text = "Your place in the chapter is kept. She will still be there when you come back.",
+              .confirmText = "Keep reading",
+              .closeText = "Leave"});
+     }},
+    {"ErrorMessageWindow", [] { WindowsManager::OpenWindow<ErrorMessageWindow>(); }},
+    {"AgreeWithTimerWindow", [] { WindowsManager::OpenWindow<AgreeWithTimerWindow>().SetContent("", "", {}); }},
+    {"NetworkErrorWindow", [] { WindowsManager::OpenWindow<NetworkErrorWindow>(); }, false},
+    {"ImportantDialogWindow",
+     [] {
+         WindowsManager::OpenWindow<ImportantDialogWindow>(
+             "From here on, what you say to Otto decides who waits for you at the harbour.");
+     }},
+    {"UpdateApplicationWindow", [] { WindowsManager::OpenWindow<UpdateApplicationWindow>(); }, false},
+    {"SplashWindow", [] { WindowsManager::OpenWindow<SplashWindow>(); }, false},
+    {"LoadingWindow", [] { WindowsManager::OpenWindow<LoadingWindow>().SetTargetProgress(0.4f); }, false},
+    {"SettingsWindow", [] { WindowsManager::OpenWindow<SettingsWindow>("menu"); }},
+    {"ChooseLanguageWindow",
+     [] {
+         WindowsManager::OpenWindow<ChooseLanguageWindow>(
+             {.bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es", "de"}, {"en", "es"}, {"en"}}});
+     }},
+    {"LocalizationPopUpWindow", [] { WindowsManager::OpenWindow<LocalizationPopUpWindow>(); }},
+};
+
+class EveryWindowTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void SetUp() override {
+        game.Start();
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+        // What they lie on.
+        Node& scene = game->engine.stage.Root().AddChild<Node>();
+        scene.ChangeRules().w = scene.ChangeRules().h = Length::Fill;
+        Pic& place = scene.AddChild<Pic>();
+        place.ChangeRules().w = place.ChangeRules().h = Length::Fill;
+        place.SetPicture("places/park_river");
+    }
+
+    // Nothing is empty, shows a key in place of a text, or hangs over the edge of the screen.
+    void ExpectFinished(Node& node) {
+        if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
+        if (Text* const text = dynamic_cast<Text*>(&node); text && !text->GetText().empty()) {
+            const Rect at = text->OnStage();
+            EXPECT_TRUE(at.x >= 0 && at.x + at.w <= Screen::width + 0.5f && at.y + at.h <= Screen::height + 0.5f)
+                << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
+            EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
+        }
+        for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
+    }
+};
+
+TEST_F(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
+    enum class Way { Code, BackKey, Button };
+    for (const EveryWindow& row : EveryWindow::Rows())
+        for (const std::string language : {"en", "de"})
+            for (const auto& [way, wayName] :
+                 {std::pair{Way::Code, "by code"}, {Way::BackKey, "by the back key"}, {Way::Button, "by its button"}}) {
+                SCOPED_TRACE(fmt::format("{}, {}, {}", row.name, language, wayName));
+                Localization::SetLanguage(language);
+                row.open();
+                game.RunFor(0.6);
+                DefaultWindow* const window = WindowsManager::GetTopWindow();
+                ASSERT_TRUE(window);
+                EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
+                EXPECT_TRUE(Layouts::Get().Has(LayoutNameOf(typeid(*window))));
+                if (way == Way::Code) {
+                    ExpectFinished(window->Root());
+                    game.Picture(fmt::format("{}_{}", row.name, language));
+                }
+                const bool isTold = way == Way::BackKey || (way == Way::Button && window->closeButton.Exists());
+                int closed = 0;
+                window->onClosed = [&closed] { ++closed; };
+                if (way == Way::BackKey) game.Press(Key::Escape);
+                if (way == Way::Button && isTold) game.Tap(*window->closeButton);
+                game.RunFor(0.6);
+                EXPECT_EQ(closed, isTold && row.mayLeave ? 1 : 0);
+                if (closed == 0) {
+                    window->Close();
+                    game.RunFor(0.6);
+                }
+                EXPECT_EQ(closed, 1);
+                EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+            }
+}
+
+TEST_F(EveryWindowTest, HasARowForEachLayout) {
+    std::set<std::string> known;
+    for (const EveryWindow& row : EveryWindow::Rows()) {
+        std::string layout;
+        for (const char letter : row.name) {
+            if (std::isupper(letter) && !layout.empty()) layout += '_';
+            layout += static_cast<char>(std::tolower(letter));
+        }
+        known.insert(layout + ".lua");
+    }
+    std::set<std::string> missing;  // the test above doesn't open them
+    for (const auto& file : std::filesystem::recursive_directory_iterator(GameProcess::ResourceFolder() / "src"))
+        if (const std::string name = file.path().filename(); name.ends_with("_window.lua") && !known.contains(name))
+            missing.insert(name);
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "core/scenes/scenes_service.h"
+#include "tests/support/test_game.h"
+#include "ui/links.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/screen_fader.h"
+#include "ui/windows/window_follower.h"
+
+namespace Quenvel {
+namespace {
+
+class Listed : public DefaultWindow {};
+class Other : public DefaultWindow {};
+class ChapterFinishedWindow : public DefaultWindow {};
+
+class LayersTest : public testing::Test {
+  protected:
+    TestGame game;
+};
+
+// The same walk for each rule: a listed window opens, another one above it, that one closes, then the listed one; at
+// last a window that hides what lies in front.
+TEST_F(LayersTest, FollowersKeepToTheirRules) {
+    const struct {
+        const char *rule, *states;  // order, "-" when not seen, "!" when it takes no touches
+    } cases[] = {
+        {"above", "1 3 1 0 -1"},
+        {"aboveListed", "1 -10 1 -10 --10"},
+        {"shownOverListed", "1 --10 1 -10 --10"},
+        {"frontOfListed", "1 -10! 1 0 --10!"},
+        {"staysInFront", "1 3 1 1 -1"},
+        {"hiddenWhileOpen", "-10-! -10-! -10-! -10 --10"},
+        {"onlyUnder", "-10 off -10 -10 off"},
+    };
+    for (const auto& [rule, states] : cases) {
+        Node& node = game->engine.stage.Root().AddChild<Node>();
+        node.SetOrder(-10);
+        node.Add<WindowFollower>(
+            boost::json::value{{"rule", rule}, {"windows", {"Listed"}}, {"goneUnder", {"ChapterFinishedWindow"}}});
+        std::string seen;
+        const auto look = [&] {
+            if (!seen.empty()) seen += ' ';
+            if (!node.IsActive()) {
+                seen += "off";
+                return;
+            }
+            seen += fmt::format("{}{}{}{}", node.IsVisible() ? "" : "-", *node.Order(),
+                                node.GetPose().opacity > 0 ? "" : "-", node.IsInteractive() ? "" : "!");
+        };
+        WindowsManager::OpenWindow<Listed>();
+        look();
+        WindowsManager::OpenWindow<Other>();
+        look();
+        WindowsManager::GetTopWindow()->Close();
+        look();
+        WindowsManager::GetTopWindow()->Close();
+        look();
+        WindowsManager::OpenWindow<ChapterFinishedWindow>();
+        look();
+        EXPECT_EQ(seen, states) << rule;
+        node.Destroy();
+        WindowsManager::GetTopWindow()->Close();
+    }
+}
+
+TEST_F(LayersTest, TheFaderCoversTheWayOutOfAChapter) {
+    game.Start();
+    EXPECT_FALSE(ScreenFader::TryFadeInCurrentScene());
+    EXPECT_EQ(game.Find("heart"), nullptr);
+    ScenesService& scenes = *GameServices::Get<ScenesService>();
+    scenes.Provide(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
+    scenes.LoadGameScene();
+    game.RunFor(0.2);
+    scenes.LoadMenuScene();
+    ASSERT_NE(game.Find("heart"), nullptr);
+    game.RunFor(0.6);
+    game.Picture("fader");
+    EXPECT_NE(game.Find("heart"), nullptr);
+    game.RunFor(0.7);
+    EXPECT_EQ(game.Find("heart"), nullptr);
+}
+
+TEST_F(LayersTest, TheOverlayTakesAllTouchesUntilOneHide) {
+    WindowsManager::OpenWindow<ErrorMessageWindow>();
+    LoadingOverlay::Show();
+    LoadingOverlay::Show();
+    game.RunFor(0.5);
+    game.Picture("loading_overlay");
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_NE(WindowsManager::GetTopWindow(), nullptr);
+    LoadingOverlay::Hide();
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+}
+
+TEST_F(LayersTest, OnlySafePagesAreOpened) {
+    std::vector<std::string> opened;
+    Game::The<Links>().Opening.Connect([&opened](const std::string& address) { opened.push_back(address); });
+    for (const char* const address :
+         {"http://example.com", "file:///etc/passwd", "", "-h", "https://example.com/a b;ls"})
+        Links::Open(address);
+    EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/a b;ls"});
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,84 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "tests/support/test_game.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+
+class MessagesTest : public testing::Test {
+  protected:
+    TestGame game;
+    std::string log;
+    std::function<void()> Note(const char* word) {
+        return [this, word] { log += fmt::format("{} ", word); };
+    }
+};
+
+TEST_F(MessagesTest, EachAnswerCallsItsActionAndThenTheOpener) {
+    const struct {
+        const char *tap, *calls;
+    } cases[] = {{"yesButton", "yes closed "}, {"noButton", "no closed "}, {nullptr, "no closed "}};
+    for (const auto& [tap, calls] : cases) {
+        log.clear();
+        WindowsManager::OpenWindow<MessageWindow>({.title = "Go?", .onConfirm = Note("yes"), .onClose = Note("no")}, "",
+                                                  Note("closed"));
+        game.RunFor(0.5);
+        tap ? game.Tap(tap) : game.Press(Key::Escape);
+        game.RunFor(0.5);
+        EXPECT_EQ(log, calls);
+    }
+}
+
+TEST_F(MessagesTest, AgreeingTakesFiveSeconds) {
+    AgreeWithTimerWindow& window = WindowsManager::OpenWindow<AgreeWithTimerWindow>();
+    window.SetContent("", "TXT_OFFLINE", Note("agreed"));
+    for (const char* const caption : {"OK (5)", "OK (4)", "OK (3)", "OK (2)", "OK (1)"}) {
+        game.RunFor(0.5);
+        EXPECT_THAT(game.Texts(), Contains(caption));
+        game.Tap("okayButton");
+        game.RunFor(0.5 - 1. / 30);
+    }
+    EXPECT_EQ(log, "");
+    game.RunFor(0.1);
+    EXPECT_THAT(game.Texts(), Contains("OK"));
+    EXPECT_THAT(game.Texts(), Contains("You are offline"));
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(log, "agreed ");
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+}
+
+TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
+    game->engine.http.SetReachable(false);
+    WindowsManager::OpenWindow<NetworkErrorWindow>("", Note("retry"));
+    std::vector<int> waits;  // the highest number of each countdown
+    int last = 0;
+    const auto read = [&] {
+        for (const std::string& text : game.Texts())
+            if (const std::size_t at = text.find("Next try in "); at != std::string::npos) {
+                const int seconds = std::stoi(text.substr(at + 12));
+                if (seconds > last) waits.push_back(seconds);
+                last = seconds;
+            }
+    };
+    for (int i = 0; i < 700; ++i) {
+        game.RunFor(0.1);
+        read();
+    }
+    ASSERT_GE(waits.size(), 7u);
+    EXPECT_THAT(std::vector(waits.begin(), waits.begin() + 4), testing::ElementsAre(2, 2, 3, 5));
+    const int about[] = {8, 12, 16};
+    for (std::size_t i = 4; i < 7; ++i) EXPECT_NEAR(waits[i], about[i - 4], 1);
+    EXPECT_EQ(log, "");
+    game->engine.http.SetReachable(true);
+    game.RunFor(20);
+    EXPECT_EQ(log, "retry ");
+}
+
+}  // namespace
+}  // namespace Quenvel

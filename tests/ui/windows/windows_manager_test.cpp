@@ -1,0 +1,124 @@
+#include "ui/windows/windows_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/messages/message_windows.h"
+
+namespace Quenvel {
+namespace {
+
+// Windows without a layout file: each is an empty page with a button that closes it.
+class Plain : public DefaultWindow {};
+class Overlay : public DefaultWindow, public IOverlayWindow {};
+class Lasting : public DefaultWindow, public IPersistentWindow {};
+class Kept : public DefaultWindow, public ICachedWindow {
+  public:
+    void SetHidden(bool isHidden) override { log += isHidden ? "hide " : "show "; }
+    std::string log;
+};
+class Offer : public DefaultAnimatedWindow, public IOfferWindow {
+  public:
+    bool PurchaseMade() const override { return bought; }
+    void SendOfferClosed() override { ++reported; }
+    bool bought = false;
+    inline static int reported = 0;
+};
+
+class WindowsManagerTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    // "Plain 0, Overlay 2", from back to front with their orders; those that aren't drawn stand in brackets.
+    static std::string Stack() {
+        std::vector<std::string> windows;
+        for (const DefaultWindow* const window : WindowsManager::GetOpenWindows())
+            windows.push_back(fmt::format(fmt::runtime(window->Root().IsVisible() ? "{} {}" : "[{} {}]"),
+                                          window->analyticName, *window->Root().Order()));
+        return fmt::format("{}", fmt::join(windows, ", "));
+    }
+};
+
+TEST_F(WindowsManagerTest, EachStepLeavesTheRightStackOnTheScreen) {
+    const auto close = [](auto* window) { window->Close(); };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char *stack, *events;
+    } steps[] = {
+        {"a first one", [] { WindowsManager::OpenWindow<Plain>(); }, "Plain 0", "top Plain, opened Plain"},
+        {"an overlay", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2",
+         "top Overlay, opened Overlay"},
+        {"one more", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2, Overlay 4",
+         "top Overlay, opened Overlay"},
+        {"the oldest of its kind closes", [&] { close(WindowsManager::GetOpenWindow<Overlay>()); },
+         "Plain 0, Overlay 4", "closed Overlay, top Overlay"},
+        {"what covers all", [] { WindowsManager::OpenWindow<Kept>(); }, "[Plain 0], Overlay 4, Kept 6",
+         "top Kept, opened Kept"},
+        {"it is kept", [&] { close(WindowsManager::GetTopWindow()); }, "Plain 0, Overlay 4",
+         "closed Kept, top Overlay"},
+        {"and comes again", [] { WindowsManager::OpenWindow<Kept>("shop"); }, "[Plain 0], Overlay 4, Kept 6",
+         "top Kept, opened Kept"},
+        {"one that lasts", [] { WindowsManager::OpenWindow<Lasting>(); }, "[Plain 0], [Overlay 4], [Kept 6], Lasting 8",
+         "top Lasting, opened Lasting"},
+        {"the scene goes", [] { GameCore::Events().Publish(SceneClosingEvent()); }, "Lasting 8",
+         "closed Kept, top Lasting, closed Overlay, top Lasting, closed Plain, top Lasting"},
+        {"the last one", [&] { close(WindowsManager::GetTopWindow()); }, "", "closed Lasting, top none"},
+        {"it begins anew", [] { WindowsManager::OpenWindow<Kept>(); }, "Kept 0", "top Kept, opened Kept"},
+    };
+    std::vector<std::string> events;
+    WindowsManager& manager = WindowsManager::Get();
+    manager.TopWindowChanged.Connect(
+        [&](DefaultWindow* top) { events.push_back("top " + (top ? top->analyticName : "none")); });
+    manager.WindowOpened.Connect([&](DefaultWindow& window) { events.push_back("opened " + window.analyticName); });
+    manager.WindowClosed.Connect([&](const std::string& name) { events.push_back("closed " + name); });
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.name);
+        events.clear();
+        step.act();
+        game.RunFor(0.1);
+        EXPECT_EQ(Stack(), step.stack);
+        EXPECT_EQ(fmt::format("{}", fmt::join(events, ", ")), step.events);
+    }
+}
+
+TEST_F(WindowsManagerTest, AKeptWindowIsTheSameOneAndForgetsItsOpener) {
+    int calls = 0;
+    Kept& first = WindowsManager::OpenWindow<Kept>("library", [&calls] { ++calls; });
+    first.Close();
+    first.Close();
+    Kept& second = WindowsManager::OpenWindow<Kept>("shop");
+    EXPECT_EQ(&first, &second);
+    EXPECT_EQ(second.log, "show hide show ");
+    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "shop/Kept");
+    game.Tap("closeButton");
+    EXPECT_EQ(calls, 1);
+    WindowsManager::OpenWindow<Kept>();
+    EXPECT_NE(&WindowsManager::OpenWindow<Kept>(), &first);  // the first one is in use
+}
+
+TEST_F(WindowsManagerTest, TwoQuickTapsCloseOnce) {
+    for (const bool bought : {false, true}) {
+        std::string order;
+        Offer& offer = WindowsManager::OpenWindow<Offer>("", [&order] {
+            order += fmt::format("{} ", Offer::reported);
+            WindowsManager::OpenWindow<Plain>();
+        });
+        offer.bought = bought;
+        game.RunFor(0.5);
+        Offer::reported = 0;
+        game.Tap("closeButton");
+        game.Tap("closeButton");
+        offer.Close();
+        EXPECT_EQ(order, "");
+        game.RunFor(0.5);
+        EXPECT_EQ(order, bought ? "0 " : "1 ");
+        EXPECT_EQ(Stack(), "Plain 2");
+        WindowsManager::GetTopWindow()->Close();
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
