@@ -5,6 +5,7 @@
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/stage/custom_stage.h"
+#include "story/story_texts.h"
 
 namespace Quenvel {
 
@@ -28,7 +29,25 @@ Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string em
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
     Task<> entrance = character->Show(std::move(emotion), side);
     co_await entrance;
+    if (current) ReadAhead();
     co_return true;
+}
+
+// Who speaks next is drawn while the reader reads.
+void CharactersBehaviour::ReadAhead() {
+    constexpr std::ptrdiff_t lines = 2;
+    const std::vector<ScriptBlock>& blocks = GameController::Instance()->Script().Blocks();
+    const auto now =
+        std::ranges::find(blocks, GameController::Instance()->Book().Saves().CurrentProgress(), &ScriptBlock::name);
+    std::vector<PicturePtr> next;
+    for (auto block = now; block != blocks.end() && block - now <= lines; ++block)
+        for (const ScriptCall& call : block->calls) {
+            const bool isSpoken = block != now && call.command == "ShowDialog" && call.texts.size() > 2;
+            if (!isSpoken || call.texts[0].starts_with(StoryTexts::phoneMarker)) continue;
+            if (const BookHeroStatePtr hero = FindHero(call.texts[1]))
+                next.push_back(current->Prepare(*hero, call.texts[2]));
+        }
+    ahead = std::move(next);
 }
 
 void CharactersBehaviour::Hide(bool withoutAnimation) {

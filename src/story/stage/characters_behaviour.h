@@ -23,6 +23,9 @@ class CharactersBehaviour : public Component, public OneInScene<CharactersBehavi
     CustomCharacter* Find(const std::string& heroId) const;
     CustomCharacter* CreateNewCharacter(const std::string& heroId);
 
+    void ReadAhead();
+
+    std::vector<PicturePtr> ahead;  // of the next lines
     std::vector<Ref<CustomCharacter>> characters;
     Ref<CustomCharacter> current;
 };

@@ -21,8 +21,7 @@ Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     Root().SetActive(true);
     Root().SetOpacity(0);
 
-    const LayoutRules& place = figure->Rules();
-    Task<> arrival = UntilReady(figure->Shown(), {place.w.units, place.h.units});
+    Task<> arrival = UntilReady(figure->Shown(), FigureSize());
     co_await arrival;
     if (!isThere) co_return;
     const TweenHandle coming = Sequence(this)
@@ -32,13 +31,21 @@ Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     co_await coming;
 }
 
+PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion) {
+    PicturePtr picture = ComposeHero(HeroLook::Of(next), emotion, look->light);
+    picture->Prepare(FigureSize());
+    return picture;
+}
+
+Vec CustomCharacter::FigureSize() { return {figure->Rules().w.units, figure->Rules().h.units}; }
+
 void CustomCharacter::Hide(bool withoutAnimation) {
     if (!std::exchange(isThere, false)) return;
     const float seconds = withoutAnimation ? 0 : goingSeconds;
     Sequence(this)
         .Append(Root(), {Property::OffsetX, {}, entrance, seconds, Ease::In})
         .Join(Root(), {Property::Opacity, {}, 0, seconds, Ease::In})
-        .Play([this] { Root().SetActive(false); });
+        .Play([this] { Root().SetActive(isThere); });
 }
 
 }  // namespace Quenvel

@@ -16,9 +16,13 @@ class CustomCharacter : public Panel {
     // that the hero lacks changes nothing.
     Task<> Show(std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
+    // How any hero will look in its place, drawn before it is needed.
+    PicturePtr Prepare(const BookHeroState& next, std::string_view emotion);
     void SetLight(Color light) { look->light = light; }  // from its next line on
 
   private:
+    Vec FigureSize();
+
     BookHeroStatePtr hero;
     std::string face;
     bool isThere = false;

@@ -71,6 +71,7 @@ void TopPanelDialog::HideButtons() {
 
 // Nothing that is asked on the way out keeps the reader here.
 void TopPanelDialog::OnExitPressed() {
+    ClosePanel();
     const auto offerOtherBooks = [self = Ref(this)] {
         const auto leave = [self] {
             if (self) self->GoToMenu();
