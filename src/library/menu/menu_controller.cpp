@@ -90,7 +90,9 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
 }
 
 // Once for each visit; later requests do nothing.
-void MenuController::ShowPopUps() { PopUpController::CheckIsSomePopUpsCanBeShown(this, {}); }
+void MenuController::ShowPopUps() {
+    PopUpController::CheckIsSomePopUpsCanBeShown(this, [] {});
+}
 
 void MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
                                      std::function<void()> onClosed) {

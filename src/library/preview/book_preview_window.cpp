@@ -72,11 +72,12 @@ void BookPreviewWindow::Refresh() {
     });
     ShowButton(model->ButtonState());
     startOver->SetActive(book.Saves().HasProgress() && !model->IsCompleted());
+    language->SetActive(book.ChapterCount() > 0);
 }
 
 void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
     const GameBook& book = model->book;
-    const std::pair<PlayButtonState, Button*> buttons[] = {
+    const std::pair<PlayButtonState, Node*> buttons[] = {
         {PlayButtonState::Play, &*play},           {PlayButtonState::PayAndPlay, &*payAndPlay},
         {PlayButtonState::PlayForAd, &*playForAd}, {PlayButtonState::KeyFree, &*keyFree},
         {PlayButtonState::Restart, &*restart},     {PlayButtonState::ComingSoon, &*comingSoon}};

@@ -35,7 +35,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     Element<Button> playForAd{this, "playForAd"};
     Element<Button> keyFree{this, "keyFree"};
     Element<Button> restart{this, "restart"};
-    Element<Button> comingSoon{this, "comingSoon"};
+    Element<Node> comingSoon{this, "comingSoon"};
 
     Element<Button> startOver{this, "startOver"};
     Element<Button> language{this, "language"};

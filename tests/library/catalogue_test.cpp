@@ -1,0 +1,91 @@
+#include "engine/storage/files.h"
+#include "library/books_service.h"
+#include "support/test_game.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using Ids = std::vector<std::string>;
+
+BooksService& Books() { return *GameServices::Get<BooksService>(); }
+
+Ids IdsOf(const BookList& books) {
+    Ids ids;
+    for (const GameBook* const book : books) ids.push_back(book->Id());
+    return ids;
+}
+
+TEST(Catalogue, EachPlayerFindsTheirBooks) {
+    TestGame game;
+    game.Start();
+    Books().RebuildLists();
+    const Ids seen{"rainy_street",   "two_letters",  "night_train", "paper_hearts", "second_violin",
+                   "salt_and_smoke", "glass_garden", "last_ferry",  "old_theatre"};
+    EXPECT_EQ(Books().Catalog().allBooks.size(), 12u);
+    EXPECT_EQ(IdsOf(Books().Catalog().visibleBooks), seen);
+    EXPECT_EQ(IdsOf(Books().Catalog().comingSoon), Ids{"harbour_lights"});
+    EXPECT_EQ(IdsOf(Books().Catalog().freshBooks), (Ids{"night_train", "salt_and_smoke"}));
+    EXPECT_EQ(Books().Catalog().recommendedBooks,
+              (Ids{"rainy_street", "two_letters", "night_train", "glass_garden", "old_theatre"}));
+
+    Localization::SetLanguage("es");
+    Books().RebuildLists();
+    EXPECT_EQ(Books().Catalog().recommendedBooks, (Ids{"two_letters", "night_train"})) << "those in Spanish";
+    Localization::SetLanguage("en");
+
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
+    Books().RebuildLists();
+    EXPECT_EQ(Books().Catalog().recommendedBooks, (Ids{"night_train", "old_theatre", "glass_garden"}));
+
+    UserData::Get().premiumData.isMarketing.Set(true);
+    Books().RebuildLists();
+    EXPECT_EQ(IdsOf(Books().Catalog().visibleBooks).size(), seen.size() + 2) << "also what is to come";
+
+    Books().TryGetBook("last_ferry")->Saves().SetCurrentProgress("showDialog3", false);
+    Books().TryGetBook("old_theatre")->Saves().currentChapterProgress.Set(1);
+    Books().RebuildLists();
+    EXPECT_EQ(IdsOf(Books().Catalog().startedBooks), (Ids{"last_ferry", "old_theatre"}));
+}
+
+TEST(Catalogue, RemovedBooksStayAwayButNotThePlayersFirst) {
+    TestGame game;
+    game.Start();
+    UserData::Get().onboardingData.passed.Set(true);
+    UserData::Get().onboardingData.selectedBookId.Set("last_ferry");
+    game.RunFor(1);
+    game.Restart();
+    WriteFile(game->folders.cloud / "remote_values.json",
+              R"({"EnableRemoveContent": "1", "RemoveContentData": ["last_ferry", "two_letters"]})");
+    game.Start();
+    EXPECT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    EXPECT_FALSE(Books().TryGetBook("two_letters"));
+    EXPECT_TRUE(Books().TryGetBook("last_ferry"));
+}
+
+TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
+    TestGame game;
+    game.Start();
+    game.RunUntil([] { return Books().IsLoaded(); });
+    int loads = 0;
+    int calls = 0;
+    struct Listener : Owner {
+    } owner;
+    Books().BooksLoaded.Connect(&owner, [&] { ++loads; });
+    const auto count = [&] { ++calls; };
+    Books().LoadBooks({.onComplete = count, .place = "test"});
+    EXPECT_EQ(calls, 1) << "they are there";
+    EXPECT_FALSE(Books().IsLoading());
+    Books().LoadBooks({.inBackground = true, .onComplete = count, .place = "test", .refresh = true});
+    Books().LoadBooks({.onComplete = count, .place = "test", .refresh = true});
+    EXPECT_TRUE(Books().IsLoading());
+    game.RunFor(3);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(loads, 1);
+    EXPECT_FALSE(Books().IsLoading());
+    EXPECT_EQ(Books().Catalog().allBooks.size(), 12u) << "no book came twice";
+}
+
+}  // namespace
+}  // namespace Quenvel

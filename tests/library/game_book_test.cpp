@@ -1,0 +1,144 @@
+#include "library/books_service.h"
+#include "library/preview/book_preview_model.h"
+#include "library/rem_position_store.h"
+#include "support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+class ReadBook : public testing::Test {
+  protected:
+    ReadBook() {
+        game.Start();
+        game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); });
+    }
+    GameBook& Book(const std::string& id = "rainy_street") {
+        return *GameServices::Get<BooksService>()->TryGetBook(id);
+    }
+    BookSaveData& Save() { return Book().Saves(); }
+    // As the story does it.
+    void Answer(const std::string& block, const std::string& rem) {
+        Save().SetCurrentProgress(block, true);
+        Book().AddRemData(rem);
+    }
+
+    TestGame game;
+};
+
+TEST_F(ReadBook, FromChapterToChapterAndBack) {
+    Save().playerName.Set("Ann");
+    Answer("showDialog12", "took the umbrella");
+    Save().SetCurrentProgressPercent(1, false);
+    Save().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .HairIndex = 2});
+    Book().CompleteChapter();
+    EXPECT_EQ(Book().ChapterProgress(), 1);
+    EXPECT_EQ(Save().CurrentProgress(), "start");
+    EXPECT_EQ(Save().CurrentProgressPercent(), 0) << "a pass is used up only before a chapter was begun";
+    EXPECT_TRUE(Book().HasRemData("took the umbrella"));
+
+    Save().SaveHeroesAtChapterStart();
+    Save().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .HairIndex = 4});
+    Answer("showDialog3", "went to the theatre");
+    Book().RestartChapter();
+    EXPECT_EQ(Book().ChapterProgress(), 1);
+    EXPECT_EQ(Save().heroSavedDatas.Find("hero_main")->HairIndex, 2);
+    EXPECT_FALSE(Book().HasRemData("went to the theatre"));
+    EXPECT_TRUE(Book().HasRemData("took the umbrella")) << "that was another chapter";
+    game.RunFor(0.1);
+    EXPECT_TRUE(Save().WasChapterRestarted(1));
+
+    Book().CompleteChapter();
+    Book().CompleteChapter();
+    EXPECT_TRUE(Book().IsEndBookProgress());
+    EXPECT_TRUE(Save().bookWasRead);
+    Book().RestartChapter();
+    EXPECT_EQ(Book().ChapterProgress(), 2) << "of a finished book it is the last one";
+
+    Book().AddPaidChoice(0, "showDialog12", PaidChoiceKind::Dialog, "1");
+    Book().RestartBook();
+    EXPECT_EQ(Book().ChapterProgress(), 0);
+    EXPECT_EQ(*Save().playerName, "");
+    EXPECT_TRUE(Save().heroSavedDatas->empty());
+    EXPECT_FALSE(Book().HasRemData("took the umbrella"));
+    EXPECT_EQ(Save().restartTimes, 1);
+    EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
+
+    game.RunFor(1);
+    game.Restart();
+    game.Start();
+    game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); });
+    EXPECT_EQ(Save().restartTimes, 1);
+    EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
+}
+
+TEST_F(ReadBook, WhatWasBoughtIsFoundNearby) {
+    Book().AddPaidChoice(1, "showDialog20", PaidChoiceKind::Cloth, "2");
+    Book().AddPaidChoice(1, "start", PaidChoiceKind::Cloth, "5");
+    const auto isBought = [&](const std::string& position, PaidChoiceKind kind = PaidChoiceKind::Cloth,
+                              const std::string& answer = "2") {
+        return Book().IsPaidChoiceBought(1, position, kind, answer);
+    };
+    for (int asked = 13; asked < 28; ++asked)
+        EXPECT_EQ(isBought("showDialog" + std::to_string(asked)), asked >= 16 && asked <= 25) << asked;
+    EXPECT_TRUE(isBought("start", PaidChoiceKind::Cloth, "5"));
+    EXPECT_FALSE(isBought("showDialog20", PaidChoiceKind::Hair));
+    Save().paidChoiseDatas.Put("1_showDialog40_7", {1, "showDialog40", "7"});
+    EXPECT_TRUE(isBought("showDialog40", PaidChoiceKind::Dialog, "7")) << "older saves don't say the kind";
+}
+
+TEST_F(ReadBook, GoingBackTakesBackOnlyWhatCameSince) {
+    Answer("start", "first");
+    Answer("showDialog5", "second");
+    Answer("showDialog9", "third");
+    RemPositionStore::RollBack(Book(), 0, 5);
+    EXPECT_TRUE(Book().HasRemData("first"));
+    EXPECT_FALSE(Book().HasRemData("second"));
+    EXPECT_FALSE(Book().HasRemData("third"));
+
+    Answer("showDialog5", "another");
+    RemPositionStore::RollBack(Book(), 0, 5);
+    EXPECT_FALSE(Book().HasRemData("another")) << "its place was free again";
+
+    Answer("showDialog5", "old");
+    BookPreviewModel(Book(), "test").RestartBook();
+    Answer("showDialog5", "new");
+    RemPositionStore::RollBack(Book(), 0, 5);
+    EXPECT_FALSE(Book().HasRemData("new")) << "the restart forgot the places too";
+}
+
+TEST_F(ReadBook, AChapterIsOpenedOnce) {
+    EXPECT_EQ(Save().lastPaidChapterIndex, 1) << "the first chapter is free";
+    Save().currentChapterProgress.Set(1);
+    UserData::Get().currencyData.AddTickets(1);
+    const BookPreviewModel model(Book(), "test");
+    EXPECT_EQ(model.ButtonState(), PlayButtonState::PayAndPlay);
+    EXPECT_TRUE(model.TryPayForChapter());
+    EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 0);
+    EXPECT_EQ(model.ButtonState(), PlayButtonState::Play);
+    Book().AdvanceLastPaidChapter();
+    EXPECT_EQ(Save().lastPaidChapterIndex, 2) << "the next one is not given away";
+
+    Save().currentChapterProgress.Set(2);
+    EXPECT_EQ(model.ButtonState(), PlayButtonState::PlayForAd);
+    EXPECT_FALSE(model.TryPayForChapter());
+    Save().currentChapterProgress.Set(3);
+    EXPECT_EQ(model.ButtonState(), PlayButtonState::Restart);
+    EXPECT_EQ(BookPreviewModel(Book("harbour_lights"), "test").ButtonState(), PlayButtonState::ComingSoon);
+}
+
+TEST(PlayButton, TheFirstReasonCounts) {
+    using enum PlayButtonState;
+    struct Case {
+        bool keyFree, inPass, open;
+        int tickets;
+        PlayButtonState state;
+    };
+    for (const Case& c :
+         {Case{true, true, true, 5, KeyFree}, Case{false, true, false, 0, Play}, Case{false, false, true, 0, Play},
+          Case{false, false, false, 0, PlayForAd}, Case{false, false, false, 1, PayAndPlay}})
+        EXPECT_EQ(ChooseWayIn(c.keyFree, c.inPass, c.open, c.tickets), c.state);
+}
+
+}  // namespace
+}  // namespace Quenvel
