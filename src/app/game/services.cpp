@@ -7,6 +7,15 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
+#include "economy/reward_service.h"
+#include "library/books_service.h"
+#include "library/menu/menu_controller.h"
+#include "library/recommendations_service.h"
+#include "offers/ads_service.h"
+#include "offers/offers_waterfall_service.h"
+#include "premium/key_free_service.h"
+#include "premium/subscription_service.h"
+#include "story/dialogue/choice_price_service.h"
 #include "ui/loading/loading_screen_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/user_data_service.h"
@@ -27,6 +36,12 @@ GameService& AddContent() {
     return content;
 }
 
+GameService& AddScenes() {
+    ScenesService& scenes = GameServices::Add<ScenesService>();
+    scenes.Provide(ScenesService::menuScene, MakeMenuScene);
+    return scenes;
+}
+
 // Stands in for a service that is still to be written.
 template <std::size_t length>
 struct Name {
@@ -45,26 +60,26 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<UserDataService>, ServiceStart::BeforeOthers},
         {Add<Planned<"LikesService">>},
         {AddContent},
-        {Add<ScenesService>},
-        {Add<Planned<"RecommendationsService">>},
-        {Add<Planned<"BooksService">>},
-        {Add<Planned<"SubscriptionService">>},
-        {Add<Planned<"RewardService">>},
+        {AddScenes},
+        {Add<RecommendationsService>},
+        {Add<BooksService>},
+        {Add<SubscriptionService>},
+        {Add<RewardService>},
         {Add<Planned<"NotificationsService">>},
-        {Add<Planned<"AdsService">>},
+        {Add<AdsService>},
         {Add<Planned<"ShopService">>},
         {Add<Planned<"ChallengesService">>},
         {Add<Planned<"SurveyOfferwallService">>},
-        {Add<Planned<"OffersWaterfallService">>},
+        {Add<OffersWaterfallService>},
         {Add<Planned<"ImageLocalizationService">>},
-        {Add<Planned<"ChoicePriceService">>},
+        {Add<ChoicePriceService>},
         {Add<TimedActionsService>},
         {Add<Planned<"PremiumSubForCheapUsersService">>},
         {Add<Planned<"CrossSaleService">>},
         {Add<Planned<"CreativeSpecificOnboardingService">>},
         {Add<LoadingScreenService>},
         {Add<Planned<"AchievementService">>},
-        {Add<Planned<"KeyFreeService">>},
+        {Add<KeyFreeService>},
         {Add<Planned<"MarketingContactService">>},
         {Add<Planned<"SpriteCachedLoadingService">>},
         {Add<Planned<"BookPassV7Service">>},

@@ -1,0 +1,76 @@
+#include "story/dialogue/back_to_read_window.h"
+
+#include <set>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "core/config/remote_config_provider.h"
+#include "core/config/remote_keys.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/books_service.h"
+#include "library/menu/menu_controller.h"
+
+namespace Quenvel {
+
+// One row, as remote configuration has it: for each book, or for all others under "default".
+struct BackToReadDataNode {
+    std::string headerKey;
+    std::vector<std::string> recommendations;
+};
+BOOST_DESCRIBE_STRUCT(BackToReadDataNode, (), (headerKey, recommendations))
+
+namespace {
+
+std::vector<MenuCategoryInfo> FindRows(const BooksService& books) {
+    using Rows = OrderedMap<std::string, std::vector<BackToReadDataNode>>;
+    const Rows all = RemoteConfigProvider::GetOrDefault<Rows>(keys::BackToReadData);
+    const std::string& openBook = books.SelectedBook()->Id();
+    auto found = all.find(openBook);
+    if (found == all.end()) found = all.find("default");
+    if (found == all.end()) return {};
+
+    std::vector<MenuCategoryInfo> rows;
+    for (const BackToReadDataNode& node : found->second) {
+        MenuCategoryInfo row{.name = "BackToRead", .titleKey = node.headerKey, .minimum = 0};
+        for (const std::string& id : node.recommendations)
+            if (id != openBook && books.TryGetBook(id)) row.bookIds.push_back(id);
+        if (!row.bookIds.empty()) rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+}  // namespace
+
+bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
+    const BooksService& books = *GameServices::Get<BooksService>();
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableBackToRead)) return false;
+    std::vector<MenuCategoryInfo> rows = FindRows(books);
+    if (rows.empty()) return false;
+    WindowsManager::OpenWindow<BackToReadWindow>({std::move(rows), std::move(goToMenu)}, "Book");
+    return true;
+}
+
+void BackToReadWindow::OnCreated() {
+    closeWithoutAnimation = true;
+    quit->Tapped.Connect(this, &BackToReadWindow::Quit);
+    GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { Close(); });
+}
+
+void BackToReadWindow::HandleParameters() {
+    const BooksService& books = *GameServices::Get<BooksService>();
+    const std::string place = BookListHelper::FormatBookProgress(books.SelectedBook());
+    AnalyticsSender::SendEvent(events::MessageShown("Leaving so soon?", analyticName, place, "back_to_read"));
+    rows.Show(parameters.rows, [&](MenuCategory& row, const MenuCategoryInfo& info) {
+        row.Setup(info, books, [place = place + "/" + analyticName](const std::string& id, const std::string&) {
+            MenuController::OpenBookPreview(id, place);
+        });
+    });
+}
+
+void BackToReadWindow::Quit() {
+    onClosed = parameters.goToMenu;
+    Close();
+}
+
+}  // namespace Quenvel
