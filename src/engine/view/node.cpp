@@ -72,7 +72,7 @@ void Node::ActiveChanged() {
 void Node::ChangedLayout() {
     for (Node* node = this; node && !(node->unarranged && node->measuredCount == 0); node = node->parentNode) {
         node->unarranged = true;
-        node->measuredCount = 0;
+        node->measuredCount = node->measuredNext = 0;
     }
 }
 

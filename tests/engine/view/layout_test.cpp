@@ -100,6 +100,18 @@ TEST_F(LayoutTest, ChangesMoveTheOthers) {
     EXPECT_EQ(Find("below").OnStage().y, before);
 }
 
+TEST_F(LayoutTest, ATextHasTheRoomForWhatItSaysNow) {
+    Show("return Window { Column { w = 700, align = .5, Text { \"share\" } } }");
+    Text& share = Find<Text>("share");
+    for (int percent = 0; percent < 40; ++percent) {
+        share.SetText(std::to_string(percent) + "%");
+        if (percent % 3 == 0) share.NaturalSize();  // somebody else measures it in between
+        loop.Step(0);
+        EXPECT_EQ(share.Lines(), 1) << percent;
+        EXPECT_EQ(share.Place().w, share.NaturalSize().x) << percent;
+    }
+}
+
 TEST_F(LayoutTest, AFaultyFileIsSaidOnceAndLeavesAWayOut) {
     for (const auto& [code, said] :
          {std::pair{"return Window {\n  Text { text = 'unfinished }", "faulty.lua:2"},
