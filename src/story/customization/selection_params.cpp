@@ -1,0 +1,79 @@
+#include "story/customization/selection_params.h"
+
+#include "content/bundles/asset_bundle_storage.h"
+#include "core/utils/string_extension.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_price_service.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer) {
+    std::vector<LookOffer> offers;
+    for (const ScriptRecord& entry : entries.Entries()) {
+        const std::vector<int> layers =
+            StringExtension::ParseInts(ToText(entry.Value("layer")), true).value_or(std::vector<int>());
+        offers.push_back({.name = entry.Text("name"),
+                          .description = entry.Text("desc"),
+                          .price = entry.Number("price"),
+                          .layer = layers.empty() ? layer : layers.front(),
+                          .nextBlock = entry.Block("nextBlock"),
+                          .rem = entry.Text("rem"),
+                          .tags = entry.Texts("tags")});
+    }
+    return offers;
+}
+
+namespace {
+
+// The things that the open chapter brings. None when their bundle is not open.
+std::shared_ptr<ChapterItems> Catalogue() {
+    const BookChapterContent* const chapter = GameController::Instance()->Book().CurrentChapter();
+    const AssetBundlePtr bundle =
+        chapter ? Game::The<AssetBundleStorage>().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
+    return bundle ? bundle->Load<ChapterItems>() : nullptr;
+}
+
+std::string Localized(const std::vector<LocalizedText>& texts, const std::string& otherwise) {
+    const LocalizedText* const own = FindLocalized(texts, Localization::Current().code);
+    return own ? own->text : otherwise;
+}
+
+// The entry's own texts and price, or those of the catalogue; the picture is always that of the catalogue.
+std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool haveDescriptions) {
+    const std::shared_ptr<ChapterItems> catalogue = Catalogue();
+    std::vector<ItemOffer> offers;
+    if (!catalogue) return offers;
+    for (const ScriptRecord& entry : entries.Entries()) {
+        ItemOffer offer;
+        offer.id = entry.Text(haveDescriptions ? "name" : "id");
+        offer.name = haveDescriptions ? entry.Text("id") : "";
+        offer.nextBlock = entry.Block("nextBlock");
+        offer.rem = entry.Text("rem");
+        offer.tags = entry.Texts("tags");
+        auto item = std::ranges::find(catalogue->items, offer.id, &ChapterItem::id);
+        if (item == catalogue->items.end()) item = std::ranges::find(catalogue->items, offer.name, &ChapterItem::id);
+        if (item == catalogue->items.end()) {
+            spdlog::error("The chapter has no thing called {}", offer.id);
+            offer.image = LoadPicture("interface/gift");
+        } else {
+            offer.image = item->image;
+            offer.type = haveDescriptions ? UnlockType::Free : item->type;
+            if (offer.name.empty()) offer.name = Localized(item->localizedNames, item->name);
+            offer.description =
+                haveDescriptions ? entry.Text("desc") : Localized(item->localizedDescriptions, item->description);
+            offer.price =
+                ChoicePriceService::AdjustPrice(haveDescriptions ? entry.Number("priceDiamond") : item->price);
+        }
+        offers.push_back(std::move(offer));
+    }
+    return offers;
+}
+
+}  // namespace
+
+std::vector<ItemOffer> ToChapterItems(const ScriptRecord& entries) { return ToOffers(entries, false); }
+std::vector<ItemOffer> ToChapterItemsWithDescriptions(const ScriptRecord& entries) { return ToOffers(entries, true); }
+
+}  // namespace Quenvel
