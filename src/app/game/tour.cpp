@@ -4,12 +4,12 @@
 
 #include <algorithm>
 #include <chrono>
-#include <fstream>
 #include <iostream>
 #include <set>
 
 #include "app/game/game_process.h"
 #include "core/game_core.h"
+#include "story/chapter/chapter_finished_window.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -35,10 +35,10 @@ class Tour {
   private:
     void Step(double seconds);
     void Settle();
-    std::string Screen() const;
+    static std::string Screen();
     void TakePicture();
-    bool TapWhatLeadsOn();
-    static Node* FindToTap(std::string_view name);
+    void TapWhatLeadsOn();
+    static Node* FindShown(std::string_view name);
 
     const std::filesystem::path folder;
     GameProcess game{{.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence}};
@@ -62,38 +62,43 @@ void Tour::Settle() {
     }
 }
 
-Node* Tour::FindToTap(std::string_view name) {
+Node* Tour::FindShown(std::string_view name) {
     Node* found = nullptr;
     const std::function<void(Node&)> visit = [&](Node& node) {
         if (!node.IsActive() || !node.IsVisible() || node.GetPose().opacity <= 0) return;
-        if (node.name == name && node.IsInteractive()) found = &node;
+        if (node.name == name) found = &node;
         for (Node* const inner : node.Nodes()) visit(*inner);
     };
     visit(Stage::Get().Root());
     return found;
 }
 
-std::string Tour::Screen() const {
-    DefaultWindow* const top = WindowsManager::GetTopWindow();
-    return top ? top->Root().name : "scene";
+// What a person would call the screen: the window in front, or what the reading scene shows.
+std::string Tour::Screen() {
+    if (DefaultWindow* const top = WindowsManager::GetTopWindow()) return top->GetWindowPath();
+    for (const char* const part : {"menu", "say", "thought", "narrator"})
+        if (FindShown(part)) return part;
+    return "scene";
 }
 
 void Tour::TakePicture() {
-    const std::string name = Screen();
+    std::string name = Screen();
     if (!seen.insert(name).second) return;
+    std::ranges::replace(name, '/', '_');
     const std::string file = fmt::format("{:02}_{}.png", seen.size(), name);
     game.engine.screen.SavePicture(folder / file);
-    std::cout << "  " << file << '\n';
+    std::cout << "  " << file << std::endl;
 }
 
-// What leads on, the most telling first.
-bool Tour::TapWhatLeadsOn() {
-    for (const std::string_view name : {"confirm", "closeButton"})
-        if (Node* const node = FindToTap(name)) {
+// What leads on, the most telling first; elsewhere a tap goes on with the story.
+void Tour::TapWhatLeadsOn() {
+    for (const std::string_view name :
+         {"readButton", "play", "payAndPlay", "keyFree", "confirm", "confirmButton", "okButton", "0", "closeButton"})
+        if (Node* const node = FindShown(name); node && node->IsInteractive()) {
             game.engine.stage.input.Tap(*node);
-            return true;
+            return;
         }
-    return false;
+    game.engine.stage.input.Tap(Vec{540, 700});
 }
 
 bool Tour::Play() {
@@ -101,12 +106,13 @@ bool Tour::Play() {
     while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
     if (!GameCore::Manager().StartupCompleted) return false;
-    for (int taps = 0; taps < 500; ++taps) {
+    for (int taps = 0; taps < 400; ++taps) {
         Settle();
         TakePicture();
-        if (!TapWhatLeadsOn()) break;
+        if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) return true;
+        TapWhatLeadsOn();
     }
-    return true;
+    return false;
 }
 
 void Tour::PrintFigures() const {
