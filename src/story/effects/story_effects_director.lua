@@ -28,6 +28,9 @@ local function cloud(x, y, w, way, seconds)
 end
 
 return Window { blocks = false,
+    -- It burns down.
+    Pic { "candle", src = "effects/candle", anchor = "bottom right", dx = -24, dy = -470, w = 210, h = 336, active = false,
+        motion = { kind = "fade", from = 1, to = 1, seconds = 20, showFirst = true, hideAfter = true } },
     lasting("hearts", stream { src = "interface/heart_full", count = 14, least = 44, most = 104, side = "up", speed = 330, sway = 14 }),
     lasting("shyness", stream { src = "effects/petal", count = 16, least = 38, most = 84, side = "down", speed = 250, sway = 40 }),
     lasting("dream", {

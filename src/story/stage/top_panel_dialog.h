@@ -8,9 +8,11 @@ namespace Quenvel {
 // The button at the top of the reading scene. It unfolds a card with the sound's switches and the way to the library;
 // the card folds back when the story goes on. For some readers the button itself hides until its place is tapped.
 class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
+  public:
+    void TogglePanel();  // the hero's phone has a button of its own for it
+
   private:
     void OnCreated() override;
-    void TogglePanel();
     void OpenPanel();
     void ClosePanel();
     void ShowButtons();

@@ -3,8 +3,9 @@ local function switch(icon, textKey, setting)
         Toggle { setting = setting } }
 end
 
-return Window {
-    Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape" },
+return Window { follow = { rule = "aboveListed", windows = { "SmartphoneWindow" } },
+    Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape",
+        follow = { rule = "hiddenWhileOpen", windows = { "SmartphoneWindow" } } },
     Column { "panel", active = false, dx = 48, dy = 168, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,
         shadow = paper_shadow, px = 36, pt = 12, pb = 32,
         switch("music_on", "TXT_MUSIC", "music"),
