@@ -195,7 +195,7 @@ void ChapterFinishedWindow::LoadNextChapter() {
     isWaiting = false;
     book->UnloadChapterHeroBundles();
     GameServices::Get<BooksService>()->LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book),
-                                                              "next_chapter");
+                                                              "next");
     auto* const ads = GameServices::Get<AdsService>();
     if (!watchedAd && ads && ads->CanShowInterstitial())
         ads->ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);

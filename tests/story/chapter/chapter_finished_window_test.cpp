@@ -1,0 +1,79 @@
+#include "story/chapter/chapter_finished_window.h"
+
+#include "core/time/game_time_service.h"
+#include "story/chapter/game_controller.h"
+#include "tests/story/chapter/story_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow chapterEnd{"ChapterFinishedWindow",
+                             [] { WindowsManager::OpenWindow<ChapterFinishedWindow>("test"); }};
+
+// At the end of the first chapter of a book.
+struct ChapterEndTest : testing::Test {
+    StoryGame game;
+    GameBook& book = StoryGame::Book("rainy_street");
+    UserData& data = UserData::Get();
+
+    ChapterEndTest() {
+        GameServices::Get<BooksService>()->SetSelectedBook(&book);
+        book.Saves().currentChapterProgress.Set(1);
+    }
+    void Open() {
+        WindowsManager::OpenWindow<ChapterFinishedWindow>("test");
+        game.RunFor(0.5);
+    }
+    int PaidChapters() { return book.Saves().lastPaidChapterIndex; }
+};
+
+TEST_F(ChapterEndTest, OffersTheWayInThatFitsTheReader) {
+    struct Case {
+        const char* name;
+        std::function<void()> arrange;
+        const char* button;
+        int ticketsAfter, paidAfter;
+    };
+    const std::vector<Case> cases{
+        {"no ticket", [] {}, "playForAd", 0, 2},
+        {"tickets", [this] { data.currencyData.AddTickets(2); }, "payAndPlay", 1, 2},
+        {"unlimited reading", [this] { data.readerData.isUnlimitedReader.Set(true); }, "play", 1, 1},
+        {"a pass",
+         [this] {
+             data.readerData.isUnlimitedReader.Set(false);
+             data.bookPassData.passes.push_back([](const std::string&) { return GameTimeService::Now().PlusDays(1); });
+         },
+         "play", 1, 2},
+        {"a pass and a paid chapter", [this] { book.Saves().lastPaidChapterIndex.Set(2); }, "play", 1, 2},
+    };
+    for (const Case& now : cases) {
+        SCOPED_TRACE(now.name);
+        book.Saves().lastPaidChapterIndex.Set(1);
+        now.arrange();
+        Open();
+        for (const char* const button : {"play", "payAndPlay", "playForAd", "keyFree"})
+            EXPECT_EQ(game.Find(button) != nullptr, std::string(button) == now.button) << button;
+        game.Tap(now.button);
+        ASSERT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+        GameController::Instance()->Destroy();
+        game.RunFor(0.1);
+        EXPECT_EQ(data.currencyData.ticketsAmount, now.ticketsAfter);
+        EXPECT_EQ(PaidChapters(), now.paidAfter);
+    }
+}
+
+TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
+    data.currencyData.AddTickets(5);
+    Open();
+    game.Picture("chapter_end");
+    game.RunFor(8);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+    game.RunFor(12);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+    EXPECT_EQ(data.currencyData.ticketsAmount, 4);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "core/scenes/scenes_service.h"
+#include "library/books_service.h"
+#include "story/reading_scene.h"
+#include "tests/support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// The real game with its catalogue loaded, for a player who has been through the first questions.
+class StoryGame : public TestGame {
+  public:
+    StoryGame() { Begin(); }
+    void Begin() {
+        Start();
+        GameServices::Get<ScenesService>()->Provide(ScenesService::gameScene, MakeReadingScene);
+        UserData::Get().onboardingData.passed.Set(true);
+        BooksService& books = *GameServices::Get<BooksService>();
+        if (!books.IsLoaded()) books.LoadBooks({.place = "test"});
+        EXPECT_TRUE(RunUntil([&books] { return books.IsLoaded(); }));
+    }
+
+    static GameBook& Book(const std::string& id) {
+        GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(id);
+        EXPECT_TRUE(book) << id;
+        return *book;
+    }
+};
+
+}  // namespace Quenvel
