@@ -98,7 +98,6 @@ Task<> CommandListener::StartChatDialog(std::string owner, std::string interlocu
     DialogSystem& dialogs = *DialogSystem::Instance();
     dialogs.CloseTelephone();
     dialogs.HideCharacters(false);
-    dialogs.SetChat(owner, interlocutor);
     SmartphoneMessageHistory::SetCurrentChat(book.Id(), owner, interlocutor);
     if (!notice) co_return;
     Task<> window = dialogs.ShowNewMessage(interlocutor);

@@ -5,19 +5,8 @@
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/script/line_text.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
-
-namespace {
-
-std::string NameOf(const std::string& speakerId) {
-    const BookSaveData& save = GameController::Instance()->Book().Saves();
-    const bool isPlayer = speakerId.empty() || speakerId.find(StoryTexts::mainHero) != std::string::npos;
-    return isPlayer ? *save.playerName : FillNames(speakerId, save);
-}
-
-}  // namespace
 
 // --- One box ---------------------------------------------------------------------------------------------------------
 
@@ -44,7 +33,8 @@ TweenHandle DialogView::Type(float lettersPerSecond) {
 Task<> CustomSayDialog::Say(DialogLine line, DialogCustomInput& input) {
     const bool isThought = line.TakeThoughtMarker();
     DialogView& view = line.position == DialogSide::Middle ? *narrator : isThought ? *thought : *speech;
-    return Write(view, NameOf(line.speakerId), std::move(line.text), line.IsChoice(), input);
+    const std::string name = SpeakerName(line.speakerId, GameController::Instance()->Book().Saves());
+    return Write(view, name, std::move(line.text), line.IsChoice(), input);
 }
 
 Task<> CustomSayDialog::SayMiddle(std::string line, DialogCustomInput& input) {

@@ -17,6 +17,7 @@ struct PhotoMessageData {
     std::string BackgroundName;
     std::string Emotion;
     std::string ItemName;
+    bool operator==(const PhotoMessageData&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(PhotoMessageData, (), (TextOnly, BackgroundName, Emotion, ItemName))
 

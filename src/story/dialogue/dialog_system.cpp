@@ -12,6 +12,7 @@
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/go_back_window.h"
 #include "story/dialogue/taking_answer.h"
+#include "story/phone/new_message_window.h"
 #include "story/phone/telephone_behaviour.h"
 #include "story/script/line_text.h"
 #include "story/stage/characters_behaviour.h"
@@ -150,23 +151,18 @@ void DialogSystem::OnFreeChosenOverPaid() {
 // --- Phone and characters --------------------------------------------------------------------------------------------
 
 Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
-    if (line.IsChoice() && ChoiceRules::HasPaidOptions(ToOptions(line.options, false)))
-        SetDiamondsBadgeVisible(false, true);
     HideCharacters(false);
     CustomStage::Instance()->SetBackFade(false);
-    return TelephoneBehaviour::Instance()->ShowPhoneLine(std::move(line), std::exchange(phoneOwnerId, {}),
-                                                         std::exchange(interlocutorId, {}));
+    return TelephoneBehaviour::Instance()->ShowPhoneLine(std::move(line));
 }
 
-Task<> DialogSystem::ShowNewMessage(std::string) {
-    co_await NextFrame();
+Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
+    const Answer<bool> closed;
+    WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
+    co_await closed;
     GameCore::Events().Publish(DialogLineShownEvent());
 }
 
-void DialogSystem::SetChat(std::string owner, std::string interlocutor) {
-    phoneOwnerId = std::move(owner);
-    interlocutorId = std::move(interlocutor);
-}
 void DialogSystem::CloseTelephone() { TelephoneBehaviour::Instance()->ClosePhone(); }
 void DialogSystem::ChangeChatBackground(const std::string& background) {
     TelephoneBehaviour::Instance()->ChangeBackground(background);

@@ -26,8 +26,6 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     void RemoveCharacter(const std::string& heroId);  // it is drawn anew when it next appears
     void HideCharacters(bool withoutAnimation);
 
-    // Whose phone it is and who writes, for the phone lines that follow.
-    void SetChat(std::string ownerId, std::string interlocutorId);
     void CloseTelephone();
     void ChangeChatBackground(const std::string& background);
 
@@ -76,7 +74,6 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
 
     DialogSide lastPosition = DialogSide::None;
     int paidChoiceIndex = 0;  // of the choice that was shown last
-    std::string phoneOwnerId, interlocutorId;
     std::string remText;
     int remLinesLeft = 0;
 };

@@ -1,10 +1,44 @@
 #include "story/phone/telephone_behaviour.h"
 
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/phone/smartphone_window.h"
+
 namespace Quenvel {
 
-// There is no phone yet: its lines are passed over.
-Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine, std::string, std::string) { co_await NextFrame(); }
-void TelephoneBehaviour::ClosePhone() {}
-void TelephoneBehaviour::ChangeBackground(const std::string&) {}
+void TelephoneBehaviour::OnCreated() {
+    GameCore::Events().Subscribe<GoBackEvent>(
+        this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Instance()->Book()); });
+}
+
+Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
+    if (!phone) OpenPhone();
+    const Answer<bool> read;  // an answer's block may bring the next line before this one is over
+    lineRead = read;
+    phone->ShowLine(line);
+    co_await read;
+}
+
+void TelephoneBehaviour::OpenPhone() {
+    const auto end = [this] { lineRead.Set(true); };
+    phone = WindowsManager::OpenWindow<SmartphoneWindow>(
+        BookListHelper::FormatBookProgress(&GameController::Instance()->Book()));
+    phone->LineRead.Connect(this, end);
+    phone->choices->Taken.Connect(this, end);
+    phone->choices->FreeChosenOverPaid.Connect(this, [this] { FreeChosenOverPaid.Raise(); });
+}
+
+void TelephoneBehaviour::ClosePhone() {
+    if (phone) phone->Close();
+    phone = nullptr;
+    lineRead.Set(true);
+}
+
+void TelephoneBehaviour::ChangeBackground(const std::string& background) {
+    if (phone) phone->SwitchBackground(background);
+}
 
 }  // namespace Quenvel

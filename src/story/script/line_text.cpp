@@ -4,6 +4,7 @@
 
 #include "core/utils/string_extension.h"
 #include "engine/render/text_block.h"
+#include "story/story_texts.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
@@ -30,6 +31,11 @@ std::string FillNames(std::string_view line, const BookSaveData& save) {
     std::map<std::string, std::string> names;
     for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = WithoutMarks(name);
     return StringExtension::ChangeTextNames(line, WithoutMarks(save.playerName), names);
+}
+
+std::string SpeakerName(const std::string& speakerId, const BookSaveData& save) {
+    const bool isPlayer = speakerId.empty() || speakerId.find(StoryTexts::mainHero) != std::string::npos;
+    return isPlayer ? *save.playerName : FillNames(speakerId, save);
 }
 
 std::string ToMarkup(std::string_view line) {

@@ -32,20 +32,45 @@ function Narrator(own)
         Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" } }, own))
 end
 
--- A telephone with a conversation on it. Elements: name, status, face, back.
+-- Who is on the other side of a chat, run by the class InterlocutorView. Elements: face, letter, name, status.
+function Interlocutor(own)
+    local size, name, status = take(own, "size", 116), take(own, "name"), take(own, "status")
+    return Row(with({ gap = 26, grow = 1,
+        Stack { w = size, h = size,
+            Face { "face", src = take(own, "figure"), size = size, fill = "#f1a63c", view = "150 105 270 270" },
+            Text { "letter", style = "heading", color = "on_lamp", anchor = "center" } },
+        Column { grow = 1, Text { "name", style = take(own, "type", "strong"), size = 46, text = name },
+            Text { "status", style = "small", text = status, dy = -4 } } }, own))
+end
+
+-- A telephone with a conversation on it. Elements: back, interlocutor, call, and diamondsBadge with diamonds.
 function Phone(own)
+    local person = Interlocutor { "interlocutor", figure = take(own, "figure"), name = take(own, "name"), status = take(own, "status") }
     return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
         shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true,
-        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", Icon { "back", src = "back", size = 52, dark = true },
-            Face { "face", src = take(own, "figure"), size = 116, fill = "#f1a63c", view = "150 105 270 270" },
-            Column { grow = 1, Text { "name", style = "strong", size = 46, text = take(own, "name") },
-                Text { "status", style = "small", color = "#d3e2dd", text = take(own, "status"), dy = -4 } },
-            Icon { src = "phone", size = 60, dark = true } } }, own)) }))
+        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", Icon { src = "back", size = 52, dark = true }, person,
+            Icon { "call", src = "phone", size = 60, dark = true },
+            Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
+                Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong" } },
+            Tappable { "back", abs = true, w = 124, h = 176 } } }, own)) }))
 end
+
+-- A message on the telephone, run by the class MessageItemView. The state "mine" makes it the reader's own, as does
+-- `mine = true`. Elements: portrait, bubble with nickname, text and typing, photo.
 function Bubble(own)
-    local mine = take(own, "mine")
-    return Row(with({ w = "fill", justify = mine and "end" or "start", Row { max_w = 720, px = 36, py = 24, radius = 40,
-        fill = mine and "deep" or "inlay", Text { "text", text = take(own, "text") } } }, own))
+    local is_mine = take(own, "mine")
+    local function side(theirs, mine) return with(is_mine and mine or theirs, { mine = mine }) end
+    local function dot(name) return Box { name, w = 16, h = 16, radius = 8, fill = "text2" } end
+    return Row(with(with(side({ justify = "start" }, { justify = "end" }), { w = "fill", gap = 16, align = "end", blocks = false,
+        Stack { "portrait", active = false, Face { "face", size = 88, fill = "#f1a63c", view = "150 105 270 270" } },
+        Column(with(side({ fill = "inlay" }, { fill = "deep", color = inks.deep }), { "bubble", max_w = 720, px = 36, py = 24,
+            radius = 40, Text { "nickname", style = "small", weight = 700, color = "text2", active = false },
+            Text { "text", text = take(own, "text") },
+            Row { "typing", active = false, h = 58, gap = 14, dot "dot1", dot "dot2", dot "dot3" } })),
+        Stack { "photo", active = false, w = 620, h = 620, radius = 40, clip = true, fill = "line",
+            Pic { "place", w = "fill", h = "fill" },
+            Pic { "hero", w = "fill", h = "fill", view = "40 90 480 480" },
+            Pic { "item", w = 460, h = 460, fit = "contain", anchor = "center" } } }), own))
 end
 function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end
 

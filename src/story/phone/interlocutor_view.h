@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/view/panel.h"
+#include "story/stage/hero_item_container.h"
+
+namespace Quenvel {
+
+// Who is on the other side of a chat. Its layout is the piece `Interlocutor`.
+class InterlocutorView : public Panel {
+  public:
+    void Show(const std::string& id);
+    // Whom the chapter has no looks for is a group. It is shown by its first letter.
+    static bool IsGroup(const std::string& id);
+
+  private:
+    Element<HeroItemContainer> face{this, "face"};
+    Element<Text> letter{this, "letter"};
+    Element<Text> name{this, "name"};
+    Element<Text> status{this, "status"};
+};
+
+}  // namespace Quenvel

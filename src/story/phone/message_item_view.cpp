@@ -1,0 +1,74 @@
+#include "story/phone/message_item_view.h"
+
+#include "content/bundles/asset_bundle_storage.h"
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/customization/chapter_item.h"
+#include "story/script/line_text.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+namespace {
+
+GameBook& OpenBook() { return GameController::Instance()->Book(); }
+
+PicturePtr FindItem(const std::string& id) {
+    const AssetBundlePtr bundle =
+        Game::The<AssetBundleStorage>().Find(OpenBook().CurrentChapter()->Chapter().chapterItemsBundle);
+    const std::shared_ptr<ChapterItems> all = bundle ? bundle->Load<ChapterItems>() : nullptr;
+    if (!all) return nullptr;
+    const auto found = std::ranges::find(all->items, id, &ChapterItem::id);
+    return found == all->items.end() ? nullptr : found->image;
+}
+
+// Authors write line breaks and tabs as they would in the script's own texts.
+std::string ToMessage(const std::string& text) {
+    return ToMarkup(ReplaceAll(ReplaceAll(text, "\\n", "\n"), "\\t", " "));
+}
+
+}  // namespace
+
+void MessageItemView::Fill(const ChatMessage& message, bool isMine) {
+    speakerId = message.speakerId;
+    if (isMine) Root().ShowState("mine");
+    const bool hasPicture = message.photo && !message.photo->TextOnly;
+    bubble->SetActive(!hasPicture);
+    photo->SetActive(hasPicture);
+    if (hasPicture) return ShowPhoto(*message.photo);
+    text->SetText(message.photo ? "[" + Localization::TranslateForBook("TXT_PHOTO") + "]" : ToMessage(message.text));
+}
+
+// A place that the chapter doesn't have leaves a plain ground.
+void MessageItemView::ShowPhoto(const PhotoMessageData& sent) {
+    if (const auto background = OpenBook().GetChapterBackground(sent.BackgroundName))
+        place->SetPicture(background->picture);
+    if (!sent.ItemName.empty())
+        item->SetPicture(FindItem(sent.ItemName));
+    else if (const BookHeroStatePtr sender = OpenBook().FindHeroByKey(speakerId))
+        hero->ShowHero(*sender, sent.Emotion);
+}
+
+void MessageItemView::ShowSender() {
+    nickname->SetText(EscapeMarkup(SpeakerName(speakerId, OpenBook().Saves())));
+    nickname->SetActive(true);
+    const BookHeroStatePtr sender = OpenBook().FindHeroByKey(speakerId);
+    portrait->SetActive(sender != nullptr);
+    if (sender) face->ShowHero(*sender);
+}
+
+void MessageItemView::SetTyping(bool isTyping) {
+    text->SetActive(!isTyping);
+    typing->SetActive(isTyping);
+    pulse.Stop();
+    if (!isTyping) return;
+    constexpr float half = 0.15f;
+    Sequence pulses(this);
+    for (Element<Node>& dot : dots)
+        pulses.Append(*dot, {Property::Scale, 1.f, 1.5f, half}).Append(*dot, {Property::Scale, 1.5f, 1, half});
+    pulse = pulses.Wait(half).Repeat(0).Play();
+}
+
+}  // namespace Quenvel

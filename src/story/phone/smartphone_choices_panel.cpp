@@ -1,0 +1,87 @@
+#include "story/phone/smartphone_choices_panel.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "engagement/challenge_action_event.h"
+#include "engine/view/stage.h"
+#include "library/book_list_helper.h"
+#include "library/game_book.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_rules.h"
+#include "story/dialogue/taking_answer.h"
+#include "story/script/line_text.h"
+#include "story/stage/in_game_emotions.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr float slideSeconds = 0.22f;
+constexpr float secondsBetweenAnswers = 0.06f;
+}  // namespace
+
+void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
+    leaving.Stop();
+    chosen.reset();
+    options = std::move(answers);
+    float delay = 0;
+    for (std::size_t i = 0; i < std::size(buttons); ++i) {
+        buttons[i]->Root().SetActive(i < options.size());
+        if (i >= options.size()) continue;
+        AnswerOption shown = options[i];
+        if (shown.answerType == UnlockType::RewardVideo) shown.answerType = UnlockType::Free;  // no ads on the phone
+        buttons[i]->Show(shown);
+        buttons[i]->SetClickAction([this, answer = options[i]] { Choose(answer); });
+        buttons[i]->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
+    }
+    const bool isPaid = ChoiceRules::HasPaidOptions(options);
+    const std::string& reason = GameController::Instance()->Book().Saves().currentMotivationText;
+    motivation->SetText(ToMarkup(reason));
+    motivation->SetActive(isPaid && !reason.empty());
+
+    Root().SetInteractive(true);
+    Root().SetActive(true);
+    Stage::Get().LayOut();
+    Animate(Root(), {Property::OffsetY, Root().Place().h, 0, slideSeconds});
+    TakingAnswer::ReportShown(options);
+    GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
+}
+
+std::vector<std::string> SmartphoneChoicesPanel::ShownOptionTexts() const {
+    std::vector<std::string> texts;
+    for (const AnswerOption& answer : options) texts.push_back(answer.optionText);
+    return texts;
+}
+
+void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
+    GameController& controller = *GameController::Instance();
+    chosen = answer;
+    if (answer.IsPremium()) {
+        if (!TakingAnswer::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
+        TakingAnswer::CountPaidAnswer(answer);
+    }
+    controller.SaveReadingPosition();
+    TakingAnswer::Remember(answer);
+    const bool hadPaidOptions = ChoiceRules::HasPaidOptions(options);
+    if (hadPaidOptions && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
+    if (hadPaidOptions) BookProgressCounter::RecordPaidChoice(controller.Book().Saves(), answer.id);
+    GameCore::Events().Publish(
+        ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice : ChallengeType::MakeFreeChoice});
+    TakingAnswer::ReportChoice(answer);
+    if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
+    Leave(answer);
+    controller.RunClosure(answer.nextBlock);
+    Taken.Raise();
+}
+
+void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
+    Root().SetInteractive(false);
+    for (std::size_t i = 0; i < std::min(options.size(), std::size(buttons)); ++i)
+        buttons[i]->Leave(options[i].id == answer.id);
+    options.clear();
+    leaving = Sequence(this)
+                  .Wait(DialogAnswerButton::leavingSeconds)
+                  .Append(Root(), {Property::OffsetY, {}, Root().Place().h, slideSeconds, Ease::In})
+                  .Play([this] { Left.Raise(); });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,142 @@
+#include "story/phone/smartphone_window.h"
+
+#include <algorithm>
+
+#include "engine/view/stage.h"
+#include "library/game_book.h"
+#include "offers/offers_waterfall_service.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/choice_rules.h"
+#include "story/stage/top_panel_dialog.h"
+#include "story/story_texts.h"
+#include "ui/sound/sound_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float typingSeconds = 2;
+constexpr float glideSeconds = 0.22f;
+
+GameBook& OpenBook() { return GameController::Instance()->Book(); }
+
+}  // namespace
+
+void SmartphoneWindow::OnCreated() {
+    back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
+    scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
+    choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
+    choices->Left.Connect(this, [this] { Glide([this] { choices->Root().SetActive(false); }); });
+    diamondsBadge->Tapped.Connect(this, [] {
+        if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
+    });
+    Followed<int>& amount = UserData::Get().currencyData.diamondsAmount;
+    diamonds->SetText(std::to_string(amount));
+    amount.Changed.Connect(this, [this](const int& now) { diamonds->SetText(std::to_string(now)); });
+
+    chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Instance()->Script());
+    if (chat.ownerId.empty()) chat.ownerId = StoryTexts::mainHero;
+    messages = SmartphoneMessageHistory::Load(OpenBook(), chat);
+    interlocutor->Show(chat.interlocutorId);
+    for (const ChatMessage& message : messages) AddView(message);
+}
+
+// The story's own menu, which lies in front of the phone.
+void SmartphoneWindow::OnBackKey() {
+    if (auto* const panel = TopPanelDialog::Instance()) panel->TogglePanel();
+}
+
+// --- Messages --------------------------------------------------------------------------------------------------------
+
+void SmartphoneWindow::ShowLine(const DialogLine& line) {
+    const GameBook& book = OpenBook();
+    const ChatMessage message{line.text, line.speakerId, line.photo, book.ChapterProgress(),
+                              ToIntProgress(book.Saves().CurrentProgress())};
+    if (chat.interlocutorId.empty() && !IsMine(message)) {
+        chat.interlocutorId = message.speakerId;
+        SmartphoneMessageHistory::SetCurrentChat(book.Id(), chat.ownerId, chat.interlocutorId);
+        interlocutor->Show(chat.interlocutorId);
+    }
+    Forget(message);
+    messages.push_back(message);
+    SmartphoneMessageHistory::Save(book.Id(), chat, messages);
+    answers = line.IsChoice() ? ToOptions(line.options, false) : std::vector<AnswerOption>();
+
+    const bool isTyped = !IsMine(message) && (!message.photo || message.photo->TextOnly);
+    Glide([&] {
+        MessageItemView& view = AddView(message);
+        view.SetTyping(isTyped);
+        Animate(view.Root(), {Property::Opacity, 0.f, 1, glideSeconds});
+    });
+    if (isTyped)
+        typing = Sequence(this).Wait(typingSeconds).Play([this] {
+            Glide([this] { views[views.Count() - 1].SetTyping(false); });
+            OnMessageArrived();
+        });
+    else
+        OnMessageArrived();
+}
+
+void SmartphoneWindow::OnMessageArrived() {
+    Game::The<SoundManager>().Player.PlaySfx(IsMine(messages.back()) ? "phone_message_out" : "phone_message_in");
+    isWaiting = answers.empty();
+    next->SetVisible(isWaiting);
+    if (isWaiting) return;
+    const bool isPaid = ChoiceRules::HasPaidOptions(answers);
+    diamondsBadge->SetActive(isPaid);
+    call->SetActive(!isPaid);
+    Glide([this] { choices->Show(std::move(answers)); });
+}
+
+void SmartphoneWindow::OnTapped() {
+    if (typing.IsPlaying()) return typing.Finish();
+    if (!std::exchange(isWaiting, false)) return;
+    next->SetVisible(false);
+    LineRead.Raise();
+}
+
+void SmartphoneWindow::OnChoiceTaken() {
+    diamondsBadge->SetActive(false);
+    call->SetActive(true);
+}
+
+MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
+    MessageItemView& view = views.Add();
+    view.Fill(message, IsMine(message));
+    if (!IsMine(message) && InterlocutorView::IsGroup(chat.interlocutorId)) view.ShowSender();
+    return view;
+}
+
+// A photo that stayed here when the reader went back is sent anew.
+void SmartphoneWindow::Forget(const ChatMessage& message) {
+    const auto found = std::ranges::find(messages, message);
+    if (found == messages.end()) return;
+    views[static_cast<std::size_t>(found - messages.begin())].Root().Destroy();
+    views.Count();
+    messages.erase(found);
+}
+
+// Whatever changes, the last message stands at the lower end and the others glide to their new places.
+void SmartphoneWindow::Glide(const std::function<void()>& change) {
+    Node* const last = views.Count() > 0 ? &views[views.Count() - 1].Root() : nullptr;
+    Stage::Get().LayOut();
+    const float before = last ? last->OnStage().y : 0;
+    change();
+    Stage::Get().LayOut();
+    list->ChangeRules().min.y = scroll->Place().h;
+    Stage::Get().LayOut();
+    scroll->SetOffset(scroll->Limit());
+    if (!last) return;
+    const float way = before - (last->OnStage().y - list->GetPose().offset.y);
+    const float farthest = scroll->Place().h;
+    Animate(*list, {Property::OffsetY, std::clamp(way, -farthest, farthest), 0, glideSeconds});
+}
+
+// --- Looks -----------------------------------------------------------------------------------------------------------
+
+void SmartphoneWindow::SwitchBackground(std::string_view wallpaper) {
+    Animate(*second, {Property::Opacity, {}, wallpaper == "second" ? 1.f : 0.f, 0.5f});
+}
+
+}  // namespace Quenvel

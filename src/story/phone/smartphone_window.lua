@@ -1,0 +1,14 @@
+local function answer(name) return AnswerPlace { name, piece = PhoneAnswer } end
+
+return Window { dim = .6, blur = 12,
+    Phone {
+        Stack { w = "fill", grow = 1,
+            Box { "second", w = "fill", h = "fill", fill = "thought", opacity = 0, blocks = false,
+                Pic { src = "ui/skyline", w = "fill", h = 240, anchor = "bottom", opacity = .25 } },
+            Scroll { "chat", w = "fill", h = "fill", hotkey = "space",
+                Column { "messages", w = "fill", px = 32, pt = 28, pb = 84, gap = 20, justify = "end",
+                    Bubble { "message", template = true } } },
+            Pic { "next", src = "ui/next", w = 44, h = 32, anchor = "bottom", dy = -28, visible = false } },
+        Column { "choices", active = false, w = "fill", px = 32, pt = 28, pb = 40, gap = 18, fill = "inlay",
+            Text { "motivation", style = "small", color = "text2", w = "fill", active = false },
+            answer "0", answer "1", answer "2", answer "3" } } }
