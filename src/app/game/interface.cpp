@@ -5,11 +5,14 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
+#include "economy/shop_defaults.h"
 #include "engine/view/attributes.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
 #include "ui/settings/settings_window.h"
+#include "ui/widgets/top_panel.h"
+#include "ui/widgets/widgets.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/window_follower.h"
@@ -20,6 +23,8 @@ void ConnectInterface() {
     RegisterTextAttributes();
     RegisterAttribute<WindowFollower>("follow");
     RegisterAttribute<SettingSwitch>("setting");
+    RegisterWidgetAttributes();
+    Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });

@@ -65,6 +65,7 @@ Motion::Motion(const boost::json::value& settings, bool doesLoop)
       loops(doesLoop),
       swings(Attribute::Flag(settings, "swing")),
       pause(Attribute::Number(settings, "pause", 0)),
+      delay(Attribute::Number(settings, "delay", 0)),
       startsWhenShown(Attribute::Text(settings, "starts", doesLoop ? "shown" : "code") == "shown") {
     const Ease ease = EaseNamed(Attribute::Text(settings, "ease", doesLoop ? "swing" : "out"));
     for (Tween& tween : tweens) tween.ease = ease;
@@ -98,6 +99,10 @@ void Motion::Start(bool isReverse, std::function<void()> done) {
     if (!self) return;
 
     Sequence sequence(this);
+    if (delay > 0 && !isReverse) {
+        Reset();
+        sequence.Wait(delay);
+    }
     const auto add = [&](bool backwards) {
         bool isFirst = true;
         for (Tween tween : tweens) {

@@ -17,8 +17,9 @@ void Toggle::SetOn(bool isOn) {
     on = isOn;
     ShowState(on ? "on" : "off");
     if (Node* const knob = FindNode("knob"); knob && IsActiveInScene()) {
+        // It may still be on its way.
         const float way = Place().w - Rules().left - Rules().right - knob->Place().w;
-        Animate(*knob, {Property::OffsetX, on ? -way : way, 0, 0.15f});
+        Animate(*knob, {Property::OffsetX, knob->GetPose().offset.x + (on ? -way : way), 0, 0.15f});
     }
     if (!on || group.empty()) return;
     Node* window = this;

@@ -33,6 +33,12 @@ function Choice(own)
     return Box(box)
 end
 
+-- Says which of several pages is shown; run by the class VisualPoint.
+function PageDot(own)
+    local off = { fill = "page_track" }
+    return Box(with(with({ w = 20, h = 20, radius = 10, on = { fill = "lamp" }, off = off }, off), own))
+end
+
 -- Progress { "progress", filled = .4 }; on the page: bar = "lamp", fill = "page_track"
 function Progress(own)
     local height = own.h or 16

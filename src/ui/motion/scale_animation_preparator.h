@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/json.hpp>
+#include <functional>
+#include <string_view>
+
+#include "engine/scene/scene.h"
+
+namespace Quenvel {
+
+// Comes closer or steps back when a screen asks for it by name:
+//     Box { "hero", scaleOn = { HairSelection = { to = 1.4, seconds = .4 }, BodySelection = { to = 1 } } }
+class ScaleAnimationPreparator : public Component {
+  public:
+    explicit ScaleAnimationPreparator(const boost::json::value& settings) : rows(settings.as_object()) {}
+
+    // Without a row of that name it is done at once.
+    void PlayIfNeeded(std::string_view screen, std::function<void()> done = {});
+
+  private:
+    const boost::json::object rows;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,17 @@
+#include "ui/widgets/badges.h"
+
+namespace Quenvel {
+
+void ItemChosenBadge::FadeTo(float opacity, float seconds, Action done) {
+    fading.Finish();
+    fading = Animate(static_cast<Node&>(Object()), {Property::Opacity, {}, opacity, seconds}, std::move(done));
+}
+
+void VisualPoint::Become(bool active, bool pulses, bool looksActive) {
+    Node& node = static_cast<Node&>(Object());
+    if (pulses) Animate(node, {Property::Scale, 1.5f, 1, 0.3f});
+    isActive = active;
+    node.ShowState(looksActive ? "on" : "off");
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,179 @@
+#include "ui/widgets/widgets.h"
+
+#include "core/utils/useful_coroutines.h"
+#include "engine/motion/tween.h"
+#include "engine/text/strings.h"
+#include "engine/view/attributes.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/panel.h"
+#include "engine/view/scroll.h"
+#include "engine/view/text.h"
+#include "ui/localization/localization.h"
+#include "ui/motion/animations_controller.h"
+#include "ui/motion/scale_animation_preparator.h"
+#include "ui/widgets/bubbles_list.h"
+#include "ui/widgets/counting_progress.h"
+#include "ui/widgets/show_hide_button.h"
+#include "ui/widgets/time_filling_slider.h"
+#include "ui/widgets/timer_text.h"
+#include "ui/widgets/top_panel.h"
+#include "ui/windows/notice.h"
+
+namespace Quenvel {
+
+Node* FindNear(Node& node, std::string_view name) {
+    for (Node* place = &node; place; place = place->ParentNode())
+        if (Node* const found = place->FindNode(name)) return found;
+    return nullptr;
+}
+
+// --- Buttons ---------------------------------------------------------------------------------------------------------
+
+ShowHideButton::ShowHideButton(const boost::json::value& settings)
+    : moved(Attribute::Text(settings, "moves")),
+      distance(Attribute::Number(settings, "distance", 0)),
+      seconds(Attribute::Number(settings, "seconds", 0.2f)) {}
+
+void ShowHideButton::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &ShowHideButton::OnButtonClick); }
+
+void ShowHideButton::OnButtonClick() {
+    isShown = !isShown;
+    Node& button = static_cast<Node&>(Object());
+    Animate(button, {Property::Turn, {}, isShown ? 180.f : 0.f, seconds});
+    if (Node* const panel = moved.empty() ? nullptr : FindNear(button, moved))
+        Animate(*panel, {Property::OffsetY, {}, isShown ? distance : 0.f, seconds});
+    StateChanged.Raise(isShown);
+}
+
+namespace {
+
+void CopyOnTap(Node& button, const boost::json::value& element) {
+    const std::string notice = Attribute::Text(button.Part()->attributes, "notice");
+    button.Tapped.Connect([&button, name = Attribute::Text(element), notice] {
+        const Node* const found = FindNear(button, name);
+        const Text* const text = dynamic_cast<const Text*>(found);
+        if (!text) return;
+        std::string plain = text->GetText();
+        for (const auto& [mark, letter] : {std::pair{"&lt;", "<"}, {"&gt;", ">"}, {"&amp;", "&"}})
+            plain = ReplaceAll(plain, mark, letter);
+        CopyToClipboard(plain);
+        if (Node* const said = notice.empty() ? nullptr : FindNear(button, notice)) Detail::As<Notice>(*said)->Show();
+    });
+}
+
+// --- Fitting ---------------------------------------------------------------------------------------------------------
+
+class TextGroup : public Component {
+  public:
+    explicit TextGroup(const boost::json::value& groupName) : name(Attribute::Text(groupName)) {}
+
+  private:
+    void OnCreated() override {
+        usual = Label().Style().size;
+        ConnectWhileRunning(Localization::Get().Localized, &TextGroup::AlignNextFrame);
+    }
+    void OnEnabled() override { AlignNextFrame(); }
+    void AlignNextFrame() {
+        Run(UsefulCoroutines::DoOnNextFrame([this] { Align(); }));
+    }
+    // Each member does this for all, so it doesn't matter who is last.
+    void Align() {
+        Node* window = &Label();
+        while (window->ParentNode() && window->ParentNode()->ParentNode()) window = window->ParentNode();
+        float share = 1;
+        const auto eachMember = [&](const std::function<void(TextGroup&)>& visit) {
+            window->EachInChildren<TextGroup>([&](TextGroup& member) {
+                if (member.name == name && member.IsRunning()) visit(member);
+            });
+        };
+        eachMember([&share](TextGroup& member) { share = std::min(share, member.ShareOfUsual()); });
+        eachMember([share](TextGroup& member) { member.SetSize(std::floor(member.usual * share)); });
+    }
+    float ShareOfUsual() {
+        SetSize(usual);
+        const Node& place = *Label().ParentNode();
+        float room = place.Place().w - place.Rules().left - place.Rules().right;
+        if (place.Rules().flow == Flow::Row)
+            for (const Node* const other : place.Nodes())
+                if (other != &Label() && other->IsActive()) room -= other->Place().w + place.Rules().gap.x;
+        const float needed = Label().NaturalSize().x;
+        return room > 0 && needed > room ? room / needed : 1;
+    }
+    void SetSize(float size) {
+        if (Label().Style().size != size) Label().ChangeStyle().size = size;
+    }
+    Text& Label() const { return dynamic_cast<Text&>(Object()); }
+
+    const std::string name;
+    float usual = 0;
+};
+
+class EdgeShades : public Component {
+  public:
+    explicit EdgeShades(const boost::json::value& share) : fadeOffset(std::max(0.001f, Attribute::Number(share))) {}
+
+  private:
+    void OnUpdate(double) override {
+        const Scroll& scroll = dynamic_cast<const Scroll&>(Object());
+        const float part = scroll.Limit() > 0 ? scroll.Offset() / scroll.Limit() : 0;
+        const float left = scroll.Limit() > 0 ? 1 - part : 0;
+        for (const auto& [name, way] : {std::pair{"before", part}, {"after", left}})
+            if (Node* const shade = FindNear(static_cast<Node&>(Object()), name))
+                shade->SetOpacity(std::clamp(way / fadeOffset, 0.f, 1.f));
+    }
+    const float fadeOffset;
+};
+
+class ShrinkInto : public Component {
+  private:
+    void OnCreated() override { usual = Self().GetPose().scale; }
+    void OnUpdate(double) override {
+        const Node* const around = Self().ParentNode();
+        if (!around || Self().Place().h <= 0) return;
+        const float room = around->Place().h - around->Rules().top - around->Rules().bottom;
+        const Vec scale = usual * std::min(1.f, room / (Self().Place().h * usual.y));
+        if (room > 0 && Self().GetPose().scale != scale) Self().ChangePose().scale = scale;
+    }
+    Node& Self() const { return static_cast<Node&>(Object()); }
+    Vec usual;
+};
+
+class HideOnDark : public Component {
+  private:
+    void OnCreated() override {
+        Theme::Get().Changed.Connect(this, &HideOnDark::Follow);
+        Follow();
+    }
+    void Follow() { Object().SetActive(!Theme::Get().IsDark()); }
+};
+
+template <class T>
+void RegisterSwitch(const std::string& key) {
+    RegisterAttribute(key, [](Node& node, const boost::json::value& isOn) {
+        if (isOn.as_bool()) node.Add<T>();
+    });
+}
+
+}  // namespace
+
+void RegisterWidgetAttributes() {
+    RegisterAttribute<TimerText>("countdown");
+    RegisterAttribute<TimeFillingSlider>("fillTimer");
+    RegisterAttribute<CountingProgress>("counts");
+    RegisterAttribute<ShowHideButton>("turnOnClick");
+    RegisterAttribute<AnimationsController>("motions");
+    RegisterAttribute<ScaleAnimationPreparator>("scaleOn");
+    RegisterAttribute<TextGroup>("textGroup");
+    RegisterAttribute<EdgeShades>("edgeShades");
+    RegisterSwitch<BubblesList>("bubbles");
+    RegisterSwitch<TopPanel>("owned");
+    RegisterSwitch<Notice>("flashes");
+    RegisterSwitch<ShrinkInto>("shrinkInto");
+    RegisterSwitch<HideOnDark>("hideOnDark");
+    RegisterAttribute("copies", CopyOnTap);
+    RegisterAttribute("platform", [](Node& node, const boost::json::value& name) {
+        node.SetActive(Attribute::OneOf<bool>(name, {{"android", true}, {"ios", false}}));
+    });
+}
+
+}  // namespace Quenvel
