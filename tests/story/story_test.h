@@ -1,0 +1,93 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "content/books_content_service.h"
+#include "core/scenes/scenes_service.h"
+#include "library/books_service.h"
+#include "story/dialogue/dialog_system.h"
+#include "story/reading_scene.h"
+#include "tests/support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// A short story of the test's own, read in the real game with the people and places of "Rainy Street".
+//     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())", …});
+class StoryTest : public testing::Test {
+  protected:
+    // The blocks from showDialog1 on; after the last one comes an endless night.
+    void Read(const std::vector<std::string>& blocks, const std::string& position = "showDialog1") {
+        std::string script = "function start() return showDialog1() end\n";
+        for (std::size_t i = 0; i <= blocks.size(); ++i)
+            script += fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n",
+                                  i + 1, i < blocks.size() ? blocks[i] : "await(dialogs.Wait(true))");
+        game.Start();
+        BooksService& books = *GameServices::Get<BooksService>();
+        ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));
+        GameBook* const book = books.TryGetBook("rainy_street");
+        ASSERT_TRUE(book);
+        std::shared_ptr<BookChapter> chapter;
+        GameServices::Get<BooksContentService>()->chapterAssetsLoader.LoadChapter(
+            {.bookId = book->Id(), .bundleName = book->record.chaptersData.front().bundleName, .place = "test"},
+            [&](std::shared_ptr<BookChapter> loaded) { chapter = std::move(loaded); });
+        ASSERT_TRUE(game.RunUntil([&] { return chapter != nullptr; }));
+        const auto own = std::make_shared<BookChapter>(*chapter);
+        own->lua = std::make_shared<TextAsset>(TextAsset{"test", script});
+        books.SetSelectedBook(book);
+        book->OpenChapter(own);
+        Save().playerName.Set("Ann");
+        Save().SetCurrentProgress(position, false);
+        Save().currentBackgroundName.Set("street_evening");
+        OpenScene();
+    }
+    void OpenScene() {
+        GameServices::Get<ScenesService>()->Provide(ScenesService::gameScene, MakeReadingScene);
+        const Ref<DialogSystem> earlier(DialogSystem::Instance());
+        GameServices::Get<ScenesService>()->LoadGameScene(
+            [] { GameServices::Get<BooksContentService>()->CloseLoadingWindow("test"); });
+        ASSERT_TRUE(game.RunUntil([&] { return !earlier && DialogSystem::Instance() && IsFirstLineShown(); }));
+    }
+
+    virtual bool IsFirstLineShown() const { return !Line().empty(); }
+
+    static BookSaveData& Save() { return GameServices::Get<BooksService>()->SelectedBook()->Saves(); }
+    static CurrencyData& Currency() { return UserData::Get().currencyData; }
+    static std::string Line() { return DialogSystem::Instance()->CurrentText(); }
+
+    // The line to its end, and on.
+    void TapOn() {
+        game.RunFor(0.4);
+        game.Tap("tapArea");
+        game.RunFor(0.4);
+        game.Tap("tapArea");
+        game.RunFor(1);
+    }
+    // What the answers on the screen say, with their prices.
+    std::vector<std::string> Answers() {
+        std::vector<std::string> texts;
+        for (const char* const place : {"0", "1", "2", "3"})
+            if (const Node* const answer = game.Find(place))
+                for (const Node* const look : answer->Nodes())
+                    if (look->IsActive() && look->name != "tip") {
+                        texts.emplace_back();
+                        Collect(*look, texts.back());
+                    }
+        return texts;
+    }
+    void Take(const char* place) {
+        game.Tap(place);
+        game.RunFor(1);
+    }
+
+    TestGame game;
+
+  private:
+    static void Collect(const Node& node, std::string& all) {
+        if (const Text* const text = dynamic_cast<const Text*>(&node))
+            all += (all.empty() ? "" : " ") + text->GetText();
+        for (const Node* const inner : node.Nodes()) Collect(*inner, all);
+    }
+};
+
+}  // namespace Quenvel
