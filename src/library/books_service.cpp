@@ -14,6 +14,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
+#include "library/content_release.h"
 #include "library/recommendations_service.h"
 #include "library/rem_position_store.h"
 #include "ui/localization/localization.h"
@@ -101,7 +102,9 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
     ReadRemovedBooks();
     for (const Book& record : loaded.newBooks) {
         if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;
-        books.push_back(std::make_unique<GameBook>(record));
+        auto book = std::make_unique<GameBook>(record);
+        if (!ApplyReleaseSchedule(*book)) continue;
+        books.push_back(std::move(book));
         catalog.allBooks.push_back(books.back().get());
     }
     RebuildLists();

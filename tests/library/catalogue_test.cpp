@@ -1,5 +1,6 @@
 #include "engine/storage/files.h"
 #include "library/books_service.h"
+#include "library/content_release.h"
 #include "support/test_game.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"
@@ -85,6 +86,46 @@ TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
     EXPECT_EQ(Books().Catalog().allBooks.size(), 12u) << "no book came twice";
+}
+
+TEST(ReleaseCalendar, ChaptersComeOnTheirDay) {
+    const DateTime monday(2026, 3, 2, 10, 0, 0);
+    struct Case {
+        int frequency;
+        DateTime now;
+        std::optional<int> chapters;
+    };
+    for (const Case& c : {Case{4, DateTime(2026, 3, 5, 9, 0, 0), 3}, Case{4, DateTime(2026, 3, 5, 11, 0, 0), 5},
+                          Case{4, DateTime(2026, 3, 12, 10, 0, 0), 7}, Case{1, DateTime(2026, 3, 9, 9, 0, 0), 3},
+                          Case{1, DateTime(2026, 3, 9, 10, 0, 0), 5}, Case{8, DateTime(2026, 3, 9, 10, 0, 0), 5},
+                          Case{0, DateTime(2026, 3, 8, 10, 0, 0), 5}, Case{4, monday, 3},
+                          Case{4, DateTime(2026, 3, 2, 9, 0, 0), std::nullopt}})
+        EXPECT_EQ(CountReleasedChapters({"book", 3, 2, c.frequency}, monday, c.now), c.chapters)
+            << c.frequency << " " << c.now.ToText();
+}
+
+TEST(ReleaseCalendar, TheCatalogueHoldsWhatIsOut) {
+    TestGame game;
+    const auto startWithCalendar = [&](DateTime now) {
+        WriteFile(game->folders.cloud / "remote_values.json", R"({"EnableContentRelease": "1"})");
+        game->engine.loop.SetNow(now);
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    };
+    const DateTime firstDay(2026, 3, 2, 10, 0, 0);
+    startWithCalendar(firstDay);
+    const GameBook* book = Books().TryGetBook("two_letters");
+    EXPECT_EQ(book->ChapterCount(), 1);
+    EXPECT_EQ(book->maxAmountOfChapters, 3);
+    EXPECT_FALSE(book->record.isFinished);
+    EXPECT_EQ(Books().TryGetBook("rainy_street")->ChapterCount(), 3) << "it has no calendar";
+    game.RunFor(1);
+
+    game.Restart();
+    startWithCalendar(firstDay.PlusDays(30));
+    book = Books().TryGetBook("two_letters");
+    EXPECT_EQ(book->ChapterCount(), 3);
+    EXPECT_TRUE(book->record.isFinished);
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "premium/key_free_service.h"
 #include "premium/subscription_service.h"
 #include "story/dialogue/choice_price_service.h"
+#include "story/reading_scene.h"
 #include "ui/loading/loading_screen_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/user_data_service.h"
@@ -39,6 +40,7 @@ GameService& AddContent() {
 GameService& AddScenes() {
     ScenesService& scenes = GameServices::Add<ScenesService>();
     scenes.Provide(ScenesService::menuScene, MakeMenuScene);
+    scenes.Provide(ScenesService::gameScene, MakeReadingScene);
     return scenes;
 }
 
