@@ -49,6 +49,10 @@ bool BookHeroState::Select(Worn<Item>& part, const char* kind, const Which& whic
     part.index = place;
     return true;
 }
+template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const int&);
+template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const std::string&);
+template bool BookHeroState::Select(Worn<ChapterHeroClothes>&, const char*, const int&);
+template bool BookHeroState::Select(Worn<ChapterHeroClothes>&, const char*, const std::string&);
 
 bool BookHeroState::SelectBodyOfRace(const std::vector<std::string>& names) {
     if (names.size() == 1) return SelectBody(names.front());
