@@ -48,15 +48,21 @@ TEST(TextsTest, AreCompleteInEachLanguage) {
         }
     }
     std::set<std::string> missing;
+    std::set<std::string> written;  // words that a layout says itself, in one language only
+    const std::regex words(R"re(\btext = "[^"]*[A-Za-z]{3}[^"]*")re");
     for (const auto& file : std::filesystem::recursive_directory_iterator(root / "src")) {
         if (file.path().extension() != ".lua" && file.path().extension() != ".cpp") continue;
         const std::string code = ReadAll(file.path());
+        if (file.path().extension() == ".lua" && file.path().parent_path().filename() != "style")
+            for (std::sregex_iterator match(code.begin(), code.end(), words), end; match != end; ++match)
+                written.insert(match->str());
         for (std::sregex_iterator match(code.begin(), code.end(), used), end; match != end; ++match) {
             const std::string key = match->str()[0] == '"' ? "TAP_TO" : match->str();
             if (!key.ends_with('_') && !known.contains(key)) missing.insert(key);
         }
     }
     EXPECT_THAT(missing, testing::IsEmpty());
+    EXPECT_THAT(written, testing::IsEmpty());
 }
 
 class LanguageTest : public testing::Test, public Owner {

@@ -9,6 +9,7 @@
 #include "ui/sound/sound_settings.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
@@ -50,6 +51,24 @@ TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
     game.Picture("settings_dark");
     game.Restart();
     EXPECT_TRUE(Theme::Get().IsDark());
+}
+
+TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
+    EXPECT_EQ(game.Find("customization"), nullptr);
+    WindowsManager::CloseAllWindows();
+    CommonData& looks = UserData::Get().commonData;
+    looks.firstDialogCustomization.Set(true);
+    looks.loveSeasonCustomization.Set(true);
+    Show();
+    game.Picture("settings_looks");
+    game.Tap("christmasCustomization");  // only one half of it is there: it stays
+    EXPECT_TRUE(looks.firstDialogCustomization);
+    game.Tap("loveSeasonCustomization");
+    EXPECT_FALSE(looks.loveSeasonCustomization);
+    EXPECT_THAT(game.EventNames(), Not(Contains("free_cust_collected")));
+    game.Tap("loveSeasonCustomization");
+    EXPECT_TRUE(
+        game.RunUntil([this] { return std::ranges::count(game.EventNames(), "free_cust_collected") == 1; }, 10));
 }
 
 TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {

@@ -27,6 +27,10 @@ inline AnalyticsEvent SettingChanged(std::string_view setting, std::string_view 
              ScreenPathIfSet(place, Reach::Product)}};
 }
 
+inline AnalyticsEvent FreeCustCollected(std::string_view look) {
+    return {"free_cust_collected", Reach::Product, {{"look", look}}};
+}
+
 }  // namespace Quenvel::events
 
 namespace Quenvel::properties {

@@ -4,6 +4,7 @@
 
 #include "ui/localization/localization.h"
 #include "ui/profile/player_profile_motivations.h"
+#include "ui/settings/settings_remove_customization.h"
 #include "ui/windows/default_window.h"
 #include "ui/windows/notice.h"
 
@@ -34,6 +35,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<PlayerProfileMotivations> motivations{this, "motivations"};
     Element<Toggle> darkWindows{this, "darkWindows"};
     Element<Button> languageButton{this, "languageButton"};
+    Element<SettingsRemoveCustomization> customization{this, "customization"};
     Element<Button> buttonContactUs{this, "buttonContactUs"};
     Element<Node> buttonContactUsArrowImage{this, "buttonContactUsArrowImage"};
     Element<Node> contact{this, "contact"};

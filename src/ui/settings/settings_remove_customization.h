@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/view/panel.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// Switches the seasonal looks off and on again that the player has from earlier events. Who has none doesn't see it.
+class SettingsRemoveCustomization : public Panel {
+    Element<Toggle> defaultCustomization{this, "defaultCustomization"};
+    Element<Toggle> christmasCustomization{this, "christmasCustomization"};
+    Element<Toggle> loveSeasonCustomization{this, "loveSeasonCustomization"};
+    Element<Toggle> everAfterCustomization{this, "everAfterCustomization"};
+
+    void OnCreated() override;
+    using Flags = std::vector<Stored<bool>*>;
+    void Follow(Toggle& toggle, const char* setting, const Flags& flags);
+};
+
+}  // namespace Quenvel
