@@ -10,14 +10,14 @@ namespace Quenvel {
 
 // --- How it is written -----------------------------------------------------------------------------------------------
 
-TimerFormat::TimerFormat(const boost::json::value& settings)
-    : units(Attribute::Text(settings, "units", units)),
-      unitTexts(Attribute::Text(settings, "unitTexts", unitTexts)),
-      twoDigits(Attribute::Text(settings, "twoDigits")),
-      hoursWithDays(Attribute::Flag(settings, "hoursWithDays")),
-      alwaysDays(Attribute::Flag(settings, "alwaysDays")),
-      upperCase(Attribute::Flag(settings, "upperCase")),
-      adaptive(Attribute::Flag(settings, "adaptive")) {
+TimerFormat::TimerFormat(const boost::json::value& settings) {
+    units = Attribute::Text(settings, "units", units);
+    unitTexts = Attribute::Text(settings, "unitTexts", unitTexts);
+    twoDigits = Attribute::Text(settings, "twoDigits");
+    hoursWithDays = Attribute::Flag(settings, "hoursWithDays");
+    alwaysDays = Attribute::Flag(settings, "alwaysDays");
+    upperCase = Attribute::Flag(settings, "upperCase");
+    adaptive = Attribute::Flag(settings, "adaptive");
     separators.fill(Attribute::Text(settings, "separator", ":"));
     if (settings.is_object())
         if (const boost::json::value* const own = settings.get_object().if_contains("separators"))

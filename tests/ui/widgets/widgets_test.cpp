@@ -1,0 +1,196 @@
+#include "core/config/remote_config_provider.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/kinds.h"
+#include "tests/ui/widgets/widget_test.h"
+#include "ui/localization/localization.h"
+#include "ui/widgets/badges.h"
+#include "ui/widgets/counting_progress.h"
+#include "ui/widgets/show_hide_button.h"
+#include "ui/widgets/time_filling_slider.h"
+#include "ui/widgets/top_panel.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+class ComposedShopWindow : public DefaultWindow {};
+
+TEST_F(WidgetTest, ASwitchEndsWhereItWasLastSent) {
+    Show("Toggle { 'sound', anchor = 'center' }");
+    Toggle& toggle = Find<Toggle>("sound");
+    const Node& knob = Find("knob");
+    const float off = knob.OnStage().x;
+    const auto settled = [&] {
+        game.RunFor(0.3);
+        return knob.OnStage().x - off;
+    };
+    toggle.SetOn(true);
+    const float way = settled();
+    EXPECT_GT(way, 20);
+
+    toggle.Tap();
+    toggle.Tap();
+    EXPECT_TRUE(toggle.IsOn());
+    EXPECT_EQ(settled(), way);
+
+    toggle.SetOn(false);
+    game.RunFor(0.04);
+    const float before = knob.OnStage().x;
+    toggle.SetOn(true);  // midway: it turns round where it is
+    game->engine.stage.LayOut();
+    EXPECT_NEAR(knob.OnStage().x, before, 1);
+    EXPECT_EQ(settled(), way);
+
+    toggle.SetOn(false);
+    game.RunFor(0.04);
+    toggle.SetActive(false);
+    game.RunFor(0.3);
+    toggle.SetActive(true);
+    EXPECT_EQ(settled(), 0);
+    toggle.Tap();
+    EXPECT_TRUE(toggle.IsOn());
+}
+
+TEST_F(WidgetTest, ABarFillsByItselfButNotWhileItIsHeld) {
+    Show(R"(Row { "timer", w = 600, fillTimer = { seconds = 4, drains = true },
+        PageProgress { "bar", grow = 1 }, Text { "seconds" } })");
+    TimeFillingSlider& timer = *Find("timer").Find<TimeFillingSlider>();
+    int filled = 0;
+    timer.StartFill([&filled] { ++filled; });
+    EXPECT_EQ(TextOf("seconds"), "4");
+    game.RunFor(3);
+    EXPECT_EQ(TextOf("seconds"), "1");
+    EXPECT_NEAR(Find("bar").Filled(), 0.25, 0.02);
+    timer.SetPaused(true);
+    game.RunFor(5);
+    EXPECT_EQ(filled, 0);
+    timer.SetPaused(false);
+    game.RunFor(5);
+    EXPECT_EQ(filled, 1);
+
+    timer.StartFill([] { FAIL() << "it was reset"; });
+    timer.ResetFill();
+    game.RunFor(5);
+}
+
+TEST_F(WidgetTest, BubblesStandInTheirOrderAndAreNotTooMany) {
+    Game::The<RemoteConfigProvider>().Override(keys::BubblesListData,
+                                               R"({"Order": {"a": 2, "b": 1, "c": 0}, "MaxBubbles": 2})");
+    const Node& row = *Show(R"(Row { "row", bubbles = true, Box { "a" }, Box { "c", hasTimer = true }, Box { "b" } })")
+                           .FindNode("row");
+    const auto shown = [&row] {
+        std::string names;
+        for (const Node* const bubble : row.Nodes()) names += bubble->IsActive() ? bubble->name : "-";
+        return names;
+    };
+    EXPECT_EQ(shown(), "ba-");
+    Find("c").SetActive(true);
+    Find("b").SetActive(false);
+    game.RunFor(1.1);
+    EXPECT_EQ(shown(), "-ac");
+}
+
+TEST_F(WidgetTest, AButtonCopiesAndSaysSo) {
+    Show(
+        R"(Text { "code", text = "Ann &amp; 7" }, Button { "copy", text = "Copy", anchor = "bottom", copies = "code", notice = "copied" },
+        Toast { "copied", text = "Copied", flashes = true })");
+    EXPECT_FALSE(Find("copied").IsVisible());
+    game.Tap("copy");
+    EXPECT_EQ(ClipboardText(), "Ann & 7");
+    EXPECT_TRUE(Find("copied").IsVisible());
+    game.RunFor(2.2);
+    EXPECT_FALSE(Find("copied").IsVisible());
+}
+
+TEST_F(WidgetTest, LabelsOfAGroupAreAsSmallAsTheTightestOne) {
+    Show(R"(Column { w = 300, p = 20, Text { "short", text = "Yes", textGroup = "answers" } },
+        Column { w = 300, p = 20, anchor = "bottom", Text { "long", textKey = "TXT_TRY_AGAIN_LATER", textGroup = "answers" } })");
+    Text& shortOne = Find<Text>("short");
+    Text& longOne = Find<Text>("long");
+    longOne.SetText("A rather long answer");
+    Localization::SetLanguage("de");
+    game.RunFor(0.1);
+    const float inGerman = shortOne.Style().size;
+    EXPECT_EQ(longOne.Style().size, inGerman);
+    EXPECT_EQ(longOne.Lines(), 1);
+    EXPECT_LT(inGerman, 42);
+
+    longOne.SetText("No");
+    Localization::SetLanguage("en");
+    game.RunFor(0.1);
+    EXPECT_EQ(shortOne.Style().size, 42);
+}
+
+TEST_F(WidgetTest, WhatIsTooHighIsDrawnSmaller) {
+    Show(
+        R"(Box { "frame", w = 400, h = 300, p = 0, Box { "tall", w = 100, h = 600, shrinkInto = true, fill = "lamp" } })");
+    EXPECT_EQ(Find("tall").GetPose().scale.x, 0.5f);
+    Find("tall").SetActive(false);
+    Find("tall").SetActive(true);
+    game.RunFor(0.1);
+    EXPECT_EQ(Find("tall").GetPose().scale.x, 0.5f);
+    Find("frame").ChangeRules().h = 700;
+    game.RunFor(0.1);
+    EXPECT_EQ(Find("tall").GetPose().scale.x, 1);
+}
+
+TEST_F(WidgetTest, ProgressCountsInItsOwnUnits) {
+    Show(
+        R"(Column { "steps", w = 400, counts = { range = { 0, 10 }, format = "{0} of {1}" }, Progress { "bar" }, Text { "label" } })");
+    CountingProgress& steps = *Find("steps").Find<CountingProgress>();
+    EXPECT_EQ(TextOf("label"), "0 of 10");
+    steps.SetProgress(3);
+    EXPECT_EQ(TextOf("label"), "3 of 10");
+    EXPECT_FLOAT_EQ(Find("bar").Filled(), 0.3f);
+    steps.AnimateTo(8, 2);  // half of the bar: one second
+    game.RunFor(0.5);
+    EXPECT_NEAR(Find("bar").Filled(), 0.55, 0.03);
+    steps.SetRange(0, 4);
+    EXPECT_EQ(Find("bar").Filled(), 1);
+    game.RunFor(1);
+    EXPECT_EQ(Find("bar").Filled(), 1);
+}
+
+TEST_F(WidgetTest, AChosenMarkEndsOneFadeBeforeTheNext) {
+    Node& badge = *Show("Box { 'badge', w = 60, h = 60, fill = 'lamp' }").FindNode("badge");
+    ItemChosenBadge& chosen = badge.Add<ItemChosenBadge>();
+    EXPECT_EQ(badge.GetPose().opacity, 0);
+    chosen.Show(0.2f);
+    game.RunFor(0.3);
+    bool isHidden = false;
+    chosen.Hide(1, [&isHidden] { isHidden = true; });
+    game.RunFor(0.2);
+    chosen.Show(0.2f);
+    EXPECT_TRUE(isHidden);
+    game.RunFor(0.3);
+    EXPECT_EQ(badge.GetPose().opacity, 1);
+}
+
+TEST_F(WidgetTest, AButtonUnfoldsItsPanel) {
+    Show(R"(Box { "panel", w = 200, h = 100, fill = "lamp" },
+        Tappable { "more", w = 100, h = 100, anchor = "bottom", turnOnClick = { moves = "panel", distance = 300 } })");
+    game.Tap("more");
+    game.RunFor(0.3);
+    EXPECT_EQ(Find("panel").GetPose().offset.y, 300);
+    EXPECT_EQ(Find("more").GetPose().turn, 180);
+    game.Tap("more");
+    game.RunFor(0.3);
+    EXPECT_EQ(Find("panel").GetPose().offset.y, 0);
+    EXPECT_FALSE(Find("more").Find<ShowHideButton>()->Show());
+}
+
+TEST_F(WidgetTest, ThePurseOpensTheShopOnce) {
+    std::vector<std::string> opened;
+    Game::The<TopPanel::Shop>().open = [&opened](const std::string& place) { opened.push_back(place); };
+    Node& wallet =
+        *Show(R"(Wallet { "purse", owned = true, tickets = "", diamonds = "", anchor = "center" })").FindNode("purse");
+    EXPECT_EQ(wallet.FindNode<Text>("diamonds")->GetText().empty(), false);
+    wallet.Tapped.Raise();
+    ASSERT_EQ(opened.size(), 1u);
+    WindowsManager::OpenWindow<ComposedShopWindow>();
+    wallet.Tapped.Raise();
+    EXPECT_EQ(opened.size(), 1u);
+}
+
+}  // namespace
+}  // namespace Quenvel
