@@ -9,6 +9,7 @@
 #include "core/scenes/scenes_service.h"
 #include "engine/render/text_block.h"
 #include "library/game_book.h"
+#include "library/rem_position_store.h"
 #include "premium/subscription_service.h"
 #include "story/chapter/game_controller.h"
 #include "ui/sound/sound_manager.h"
@@ -22,6 +23,8 @@ void GoBackWindow::OnCreated() {
 
 void GoBackWindow::HandleParameters() {
     nameLabel->SetText(EscapeMarkup(parameters.playerName));
+    background->SetPicture(parameters.background);
+    heroItem->ShowHero(*parameters.chapterHero);
     AnalyticsSender::SendEvent(events::MessageShown("Missed your chance to pick the answer you wanted?", analyticName,
                                                     source, "go_back_button"));
 }
@@ -37,6 +40,7 @@ void GoBackWindow::GoBack() {
     if (parameters.choice.position.empty()) return;
     GameBook& book = GameController::Instance()->Book();
     BookSaveData& save = book.Saves();
+    RemPositionStore::RollBack(book, book.ChapterProgress(), ToIntProgress(parameters.choice.position));
     Game::The<Return>().isUnderWay = true;
     Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);
 

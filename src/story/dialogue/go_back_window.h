@@ -3,6 +3,7 @@
 #include "engine/render/picture.h"
 #include "story/customization/book_hero_state.h"
 #include "story/dialogue/story_scene_input_controller.h"
+#include "story/stage/hero_item_container.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -15,7 +16,7 @@ struct GoBackData {
 };
 
 // Offers to return to a choice whose paid answer was passed by: members go back, others hear what membership is.
-class GoBackWindow : public DefaultAnimatedWindow, public IOverlayWindow, public IParametrizedWindow<GoBackData> {
+class GoBackWindow : public DefaultAnimatedWindow, public IParametrizedWindow<GoBackData> {
   public:
     GoBackWindow() : DefaultAnimatedWindow("GoBackWindow") {}
     void HandleParameters() override;
@@ -32,6 +33,8 @@ class GoBackWindow : public DefaultAnimatedWindow, public IOverlayWindow, public
 
     Element<Button> goBack{this, "goBack"};
     Element<Node> nameLabel{this, "nameLabel"};
+    Element<Pic> background{this, "background"};
+    Element<HeroItemContainer> heroItem{this, "hero"};
 };
 
 }  // namespace Quenvel

@@ -1,8 +1,10 @@
-return Window { dim = .4, blur = 9,
-    Card { anchor = "bottom", dy = -64,
+return Window { fill = "page",
+    Pic { "background", w = "fill", h = "fill" },
+    Figure { "hero" },
+    Card { anchor = "bottom", dy = -64, pt = 64,
         NameTag { "nameLabel" },
         Heading { textKey = "TXT_MISSED_ANSWER" },
         Text { style = "text", textKey = "TXT_MISSED_ANSWER_TEXT", w = "fill" },
         Row { w = "fill", gap = 24,
-            Button { "closeButton", style = "quiet", textKey = "TXT_CONTINUE", grow = 2 },
+            Button { "closeButton", style = "quiet", textKey = "TXT_READ_ON", grow = 2 },
             Button { "goBack", textKey = "TXT_CHOOSE_AGAIN", grow = 3 } } } }

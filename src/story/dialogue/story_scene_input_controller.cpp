@@ -46,7 +46,11 @@ void StorySceneInputController::CreateFloatingButtons() {
         RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
     for (const std::string& name : order)
         for (const Kind& kind : kinds)
-            if (kind.name == name && !Find(name)) buttons[name] = kind.make(Root());
+            if (kind.name == name && !Find(name)) {
+                FloatingButton* const button = kind.make(Root());
+                if (button) button->Root().name = name;
+                buttons[name] = button;
+            }
 }
 
 FloatingButton* StorySceneInputController::Find(std::string_view name) const {

@@ -1,0 +1,202 @@
+#include "core/time/game_time_service.h"
+#include "engine/view/text.h"
+#include "tests/story/script/read_table.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+std::string Say(const std::string& text, int next) {
+    return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", text,
+                       next);
+}
+
+const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+    { id=1, type="Free", text="Later.", nextBlock=showDialog2, rem="waited" },
+    { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog3, rem="hurried",
+      consequence="Adam will remember this.", motivationID=3 } })))";
+
+class DialogueTest : public StoryTest {
+  protected:
+    int Letters() { return game.Find("text") ? static_cast<Text*>(game.Find("text"))->ShownLetters() : 0; }
+};
+
+TEST_F(DialogueTest, ATapCompletesTheLineAndTheNextOneGoesOn) {
+    const std::string longLine = "The rain has stopped, but the lamps still count the drops on the awning.";
+    Read({Say(longLine, 2), Say("Listen.", 3)});
+    game.RunFor(0.3);
+    EXPECT_GT(Letters(), 5);
+    EXPECT_LT(Letters(), 40);
+
+    game.Tap("tapArea");
+    EXPECT_EQ(Letters(), static_cast<int>(longLine.size()));
+    game.Tap("tapArea");  // a double tap leaves nothing unread
+    game.RunFor(0.3);
+    EXPECT_EQ(Line(), longLine);
+    game.Tap("tapArea");
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Listen.");
+}
+
+TEST_F(DialogueTest, AnswersSayWhatTheyCostThisPlayer) {
+    Read({Say("Hello.", 2)});
+    const ScriptRecord table = ReadTable(R"({
+        { id=1, type="Free", text="MAIN7 nods." },
+        { id=2, type="Premium", text="gift", priceDiamond=0 },
+        { id=3, type="Sub", text="driver", priceDiamond=40 },
+        { id=4, type="Premium", text="dance", priceDiamond=15, isRnd=1, force=0, motivationID=2, tags={ mood="shy" } } })");
+    const auto prices = [&] {
+        std::vector<std::string> all;
+        for (const AnswerOption& answer : ToOptions(table, true))
+            all.push_back(fmt::format("{} {} {}", answer.IsPremium(), answer.priceDiamond,
+                                      static_cast<int>(answer.priceModifier)));
+        return all;
+    };
+    using Prices = std::vector<std::string>;
+    EXPECT_EQ(prices(), (Prices{"false 0 0", "false 0 0", "true 12 0", "true 15 0"}));
+
+    const std::vector<AnswerOption> answers = ToOptions(table, true);
+    EXPECT_EQ(answers[0].optionText, "Ann nods.");
+    EXPECT_TRUE(answers[3].isRnd && answers[3].force && answers[3].isTimingChoice);
+    EXPECT_EQ(answers[3].motivationId, 2);
+    EXPECT_EQ(answers[3].tags.find("mood")->second, "shy");
+    EXPECT_THROW(ToOptions(ReadTable("{ { id=1, type='Gratis', text='?' } }"), false), std::runtime_error);
+
+    // The first of these that holds makes them free.
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.vip2TiersDataHub.vip2TiersActive.Set(true);
+    premium.vip2TiersDataHub.freeChoicesAmount.Set(1);
+    EXPECT_EQ(prices()[3], "true 0 6");
+    premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+    premium.expensiveVipDataHub.freeChoicesAmount.Set(1);
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    EXPECT_EQ(prices()[3], "true 0 3");
+    premium.isLifetimeSubscriber.Set(true);
+    premium.freeChoicesStartDateDate.Set(GameTimeService::Now().PlusDays(-8));
+    EXPECT_EQ(prices()[3], "true 0 3");
+    premium.freeChoicesStartDateDate.Set(GameTimeService::Now().PlusDays(-6));
+    EXPECT_EQ(prices()[3], "true 0 2");
+    BookProgressCounter::RecordPaidChoice(Save(), 4);
+    BookProgressCounter::ResumePaidChoice(Save());
+    EXPECT_EQ(prices(), (Prices{"false 0 0", "false 0 0", "true 0 2", "true 0 1"}));
+}
+
+TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
+    Read({paidChoice, Say("Then later.", 4), Say("Then now.", 4)});
+    Currency().diamondsAmount.Set(10);
+    TapOn();
+    EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once! 15"}));
+    Take("1");
+    EXPECT_EQ(Currency().diamondsAmount, 10);  // not enough: the choice is still open
+    EXPECT_EQ(Answers().size(), 2u);
+
+    Currency().diamondsAmount.Set(20);
+    game.Tap("1");
+    game.Tap("1");  // nobody pays for a double tap
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Then now.");
+    EXPECT_EQ(Currency().diamondsAmount, 5);
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog3");
+    EXPECT_EQ(Save().paidChoicesMade, 1);
+    EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("hurried"));
+    EXPECT_EQ(*Save().remBadgeText, "Adam will remember this.");
+
+    // The program went before the story had gone on.
+    Save().SetCurrentProgress("showDialog1", false);
+    OpenScene();
+    TapOn();
+    EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once!"}));
+    Take("1");
+    EXPECT_EQ(Currency().diamondsAmount, 5);
+    EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
+}
+
+TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
+    const auto timed = [](const char* late) {
+        return fmt::format(R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 3, {{
+            {{ id=1, type="Free", text="Stop it!", nextBlock=showDialog2 }},
+            {{ id=2, {}, text="Let it go.", isRnd=true, nextBlock=showDialog3 }} }})))",
+                           late);
+    };
+    Read({timed("type='Free'"), Say("It stops.", 4), Say("It has gone.", 4)});
+    TapOn();
+    ASSERT_EQ(Answers().size(), 2u);
+    game.RunFor(1.5);
+    EXPECT_EQ(Answers().size(), 2u);
+    game.RunFor(2);
+    EXPECT_EQ(Line(), "It has gone.");
+}
+
+TEST_F(DialogueTest, ALateAnswerThatCannotBePaidLeavesTheChoice) {
+    Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 1, {
+            { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
+            { id=2, type="Premium", priceDiamond=500, text="Buy it.", isRnd=true, nextBlock=showDialog2 } })))",
+          Say("It stops.", 3)});
+    TapOn();
+    game.RunFor(4);
+    ASSERT_EQ(Answers().size(), 2u);
+    Take("0");
+    EXPECT_EQ(Line(), "It stops.");
+}
+
+TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
+    Read({paidChoice, R"(await(dialogs.ShowDialog("Then later.", "Adam", "sad", "Left", {
+              { id=1, type="Free", text="Fine.", nextBlock=showDialog3, rem="fine" },
+              { id=2, type="Premium", priceDiamond=1, text="Sorry.", nextBlock=showDialog3, rem="sorry" } })))",
+          Say("Then now.", 4)});
+    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    Save().SetCurrentProgress("start", true);
+    book.AddRemData("from_before");
+    Save().SetCurrentProgress("showDialog1", true);
+    Currency().diamondsAmount.Set(5);
+    TapOn();
+    Take("0");
+    ASSERT_TRUE(game.Find("goBack"));  // the first time in a book it is explained
+    game.Tap("closeButton");
+    game.RunFor(1);
+
+    TapOn();
+    Take("1");
+    EXPECT_EQ(Save().currentPaidChoiceIndex, 2);
+    game.Tap("GoBack");
+    game.RunFor(1);
+    game.Tap("goBack");
+    ASSERT_TRUE(game.RunUntil([&] { return DialogSystem::Instance() && Line() == "Shall we?"; }));
+    EXPECT_EQ(Save().currentPaidChoiceIndex, 0);
+    EXPECT_TRUE(book.HasRemData("from_before"));
+    EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
+}
+
+TEST_F(DialogueTest, ShowsEveryKindOfLine) {
+    Read(
+        {Say("You kept the umbrella. After three years, you still carry it on days without a single cloud.", 2),
+         R"(await(dialogs.ShowDialog("[thought]If I read his letter tonight, I shall have to answer it tomorrow.", "MAINHERO", "sad", "Left")) return showDialog3())",
+         R"(await(dialogs.ShowMiddleDialog("Adam lays an old key on the table.")) return showDialog4())",
+         R"(await(dialogs.ShowDialog("Do you know this key?", "Adam", "default", "Right", {
+              { id=1, type="Free", text="Where did you find it?", nextBlock=showDialog5 },
+              { id=2, type="Premium", priceDiamond=15, text="Take the key, and his hand", nextBlock=showDialog5, animationTip="A moment of your own" },
+              { id=3, type="RewardVideo", text="That is not mine.", nextBlock=showDialog5 },
+              { id=4, type="Free", text="Say nothing, and look out of the window until the tram has passed", nextBlock=showDialog5 } })))",
+         R"(await(dialogs.ShowDialogTime("A taxi! Quick!", "Adam", "surprised", "Right", 5, {
+              { id=1, type="Free", text="Stop it!", nextBlock=showDialog6 },
+              { id=2, type="Free", text="Let it go.", isRnd=true, nextBlock=showDialog6 } })))"});
+    const auto picture = [&](const char* name) {
+        game.RunFor(2);
+        game.Picture(std::string("dialogue_") + name);
+    };
+    picture("reading");
+    TapOn();
+    picture("thought");
+    TapOn();
+    picture("narrator");
+    TapOn();
+    TapOn();
+    picture("choice");
+    Take("0");
+    game.Tap("closeButton");  // of the offer to go back
+    TapOn();
+    picture("timed");
+}
+
+}  // namespace
+}  // namespace Quenvel
