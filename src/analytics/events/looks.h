@@ -17,5 +17,28 @@ inline AnalyticsEvent WardrobeItemChosen2(std::string_view kind, std::string_vie
             Reach::Everyone,
             {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path)}};
 }
+// The same two for what the reader has before the eyes.
+inline AnalyticsEvent CustomizationItemShown2(std::string_view kind, std::string_view item, bool isFree,
+                                              std::string_view path, int price) {
+    return {"customization_item_shown_2",
+            Reach::Cloud,
+            {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path), {"price", price}}};
+}
+inline AnalyticsEvent WardrobeItemShown2(std::string_view kind, std::string_view item, bool isFree,
+                                         std::string_view path) {
+    return {"wardrobe_item_shown_2",
+            Reach::Cloud,
+            {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path)}};
+}
+
+inline AnalyticsEvent ItemCustomizationSelected(std::string_view item, int price, std::string_view kind,
+                                                std::string_view tags) {
+    return {"item_customization_selected",
+            Reach::Product,
+            {{"item", item},
+             {"price", price},
+             {"kind", kind},
+             IfSet("tags", tags == "{}" || tags == "null" ? std::string_view() : tags)}};
+}
 
 }  // namespace Quenvel::events

@@ -1,44 +1,34 @@
 #include "story/customization/customization_windows.h"
 
+#include "story/customization/customization_window.h"
+#include "story/customization/item_selection_window.h"
+#include "story/customization/name_windows.h"
+
 namespace Quenvel {
 
-namespace {
-
-// Until its window stands, nothing is chosen.
-class NothingChosen : public ICustomizationWindow {
-    void SelectBodyAndHair(Finished finished) override { finished(false); }
-    void SelectHairAndClothes(const std::vector<int>&, const std::vector<int>&, Finished finished) override {
-        finished(false);
-    }
-    void SelectClothesByNames(const std::vector<std::string>&, Finished finished) override { finished(false); }
-    void SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) override { chosen(offers.back().nextBlock); }
-    void SelectHair(std::vector<LookOffer> offers, BranchChosen chosen) override { chosen(offers.back().nextBlock); }
-    void SelectExtraItems(std::vector<LookOffer> offers, BranchChosen chosen) override {
-        chosen(offers.back().nextBlock);
-    }
-};
-
-}  // namespace
-
-ICustomizationWindow& CustomizationWindowsOpener::OpenCustomizationWindow(BookHeroStatePtr, std::string) {
-    static NothingChosen window;
-    return window;
+ICustomizationWindow& CustomizationWindowsOpener::OpenCustomizationWindow(BookHeroStatePtr hero, std::string source) {
+    CustomizationWindowV2* const open = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
+    if (open && !open->IsFinished()) return *open;
+    return WindowsManager::OpenWindow<CustomizationWindowV2>(std::move(hero), std::move(source));
 }
 
-void CustomizationWindowsOpener::OpenNameInputWindow(BookHeroStatePtr, std::string,
+void CustomizationWindowsOpener::OpenNameInputWindow(BookHeroStatePtr hero, std::string source,
                                                      std::function<void(std::string name)> named) {
-    named("Alex");
+    WindowsManager::OpenWindow<NameInputWindowV2>(std::move(hero), std::move(source)).Named.Await(std::move(named));
 }
 
-void CustomizationWindowsOpener::OpenChangeNameWindow(std::string, BookHeroStatePtr, std::string,
-                                                      std::function<void(std::string, std::string)>,
+void CustomizationWindowsOpener::OpenChangeNameWindow(std::string heroKey, BookHeroStatePtr hero, std::string source,
+                                                      std::function<void(std::string heroKey, std::string name)> named,
                                                       std::function<void()> closed) {
-    closed();
+    WindowsManager::OpenWindow<ChangeNameInputWindow>({std::move(heroKey), std::move(hero), std::move(named)},
+                                                      std::move(source), std::move(closed));
 }
 
-void CustomizationWindowsOpener::OpenItemSelectionWindow(std::vector<ItemOffer> items, std::string,
+void CustomizationWindowsOpener::OpenItemSelectionWindow(std::vector<ItemOffer> items, std::string source,
                                                          std::function<void(const ItemOffer* chosen)> chosen) {
-    chosen(&items.front());
+    if (items.empty()) return chosen(nullptr);
+    WindowsManager::OpenWindow<ItemSelectionWindowV2>(std::move(items), std::move(source))
+        .ItemSelected.Await(std::move(chosen));
 }
 
 }  // namespace Quenvel

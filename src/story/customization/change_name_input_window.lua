@@ -1,0 +1,10 @@
+return Window { motion = { kind = "fade", seconds = .26 },
+    Pic { "background", w = "fill", h = "fill" },
+    Figure { "hero", w = 840, h = 1500, anchor = "top", dy = 50 },
+    Card { "modal", anchor = "bottom", dy = -64, motion = { kind = "moveBy", side = "up", distance = 72, seconds = .26 },
+        Badge { textKey = "TXT_NEW_NAME_BADGE", abs = true, anchor = "top left", dx = 40, dy = -80 },
+        Heading { textKey = "TXT_NEW_NAME", onlyInBookLocale = true },
+        Field { "inputField", max_length = 20, hintKey = "TXT_NAME_HINT" },
+        Row { w = "fill", gap = 24,
+            Button { "closeButton", style = "quiet", textKey = "TXT_KEEP_NAME", grow = 2 },
+            Button { "confirm", textKey = "TXT_TAKE_NAME", grow = 3 } } } }

@@ -1,0 +1,194 @@
+#include "story/customization/customization_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/looks.h"
+#include "engine/motion/motion.h"
+#include "offers/offers_waterfall_service.h"
+#include "story/customization/story_purchase.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view face = "smile";  // of whoever tries something on
+constexpr float foldingSeconds = 0.26f;
+constexpr float foldedHeight = 220;  // of the sheet that stays
+
+// What of a hero's picture is seen on a cell.
+constexpr Rect headView{110, 20, 340, 380};
+constexpr Rect clothesView{24, 340, 530, 542};
+
+constexpr std::array<const char*, lookKinds> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
+
+std::string DefaultDescription(LookKind kind, bool isFamiliar) {
+    constexpr std::array<const char*, lookKinds> keys{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR", "TXT_CHOOSE_LOOK",
+                                                      "TXT_CHOOSE_ACCESSORIES"};
+    const bool isFriend = isFamiliar && kind == LookKind::Clothes;
+    return Localization::TranslateForBook(isFriend ? "TXT_CHOOSE_FAMILIAR" : keys[static_cast<std::size_t>(kind)]);
+}
+
+}  // namespace
+
+void CustomizationWindowV2::OnCreated() {
+    picker->Shown.Connect(this, &CustomizationWindowV2::OnLookShown);
+    picker->Confirmed.Connect(this, [this](int place) { confirmed.Set(place); });
+    yes->Tapped.Connect(this, [this] { liked.Set(true); });
+    no->Tapped.Connect(this, [this] { liked.Set(false); });
+    fold->Tapped.Connect(this, &CustomizationWindowV2::ToggleSheet);
+    wallet->Tapped.Connect(this, [] {
+        if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
+    });
+}
+
+void CustomizationWindowV2::Close() {
+    isFinished = true;
+    answer.Give({});
+    DefaultAnimatedWindow::Close();
+}
+
+// --- What the story asks for -----------------------------------------------------------------------------------------
+
+void CustomizationWindowV2::SelectBodyAndHair(Finished finished) {
+    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
+          [](HeroCustomization& hero) { hero.OfferBasic(); });
+}
+
+void CustomizationWindowV2::SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
+                                                 Finished finished) {
+    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
+          [&](HeroCustomization& hero) { hero.OfferByPlaces(hairs, clothes); });
+}
+
+void CustomizationWindowV2::SelectClothesByNames(const std::vector<std::string>& names, Finished finished) {
+    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
+          [&](HeroCustomization& hero) { hero.OfferClothes(names); });
+}
+
+void CustomizationWindowV2::SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) {
+    Branch(LookKind::Clothes, std::move(offers), std::move(chosen));
+}
+void CustomizationWindowV2::SelectHair(std::vector<LookOffer> offers, BranchChosen chosen) {
+    Branch(LookKind::Hair, std::move(offers), std::move(chosen));
+}
+void CustomizationWindowV2::SelectExtraItems(std::vector<LookOffer> offers, BranchChosen chosen) {
+    Branch(LookKind::ExtraItem, std::move(offers), std::move(chosen));
+}
+
+void CustomizationWindowV2::Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen) {
+    Begin([chosen](const CustomizationResult& result) { chosen(result.nextBlock); },
+          [&](HeroCustomization& hero) { hero.Offer(kind, std::move(offers)); });
+}
+
+void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomization&)>& offer) {
+    StopRoutines();
+    answer.Await(std::move(answered));
+    customization = std::make_unique<HeroCustomization>(parameters, *this, source);
+    offer(*customization);
+    const std::vector<LookKind> shown = customization->Steps();
+    for (std::size_t kind = 0; kind < lookKinds; ++kind)
+        steps->FindNode(stepNames[kind])->SetActive(std::ranges::count(shown, static_cast<LookKind>(kind)) > 0);
+    steps->SetActive(shown.size() > 1 && !parameters->Wardrobe().isFamiliar);
+    closeWithoutAnimation = shown.empty();
+    Run(Select());
+}
+
+Task<> CustomizationWindowV2::Select() {
+    Task<CustomizationResult> selection = customization->Run();
+    const CustomizationResult result = co_await selection;
+    answer.Give(result);
+    Close();
+}
+
+// --- One step --------------------------------------------------------------------------------------------------------
+
+Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
+    step = std::move(next);
+    ShowStep();
+    for (;;) {
+        confirmed = {};
+        const int place = co_await confirmed;
+        const bool isPaid = step.offers[static_cast<std::size_t>(place)].price > 0;
+        if (isPaid && !TryBuy(place)) continue;
+        Task<> badge = ShowItemChosen();
+        co_await badge;
+        if (isPaid || step.kind != LookKind::Clothes || !parameters->IsMainHero()) co_return place;
+        Task<bool> question = DoesReaderLikeIt();
+        if (co_await question) co_return place;
+    }
+}
+
+void CustomizationWindowV2::ShowStep() {
+    static_cast<Toggle*>(steps->FindNode(stepNames[static_cast<std::size_t>(step.kind)]))->SetOn(true);
+    if (isFolded) ToggleSheet();
+    std::vector<PickedOffer> offers;
+    for (std::size_t place = 0; place < step.offers.size(); ++place) offers.push_back(ToPicked(place));
+    picker->Show(std::move(offers));
+}
+
+PickedOffer CustomizationWindowV2::ToPicked(std::size_t place) const {
+    const LookOffer& offer = step.offers[place];
+    const HeroLook& look = step.looks[place];
+    const bool isDress = step.kind == LookKind::Clothes;
+    const bool isWorn = isDress || step.kind == LookKind::ExtraItem;
+    const char* const confirm = isWorn ? "TXT_WEAR_THIS" : parameters->IsMale() ? "TXT_THATS_HIM" : "TXT_THATS_HER";
+    PickedOffer picked;
+    picked.picture = ComposeHero(look, face);
+    picked.thing = isDress ? look.clothes->item : picked.picture;
+    picked.view = isDress ? clothesView : headView;
+    picked.title = offer.description.empty() ? DefaultDescription(step.kind, parameters->Wardrobe().isFamiliar)
+                                             : offer.description;
+    picked.confirm = Localization::TranslateForBook(confirm);
+    picked.price = offer.price;
+    return picked;
+}
+
+void CustomizationWindowV2::OnLookShown(int place) {
+    const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
+    const bool isFree = offer.price <= 0;
+    AnalyticsSender::SendEvent(
+        events::CustomizationItemShown2(NameOf(step.kind), offer.name, isFree, source, offer.price));
+    AnalyticsSender::SendEvent(events::WardrobeItemShown2(NameOf(step.kind), offer.name, isFree, source));
+}
+
+bool CustomizationWindowV2::TryBuy(int place) {
+    const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
+    const Payment payment =
+        Buy({ToPaidChoiceKind(step.kind), place, NameOf(step.kind), offer.name, offer.price}, source);
+    if (payment == Payment::Refused) picker->ShowMissingDiamonds();
+    return payment != Payment::Refused;
+}
+
+// The whole hero is seen while the badge comes and goes.
+Task<> CustomizationWindowV2::ShowItemChosen() {
+    picker->Root().SetInteractive(false);
+    Animate(*sheet, {Property::Opacity, {}, 0, 0.2f});
+    const TweenHandle badge = Sequence(this)
+                                  .Call([this] { itemChosenBadge->SetActive(true); })
+                                  .Append(*itemChosenBadge, {Property::Opacity, 0.f, 1, 0.5f})
+                                  .Wait(0.5f)
+                                  .Append(*itemChosenBadge, {Property::Opacity, 1.f, 0, 0.5f})
+                                  .Play();
+    co_await badge;
+    itemChosenBadge->SetActive(false);
+    Animate(*sheet, {Property::Opacity, {}, 1, 0.2f});
+    picker->Root().SetInteractive(true);
+}
+
+Task<bool> CustomizationWindowV2::DoesReaderLikeIt() {
+    liked = {};
+    choosing->SetActive(false);
+    confirmPanel->SetActive(true);
+    const bool answered = co_await liked;
+    confirmPanel->SetActive(false);
+    choosing->SetActive(true);
+    co_return answered;
+}
+
+void CustomizationWindowV2::ToggleSheet() {
+    isFolded = !isFolded;
+    const float way = isFolded ? std::max(sheet->Place().h - foldedHeight, 0.f) : 0;
+    Animate(*sheet, {Property::OffsetY, {}, way, foldingSeconds});
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "story/customization/customization_windows.h"
+#include "story/customization/hero_customization.h"
+#include "story/customization/offer_picker.h"
+#include "story/customization/pending_answer.h"
+#include "story/customization/scene_place.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// Where the reader dresses a hero, step by step. It closes when all is chosen.
+class CustomizationWindowV2 : public DefaultAnimatedWindow,
+                              public IOverlayWindow,
+                              public IParametrizedWindow<BookHeroStatePtr>,
+                              public ICustomizationWindow,
+                              public ICustomizationView {
+  public:
+    CustomizationWindowV2() : DefaultAnimatedWindow("CustomizationWindow") {}
+    void HandleParameters() override {}
+    void Close() override;
+    bool IsFinished() const { return isFinished; }
+
+    void SelectBodyAndHair(Finished finished) override;
+    void SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
+                              Finished finished) override;
+    void SelectClothesByNames(const std::vector<std::string>& names, Finished finished) override;
+    void SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) override;
+    void SelectHair(std::vector<LookOffer> offers, BranchChosen chosen) override;
+    void SelectExtraItems(std::vector<LookOffer> offers, BranchChosen chosen) override;
+
+  private:
+    void OnCreated() override;
+    using Answered = std::function<void(CustomizationResult)>;
+    void Begin(Answered answered, const std::function<void(HeroCustomization&)>& offer);
+    void Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
+    Task<> Select();
+
+    Task<int> Choose(CustomizationStep next) override;
+    void ShowStep();
+    PickedOffer ToPicked(std::size_t place) const;
+    void OnLookShown(int place);
+    bool TryBuy(int place);
+    Task<> ShowItemChosen();
+    Task<bool> DoesReaderLikeIt();
+    void ToggleSheet();
+
+    std::unique_ptr<HeroCustomization> customization;
+    PendingAnswer<CustomizationResult> answer;
+    CustomizationStep step;
+    Answer<int> confirmed;
+    Answer<bool> liked;
+    bool isFinished = false;
+    bool isFolded = false;
+
+    Element<ScenePlace> background{this, "background"};
+    Element<OfferPicker> picker{this, "picker"};
+    Element<Node> sheet{this, "sheet"};
+    Element<Button> fold{this, "fold"};
+    Element<Node> steps{this, "steps"};
+    Element<Node> choosing{this, "choosing"};
+    Element<Node> confirmPanel{this, "confirmPanel"};
+    Element<Button> yes{this, "yes"};
+    Element<Button> no{this, "no"};
+    Element<Node> itemChosenBadge{this, "itemChosenBadge"};
+    Element<Node> wallet{this, "wallet"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,242 @@
+#include "story/customization/hero_customization.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "analytics/events/looks.h"
+#include "core/game_core.h"
+#include "core/logging/logger.h"
+#include "engagement/challenge_action_event.h"
+#include "library/books_service.h"
+#include "story/chapter/game_controller.h"
+#include "story/customization/story_purchase.h"
+#include "story/story_texts.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::size_t offeredAtOnce = 4;
+constexpr std::string_view whatIsWorn = "current";  // among the names of an offer
+
+struct Kind {
+    std::string_view name;
+    PaidChoiceKind paidChoice;
+    ChallengeType challenge;
+    bool isReportedAsItem;  // besides the choice
+};
+constexpr std::array<Kind, lookKinds> kinds{{
+    {"body", PaidChoiceKind::Body, ChallengeType::None, true},
+    {"hair", PaidChoiceKind::Hair, ChallengeType::ChangeHairstyle, false},
+    {"clothes", PaidChoiceKind::Cloth, ChallengeType::ChangeOutfit, true},
+    {"layer", PaidChoiceKind::Extra, ChallengeType::None, true},
+}};
+const Kind& Of(LookKind kind) { return kinds[static_cast<std::size_t>(kind)]; }
+
+template <class Item>
+LookOffer ToOffer(const Item& item) {
+    LookOffer offer{.name = item.Name(), .price = item.price, .rem = item.rem, .tags = item.tags};
+    if constexpr (requires { item.description; }) offer.description = item.description;
+    return offer;
+}
+
+// The first ones of a wardrobe.
+template <class Item>
+std::vector<LookOffer> FirstOffers(const std::vector<Item>& items) {
+    std::vector<LookOffer> offers;
+    for (const Item& item : items)
+        if (offers.size() < offeredAtOnce) offers.push_back(ToOffer(item));
+    return offers;
+}
+
+template <class Item>
+std::vector<LookOffer> OffersAt(const std::vector<Item>& items, const std::vector<int>& places) {
+    std::vector<LookOffer> offers;
+    for (const int place : places) {
+        if (place >= 0 && place < static_cast<int>(items.size()))
+            offers.push_back(ToOffer(items[static_cast<std::size_t>(place)]));
+        else
+            spdlog::error("The wardrobe has no place {}", place);
+    }
+    return offers;
+}
+
+template <class Item>
+const Item* Named(const std::vector<Item>& items, const std::string& name) {
+    const auto found = std::ranges::find(items, name, &Item::Name);
+    return found == items.end() ? nullptr : &*found;
+}
+
+// A new book whose first lines leave it to the reader what to wear.
+bool LeavesClothesToReader() {
+    const GameController* const story = GameController::Instance();
+    if (!story || story->Book().ChapterProgress() != 0 ||
+        story->Book().Saves().CurrentProgress() != StoryTexts::startBlock)
+        return false;
+    const ScriptCall* const dressing = story->Script().FindCall("HeroClothChange", 2);
+    return !dressing || dressing->FirstText() != StoryTexts::mainHero;
+}
+
+}  // namespace
+
+PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return Of(kind).paidChoice; }
+std::string_view NameOf(LookKind kind) { return Of(kind).name; }
+
+HeroCustomization::HeroCustomization(BookHeroStatePtr itsHero, ICustomizationView& itsView, std::string itsSource)
+    : hero(std::move(itsHero)), view(itsView), source(std::move(itsSource)) {
+    const std::string& parentId = hero->Wardrobe().parentId;
+    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
+    if (const BookHeroStatePtr parent = parentId.empty() ? nullptr : book->FindHeroById(parentId))
+        hero->TakeRaceOf(*parent);
+}
+
+// --- What there is to choose -----------------------------------------------------------------------------------------
+
+void HeroCustomization::OfferBodies() {
+    if (hero->IsBodyChosen()) return;
+    Offers(LookKind::Body) = FirstOffers(hero->Wardrobe().bodies);
+    if (Offers(LookKind::Body).empty()) Logger::LogError(*this, "Hero with {} ID has no bodies", hero->Id());
+}
+
+void HeroCustomization::OfferHairs() { Offers(LookKind::Hair) = FirstOffers(hero->Wardrobe().hairs); }
+
+void HeroCustomization::OfferBasic() {
+    OfferBodies();
+    OfferHairs();
+    if (hero->IsMainHero() && LeavesClothesToReader())
+        Offers(LookKind::Clothes) = FirstOffers(hero->Wardrobe().clothes);
+}
+
+void HeroCustomization::OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes) {
+    OfferBodies();
+    Offers(LookKind::Hair) = OffersAt(hero->Wardrobe().hairs, hairs);
+    Offers(LookKind::Clothes) = OffersAt(hero->Wardrobe().clothes, clothes);
+}
+
+void HeroCustomization::OfferClothes(const std::vector<std::string>& names) {
+    std::vector<LookOffer> looks;
+    for (const std::string& name : names) {
+        const std::string wanted = name == whatIsWorn ? WornName(LookKind::Clothes) : name;
+        const ChapterHeroClothes* const item = Named(hero->Wardrobe().clothes, wanted);
+        looks.push_back(item ? ToOffer(*item) : LookOffer{.name = wanted});
+    }
+    Offer(LookKind::Clothes, std::move(looks));
+}
+
+// A story that offers what the hero lacks goes on at the first place that the offer names.
+void HeroCustomization::Offer(LookKind kind, std::vector<LookOffer> looks) {
+    OfferBodies();
+    if (kind != LookKind::Hair && !hero->IsBodyChosen()) OfferHairs();
+    const ChapterHero& wardrobe = hero->Wardrobe();
+    for (LookOffer& look : looks) {
+        if (look.name == whatIsWorn) look.name = WornName(kind);
+        const bool exists = kind == LookKind::Hair      ? Named(wardrobe.hairs, look.name) != nullptr
+                            : kind == LookKind::Clothes ? Named(wardrobe.clothes, look.name) != nullptr
+                                                        : Named(wardrobe.extraItems, look.name) != nullptr;
+        if (exists) continue;
+        Logger::LogError(*this, "The story offers {} to hero {}, who has no such thing", look.name, hero->Id());
+        isImpossible = true;
+    }
+    if (isImpossible) {
+        const auto next = std::ranges::find_if(looks, [](const LookOffer& look) { return bool(look.nextBlock); });
+        if (next != looks.end()) result.nextBlock = next->nextBlock;
+    }
+    Offers(kind) = std::move(looks);
+}
+
+std::string HeroCustomization::WornName(LookKind kind) const {
+    if (kind == LookKind::Hair) return hero->Hair() ? hero->Hair()->Name() : "";
+    if (kind == LookKind::Clothes) return hero->Clothes() ? hero->Clothes()->Name() : "";
+    return hero->ExtraItems().empty() ? "" : hero->ExtraItems().back()->Name();
+}
+
+std::vector<LookKind> HeroCustomization::Steps() const {
+    std::vector<LookKind> steps;
+    for (std::size_t kind = 0; kind < lookKinds && !isImpossible; ++kind)
+        if (offers[kind].size() > 1) steps.push_back(static_cast<LookKind>(kind));
+    return steps;
+}
+
+// --- Choosing --------------------------------------------------------------------------------------------------------
+
+Task<CustomizationResult> HeroCustomization::Run() {
+    for (std::size_t i = 0; i < lookKinds && !isImpossible; ++i) {
+        if (offers[i].empty()) continue;
+        const LookKind kind = static_cast<LookKind>(i);
+        const CustomizationStep step = MakeStep(kind);
+        std::size_t taken = 0;
+        if (step.offers.size() > 1) {
+            Task<int> choice = view.Choose(step);
+            taken = static_cast<std::size_t>(co_await choice);
+        }
+        Take(kind, step.offers.at(taken));
+    }
+    GameServices::Get<BooksService>()->SelectedBook()->SaveHeroState(*hero, true);
+    co_return result;
+}
+
+CustomizationStep HeroCustomization::MakeStep(LookKind kind) {
+    CustomizationStep step{kind, Offers(kind), {}};
+    ChapterHero& wardrobe = hero->Wardrobe();
+    for (std::size_t i = 0; i < step.offers.size(); ++i) {
+        LookOffer& offer = step.offers[i];
+        if (offer.price > 0 && WasBought(ToPaidChoiceKind(kind), static_cast<int>(i))) offer.price = 0;
+        HeroLook look = HeroLook::Of(*hero);
+        if (kind == LookKind::Body) look.body = Named(wardrobe.bodies, offer.name);
+        if (kind == LookKind::Hair) look.hair = Named(wardrobe.hairs, offer.name);
+        if (kind == LookKind::Clothes) look.clothes = Named(wardrobe.clothes, offer.name);
+        if (kind == LookKind::ExtraItem) {
+            const auto item = std::ranges::find(wardrobe.extraItems, offer.name, &ChapterHeroExtraItem::Name);
+            if (offer.layer >= 0) {
+                item->layer = offer.layer;
+                item->additionalLayers = {offer.layer};
+            }
+            look.extraItems = {&*item};
+        }
+        step.looks.push_back(std::move(look));
+    }
+    return step;
+}
+
+void HeroCustomization::Take(LookKind kind, const LookOffer& offer) {
+    Logger::Log(*this, "Hero {} takes {}", hero->Id(), offer.name);
+    if (kind == LookKind::Body) hero->SelectBody(offer.name);
+    if (kind == LookKind::Hair) hero->SelectHair(offer.name);
+    if (kind == LookKind::Clothes) hero->SelectClothes(offer.name);
+    if (kind == LookKind::ExtraItem) hero->AddExtraItem(offer.name, {});
+    if (kind != LookKind::Body) {
+        if (!offer.rem.empty()) GameServices::Get<BooksService>()->SelectedBook()->AddRemData(offer.rem);
+        result.nextBlock = offer.nextBlock;
+    }
+    result.isPaid |= offer.price > 0;
+    Report(kind, offer);
+}
+
+void HeroCustomization::Report(LookKind kind, const LookOffer& offer) const {
+    const Kind& about = Of(kind);
+    const bool isFree = offer.price <= 0;
+    const std::string tags = ToJson(offer.tags);
+    AnalyticsSender::SendEvent(events::ItemCustomizationSelected(offer.name, offer.price, about.name, tags));
+    if (!isFree) {
+        AnalyticsSender::SendEvent(events::CrystalSpentOn(offer.price, about.name, offer.name));
+        UserData::Get().readerData.paidChoicesCustomizationCount.Add(1);
+        UserData::Get().newChallengesData.firstClothBought.Set(true);
+        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
+    }
+    if (about.isReportedAsItem) {
+        AnalyticsSender::SendEvent(
+            events::CustomizationItemSelected2(about.name, offer.name, isFree, source, offer.price));
+        AnalyticsSender::SendEvent(events::WardrobeItemChosen2(about.name, offer.name, isFree, source));
+    }
+    AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "customization",
+                                                         .tags = tags,
+                                                         .kind = about.name,
+                                                         .price = offer.price,
+                                                         .payment = isFree ? "free" : "paid",
+                                                         .text = offer.name,
+                                                         .language = Localization::Current().code}));
+    if (about.challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{about.challenge});
+}
+
+}  // namespace Quenvel

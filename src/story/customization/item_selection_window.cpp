@@ -1,0 +1,111 @@
+#include "story/customization/item_selection_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "analytics/events/looks.h"
+#include "economy/shop_defaults.h"
+#include "story/customization/story_purchase.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double handingOverSeconds = 1.25;
+constexpr std::string_view kind = "item";
+constexpr std::string_view paid = "paid";  // the only way that counts as a paid choice
+
+AnalyticsEvent ItemEvent(const char* name, const ItemOffer& item) {
+    return {name,
+            Reach::Product,
+            {{"id", item.id},
+             {"description", item.description},
+             {"picture", item.image ? item.image->Name() : ""},
+             {"type", boost::describe::enum_to_string(item.type, "")},
+             {"price", item.price}}};
+}
+
+AnalyticsEvent ItemsShown(const std::vector<ItemOffer>& items) {
+    AnalyticsEvent event("items_shown", Reach::Product);
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        event.parameters.emplace_back(fmt::format("id_{}", i), items[i].id);
+        event.parameters.emplace_back(fmt::format("type_{}", i), boost::describe::enum_to_string(items[i].type, ""));
+        event.parameters.emplace_back(fmt::format("price_{}", i), items[i].price);
+    }
+    return event;
+}
+
+}  // namespace
+
+void ItemSelectionWindowV2::OnCreated() {
+    picker->Shown.Connect(this, &ItemSelectionWindowV2::OnItemShown);
+    picker->Confirmed.Connect(this, &ItemSelectionWindowV2::Confirm);
+    wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
+}
+
+void ItemSelectionWindowV2::HandleParameters() {
+    AnalyticsSender::SendEvent(ItemsShown(parameters));
+    std::vector<PickedOffer> offers;
+    for (const ItemOffer& item : parameters) {
+        PickedOffer& offer = offers.emplace_back();
+        offer.picture = offer.thing = item.image;
+        offer.title = item.name;
+        offer.description = item.description;
+        offer.confirm = Localization::TranslateForBook("TXT_TAKE_IT");
+        offer.price = item.price;
+    }
+    picker->Show(std::move(offers));
+    if (parameters.size() > 1) return;
+    Root().ShowState("single");
+    if (parameters.front().price <= 0) choosing->SetActive(false);
+    Run(HandOver());
+}
+
+void ItemSelectionWindowV2::Close() {
+    ItemSelected.Give(nullptr);
+    DefaultAnimatedWindow::Close();
+}
+
+void ItemSelectionWindowV2::OnItemShown(int place) {
+    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
+    AnalyticsSender::SendEvent(
+        events::CustomizationItemShown2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
+}
+
+Task<> ItemSelectionWindowV2::HandOver() {
+    co_await Seconds(handingOverSeconds);
+    Select(0, "auto");
+}
+
+void ItemSelectionWindowV2::Confirm(int place) {
+    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
+    if (item.price <= 0) return Select(place, "free");
+    const Payment payment = Buy({PaidChoiceKind::Item, place, kind, item.id, item.price}, source);
+    if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
+    AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
+    Select(place, payment == Payment::Paid ? paid : "vip");
+}
+
+void ItemSelectionWindowV2::Select(int place, std::string_view how) {
+    StopRoutines();
+    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
+    const std::string tags = ToJson(item.tags);
+    AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "item",
+                                                         .tags = tags,
+                                                         .kind = kind,
+                                                         .price = item.price,
+                                                         .payment = how,
+                                                         .text = item.id,
+                                                         .language = Localization::Current().code}));
+    const std::string picture = item.image ? item.image->Name() : "";
+    AnalyticsSender::SendEvent(events::ItemCustomizationSelected(picture, item.price, kind, tags));
+    AnalyticsSender::SendEvent(
+        events::CustomizationItemSelected2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
+    AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item));
+    if (how == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
+    ItemSelected.Give(&item);
+    Close();
+}
+
+}  // namespace Quenvel

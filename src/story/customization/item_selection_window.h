@@ -1,0 +1,35 @@
+#pragma once
+
+#include "story/customization/offer_picker.h"
+#include "story/customization/pending_answer.h"
+#include "story/customization/scene_place.h"
+#include "story/customization/selection_params.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// The reader takes one of the things that the story offers. A single one is handed over by itself.
+class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
+                              public IOverlayWindow,
+                              public IParametrizedWindow<std::vector<ItemOffer>> {
+  public:
+    ItemSelectionWindowV2() : DefaultAnimatedWindow("ItemSelectionWindow") {}
+    void HandleParameters() override;
+    void Close() override;
+
+    PendingAnswer<const ItemOffer*> ItemSelected;  // none: the window closed without a choice
+
+  private:
+    void OnCreated() override;
+    void OnItemShown(int place);
+    void Confirm(int place);
+    Task<> HandOver();
+    void Select(int place, std::string_view how);
+
+    Element<ScenePlace> background{this, "background"};
+    Element<OfferPicker> picker{this, "picker"};
+    Element<Node> choosing{this, "choosing"};
+    Element<Node> wallet{this, "wallet"};
+};
+
+}  // namespace Quenvel

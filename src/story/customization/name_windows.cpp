@@ -1,0 +1,82 @@
+#include "story/customization/name_windows.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/looks.h"
+#include "core/utils/random.h"
+#include "engine/motion/motion.h"
+#include "engine/text/strings.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+namespace {
+
+void ReportShown(const std::string& name, const std::string& source) {
+    AnalyticsSender::SendEvent(events::CustomizationItemShown2("name", name, true, source, 0));
+    AnalyticsSender::SendEvent(events::WardrobeItemShown2("name", name, true, source));
+}
+
+// The box makes room for a keyboard while the field has the focus.
+void RiseOnFocus(Owner* owner, TextField& field, Node& box) {
+    field.FocusChanged.Connect(owner, [box = Ref<Node>(box)](bool hasFocus) {
+        Motion* const rising = box ? box->Find<Motion>() : nullptr;
+        if (rising) hasFocus ? rising->Play() : rising->PlayReverse();
+    });
+}
+
+}  // namespace
+
+void NameInputWindowV2::OnCreated() {
+    if (!potentialNames->empty())
+        suggestedName =
+            (*potentialNames)[static_cast<std::size_t>(Random::Below(static_cast<int>(potentialNames->size())))];
+    RiseOnFocus(this, *inputField, *modal);
+    inputField->Changed.Connect(this,
+                                [this](const std::string& name) { confirmButton->SetEnabled(!Trim(name).empty()); });
+    inputField->Submitted.Connect(this, [this](const std::string&) { confirmButton->Tap(); });
+    confirmButton->Tapped.Connect(this, &NameInputWindowV2::Confirm);
+}
+
+void NameInputWindowV2::HandleParameters() { hero->ShowHero(*parameters); }
+
+void NameInputWindowV2::OnStarted() {
+    ReportShown(suggestedName, source);
+    inputField->SetText(suggestedName);
+    confirmButton->SetEnabled(!suggestedName.empty());
+    Stage::Get().input.SetFocus(&*inputField);
+}
+
+void NameInputWindowV2::Confirm() {
+    if (inputField->Written().empty()) return;
+    Named.Give(inputField->Written());
+    Close();
+}
+
+void NameInputWindowV2::Close() {
+    Named.Give(suggestedName);  // the story can't go on without one
+    DefaultAnimatedWindow::Close();
+}
+
+void ChangeNameInputWindow::OnCreated() {
+    RiseOnFocus(this, *inputField, *modal);
+    inputField->Submitted.Connect(this, [this](const std::string&) { confirmButton->Tap(); });
+    confirmButton->Tapped.Connect(this, &ChangeNameInputWindow::Confirm);
+}
+
+void ChangeNameInputWindow::HandleParameters() {
+    if (parameters.hero) hero->ShowHero(*parameters.hero);
+}
+
+void ChangeNameInputWindow::OnStarted() {
+    ReportShown(parameters.heroKey, source);
+    Stage::Get().input.SetFocus(&*inputField);
+}
+
+void ChangeNameInputWindow::Confirm() {
+    if (inputField->Written().empty()) return;
+    if (const auto named = std::exchange(parameters.onNameEntered, {}))
+        named(parameters.heroKey, inputField->Written());
+    Close();
+}
+
+}  // namespace Quenvel

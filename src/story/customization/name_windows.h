@@ -1,0 +1,62 @@
+#pragma once
+
+#include "story/customization/book_hero_state.h"
+#include "story/customization/pending_answer.h"
+#include "story/customization/scene_place.h"
+#include "story/stage/hero_item_container.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// Asks for the name under which the reader lives through a book. It has no other way out than a name.
+class NameInputWindowV2 : public DefaultAnimatedWindow,
+                          public IOverlayWindow,
+                          public IParametrizedWindow<BookHeroStatePtr> {
+  public:
+    NameInputWindowV2() : DefaultAnimatedWindow("NameInputWindow") {}
+    void HandleParameters() override;
+    void Close() override;
+
+    PendingAnswer<std::string> Named;
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void Confirm();
+
+    std::string suggestedName;
+    Setting<std::vector<std::string>> potentialNames{this, "potentialNames"};
+    Element<ScenePlace> background{this, "background"};
+    Element<HeroItemContainer> hero{this, "hero"};
+    Element<TextField> inputField{this, "inputField"};
+    Element<Node> modal{this, "modal"};
+    Element<Button> confirmButton{this, "confirm"};
+};
+
+struct ChangeNameParameters {
+    std::string heroKey;
+    BookHeroStatePtr hero;
+    std::function<void(std::string heroKey, std::string name)> onNameEntered;
+};
+
+// Gives somebody else in the story another name, if the reader wants to.
+class ChangeNameInputWindow : public DefaultAnimatedWindow,
+                              public IOverlayWindow,
+                              public IParametrizedWindow<ChangeNameParameters> {
+  public:
+    ChangeNameInputWindow() : DefaultAnimatedWindow("ChangeNameInputWindow") {}
+    void HandleParameters() override;
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void Confirm();
+
+    Element<ScenePlace> background{this, "background"};
+    Element<HeroItemContainer> hero{this, "hero"};
+    Element<TextField> inputField{this, "inputField"};
+    Element<Node> modal{this, "modal"};
+    Element<Button> confirmButton{this, "confirm"};
+};
+
+}  // namespace Quenvel

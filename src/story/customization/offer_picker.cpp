@@ -1,0 +1,107 @@
+#include "story/customization/offer_picker.h"
+
+#include "engine/motion/motion.h"
+#include "engine/render/text_block.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float stripWidth = 984;
+constexpr float cellGap = 24;
+constexpr std::size_t cellsInSight = 4;
+
+}  // namespace
+
+void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
+    thing->SetPicture(offer.thing);
+    thing->ChangeAppearance().view = offer.view;
+    Root().ChangeRules().w = width;
+    caption->SetActive(showsPrice);
+    diamond->SetActive(offer.price > 0);
+    owned->SetActive(offer.price <= 0);
+    price->SetText(offer.price > 0 ? std::to_string(offer.price) : Localization::TranslateForBook("TXT_YOURS"));
+}
+
+void OfferPicker::OnCreated() {
+    pages->PageChanged.Connect(this, &OfferPicker::OnPageChanged);
+    pages->Pressed.Connect(this, [this](const Touch&) { target = -1; });
+    leftArrow->Tapped.Connect(this, [this] { GoTo(current - 1); });
+    rightArrow->Tapped.Connect(this, [this] { GoTo(current + 1); });
+    for (Element<Button>* const button : {&confirmFree, &confirmPaid})
+        (*button)->Tapped.Connect(this, [this] { Confirmed.Raise(current); });
+    const auto showBalance = [this](const int& balance) { diamonds->SetText(std::to_string(balance)); };
+    CurrencyData& currency = UserData::Get().currencyData;
+    showBalance(currency.diamondsAmount);
+    currency.diamondsAmount.Changed.Connect(this, showBalance);
+}
+
+void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
+    offers = std::move(newOffers);
+    page.Show(offers, [](Node& node, const PickedOffer& offer) {
+        Pic& picture = *node.FindNode<Pic>("picture");
+        picture.SetPicture(offer.picture);
+        if (offer.picture) offer.picture->Prepare({picture.Rules().w.units, picture.Rules().h.units});
+    });
+    const float inSight = static_cast<float>(std::clamp<std::size_t>(offers.size(), 2, cellsInSight));
+    const float width = (stripWidth - (inSight - 1) * cellGap) / inSight;
+    const bool isAnyPaid = std::ranges::any_of(offers, [](const PickedOffer& offer) { return offer.price > 0; });
+    int place = 0;
+    cell.Show(offers, [&](OfferCell& shown, const PickedOffer& offer) {
+        shown.Show(offer, width, isAnyPaid);
+        shown.Root().Tapped.DisconnectAll();
+        shown.Root().Tapped.Connect(this, [this, place] { GoTo(place); });
+        ++place;
+    });
+    pages->SetOffset(0);
+    cells->SetOffset(0);
+    target = -1;
+    current = 0;
+    ShowCurrent();
+}
+
+void OfferPicker::GoTo(int place) {
+    if (place < 0 || place >= static_cast<int>(offers.size()) || place == current) return;
+    target = place;
+    pages->GoToPage(place);
+    current = place;
+    ShowCurrent();
+}
+
+void OfferPicker::OnPageChanged(int newPage) {
+    if (target == newPage) target = -1;
+    if (target >= 0 || newPage == current || newPage >= static_cast<int>(offers.size())) return;
+    current = newPage;
+    ShowCurrent();
+}
+
+void OfferPicker::ShowCurrent() {
+    const PickedOffer& offer = offers[static_cast<std::size_t>(current)];
+    for (std::size_t i = 0; i < cell.Count(); ++i)
+        cell[i].Root().ShowState(static_cast<int>(i) == current ? "chosen" : "idle");
+    cells->GoTo(cell[static_cast<std::size_t>(current)].Root());
+    leftArrow->SetVisible(current > 0);
+    rightArrow->SetVisible(current + 1 < static_cast<int>(offers.size()));
+    counter->SetText(
+        Localization::TranslateForBook("TXT_CHOICE_OF", {std::to_string(current + 1), std::to_string(offers.size())}));
+    title->SetText(EscapeMarkup(offer.title));
+    description->SetText(EscapeMarkup(offer.description));
+    description->SetActive(!offer.description.empty());
+
+    const bool isPaid = offer.price > 0;
+    confirmFree->SetActive(!isPaid);
+    confirmPaid->SetActive(isPaid);
+    (isPaid ? confirmPaid : confirmFree)->SetText(EscapeMarkup(offer.confirm));
+    confirmPaid->FindNode<Text>("price")->SetText(std::to_string(offer.price));
+    wallet->SetActive(isPaid);
+    sparks->SetActive(isPaid);
+    Shown.Raise(current);
+}
+
+void OfferPicker::ShowMissingDiamonds() {
+    if (Motion* const shake = wallet->Find<Motion>()) shake->Play();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "userdata/books/book_save_data.h"
+
+namespace Quenvel {
+
+// Something to wear or to take that the story offers at this place for diamonds.
+struct StoryPurchase {
+    PaidChoiceKind kind = PaidChoiceKind::None;
+    int place = 0;  // in the offer
+    std::string_view kindName;
+    std::string item;
+    int price = 0;
+};
+
+enum class Payment { Refused, FreeForMember, Paid };
+
+// What is had is remembered with the book and costs nothing when the reader comes here again. Refused: too few
+// diamonds.
+Payment Buy(const StoryPurchase& purchase, const std::string& source);
+bool WasBought(PaidChoiceKind kind, int place);
+
+}  // namespace Quenvel

@@ -1,0 +1,47 @@
+-- Choosing something large: pages to leaf through, and a strip with a cell for each of them. Run by `OfferPicker`.
+
+-- The pages over the whole screen. Its child is what stands on each page, with a picture called "picture".
+function OfferPages(own)
+    return Scroll(with({ "pages", flow = "row", pages = true, w = "fill", h = "fill" },
+        { Stack { "page", template = true, w = 1080, h = 1920, blocks = false, take(own, 1) } }))
+end
+
+-- Sparks around what costs something.
+function Sparks(own)
+    local sparks = { "sparks", w = "fill", h = "fill", active = false, blocks = false }
+    for i, at in ipairs { { 170, 420, 96 }, { 880, 300, 120 }, { 930, 760, 84 }, { 120, 860, 110 }, { 770, 120, 70 } } do
+        sparks[i + 1] = Pic { src = "effects/spark", abs = true, dx = at[1], dy = at[2], w = at[3], h = at[3], scale = 0,
+            loop = { kind = "scale", from = 0, to = 1, seconds = .5 + .12 * i, swing = true, pause = .2 * i } }
+    end
+    return Stack(with(sparks, own or {}))
+end
+
+-- One line of cells, at most four of them in sight.
+function OfferCells()
+    local light, dark = { fill = "inlay", edge = "edge", color = "text" }, { fill = "deep", edge = "deep_edge", color = "on_deep" }
+    return Scroll { "cells", flow = "row", gap = 24, w = 984, h = 316,
+        Tappable { "cell", template = true, flow = "column", w = 228, h = 316, radius = 36, edge_h = 10, clip = true,
+            fill = light.fill, edge = light.edge, color = light.color, idle = light, chosen = dark, press = true,
+            Pic { "thing", w = "fill", grow = 1, fit = "contain" },
+            Row { "caption", w = "fill", h = 83, gap = 8, justify = "center",
+                Icon { "diamond", src = "diamond", size = 40 },
+                Icon { "owned", src = "check", size = 40, idle = { src = "interface/check" }, chosen = { src = "interface/check_light" } },
+                Text { "price", style = "strong", size = 38 } } } }
+end
+
+-- What the offer that is shown is called, and the button that takes it.
+function OfferTitle()
+    return Column { w = "fill", gap = 4,
+        Text { "counter", style = "caps", color = "text2" },
+        Text { "title", style = "heading", w = "fill" },
+        Text { "description", style = "text", w = "fill", active = false } }
+end
+function OfferConfirm()
+    return Stack { w = "fill",
+        Button { "confirmFree", hotkey = "enter" },
+        Button { "confirmPaid", cost = { "diamond", "" }, active = false, hotkey = "enter" } }
+end
+function OfferWallet()
+    return Row { w = "fill", px = 48, pt = 40, justify = "end",
+        Tappable { "wallet", active = false, motion = { kind = "shake", from = 18, seconds = .4 }, Wallet { diamonds = "0" } } }
+end
