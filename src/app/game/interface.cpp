@@ -7,6 +7,7 @@
 #include "core/network/connectivity_service.h"
 #include "economy/shop_defaults.h"
 #include "engine/view/attributes.h"
+#include "library/books_service.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
@@ -28,6 +29,12 @@ void ConnectInterface() {
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
+    Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
+        const BooksService* const books = GameServices::Get<BooksService>();
+        if (!books) return nullptr;
+        GameBook* const book = books->SelectedBook() ? books->SelectedBook() : books->GetLastReadBook();
+        return book ? book->PreviewCover().CurrentSprite() : nullptr;
+    };
     Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
 
     ConnectLibrary();

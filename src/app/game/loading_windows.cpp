@@ -1,5 +1,6 @@
 #include "app/game/loading_windows.h"
 
+#include "library/books_service.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -16,7 +17,13 @@ void LoadingWindows::SetBackground(const PicturePtr& picture) {
 }
 
 void LoadingWindows::SetBook(const std::string& bookId) {
-    if (window) window->isBookChosen = !bookId.empty();
+    const BooksService* const books = GameServices::Get<BooksService>();
+    GameBook* const book = books ? books->TryGetBook(bookId) : nullptr;
+    if (!window || !book) return;
+    window->isBookChosen = true;
+    book->PreviewCover().RequestSprite(window.Get(), [shown = window.Get()](const PicturePtr& preview) {
+        if (preview) shown->SetBackground(preview, LoadingBackgroundMode::Preview);
+    });
 }
 
 void LoadingWindows::SetProgress(float share) {
