@@ -39,6 +39,27 @@ function PageDot(own)
     return Box(with(with({ w = 20, h = 20, radius = 10, on = { fill = "lamp" }, off = off }, off), own))
 end
 
+-- Light that sweeps over a box now and then: Button { "buy", …, clip = true, Glint {} }
+function Glint(own)
+    return Box(with({ abs = true, anchor = "left", dx = -160, w = 70, h = 400, turn = 20, fill = "#ffffff55",
+        loop = { kind = "moveBy", side = "right", distance = 1300, seconds = 1, pause = 4, ease = "linear" } }, own))
+end
+
+-- A track that fills from below, with rewards beside it; run by the class AdaptiveSlider.
+function RewardTrack(own)
+    return Stack(with({ w = 420, h = 900,
+        Box { w = 32, h = "fill", py = 56, flow = "column", dx = 130,
+            Column { w = "fill", grow = 1, radius = 16, fill = "inlay",
+                Box { "rest", w = "fill", grow = 1 }, Box { "filled", w = "fill", radius = 16, fill = "teal" } } },
+        Row { "bar", template = true, anchor = "right", w = 240, h = 112, gap = 16,
+            Tappable { "collectRewardButton", w = 104, h = 104, radius = 32, fill = "inlay", press = true,
+                Pic { "rewardImage", w = 72, h = 72, anchor = "center" },
+                Box { "attention", abs = true, anchor = "top right", w = 28, h = 28, radius = 14, fill = "mark", active = false,
+                    loop = { kind = "scale", from = 1, to = 1.25, seconds = .5, swing = true } } },
+            Text { "valueText", style = "strong" } },
+        Stack { h = "fill", py = 28, w = 112, Badge { "counter", anchor = "top right" } } }, own))
+end
+
 -- Progress { "progress", filled = .4 }; on the page: bar = "lamp", fill = "page_track"
 function Progress(own)
     local height = own.h or 16

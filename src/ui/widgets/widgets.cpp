@@ -13,6 +13,7 @@
 #include "ui/motion/scale_animation_preparator.h"
 #include "ui/widgets/bubbles_list.h"
 #include "ui/widgets/counting_progress.h"
+#include "ui/widgets/safe_area.h"
 #include "ui/widgets/show_hide_button.h"
 #include "ui/widgets/time_filling_slider.h"
 #include "ui/widgets/timer_text.h"
@@ -138,6 +139,32 @@ class ShrinkInto : public Component {
     Vec usual;
 };
 
+// Between the strips, or as high as one of them.
+class SafeAreaFollower : public Component {
+  public:
+    explicit SafeAreaFollower(std::string barSide = {}) : side(std::move(barSide)) {}
+
+  private:
+    void OnCreated() override {
+        usual = Self().Rules();
+        SafeArea::Get().Changed.Connect(this, &SafeAreaFollower::Follow);
+        Follow();
+    }
+    void Follow() {
+        const SafeArea& area = SafeArea::Get();
+        LayoutRules& rules = Self().ChangeRules();
+        if (side.empty()) {
+            rules.top = usual.top + area.Top();
+            rules.bottom = usual.bottom + area.Bottom();
+        } else {
+            rules.h = side == "top" ? area.Top() : area.Bottom();
+        }
+    }
+    Node& Self() const { return static_cast<Node&>(Object()); }
+    const std::string side;
+    LayoutRules usual;
+};
+
 class HideOnDark : public Component {
   private:
     void OnCreated() override {
@@ -170,6 +197,10 @@ void RegisterWidgetAttributes() {
     RegisterSwitch<Notice>("flashes");
     RegisterSwitch<ShrinkInto>("shrinkInto");
     RegisterSwitch<HideOnDark>("hideOnDark");
+    RegisterSwitch<SafeAreaFollower>("safeArea");
+    RegisterAttribute("safeBar", [](Node& node, const boost::json::value& side) {
+        node.Add<SafeAreaFollower>(Attribute::Text(side));
+    });
     RegisterAttribute("copies", CopyOnTap);
     RegisterAttribute("platform", [](Node& node, const boost::json::value& name) {
         node.SetActive(Attribute::OneOf<bool>(name, {{"android", true}, {"ios", false}}));

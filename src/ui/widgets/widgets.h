@@ -16,6 +16,7 @@ Node* FindNear(Node& node, std::string_view name);
 //     textGroup = "answers"     one-line labels of a window that are all as small as the one with the least room
 //     edgeShades = 0.1          fades the elements "before" and "after" over this share of a scroll view's way
 //     shrinkInto = true         is drawn smaller when it is higher than what it stands in
+//     safeArea, safeBar         see safe_area.h
 //     platform = "android"      or "ios": only there; the desktop shows what Android does
 //     hideOnDark = true         only in the light variant
 void RegisterWidgetAttributes();

@@ -3,10 +3,13 @@
 #include "engine/view/kinds.h"
 #include "tests/ui/widgets/widget_test.h"
 #include "ui/localization/localization.h"
+#include "ui/widgets/adaptive_slider.h"
 #include "ui/widgets/badges.h"
 #include "ui/widgets/counting_progress.h"
+#include "ui/widgets/safe_area.h"
 #include "ui/widgets/show_hide_button.h"
 #include "ui/widgets/time_filling_slider.h"
+#include "ui/widgets/timer_text.h"
 #include "ui/widgets/top_panel.h"
 #include "ui/windows/windows_manager.h"
 
@@ -190,6 +193,61 @@ TEST_F(WidgetTest, ThePurseOpensTheShopOnce) {
     WindowsManager::OpenWindow<ComposedShopWindow>();
     wallet.Tapped.Raise();
     EXPECT_EQ(opened.size(), 1u);
+}
+
+TEST_F(WidgetTest, RewardsStandAtEvenDistances) {
+    AdaptiveSlider& slider =
+        Show("RewardTrack { 'track', anchor = 'center' }").FindNode("track")->Add<AdaptiveSlider>();
+    int claimed = 0;
+    slider.SetRewards({{"interface/diamond", 10, false, [&claimed] { ++claimed; }},
+                       {"interface/ticket", 20, true, [&claimed] { ++claimed; }},
+                       {"interface/diamond", 40}});
+    for (const auto& [value, position] :
+         {std::pair{0, 0.f}, {5, 1 / 6.f}, {10, 1 / 3.f}, {30, 5 / 6.f}, {40, 1.f}, {99, 1.f}})
+        EXPECT_FLOAT_EQ(slider.ValueToPosition(value), position) << value;
+
+    slider.SetValue(20);
+    game.RunFor(0.6);
+    const Rect middle = Find("track").Nodes()[2]->OnStage();  // of the second reward: the fill ends beside it
+    EXPECT_NEAR(Find("filled").OnStage().y, middle.Middle().y, 1);
+    for (Node* const bar : Find("track").Nodes())
+        if (Node* const button = bar->FindNode("collectRewardButton")) game.Tap(*button);
+    EXPECT_EQ(claimed, 1);
+}
+
+TEST_F(WidgetTest, ContentStaysClearOfCoveredStrips) {
+    Show(R"(Column { "content", w = "fill", h = "fill", pt = 20, safeArea = true, Box { "first", w = 100, h = 100 } },
+        Box { "bar", w = "fill", safeBar = "bottom", anchor = "bottom" })");
+    EXPECT_EQ(Find("first").OnStage().y, 20);
+    SafeArea::Get().Set(108, 132);
+    game.RunFor(0.1);
+    EXPECT_EQ(Find("first").OnStage().y, 128);
+    EXPECT_EQ(Find("bar").OnStage().h, 132);
+}
+
+TEST_F(WidgetTest, AllOnOnePage) {
+    Show(R"(Column { w = "fill", px = 48, pt = 60, gap = 44,
+        Wallet { owned = true, tickets = "", diamonds = "" },
+        Row { gap = 24, Text { style = "heading", text = "Ends in" }, Text { "timer", style = "heading", countdown = { adaptive = true } } },
+        Countdown { "answer", fillTimer = { seconds = 10, drains = true } },
+        Column { "steps", w = "fill", gap = 12, counts = { range = { 0, 10 }, format = "{0} of {1} chapters" }, PageProgress { "bar" },
+            Text { style = "small" } },
+        Row { gap = 16, PageDot { "one" }, PageDot { "two" }, PageDot { "three" } },
+        Row { w = "fill", gap = 24, Button { text = "Read", grow = 1, clip = true, Glint { dx = 200 } }, Button { text = "Not now", style = "quiet", grow = 1 } },
+        Card { RewardTrack { "track" } } })");
+    Find("timer").Find<TimerText>()->StartCountdown(93000);
+    Find("answer").Find<TimeFillingSlider>()->StartFill();
+    Find("steps").Find<CountingProgress>()->SetProgress(3);
+    Find("two").Add<VisualPoint>().Activate();
+    AdaptiveSlider& slider = Find("track").Add<AdaptiveSlider>();
+    slider.SetRewards({{"interface/diamond", 100, false, [] {}},
+                       {"interface/ticket", 500, true, [] {}},
+                       {"interface/diamond", 1500},
+                       {"interface/diamond", 5000}});
+    slider.SetValue(700);
+    game.RunFor(4);
+    game.Picture("widgets");
+    EXPECT_EQ(TextOf("timer"), "1d 1h");
 }
 
 }  // namespace
