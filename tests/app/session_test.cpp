@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "tests/support/test_game.h"
+#include "library/books_service.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -48,15 +49,16 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
     EXPECT_FALSE(Data().readerData.isFreeUnlimitedReader);
     EXPECT_EQ(Data().currencyData.ticketsAmount, 4);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
-    EXPECT_EQ(GameCore::Manager().PendingBookId, "night_train");
-    EXPECT_EQ(*Data().progressionData.currentID, "");
+    EXPECT_TRUE(game.RunUntil([] {  // whoever read freely goes on reading
+        const GameBook* const open = GameServices::Get<BooksService>()->SelectedBook();
+        return open && open->Id() == "night_train";
+    }));
 
     StartAt(evening.PlusDays(2));
     EXPECT_FALSE(Data().commonData.spinShown);
     EXPECT_FALSE(Data().commonData.darkRoomOpened);
     EXPECT_FALSE(Data().readerData.isTempUnlimitedReader);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 0);
-    EXPECT_EQ(GameCore::Manager().PendingBookId, "");
     EXPECT_EQ(Data().retentionData.appOpeningsCount, 3);
 }
 

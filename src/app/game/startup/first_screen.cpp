@@ -38,6 +38,13 @@ void FinishStartup() {
     GameCore::Manager().StartupCompleted = true;
 }
 
+// Until a questionnaire welcomes new players and gives it, the welcome present comes with the first start.
+void GiveStartingDiamonds(UserData& data) {
+    if (data.onboardingData.rewardReceived) return;
+    data.onboardingData.rewardReceived.Set(true);
+    data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
+}
+
 // The book that the player's campaign promised; empty: none. The catalogue is loaded only when a campaign names one.
 Task<std::string> PromisedBook() {
     const StartupHooks& hooks = Game::The<StartupHooks>();
@@ -95,12 +102,14 @@ Task<> OpenFirstScreen() {
     GameCore::Manager().SetSplashOnTop(true);
     Task<std::string> promise = PromisedBook();
     const std::string book = co_await promise;
-    if (!book.empty())
+    if (!book.empty()) {
         OpenPromisedBook(data, book);
-    else if (hooks.startOnboarding)
+    } else if (hooks.startOnboarding) {
         hooks.startOnboarding();
-    else
+    } else {
+        GiveStartingDiamonds(data);
         GameServices::Get<ScenesService>()->LoadMenuScene(FinishStartup);
+    }
 }
 
 }  // namespace Quenvel
