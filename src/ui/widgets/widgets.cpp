@@ -11,6 +11,7 @@
 #include "ui/localization/localization.h"
 #include "ui/motion/animations_controller.h"
 #include "ui/motion/scale_animation_preparator.h"
+#include "ui/motion/small_loop.h"
 #include "ui/widgets/bubbles_list.h"
 #include "ui/widgets/counting_progress.h"
 #include "ui/widgets/safe_area.h"
@@ -202,6 +203,14 @@ void RegisterWidgetAttributes() {
         node.Add<SafeAreaFollower>(Attribute::Text(side));
     });
     RegisterAttribute("copies", CopyOnTap);
+    RegisterAttribute("loop", [](Node& node, const boost::json::value& settings) {
+        if (!SmallLoop::Knows(settings)) {
+            node.Add<Motion>(settings, true);
+            return;
+        }
+        SmallLoop& loop = node.Add<SmallLoop>(settings);
+        if (Attribute::Text(settings, "starts") == "code") loop.Stop();
+    });
     RegisterAttribute("platform", [](Node& node, const boost::json::value& name) {
         node.SetActive(Attribute::OneOf<bool>(name, {{"android", true}, {"ios", false}}));
     });

@@ -245,7 +245,9 @@ TEST_F(WidgetTest, AllOnOnePage) {
                        {"interface/diamond", 1500},
                        {"interface/diamond", 5000}});
     slider.SetValue(700);
-    game.RunFor(4);
+    game.RunFor(0.35);
+    game.Picture("widgets_glint");
+    game.RunFor(3.6);
     game.Picture("widgets");
     EXPECT_EQ(TextOf("timer"), "1d 1h");
 }
