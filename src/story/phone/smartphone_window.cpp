@@ -27,7 +27,12 @@ void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
-    choices->Left.Connect(this, [this] { Glide([this] { choices->Root().SetActive(false); }); });
+    choices->Left.Connect(this, [this] {
+        Glide([this] {
+            choices->Root().SetActive(false);
+            list->ShowState("line");
+        });
+    });
     diamondsBadge->Tapped.Connect(this, [] {
         if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
     });
@@ -44,7 +49,7 @@ void SmartphoneWindow::OnCreated() {
 
 // The story's own menu, which lies in front of the phone.
 void SmartphoneWindow::OnBackKey() {
-    if (auto* const panel = TopPanelDialog::Instance()) panel->TogglePanel();
+    if (auto* const panel = TopPanelDialog::Instance()) panel->TogglePanel(*back);
 }
 
 // --- Messages --------------------------------------------------------------------------------------------------------
@@ -86,7 +91,10 @@ void SmartphoneWindow::OnMessageArrived() {
     const bool isPaid = ChoiceRules::HasPaidOptions(answers);
     diamondsBadge->SetActive(isPaid);
     call->SetActive(!isPaid);
-    Glide([this] { choices->Show(std::move(answers)); });
+    Glide([this] {
+        list->ShowState("choice");
+        choices->Show(std::move(answers));
+    });
 }
 
 void SmartphoneWindow::OnTapped() {

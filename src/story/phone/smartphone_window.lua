@@ -3,10 +3,10 @@ local function answer(name) return AnswerPlace { name, piece = PhoneAnswer } end
 return Window { dim = .6, blur = 12,
     Phone {
         Stack { w = "fill", grow = 1,
-            Box { "second", w = "fill", h = "fill", fill = "thought", opacity = 0, blocks = false,
-                Pic { src = "ui/skyline", w = "fill", h = 240, anchor = "bottom", opacity = .25 } },
+            Box { "second", w = "fill", h = "fill", fill = "thought", opacity = 0, blocks = false },
             Scroll { "chat", w = "fill", h = "fill", hotkey = "space",
                 Column { "messages", w = "fill", px = 32, pt = 28, pb = 84, gap = 20, justify = "end",
+                    choice = { pb = 28 }, line = { pb = 84 },
                     Bubble { "message", template = true } } },
             Pic { "next", src = "ui/next", w = 44, h = 32, anchor = "bottom", dy = -28, visible = false } },
         Column { "choices", active = false, w = "fill", px = 32, pt = 28, pb = 40, gap = 18, fill = "inlay",

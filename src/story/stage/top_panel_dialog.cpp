@@ -19,7 +19,7 @@ constexpr float secondsBetweenRows = 0.05f;
 }  // namespace
 
 void TopPanelDialog::OnCreated() {
-    settingsButton->Tapped.Connect(this, &TopPanelDialog::TogglePanel);
+    settingsButton->Tapped.Connect(this, [this] { TogglePanel(*settingsButton); });
     exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
     hides = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
@@ -28,16 +28,18 @@ void TopPanelDialog::OnCreated() {
 
 // --- The card --------------------------------------------------------------------------------------------------------
 
-void TopPanelDialog::TogglePanel() {
+void TopPanelDialog::TogglePanel(const Node& button) {
     if (hides) ShowButtons();
     if (isOpen)
         ClosePanel();
     else
-        OpenPanel();
+        OpenPanel(button);
 }
 
-void TopPanelDialog::OpenPanel() {
+void TopPanelDialog::OpenPanel(const Node& button) {
+    constexpr float gap = 24;
     isOpen = true;
+    panel->ChangeRules().shift.y = button.OnStage().y + button.Place().h + gap;
     panel->SetActive(true);
     panel->SetInteractive(true);
     Animate(*panel, {Property::Opacity, 0.f, 1, fadeSeconds});

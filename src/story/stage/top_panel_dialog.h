@@ -9,11 +9,11 @@ namespace Quenvel {
 // the card folds back when the story goes on. For some readers the button itself hides until its place is tapped.
 class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
   public:
-    void TogglePanel();  // the hero's phone has a button of its own for it
+    void TogglePanel(const Node& button);  // the card unfolds below it; the hero's phone has one of its own
 
   private:
     void OnCreated() override;
-    void OpenPanel();
+    void OpenPanel(const Node& button);
     void ClosePanel();
     void ShowButtons();
     void HideButtons();

@@ -6,7 +6,7 @@ end
 return Window { follow = { rule = "aboveListed", windows = { "SmartphoneWindow" } },
     Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape",
         follow = { rule = "hiddenWhileOpen", windows = { "SmartphoneWindow" } } },
-    Column { "panel", active = false, dx = 48, dy = 168, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,
+    Column { "panel", active = false, dx = 48, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,
         shadow = paper_shadow, px = 36, pt = 12, pb = 32,
         switch("music_on", "TXT_MUSIC", "music"),
         switch("sound_on", "TXT_SOUNDS", "sounds"),
