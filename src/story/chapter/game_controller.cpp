@@ -99,7 +99,7 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, {});
+        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, true);
         co_await arrival;
     }
     if (isAtStart) commands->ShowAttention();
