@@ -3,8 +3,8 @@
 #include "analytics/session_trackers.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
-#include "tests/support/test_game.h"
 #include "library/books_service.h"
+#include "tests/support/test_game.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
