@@ -39,10 +39,11 @@ function PageDot(own)
     return Box(with(with({ w = 20, h = 20, radius = 10, on = { fill = "lamp" }, off = off }, off), own))
 end
 
--- Light that sweeps over a box now and then: Button { "buy", …, clip = true, Glint {} }
+-- Light that sweeps over a button now and then: Button { "buy", …, Glint {} }
 function Glint(own)
-    return Box(with({ abs = true, anchor = "left", dx = -160, w = 70, h = 400, turn = 20, fill = "#ffffff55",
-        loop = { kind = "moveBy", side = "right", distance = 1300, seconds = 1, pause = 4, ease = "linear" } }, own))
+    return Stack(with({ abs = true, w = "fill", h = "fill", radius = 36, edge_h = 10, clip = true, blocks = false,
+        Box { anchor = "left", dx = -200, w = 70, h = 400, turn = 20, fill = "#ffffff44",
+            loop = { kind = "moveBy", side = "right", distance = 1400, seconds = 1.2, pause = 4, ease = "linear" } } }, own))
 end
 
 -- A track that fills from below, with rewards beside it; run by the class AdaptiveSlider.

@@ -39,5 +39,15 @@ TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
     EXPECT_EQ(Find("waits").GetPose().turn, 0);
 }
 
+TEST_F(WidgetTest, AMotionCanWaitAtItsStart) {
+    Show(
+        "Box { 'late', w = 90, h = 90, fill = 'lamp', motion = { kind = 'fade', starts = 'shown', delay = 1, seconds = "
+        ".2 } }");
+    game.RunFor(0.5);
+    EXPECT_EQ(Find("late").GetPose().opacity, 0);
+    game.RunFor(1);
+    EXPECT_EQ(Find("late").GetPose().opacity, 1);
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -233,7 +233,7 @@ TEST_F(WidgetTest, AllOnOnePage) {
         Column { "steps", w = "fill", gap = 12, counts = { range = { 0, 10 }, format = "{0} of {1} chapters" }, PageProgress { "bar" },
             Text { style = "small" } },
         Row { gap = 16, PageDot { "one" }, PageDot { "two" }, PageDot { "three" } },
-        Row { w = "fill", gap = 24, Button { text = "Read", grow = 1, clip = true, Glint { dx = 200 } }, Button { text = "Not now", style = "quiet", grow = 1 } },
+        Row { w = "fill", gap = 24, Button { text = "Read", grow = 1, Glint {} }, Button { text = "Not now", style = "quiet", grow = 1 } },
         Card { RewardTrack { "track" } } })");
     Find("timer").Find<TimerText>()->StartCountdown(93000);
     Find("answer").Find<TimeFillingSlider>()->StartFill();
