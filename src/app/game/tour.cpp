@@ -76,7 +76,7 @@ Node* Tour::FindShown(std::string_view name) {
 // What a person would call the screen: the window in front, or what the reading scene shows.
 std::string Tour::Screen() {
     if (DefaultWindow* const top = WindowsManager::GetTopWindow()) return top->GetWindowPath();
-    for (const char* const part : {"menu", "say", "thought", "narrator"})
+    for (const char* const part : {"menu", "speech", "thought", "narrator"})
         if (FindShown(part)) return part;
     return "scene";
 }
@@ -92,8 +92,8 @@ void Tour::TakePicture() {
 
 // What leads on, the most telling first; elsewhere a tap goes on with the story.
 void Tour::TapWhatLeadsOn() {
-    for (const std::string_view name :
-         {"readButton", "play", "payAndPlay", "keyFree", "confirm", "confirmButton", "okButton", "0", "closeButton"})
+    for (const std::string_view name : {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm",
+                                        "confirmButton", "1", "0", "closeButton"})
         if (Node* const node = FindShown(name); node && node->IsInteractive()) {
             game.engine.stage.input.Tap(*node);
             return;
