@@ -14,9 +14,12 @@ namespace {
 constexpr std::string_view face = "smile";  // of whoever tries something on
 constexpr float foldingSeconds = 0.26f;
 constexpr float foldedHeight = 220;  // of the sheet that stays
+// From the figure's place above the sheet to that which heroes have on the stage.
+constexpr float wholeScale = 1.28f;
+constexpr float wholeShift = 205;
 
 // What of a hero's picture is seen on a cell.
-constexpr Rect headView{110, 20, 340, 380};
+constexpr Rect headView{140, 10, 340, 440};
 constexpr Rect clothesView{24, 340, 530, 542};
 
 constexpr std::array<const char*, lookKinds> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
@@ -131,7 +134,10 @@ PickedOffer CustomizationWindowV2::ToPicked(std::size_t place) const {
     const HeroLook& look = step.looks[place];
     const bool isDress = step.kind == LookKind::Clothes;
     const bool isWorn = isDress || step.kind == LookKind::ExtraItem;
-    const char* const confirm = isWorn ? "TXT_WEAR_THIS" : parameters->IsMale() ? "TXT_THATS_HIM" : "TXT_THATS_HER";
+    const char* const confirm = isWorn                     ? "TXT_WEAR_THIS"
+                                : parameters->IsMainHero() ? "TXT_THATS_ME"
+                                : parameters->IsMale()     ? "TXT_THATS_HIM"
+                                                           : "TXT_THATS_HER";
     PickedOffer picked;
     picked.picture = ComposeHero(look, face);
     picked.thing = isDress ? look.clothes->item : picked.picture;
@@ -140,6 +146,7 @@ PickedOffer CustomizationWindowV2::ToPicked(std::size_t place) const {
                                              : offer.description;
     picked.confirm = Localization::TranslateForBook(confirm);
     picked.price = offer.price;
+    picked.whenFree = Localization::TranslateForBook("TXT_YOURS");
     return picked;
 }
 
@@ -163,6 +170,7 @@ bool CustomizationWindowV2::TryBuy(int place) {
 Task<> CustomizationWindowV2::ShowItemChosen() {
     picker->Root().SetInteractive(false);
     Animate(*sheet, {Property::Opacity, {}, 0, 0.2f});
+    ShowWholeHero(true);
     const TweenHandle badge = Sequence(this)
                                   .Call([this] { itemChosenBadge->SetActive(true); })
                                   .Append(*itemChosenBadge, {Property::Opacity, 0.f, 1, 0.5f})
@@ -172,6 +180,7 @@ Task<> CustomizationWindowV2::ShowItemChosen() {
     co_await badge;
     itemChosenBadge->SetActive(false);
     Animate(*sheet, {Property::Opacity, {}, 1, 0.2f});
+    ShowWholeHero(isFolded);
     picker->Root().SetInteractive(true);
 }
 
@@ -189,6 +198,12 @@ void CustomizationWindowV2::ToggleSheet() {
     isFolded = !isFolded;
     const float way = isFolded ? std::max(sheet->Place().h - foldedHeight, 0.f) : 0;
     Animate(*sheet, {Property::OffsetY, {}, way, foldingSeconds});
+    ShowWholeHero(isFolded);
+}
+
+void CustomizationWindowV2::ShowWholeHero(bool isWhole) {
+    Animate(*pages, {Property::Scale, {}, isWhole ? wholeScale : 1, foldingSeconds});
+    Animate(*pages, {Property::OffsetY, {}, isWhole ? wholeShift : 0, foldingSeconds});
 }
 
 }  // namespace Quenvel

@@ -44,6 +44,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     Task<> ShowItemChosen();
     Task<bool> DoesReaderLikeIt();
     void ToggleSheet();
+    void ShowWholeHero(bool isWhole);
 
     std::unique_ptr<HeroCustomization> customization;
     PendingAnswer<CustomizationResult> answer;
@@ -55,6 +56,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
 
     Element<ScenePlace> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
+    Element<Node> pages{this, "pages"};
     Element<Node> sheet{this, "sheet"};
     Element<Button> fold{this, "fold"};
     Element<Node> steps{this, "steps"};

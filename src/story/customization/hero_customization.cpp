@@ -80,6 +80,11 @@ bool LeavesClothesToReader() {
 
 }  // namespace
 
+bool HasClothSelection(const ScriptText& script) {
+    constexpr std::size_t blocks = 10;
+    return script.FindCall("HeroClothBranch", blocks) || script.FindCall("HeroClothSelection", blocks);
+}
+
 PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return Of(kind).paidChoice; }
 std::string_view NameOf(LookKind kind) { return Of(kind).name; }
 

@@ -6,10 +6,14 @@
 
 #include "story/customization/book_hero_state.h"
 #include "story/customization/selection_params.h"
+#include "story/script/script_text.h"
 #include "story/stage/hero_item_container.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
+
+// Whether the reader chooses clothes soon after the beginning of a chapter.
+bool HasClothSelection(const ScriptText& script);
 
 enum class LookKind { Body, Hair, Clothes, ExtraItem };
 constexpr std::size_t lookKinds = 4;

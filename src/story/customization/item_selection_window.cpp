@@ -54,6 +54,7 @@ void ItemSelectionWindowV2::HandleParameters() {
         offer.description = item.description;
         offer.confirm = Localization::TranslateForBook("TXT_TAKE_IT");
         offer.price = item.price;
+        offer.whenFree = Localization::TranslateForBook("TXT_COSTS_NOTHING");
     }
     picker->Show(std::move(offers));
     if (parameters.size() > 1) return;

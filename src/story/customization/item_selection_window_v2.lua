@@ -8,7 +8,7 @@ return Window { dim = .4, blur = 9,
         OfferPages { Stack { w = 760, h = 760, anchor = "top", dy = 210, radius = 380, fill = "paper", edge = "edge", edge_h = 10,
             Pic { "picture", w = 560, h = 560, fit = "contain", anchor = "center" } } },
         Sparks(),
-        Stack { w = "fill", h = 1180, px = 16, blocks = false, single = { active = false },
+        Stack { w = "fill", h = 1180, px = 16, single = { active = false },
             arrow("leftArrow", "left"), arrow("rightArrow", "right", 180) },
         OfferWallet(),
         Sheet {

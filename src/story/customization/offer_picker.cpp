@@ -22,7 +22,7 @@ void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
     caption->SetActive(showsPrice);
     diamond->SetActive(offer.price > 0);
     owned->SetActive(offer.price <= 0);
-    price->SetText(offer.price > 0 ? std::to_string(offer.price) : Localization::TranslateForBook("TXT_YOURS"));
+    price->SetText(offer.price > 0 ? std::to_string(offer.price) : offer.whenFree);
 }
 
 void OfferPicker::OnCreated() {

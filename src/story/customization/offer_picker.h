@@ -17,6 +17,7 @@ struct PickedOffer {
     std::string description;
     std::string confirm;  // says the button
     int price = 0;
+    std::string whenFree;  // what the cell says in place of a price
 };
 
 // A cell of the strip below the pages.

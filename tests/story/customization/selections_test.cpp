@@ -4,13 +4,60 @@
 #include "story/customization/name_windows.h"
 #include "tests/story/chapter/reader.h"
 #include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
 
 namespace Quenvel {
 namespace {
 
+// The main hero, as a window needs it where no book is open.
+BookHeroStatePtr SomeHero() {
+    const auto hero = std::make_shared<ChapterHero>();
+    hero->id = "hero_main";
+    hero->names = {"MAINHERO"};
+    for (const char* const name : {"white", "latino"}) {
+        ChapterHeroBody& body = hero->bodies.emplace_back();
+        body.item = LoadPicture(fmt::format("hero_main/main_female_{}", name));
+        body.emotions = {LoadPicture(fmt::format("hero_main/main_{}_smile", name))};
+    }
+    for (const char* const name : {"waves", "updo"})
+        hero->hairs.push_back({.front = LoadPicture(fmt::format("hero_main/front_main_{}", name)),
+                               .back = LoadPicture(fmt::format("hero_main/back_main_{}", name))});
+    hero->clothes.emplace_back().item = LoadPicture("hero_main/main_dress_red");
+    return std::make_shared<BookHeroState>(hero);
+}
+
+const EveryWindow windows[] = {
+    {"CustomizationWindowV2",
+     [] { CustomizationWindowsOpener::OpenCustomizationWindow(SomeHero(), "").SelectBodyAndHair([](bool) {}); }, false},
+    {"NameInputWindowV2",
+     [] { CustomizationWindowsOpener::OpenNameInputWindow(SomeHero(), "", [](const std::string&) {}); }, false},
+    {"ChangeNameInputWindow",
+     [] { WindowsManager::OpenWindow<ChangeNameInputWindow>({.heroKey = "Ida", .hero = SomeHero()}); }},
+    {"ItemSelectionWindowV2",
+     [] {
+         ItemOffer box;
+         box.id = box.name = "Music box";
+         box.description = "Hasn't made a sound for years.";
+         box.image = LoadPicture("two_letters_items/music_box");
+         ItemOffer fork = box;
+         fork.name = "Grandfather's tuning fork";
+         fork.image = LoadPicture("two_letters_items/tuning_fork");
+         box.price = 12;
+         CustomizationWindowsOpener::OpenItemSelectionWindow({box, fork}, "", [](const ItemOffer*) {});
+     },
+     false},
+};
+
 std::string Worn(const char* hero = "MAINHERO") {
     GameBook& book = GameController::Instance()->Book();
     return book.FindHeroByKey(hero)->Clothes()->Name();
+}
+
+std::vector<Node*> Cells(TestGame& game) {
+    std::vector<Node*> cells;
+    for (Node* const node : game.Find("cells")->Nodes())
+        if (node->FindNode("thing")) cells.push_back(node);
+    return cells;
 }
 
 TEST(NewBook, BeginsWithALookAndAName) {
@@ -20,12 +67,8 @@ TEST(NewBook, BeginsWithALookAndAName) {
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }));
     game.RunFor(2);
     game.Picture("wardrobe_body");
-    const auto choose = [&game](int cell) {
-        std::vector<Node*> cells;
-        for (Node* const node : game.Find("cells")->Nodes())
-            if (node->name == "cell" && node->FindNode("thing")) cells.push_back(node);
-        ASSERT_GT(static_cast<int>(cells.size()), cell);
-        game.Tap(*cells[static_cast<std::size_t>(cell)]);
+    const auto choose = [&game](std::size_t cell) {
+        game.Tap(*Cells(game).at(cell));
         game.RunFor(1);
     };
     choose(1);
@@ -64,7 +107,20 @@ TEST(NewBook, BeginsWithALookAndAName) {
     EXPECT_EQ(looks.find("hero_main")->second.ClothesName, "main_dress_red");
 }
 
-using Selections = StoryTest;
+// In the middle of a story: the hero's body was chosen long ago.
+class Selections : public StoryTest {
+  protected:
+    void ReadOn(const std::vector<std::string>& blocks) {
+        Read(blocks);
+        GameController::Instance()->Book().FindHeroByKey("MAINHERO")->SelectBody(0);
+        GoOn();
+    }
+    void GoOn() {
+        game.RunFor(2);
+        game.Tap("tapArea");
+        game.RunFor(1);
+    }
+};
 
 constexpr const char* clothes =
     R"(await(dialogs.HeroClothBranch("MAINHERO", {
@@ -76,13 +132,11 @@ std::string Says(const char* text) {
 }
 
 TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
-    Read({hello, clothes, Says("Free"), Says("Paid")});
+    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
     Currency().diamondsAmount.Set(10);
-    TapOn();
     CustomizationWindowV2* const window = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
     ASSERT_TRUE(window);
-    Node& strip = *game.Find("cells");
-    game.Tap(*strip.Nodes().at(1));
+    game.Tap(*Cells(game).at(1));
     game.RunFor(1);
     game.Tap("confirmPaid");
     game.RunFor(3);
@@ -122,17 +176,16 @@ TEST_F(Selections, EachOneAnswers) {
             fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", one.line,
                         blocks.size() + 2));
     }
-    Read(blocks);
+    ReadOn(blocks);
     for (const Case& one : cases) {
-        TapOn();
-        EXPECT_TRUE(game.RunUntil([&] { return Line() == one.line; }, 10)) << one.line << " after " << Line();
+        ASSERT_TRUE(game.RunUntil([&] { return Line() == one.line; }, 10)) << one.line << " after " << Line();
+        GoOn();
     }
     EXPECT_EQ(Worn("Adam"), "adam_coat_camel");
 }
 
 TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
-    Read({hello, std::string(clothes) + " return showDialog3()", Says("On")});
-    TapOn();
+    ReadOn({hello, std::string(clothes) + " return showDialog3()", Says("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     WindowsManager::GetOpenWindow<CustomizationWindowV2>()->Close();
     game.RunFor(2);
@@ -140,13 +193,12 @@ TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
 }
 
 TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
-    Read(
+    ReadOn(
         {hello,
          R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=showDialog3 }, { id="timetable", nextBlock=showDialog3 },
                 { id="opera_glasses", nextBlock=showDialog4, rem="glasses" } })))",
          Says("Free"), Says("Paid")});
     Currency().diamondsAmount.Set(20);
-    TapOn();
     game.RunFor(1);
     game.Picture("items_free");
     game.Tap("rightArrow");
@@ -162,8 +214,7 @@ TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
 }
 
 TEST_F(Selections, SomebodyElseGetsAnotherName) {
-    Read({hello, R"(await(dialogs.ChangeHeroName("Adam")) return showDialog3())", Says("On")});
-    TapOn();
+    ReadOn({hello, R"(await(dialogs.ChangeHeroName("Adam")) return showDialog3())", Says("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ChangeNameInputWindow>());
     game.RunFor(1);
     game->engine.stage.input.TypeText("Ben ");
@@ -172,7 +223,20 @@ TEST_F(Selections, SomebodyElseGetsAnotherName) {
     game.Tap("confirm");
     game.RunFor(2);
     EXPECT_EQ(Line(), "On");
+    ASSERT_TRUE(Save().changedNamesSavedDatas->contains("Adam"));
     EXPECT_EQ(Save().changedNamesSavedDatas->find("Adam")->second, "Ben ");
+}
+
+// Challenges ask whether somebody is dressed soon: in the first ten blocks.
+TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
+    for (const auto& [block, isFound] : {std::pair{10, true}, {11, false}}) {
+        std::string script;
+        for (int i = 1; i <= 12; ++i)
+            script +=
+                fmt::format("function showDialog{}()\n  {}\nend\n", i,
+                            i == block ? "await(dialogs.HeroClothBranch(\"MAINHERO\", {}))" : "-- HeroClothBranch");
+        EXPECT_EQ(HasClothSelection(ScriptText(script)), isFound) << block;
+    }
 }
 
 }  // namespace

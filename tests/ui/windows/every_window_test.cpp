@@ -95,6 +95,7 @@ TEST_F(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
                 int closed = 0;
                 window->onClosed = [&closed] { ++closed; };
                 if (way == Way::BackKey) game.Press(Key::Escape);
+                if (way == Way::BackKey && closed == 0) game.Press(Key::Escape);  // the first one only left a field
                 if (way == Way::Button && isTold) game.Tap(*window->closeButton);
                 game.RunFor(0.6);
                 EXPECT_EQ(closed, isTold && row.mayLeave ? 1 : 0);
