@@ -81,7 +81,7 @@ void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
     leaving = Sequence(this)
                   .Wait(DialogAnswerButton::leavingSeconds)
                   .Append(Root(), {Property::OffsetY, {}, Root().Place().h, slideSeconds, Ease::In})
-                  .Play([this] { Left.Raise(); });
+                  .Play([this] { Root().SetActive(false); });
 }
 
 }  // namespace Quenvel

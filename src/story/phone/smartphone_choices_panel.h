@@ -16,7 +16,6 @@ class SmartphoneChoicesPanel : public Panel {
 
     Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
     Signal<> Taken;
-    Signal<> Left;  // the strip has gone
 
   private:
     void Choose(const AnswerOption& answer);

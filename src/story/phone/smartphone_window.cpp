@@ -27,12 +27,6 @@ void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
-    choices->Left.Connect(this, [this] {
-        Glide([this] {
-            choices->Root().SetActive(false);
-            list->ShowState("line");
-        });
-    });
     diamondsBadge->Tapped.Connect(this, [] {
         if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
     });
@@ -92,8 +86,9 @@ void SmartphoneWindow::OnMessageArrived() {
     diamondsBadge->SetActive(isPaid);
     call->SetActive(!isPaid);
     Glide([this] {
-        list->ShowState("choice");
+        constexpr float gap = 28;
         choices->Show(std::move(answers));
+        list->ChangeRules().bottom = choices->Root().Place().h + gap;
     });
 }
 
@@ -107,6 +102,7 @@ void SmartphoneWindow::OnTapped() {
 void SmartphoneWindow::OnChoiceTaken() {
     diamondsBadge->SetActive(false);
     call->SetActive(true);
+    Glide([this] { list->ShowState("line"); });
 }
 
 MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {

@@ -4,8 +4,8 @@ function NameTag(own)
     return Row(with({ abs = true, anchor = "top left", dx = 40, dy = -44, h = 80, px = 32, radius = 26, fill = "deep",
         Text { style = "name", text = take(own, "text") } }, own))
 end
-local function next_mark(dx)
-    return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = -44 }
+local function next_mark(dx, dy)
+    return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = dy or -44 }
 end
 
 -- Elements: text, speaker, next.
@@ -27,9 +27,12 @@ function Thought(own)
         disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64) }, own))
 end
 
+-- goesOn: with the mark.
 function Narrator(own)
-    return Column(with({ w = 984, radius = 36, fill = "page", px = 48, py = 32,
-        Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" } }, own))
+    local mark = take(own, "goesOn") and next_mark(-36, -48)
+    return Column(with({ w = 984, radius = 36, fill = "page", px = mark and 92 or 48, py = 32,
+        Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" },
+        mark }, own))
 end
 
 -- Who is on the other side of a chat, run by the class InterlocutorView. Elements: face, letter, name, status.
@@ -48,7 +51,7 @@ function Phone(own)
     local person = Interlocutor { "interlocutor", figure = take(own, "figure"), name = take(own, "name"), status = take(own, "status") }
     return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
         shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true,
-        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", Icon { src = "back", size = 52, dark = true }, person,
+        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", edge = "deep_edge", edge_h = 6, Icon { src = "back", size = 52, dark = true }, person,
             Icon { "call", src = "phone", size = 60, dark = true },
             Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
                 Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong" } },
@@ -76,7 +79,7 @@ function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", sha
 
 -- At the right edge of the story, before it or behind windows; see the class FloatingButton.
 function FloatingButton(own)
-    return Button(with({ style = "page", w = "fit", h = 104, type = "strong", dx = -32,
+    return Button(with({ style = "page", w = "fit", h = 104, type = "strong", dx = -48,
         follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
             windows = { "NameInputWindow", "NameInputWindowV2", "CustomizationWindowV2" } } }, own))
 end
