@@ -27,7 +27,7 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& categ
     }
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
     passMark->SetActive(isInPass);
-    newBadge->SetActive(!isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished));
+    isNew = !isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished);
     soonBadge->SetActive(book->record.comingSoon);
     RefreshTexts();
     ShowProgress();
@@ -43,9 +43,10 @@ void BookView::RefreshTexts() {
 }
 
 void BookView::ShowProgress() {
-    const float share = book->ProgressPercent();
-    progress->SetActive(book->Saves().HasProgress());
-    progress->SetFilled(share);
+    const bool isStarted = book->Saves().HasProgress();
+    newBadge->SetActive(isNew && !isStarted);
+    progress->SetActive(isStarted);
+    progress->SetFilled(book->ProgressPercent());
 }
 
 }  // namespace Quenvel

@@ -32,6 +32,7 @@ class BookView : public Panel {
     GameBook* book = nullptr;
     OpenPreview openPreview;
     std::string place;
+    bool isNew = false;
     Connection coverRequest;
     Connection progressChange;
 };
