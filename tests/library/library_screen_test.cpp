@@ -54,35 +54,6 @@ TEST(Library, StandsWithItsBooksAndLeadsToThePreview) {
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_shown") == 2; }));
 }
 
-TEST(Library, DISABLED_Start) {
-    TestGame game;
-    game.Start();
-    game.RunFor(2);
-    for (int i = 0; i < 5; ++i) {
-        const auto begin = std::chrono::steady_clock::now();
-        const auto ms = [&] {
-            return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
-        };
-        game.Restart();
-        const double made = ms();
-        game->Start();
-        int frames = 0;
-        double longest = 0;
-        while (!WindowsManager::IsWindowOpen<BooksMenuWindow>()) {
-            const double before = ms();
-            game->engine.loop.Step(0.001);
-            longest = std::max(longest, ms() - before);
-            ++frames;
-        }
-        const double open = ms();
-        game->engine.loop.Step(0.001);
-        const double first = ms();
-        for (int f = 0; f < 30; ++f) game->engine.loop.Step(1.0 / 30);
-        fmt::print("made {:.0f} open {:.0f} drawn {:.0f} +30 frames {:.0f} ({} frames, longest {:.0f})\n", made, open,
-                   first, ms(), frames, longest);
-    }
-}
-
 TEST(Library, ARowShowsWhatItHas) {
     TestGame game;
     game.Start();
