@@ -20,6 +20,7 @@ namespace Quenvel {
 
 namespace {
 
+constexpr float secondsForTheQuestion = 0.1f;  // to make room
 constexpr float secondsBetweenAnswers = 0.06f;
 constexpr int supportPrice = 25;
 
@@ -49,7 +50,7 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& ta
         buttons[answer.id - 1]->Show(answer);
         buttons[answer.id - 1]->SetClickAction([take, answer] { take(answer); });
     }
-    float delay = 0;
+    float delay = secondsForTheQuestion;
     for (Element<DialogAnswerButton>& button : buttons)
         if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
     Root().SetInteractive(true);

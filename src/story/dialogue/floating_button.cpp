@@ -9,8 +9,9 @@ void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::
 void FloatingButton::Slide(bool isHidden) {
     if (std::exchange(hidden, isHidden) == isHidden) return;
     constexpr float seconds = 0.3f;
+    constexpr float iconWidth = 104;  // what stays to be seen
     Stage::Get().LayOut();
-    const float behindTheEdge = Screen::width - Root().OnStage().Middle().x + Root().GetPose().offset.x;
+    const float behindTheEdge = Screen::width - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
     Animate(Root(), {Property::OffsetX, {}, isHidden ? behindTheEdge : 0, seconds});
     Animate(Root(), {Property::Opacity, {}, isHidden ? 0.5f : 1, seconds});
 }

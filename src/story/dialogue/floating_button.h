@@ -4,8 +4,9 @@
 
 namespace Quenvel {
 
-// A button at the right edge of the reading scene. When the story needs the room it slides half behind the edge, where
-// it can still be tapped. Its layout is the piece `FloatingButton`, which also says above which windows it stays.
+// A button at the right edge of the reading scene. When the story needs the room it slides behind the edge up to its
+// icon, where it can still be tapped. Its layout is the piece `FloatingButton`, which also says above which windows it
+// stays.
 class FloatingButton : public Panel {
   public:
     void Show() { Slide(false); }

@@ -24,7 +24,7 @@ void GoBackWindow::OnCreated() {
 void GoBackWindow::HandleParameters() {
     nameLabel->SetText(EscapeMarkup(parameters.playerName));
     background->SetPicture(parameters.background);
-    heroItem->ShowHero(*parameters.chapterHero);
+    if (parameters.chapterHero) heroItem->ShowHero(*parameters.chapterHero);
     AnalyticsSender::SendEvent(events::MessageShown("Missed your chance to pick the answer you wanted?", analyticName,
                                                     source, "go_back_button"));
 }

@@ -1,7 +1,10 @@
 #include "core/time/game_time_service.h"
 #include "engine/view/text.h"
+#include "story/dialogue/back_to_read_window.h"
+#include "story/dialogue/go_back_window.h"
 #include "tests/story/script/read_table.h"
 #include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
 
 namespace Quenvel {
 namespace {
@@ -10,6 +13,13 @@ std::string Say(const std::string& text, int next) {
     return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", text,
                        next);
 }
+
+const EveryWindow goBack{"GoBackWindow", [] { WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"}); }};
+const EveryWindow backToRead{
+    "BackToReadWindow", [] {
+        WindowsManager::OpenWindow<BackToReadWindow>(
+            {.rows = {{.titleKey = "TXT_POPULAR", .bookIds = {"two_letters", "last_ferry", "glass_garden"}}}});
+    }};
 
 const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
     { id=1, type="Free", text="Later.", nextBlock=showDialog2, rem="waited" },
@@ -193,9 +203,16 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     TapOn();
     picture("choice");
     Take("0");
+    picture("going_back");
     game.Tap("closeButton");  // of the offer to go back
+    DialogSystem::Instance()->ShowRem("Adam will remember this dance.");
+    game.RunFor(1);
+    game.Picture("dialogue_remembered");
     TapOn();
     picture("timed");
+    Take("0");
+    DialogSystem::Instance()->ShowSupportUs({});
+    picture("support");
 }
 
 }  // namespace
