@@ -137,6 +137,20 @@ TEST_F(WidgetTest, WhatIsTooHighIsDrawnSmaller) {
     EXPECT_EQ(Find("tall").GetPose().scale.x, 1);
 }
 
+TEST_F(WidgetTest, ShadesSayThatThereIsMoreToScroll) {
+    Show(
+        R"(Stack { w = 500, h = 200, Scroll { "row", flow = "row", w = "fill", h = "fill", edgeShades = .1, Box { w = 1500, h = 100, fill = "lamp" } },
+        Box { "before", w = 60, h = 200, fill = "page" }, Box { "after", w = 60, h = 200, anchor = "right", fill = "page" } })");
+    const auto shades = [this](float offset) {
+        Find<Scroll>("row").SetOffset(offset);
+        game.RunFor(0.1);
+        return std::pair(Find("before").GetPose().opacity, Find("after").GetPose().opacity);
+    };
+    EXPECT_EQ(shades(0), std::pair(0.f, 1.f));
+    EXPECT_EQ(shades(50), std::pair(0.5f, 1.f));
+    EXPECT_EQ(shades(1000), std::pair(1.f, 0.f));
+}
+
 TEST_F(WidgetTest, ProgressCountsInItsOwnUnits) {
     Show(
         R"(Column { "steps", w = 400, counts = { range = { 0, 10 }, format = "{0} of {1}" }, Progress { "bar" }, Text { "label" } })");
