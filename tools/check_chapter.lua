@@ -34,7 +34,7 @@ local SCREEN_EFFECTS = set "blinking shaking moving flash"
 local LASTING_EFFECTS = set "blur lightoff shyness matebonding dream hearts dominantaura"
 
 local MAX_LINE, LONG_LINE = 140, 90
-local BLOCKS, CHOICES, PAID_CHOICES, PRICE = { 35, 90 }, { 3, 9 }, { 1, 2 }, { 10, 25 }
+local BLOCKS, CHOICES, PAID_CHOICES, PRICE = { 35, 95 }, { 3, 9 }, { 1, 2 }, { 10, 25 }
 local PAID_SELECTION_DISTANCE = 6
 
 ---------------------------------------------------------------- the 64 commands

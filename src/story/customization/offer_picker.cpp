@@ -2,6 +2,7 @@
 
 #include "engine/motion/motion.h"
 #include "engine/render/text_block.h"
+#include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
@@ -12,6 +13,7 @@ namespace {
 constexpr float stripWidth = 984;
 constexpr float cellGap = 24;
 constexpr std::size_t cellsInSight = 4;
+constexpr std::size_t longTitle = 28;  // a sentence, as scripts describe things
 
 }  // namespace
 
@@ -87,6 +89,7 @@ void OfferPicker::ShowCurrent() {
     counter->SetText(
         Localization::TranslateForBook("TXT_CHOICE_OF", {std::to_string(current + 1), std::to_string(offers.size())}));
     title->SetText(EscapeMarkup(offer.title));
+    title->ShowState(CountCharacters(offer.title) > longTitle ? "long" : "short");
     description->SetText(EscapeMarkup(offer.description));
     description->SetActive(!offer.description.empty());
 

@@ -33,7 +33,7 @@ end
 function OfferTitle()
     return Column { w = "fill", gap = 4,
         Text { "counter", style = "caps", color = "text2" },
-        Text { "title", style = "heading", w = "fill" },
+        Text { "title", style = "heading", w = "fill", short = { size = 62, line = 74 }, long = { size = 48, line = 60 } },
         Text { "description", style = "text", w = "fill", active = false } }
 end
 function OfferConfirm()

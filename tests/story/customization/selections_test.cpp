@@ -227,6 +227,40 @@ TEST_F(Selections, SomebodyElseGetsAnotherName) {
     EXPECT_EQ(Save().changedNamesSavedDatas->find("Adam")->second, "Ben ");
 }
 
+// Dressed for the theatre: hair, and something to put on, follow the clothes and are on the photo for Mia.
+TEST(Theatre, TheWholeWardrobeIsInUse) {
+    StoryGame game;
+    Reader reader(game);
+    reader.Open("rainy_street", 1);
+    GameBook& book = StoryGame::Book("rainy_street");
+    const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO");
+    hero->SelectBody(2);
+    book.SaveHeroState(*hero);
+    for (const auto& [block, step] :
+         {std::pair{"showDialog40", "clothes"}, {"showDialog44", "hair"}, {"showDialog45", "extras"}}) {
+        ASSERT_TRUE(reader.ReadOn(block));
+        ASSERT_TRUE(game.RunUntil([] {
+            const auto* const window = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
+            return window && !window->IsFinished();
+        })) << step;
+        game.RunFor(1);
+        game.Tap(*Cells(game).at(1));
+        game.RunFor(1);
+        game.Picture(fmt::format("theatre_{}", step));
+        game.Tap("confirmFree");
+        game.RunFor(2.2);
+        if (game.Find("yes")) game.Tap("yes");
+        game.RunFor(0.5);
+    }
+    EXPECT_EQ(hero->Clothes()->Name(), "main_dress_red");
+    EXPECT_EQ(hero->Hair()->Name(), "front_main_updo");
+    ASSERT_EQ(hero->ExtraItems().size(), 1u);
+    EXPECT_EQ(hero->ExtraItems().front()->Name(), "main_necklace");
+    ASSERT_TRUE(reader.ReadOn("showDialog49"));
+    game.RunFor(1);
+    game.Picture("theatre_photo");
+}
+
 // Challenges ask whether somebody is dressed soon: in the first ten blocks.
 TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
     for (const auto& [block, isFound] : {std::pair{10, true}, {11, false}}) {
