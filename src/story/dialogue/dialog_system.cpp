@@ -13,6 +13,7 @@
 #include "story/dialogue/go_back_window.h"
 #include "story/dialogue/taking_answer.h"
 #include "story/phone/new_message_window.h"
+#include "story/phone/smartphone_window.h"
 #include "story/phone/telephone_behaviour.h"
 #include "story/script/line_text.h"
 #include "story/stage/characters_behaviour.h"
@@ -209,6 +210,16 @@ void DialogSystem::OnLineShown() {
 }
 
 // --- Reports ---------------------------------------------------------------------------------------------------------
+
+static SmartphoneWindow* Phone() { return WindowsManager::GetOpenWindow<SmartphoneWindow>(); }
+
+const std::string& DialogSystem::CurrentText() const { return Phone() ? Phone()->CurrentText() : say->CurrentText(); }
+std::vector<std::string> DialogSystem::ShownOptionTexts() const {
+    return Phone() ? Phone()->choices->ShownOptionTexts() : menu->ShownOptionTexts();
+}
+const AnswerOption* DialogSystem::ChosenOption() const {
+    return Phone() ? Phone()->choices->ChosenOption() : menu->ChosenOption();
+}
 
 void DialogSystem::ReportLine(DialogLine line) {
     line.TakeThoughtMarker();

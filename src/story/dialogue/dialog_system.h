@@ -43,9 +43,9 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     void ShowSupportUs(ScriptClosure taken);
 
     // What the reader has before the eyes, for reports of faults; none while no answer is being taken.
-    const std::string& CurrentText() const { return say->CurrentText(); }
-    std::vector<std::string> ShownOptionTexts() const { return menu->ShownOptionTexts(); }
-    const AnswerOption* ChosenOption() const { return menu->ChosenOption(); }
+    const std::string& CurrentText() const;
+    std::vector<std::string> ShownOptionTexts() const;
+    const AnswerOption* ChosenOption() const;
 
   private:
     void OnCreated() override;

@@ -11,6 +11,7 @@ class NewMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow, pu
     void HandleParameters() override;
 
   private:
+    void OnCreated() override;
     Element<InterlocutorView> interlocutor{this, "interlocutor"};
 };
 

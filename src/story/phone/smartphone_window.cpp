@@ -57,6 +57,7 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
         SmartphoneMessageHistory::SetCurrentChat(book.Id(), chat.ownerId, chat.interlocutorId);
         interlocutor->Show(chat.interlocutorId);
     }
+    currentText = line.text;
     Forget(message);
     messages.push_back(message);
     SmartphoneMessageHistory::Save(book.Id(), chat, messages);

@@ -17,6 +17,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void ShowLine(const DialogLine& line);
     Signal<> LineRead;                                  // by a tap, when it is no choice
     void SwitchBackground(std::string_view wallpaper);  // "default" or "second"
+    const std::string& CurrentText() const { return currentText; }
 
     Element<SmartphoneChoicesPanel> choices{this, "choices"};
 
@@ -45,6 +46,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
 
     PhoneChat chat;
     std::vector<ChatMessage> messages;
+    std::string currentText;
     std::vector<AnswerOption> answers;  // to the message that is being written
     TweenHandle typing;
     bool isWaiting = false;  // for a tap
