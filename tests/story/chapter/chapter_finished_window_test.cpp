@@ -9,8 +9,10 @@
 namespace Quenvel {
 namespace {
 
-const EveryWindow chapterEnd{"ChapterFinishedWindow",
-                             [] { WindowsManager::OpenWindow<ChapterFinishedWindow>("test"); }};
+const EveryWindow chapterEnd{"ChapterFinishedWindow", [] {
+                                 GameServices::Get<BooksService>()->SetSelectedBook(&StoryGame::Book("rainy_street"));
+                                 WindowsManager::OpenWindow<ChapterFinishedWindow>("test");
+                             }};
 
 // At the end of the first chapter of a book.
 struct ChapterEndTest : testing::Test {

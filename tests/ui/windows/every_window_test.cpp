@@ -104,7 +104,10 @@ TEST_F(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
                     game.RunFor(0.6);
                 }
                 EXPECT_EQ(closed, 1);
-                EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+                // Some lead to the library.
+                const DefaultWindow* const top = WindowsManager::GetTopWindow();
+                EXPECT_TRUE(!top || ShortTypeName(typeid(*top)) == "BooksMenuWindow");
+                WindowsManager::CloseAllWindows();
             }
 }
 
