@@ -14,7 +14,7 @@ inline AnalyticsEvent CustomizationItemSelected2(std::string_view kind, std::str
 inline AnalyticsEvent WardrobeItemChosen2(std::string_view kind, std::string_view item, bool isFree,
                                           std::string_view path) {
     return {"wardrobe_item_chosen_2",
-            Reach::Everyone,
+            Reach::Cloud,
             {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path)}};
 }
 // The same two for what the reader has before the eyes.

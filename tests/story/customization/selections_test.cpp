@@ -72,6 +72,11 @@ TEST(NewBook, BeginsWithALookAndAName) {
         game.RunFor(1);
     };
     choose(1);
+    game.Tap("fold");
+    game.RunFor(1);
+    game.Picture("wardrobe_folded");
+    game.Tap("fold");
+    game.RunFor(1);
     game.Tap("confirmFree");
     game.RunFor(3);
     choose(3);
@@ -190,6 +195,31 @@ TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
     WindowsManager::GetOpenWindow<CustomizationWindowV2>()->Close();
     game.RunFor(2);
     EXPECT_EQ(Line(), "On");
+}
+
+TEST_F(Selections, AReaderWhoLeavesComesBackToTheChoice) {
+    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    game.RunFor(2);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
+    EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "showDialog2");
+}
+
+TEST_F(Selections, MembersWearWhatOthersPayFor) {
+    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
+    Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
+    vip.vip2TiersActive.Set(true);
+    vip.benefits.Set(Vip2TiersBenefits{.PremiumCustomization = true});
+    vip.freeChoicesAmount.Set(2);
+    const int diamonds = Currency().diamondsAmount;
+    game.Tap(*Cells(game).at(1));
+    game.RunFor(1);
+    game.Tap("confirmPaid");
+    game.RunFor(4);
+    EXPECT_EQ(Line(), "Paid");
+    EXPECT_EQ(*Currency().diamondsAmount, diamonds);
+    EXPECT_EQ(*vip.freeChoicesAmount, 1);
 }
 
 TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
