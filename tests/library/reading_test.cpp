@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
 #include "story/dialogue/dialog_system.h"
 #include "support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
@@ -38,6 +41,41 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     EXPECT_EQ(book.CurrentChapter(), nullptr);
     EXPECT_THAT(game.Texts(), testing::Contains("Read on"));
     EXPECT_NEAR(dynamic_cast<ProgressBar*>(game.Find("MyBooks")->FindNode("progress"))->Filled(), 0.5 / 3, 0.01);
+}
+
+TEST(Library, AChapterBeginsAgainForATicket) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    book.Saves().currentChapterProgress.Set(1);
+    book.Saves().lastPaidChapterIndex.Set(2);
+    book.Saves().SetCurrentProgress("showDialog7", false);
+    UserData::Get().currencyData.AddTickets(1);
+
+    MenuController::OpenBookPreview(book.Id(), "test");
+    game.RunFor(0.5);
+    game.Picture("preview_started");
+    game.Tap("startOver");
+    game.RunFor(0.5);
+    game.Picture("preview_start_over");
+    game.Tap("restartChapter");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    EXPECT_EQ(book.ChapterProgress(), 1);
+    EXPECT_EQ(book.CurrentChapter()->Index(), 1);
+    EXPECT_EQ(book.Saves().CurrentProgress(), "start");
+    EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 0);
+}
+
+TEST(Library, WhoLeftInABookComesBackToIt) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    GameCore::Manager().PendingBookId = "night_train";
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), "night_train");
+    EXPECT_EQ(GameCore::Manager().PendingBookId, "");
 }
 
 }  // namespace

@@ -11,6 +11,8 @@
 #include "economy/shop_defaults.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "library/preview/play_button_state.h"
 #include "offers/ads_service.h"
 #include "premium/key_free_service.h"
 #include "premium/subscription_service.h"
@@ -21,13 +23,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int chapterPrice = 1;  // in tickets
 constexpr int hoursToNextFreeTicket = 5;
-
-std::string InLanguage(const std::vector<LocalizedText>& texts, const std::string& otherwise) {
-    const LocalizedText* const text = FindLocalized(texts, Localization::Current().code);
-    return text ? text->text : otherwise;
-}
 
 }  // namespace
 
@@ -83,8 +79,8 @@ void ChapterFinishedWindow::ShowChapter() {
     book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { background->SetPicture(picture); });
     progress->SetText(Localization::Translate("TXT_CHAPTER_OF", {std::to_string(book->ChapterProgress() + 1),
                                                                  std::to_string(book->record.chaptersData.size())}));
-    name->SetText(EscapeMarkup(InLanguage(next.localizedNames, next.name)));
-    description->SetText(EscapeMarkup(InLanguage(next.localizedDescriptions, next.description)));
+    name->SetText(EscapeMarkup(GetLocalizedName(next)));
+    description->SetText(EscapeMarkup(GetLocalizedDescription(next)));
 }
 
 void ChapterFinishedWindow::ShowWallet() {
@@ -102,13 +98,14 @@ bool ChapterFinishedWindow::IsPaid() const {
 void ChapterFinishedWindow::ShowWayIn() {
     const UserData& data = UserData::Get();
     const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
-    if (keyFreeBooks && keyFreeBooks->IsBookKeyFree(book->Id()))
-        shown = &keyFree;
-    else if (IsPaid() || data.bookPassData.IsBookInPass(book->Id()))
-        shown = &play;
-    else
-        shown = data.currencyData.ticketsAmount >= chapterPrice ? &payAndPlay : &playForAd;
-    for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree}) way->button->SetActive(way == shown);
+    const PlayButtonState way =
+        ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book->Id()), data.bookPassData.IsBookInPass(book->Id()),
+                    IsPaid(), data.currencyData.ticketsAmount);
+    shown = way == PlayButtonState::KeyFree      ? &keyFree
+            : way == PlayButtonState::Play       ? &play
+            : way == PlayButtonState::PayAndPlay ? &payAndPlay
+                                                 : &playForAd;
+    for (WayIn* const its : {&play, &payAndPlay, &playForAd, &keyFree}) its->button->SetActive(its == shown);
     countdown->SetActive(shown->takenByItself);
 }
 
@@ -194,8 +191,7 @@ void ChapterFinishedWindow::ReadFree() {
 void ChapterFinishedWindow::LoadNextChapter() {
     isWaiting = false;
     book->UnloadChapterHeroBundles();
-    GameServices::Get<BooksService>()->LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book),
-                                                              "next");
+    GameServices::Get<BooksService>()->LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
     auto* const ads = GameServices::Get<AdsService>();
     if (!watchedAd && ads && ads->CanShowInterstitial())
         ads->ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);
