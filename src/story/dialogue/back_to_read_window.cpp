@@ -1,7 +1,5 @@
 #include "story/dialogue/back_to_read_window.h"
 
-#include <set>
-
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"

@@ -13,7 +13,9 @@ struct BackToReadData {
 };
 
 // Before the reader leaves a chapter: other books to go on with, or back to this one.
-class BackToReadWindow : public DefaultAnimatedWindow, public IParametrizedWindow<BackToReadData> {
+class BackToReadWindow : public DefaultAnimatedWindow,
+                         public IOverlayWindow,
+                         public IParametrizedWindow<BackToReadData> {
   public:
     // False when there is nothing to show; then the reader may simply leave.
     static bool TryOpen(std::function<void()> goToMenu);

@@ -22,6 +22,23 @@ function Toast(own)
         Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
+-- A titled row of books that moves sideways, for the class MenuCategory. What else it may hold is given with it.
+function BookRow(own)
+    local function badge(name, key)
+        return Badge { name, textKey = key, abs = true, anchor = "bottom left", dx = 12, dy = -12, active = false }
+    end
+    local book = Tappable { "book", template = true, flow = "column", w = 268, gap = 12, press = true,
+        Stack { w = 268, Box { w = 268, ratio = 4 / 3, radius = 24, fill = "page_card" }, Cover { "cover" },
+            badge("newBadge", "TXT_NEW"), badge("soonBadge", "TXT_SOON"), badge("passMark", "TXT_FREE_FOR_YOU"),
+            PageProgress { "progress", abs = true, anchor = "bottom", dy = -16, w = 236, active = false },
+            Pic { "flag", abs = true, anchor = "top right", dx = -12, dy = 12, w = 60, h = 40, radius = 8, active = false } },
+        Text { "title", style = "small", w = 268, lines = 2, weight = 600, size = 34, line = 42 } }
+    return Column { take(own, 1), template = true, gap = 20, w = "fill",
+        Row { w = 984, justify = "between", Text { "title", style = "section" },
+            Tappable { "seeMore", active = false, h = 60, Text { style = "small", textKey = "TXT_SEE_ALL", color = "on_page2" } } },
+        Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48, book }, own)) }
+end
+
 -- The tabs at the lower edge of the library: TabBar { on = 1 }. Elements: booksTab, challengesTab, shopTab, profileTab.
 function TabBar(own)
     local chosen = take(own, "on", 0)

@@ -1,3 +1,5 @@
+#include "core/config/remote_config_provider.h"
+#include "core/config/remote_keys.h"
 #include "core/time/game_time_service.h"
 #include "engine/view/text.h"
 #include "story/dialogue/back_to_read_window.h"
@@ -175,6 +177,30 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     EXPECT_EQ(Save().currentPaidChoiceIndex, 0);
     EXPECT_TRUE(book.HasRemData("from_before"));
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
+}
+
+TEST_F(DialogueTest, WhoLeavesHearsOfOtherBooksOnly) {
+    Read({Say("Hello.", 2)});
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    int left = 0;
+    const auto leave = [&] { return BackToReadWindow::TryOpen([&left] { ++left; }); };
+    config.Override(keys::BackToReadData,
+                    R"({"default": [{"headerKey": "TXT_POPULAR", "recommendations": ["rainy_street", "unknown"]}]})");
+    EXPECT_FALSE(leave());
+    config.Override(
+        keys::BackToReadData,
+        R"({"default": [{"headerKey": "TXT_POPULAR", "recommendations": ["rainy_street", "last_ferry"]}]})");
+    ASSERT_TRUE(leave());
+    game.RunFor(0.5);
+    game.Tap("closeButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(left, 0);
+    ASSERT_TRUE(leave());
+    game.RunFor(0.5);
+    game.Tap("quit");
+    game.RunFor(0.5);
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
 TEST_F(DialogueTest, ShowsEveryKindOfLine) {
