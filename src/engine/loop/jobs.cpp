@@ -1,10 +1,15 @@
 #include "engine/loop/jobs.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 namespace Quenvel {
 
 Jobs::Jobs(unsigned count) {
+    // What all the threads free goes back to the system: large pieces at once, the rest from few heaps.
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+    mallopt(M_ARENA_MAX, 2);
     if (count == 0) count = std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1;
     for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
 }
