@@ -31,7 +31,7 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    if (!tour && !!Screen::HasDisplay()) {
+    if (!tour && !Screen::HasDisplay()) {
         std::cout
             << "There is no display here: the game plays by itself and leaves pictures of its screens in pictures/.\n";
         tour = "pictures";
