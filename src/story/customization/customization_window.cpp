@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view face = "smile";  // of whoever tries something on
 constexpr float foldingSeconds = 0.26f;
-constexpr float foldedHeight = 220;  // of the sheet that stays
+constexpr float foldedHeight = 264;  // of the sheet that stays
 // From the figure's place above the sheet to that which heroes have on the stage.
 constexpr float wholeScale = 1.28f;
 constexpr float wholeShift = 205;
@@ -54,18 +54,18 @@ void CustomizationWindowV2::Close() {
 
 void CustomizationWindowV2::SelectBodyAndHair(Finished finished) {
     Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [](HeroCustomization& hero) { hero.OfferBasic(); });
+          [](HeroCustomizationController& hero) { hero.OfferBasic(); });
 }
 
 void CustomizationWindowV2::SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
                                                  Finished finished) {
     Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [&](HeroCustomization& hero) { hero.OfferByPlaces(hairs, clothes); });
+          [&](HeroCustomizationController& hero) { hero.OfferByPlaces(hairs, clothes); });
 }
 
 void CustomizationWindowV2::SelectClothesByNames(const std::vector<std::string>& names, Finished finished) {
     Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [&](HeroCustomization& hero) { hero.OfferClothes(names); });
+          [&](HeroCustomizationController& hero) { hero.OfferClothes(names); });
 }
 
 void CustomizationWindowV2::SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) {
@@ -80,13 +80,13 @@ void CustomizationWindowV2::SelectExtraItems(std::vector<LookOffer> offers, Bran
 
 void CustomizationWindowV2::Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen) {
     Begin([chosen](const CustomizationResult& result) { chosen(result.nextBlock); },
-          [&](HeroCustomization& hero) { hero.Offer(kind, std::move(offers)); });
+          [&](HeroCustomizationController& hero) { hero.Offer(kind, std::move(offers)); });
 }
 
-void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomization&)>& offer) {
+void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer) {
     StopRoutines();
     answer.Await(std::move(answered));
-    customization = std::make_unique<HeroCustomization>(parameters, *this, source);
+    customization = std::make_unique<HeroCustomizationController>(parameters, *this, source);
     offer(*customization);
     const std::vector<LookKind> shown = customization->Steps();
     for (std::size_t kind = 0; kind < lookKinds; ++kind)

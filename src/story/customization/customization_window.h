@@ -1,7 +1,7 @@
 #pragma once
 
 #include "story/customization/customization_windows.h"
-#include "story/customization/hero_customization.h"
+#include "story/customization/hero_customization_controller.h"
 #include "story/customization/offer_picker.h"
 #include "story/customization/pending_answer.h"
 #include "story/customization/scene_place.h"
@@ -32,7 +32,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
   private:
     void OnCreated() override;
     using Answered = std::function<void(CustomizationResult)>;
-    void Begin(Answered answered, const std::function<void(HeroCustomization&)>& offer);
+    void Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer);
     void Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
     Task<> Select();
 
@@ -46,7 +46,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
-    std::unique_ptr<HeroCustomization> customization;
+    std::unique_ptr<HeroCustomizationController> customization;
     PendingAnswer<CustomizationResult> answer;
     CustomizationStep step;
     Answer<int> confirmed;

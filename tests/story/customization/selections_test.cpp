@@ -1,5 +1,6 @@
 #include "engine/text/strings.h"
 #include "story/customization/customization_window.h"
+#include "story/customization/hero_cloth_selection_scanner.h"
 #include "story/customization/item_selection_window.h"
 #include "story/customization/name_windows.h"
 #include "tests/story/chapter/reader.h"
@@ -299,7 +300,7 @@ TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
             script +=
                 fmt::format("function showDialog{}()\n  {}\nend\n", i,
                             i == block ? "await(dialogs.HeroClothBranch(\"MAINHERO\", {}))" : "-- HeroClothBranch");
-        EXPECT_EQ(HasClothSelection(ScriptText(script)), isFound) << block;
+        EXPECT_EQ(HeroClothSelectionScanner::HasClothSelection(ScriptText(script)), isFound) << block;
     }
 }
 

@@ -1,4 +1,4 @@
-#include "story/customization/hero_customization.h"
+#include "story/customization/hero_customization_controller.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
@@ -80,15 +80,11 @@ bool LeavesClothesToReader() {
 
 }  // namespace
 
-bool HasClothSelection(const ScriptText& script) {
-    constexpr std::size_t blocks = 10;
-    return script.FindCall("HeroClothBranch", blocks) || script.FindCall("HeroClothSelection", blocks);
-}
-
 PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return Of(kind).paidChoice; }
 std::string_view NameOf(LookKind kind) { return Of(kind).name; }
 
-HeroCustomization::HeroCustomization(BookHeroStatePtr itsHero, ICustomizationView& itsView, std::string itsSource)
+HeroCustomizationController::HeroCustomizationController(BookHeroStatePtr itsHero, ICustomizationView& itsView,
+                                                         std::string itsSource)
     : hero(std::move(itsHero)), view(itsView), source(std::move(itsSource)) {
     const std::string& parentId = hero->Wardrobe().parentId;
     GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
@@ -98,28 +94,28 @@ HeroCustomization::HeroCustomization(BookHeroStatePtr itsHero, ICustomizationVie
 
 // --- What there is to choose -----------------------------------------------------------------------------------------
 
-void HeroCustomization::OfferBodies() {
+void HeroCustomizationController::OfferBodies() {
     if (hero->IsBodyChosen()) return;
     Offers(LookKind::Body) = FirstOffers(hero->Wardrobe().bodies);
     if (Offers(LookKind::Body).empty()) Logger::LogError(*this, "Hero with {} ID has no bodies", hero->Id());
 }
 
-void HeroCustomization::OfferHairs() { Offers(LookKind::Hair) = FirstOffers(hero->Wardrobe().hairs); }
+void HeroCustomizationController::OfferHairs() { Offers(LookKind::Hair) = FirstOffers(hero->Wardrobe().hairs); }
 
-void HeroCustomization::OfferBasic() {
+void HeroCustomizationController::OfferBasic() {
     OfferBodies();
     OfferHairs();
     if (hero->IsMainHero() && LeavesClothesToReader())
         Offers(LookKind::Clothes) = FirstOffers(hero->Wardrobe().clothes);
 }
 
-void HeroCustomization::OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes) {
+void HeroCustomizationController::OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes) {
     OfferBodies();
     Offers(LookKind::Hair) = OffersAt(hero->Wardrobe().hairs, hairs);
     Offers(LookKind::Clothes) = OffersAt(hero->Wardrobe().clothes, clothes);
 }
 
-void HeroCustomization::OfferClothes(const std::vector<std::string>& names) {
+void HeroCustomizationController::OfferClothes(const std::vector<std::string>& names) {
     std::vector<LookOffer> looks;
     for (const std::string& name : names) {
         const std::string wanted = name == whatIsWorn ? WornName(LookKind::Clothes) : name;
@@ -130,7 +126,7 @@ void HeroCustomization::OfferClothes(const std::vector<std::string>& names) {
 }
 
 // A story that offers what the hero lacks goes on at the first place that the offer names.
-void HeroCustomization::Offer(LookKind kind, std::vector<LookOffer> looks) {
+void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> looks) {
     OfferBodies();
     if (kind != LookKind::Hair && !hero->IsBodyChosen()) OfferHairs();
     const ChapterHero& wardrobe = hero->Wardrobe();
@@ -150,13 +146,13 @@ void HeroCustomization::Offer(LookKind kind, std::vector<LookOffer> looks) {
     Offers(kind) = std::move(looks);
 }
 
-std::string HeroCustomization::WornName(LookKind kind) const {
+std::string HeroCustomizationController::WornName(LookKind kind) const {
     if (kind == LookKind::Hair) return hero->Hair() ? hero->Hair()->Name() : "";
     if (kind == LookKind::Clothes) return hero->Clothes() ? hero->Clothes()->Name() : "";
     return hero->ExtraItems().empty() ? "" : hero->ExtraItems().back()->Name();
 }
 
-std::vector<LookKind> HeroCustomization::Steps() const {
+std::vector<LookKind> HeroCustomizationController::Steps() const {
     std::vector<LookKind> steps;
     for (std::size_t kind = 0; kind < lookKinds && !isImpossible; ++kind)
         if (offers[kind].size() > 1) steps.push_back(static_cast<LookKind>(kind));
@@ -165,7 +161,7 @@ std::vector<LookKind> HeroCustomization::Steps() const {
 
 // --- Choosing --------------------------------------------------------------------------------------------------------
 
-Task<CustomizationResult> HeroCustomization::Run() {
+Task<CustomizationResult> HeroCustomizationController::Run() {
     for (std::size_t i = 0; i < lookKinds && !isImpossible; ++i) {
         if (offers[i].empty()) continue;
         const LookKind kind = static_cast<LookKind>(i);
@@ -181,7 +177,7 @@ Task<CustomizationResult> HeroCustomization::Run() {
     co_return result;
 }
 
-CustomizationStep HeroCustomization::MakeStep(LookKind kind) {
+CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     CustomizationStep step{kind, Offers(kind), {}};
     ChapterHero& wardrobe = hero->Wardrobe();
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
@@ -204,7 +200,7 @@ CustomizationStep HeroCustomization::MakeStep(LookKind kind) {
     return step;
 }
 
-void HeroCustomization::Take(LookKind kind, const LookOffer& offer) {
+void HeroCustomizationController::Take(LookKind kind, const LookOffer& offer) {
     Logger::Log(*this, "Hero {} takes {}", hero->Id(), offer.name);
     if (kind == LookKind::Body) hero->SelectBody(offer.name);
     if (kind == LookKind::Hair) hero->SelectHair(offer.name);
@@ -218,7 +214,7 @@ void HeroCustomization::Take(LookKind kind, const LookOffer& offer) {
     Report(kind, offer);
 }
 
-void HeroCustomization::Report(LookKind kind, const LookOffer& offer) const {
+void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) const {
     const Kind& about = Of(kind);
     const bool isFree = offer.price <= 0;
     const std::string tags = ToJson(offer.tags);

@@ -6,14 +6,10 @@
 
 #include "story/customization/book_hero_state.h"
 #include "story/customization/selection_params.h"
-#include "story/script/script_text.h"
 #include "story/stage/hero_item_container.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
-
-// Whether the reader chooses clothes soon after the beginning of a chapter.
-bool HasClothSelection(const ScriptText& script);
 
 enum class LookKind { Body, Hair, Clothes, ExtraItem };
 constexpr std::size_t lookKinds = 4;
@@ -45,9 +41,9 @@ struct CustomizationResult {
 
 // Leads the reader through the looks that the story offers, from the body to what is put on last. What leaves no choice
 // is put on at once. Each choice is worn, remembered and reported, and the look is saved at the end.
-class HeroCustomization {
+class HeroCustomizationController {
   public:
-    HeroCustomization(BookHeroStatePtr itsHero, ICustomizationView& itsView, std::string itsSource);
+    HeroCustomizationController(BookHeroStatePtr itsHero, ICustomizationView& itsView, std::string itsSource);
 
     // One of these says what there is to choose.
     void OfferBasic();  // the body and hair; clothes too when a book begins and leaves them to the reader

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "story/script/script_text.h"
+
+namespace Quenvel::HeroClothSelectionScanner {
+
+// Whether the reader chooses clothes soon after the beginning of a chapter.
+inline bool HasClothSelection(const ScriptText& script) {
+    constexpr std::size_t blocks = 10;
+    return script.FindCall("HeroClothBranch", blocks) || script.FindCall("HeroClothSelection", blocks);
+}
+
+}  // namespace Quenvel::HeroClothSelectionScanner
