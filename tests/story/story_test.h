@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "content/books_content_service.h"
+#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "story/dialogue/dialog_system.h"
-#include "story/reading_scene.h"
 #include "tests/support/test_game.h"
 #include "userdata/user_data.h"
 
@@ -22,7 +22,7 @@ class StoryTest : public testing::Test {
         for (std::size_t i = 0; i <= blocks.size(); ++i)
             script += fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n",
                                   i + 1, i < blocks.size() ? blocks[i] : "await(dialogs.Wait(true))");
-        game.Start();
+        if (!GameCore::Manager().StartupCompleted) game.Start();
         BooksService& books = *GameServices::Get<BooksService>();
         ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));
         GameBook* const book = books.TryGetBook("rainy_street");
@@ -42,7 +42,6 @@ class StoryTest : public testing::Test {
         OpenScene();
     }
     void OpenScene() {
-        GameServices::Get<ScenesService>()->Provide(ScenesService::gameScene, MakeReadingScene);
         const Ref<DialogSystem> earlier(DialogSystem::Instance());
         GameServices::Get<ScenesService>()->LoadGameScene(
             [] { GameServices::Get<BooksContentService>()->CloseLoadingWindow("test"); });

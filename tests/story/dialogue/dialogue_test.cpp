@@ -104,11 +104,11 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
 
     Currency().diamondsAmount.Set(20);
     game.Tap("1");
-    game.Tap("1");  // nobody pays for a double tap
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog3");  // at once: whatever happens now, it is taken
+    game.Tap("1");                                       // nobody pays for a double tap
     game.RunFor(1);
     EXPECT_EQ(Line(), "Then now.");
     EXPECT_EQ(Currency().diamondsAmount, 5);
-    EXPECT_EQ(Save().CurrentProgress(), "showDialog3");
     EXPECT_EQ(Save().paidChoicesMade, 1);
     EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("hurried"));
     EXPECT_EQ(*Save().remBadgeText, "Adam will remember this.");
@@ -121,6 +121,51 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     Take("1");
     EXPECT_EQ(Currency().diamondsAmount, 5);
     EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
+}
+
+TEST_F(DialogueTest, EachKindOfAnswerLeavesItsTraces) {
+    const std::string free = R"({ id=1, type="Free", text="Free.", nextBlock=showDialog2 })";
+    const std::string other = R"({ id=2, type="Free", text="Other.", nextBlock=showDialog2 })";
+    const std::string paid = R"({ id=2, type="Premium", priceDiamond=5, text="Paid.", nextBlock=showDialog2 })";
+    const std::string rewarded = R"({ id=2, type="RewardVideo", text="Rewarded.", nextBlock=showDialog2 })";
+    struct Case {
+        std::string first, second;
+        const char* taken;
+        int paidChoiceIndex, diamonds;
+        bool canGoBack;
+        const char* payment;
+    };
+    const Case cases[] = {
+        {free, other, "0", 0, 20, false, "free"},
+        {free, paid, "0", 1, 20, true, "free"},
+        {free, paid, "1", 1, 15, false, "paid"},
+        {free, rewarded, "1", 0, 20, false, "free"},
+    };
+    std::vector<std::string> payments;
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.second + row.taken);
+        const std::string line = R"(await(dialogs.ShowDialog("Well?", "Adam", "smile", "Right", {{ {}, {} }})))";
+        Read({fmt::format(fmt::runtime(line), row.first, row.second), Say("Well.", 3)});
+        Currency().diamondsAmount.Set(20);
+        Save().currentPaidChoiceIndex.Set(0);
+        TapOn();
+        Take(row.taken);
+        EXPECT_EQ(Save().currentPaidChoiceIndex, row.paidChoiceIndex);
+        EXPECT_EQ(Currency().diamondsAmount, row.diamonds);
+        EXPECT_EQ(game.Find("GoBack") != nullptr, row.canGoBack);
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+        EXPECT_EQ(Line(), "Well.");
+        payments.emplace_back(row.payment);
+    }
+    const auto reported = [&] {
+        std::vector<std::string> all;
+        for (const boost::json::object& event : game.Events())
+            if (event.at("event").as_string() == "choices_selected_2")
+                all.emplace_back(event.at("parameters").at("payment").as_string());
+        return all;
+    };
+    EXPECT_TRUE(game.RunUntil([&] { return reported() == payments; }, 10));
 }
 
 TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
