@@ -34,6 +34,11 @@ TEST(Library, StandsWithItsBooksAndLeadsToThePreview) {
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     game.RunFor(1);
     game.Picture("library");
+    Scroll& page = *WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root().FirstOf<Scroll>();
+    page.SetOffset(page.Limit());
+    game.RunFor(0.5);
+    game.Picture("library_end");
+    page.SetOffset(0);
     EXPECT_THAT(game.Texts(), Contains("Picked for you"));
 
     Node* const cover = game.Find("Recommended")->FindNode("book");

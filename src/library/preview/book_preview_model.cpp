@@ -43,6 +43,11 @@ std::string BookPreviewModel::Description() const {
     return Localization::Translate(book.record.isFinished ? "TXT_STORY_ENDED" : "TXT_STORY_GOES_ON_SOON");
 }
 
+bool BookPreviewModel::CanPay() const {
+    const UserData& data = UserData::Get();
+    return data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader();
+}
+
 bool BookPreviewModel::TryPayForChapter() const {
     const std::string chapter = fmt::format("{}-{}", book.Id(), book.ChapterProgress() + 1);
     if (!UserData::Get().currencyData.TrySpendTickets(chapterPrice,

@@ -19,6 +19,7 @@ class BookPreviewModel {
     int ChapterNumber() const;                                     // that would be read; of a completed book: the last
     std::string Description() const;
 
+    bool CanPay() const;  // for one chapter
     // Opens the next chapter. False: there are not enough tickets.
     bool TryPayForChapter() const;
     void OpenWithPass() const;  // a chapter that the player's pass pays for, once

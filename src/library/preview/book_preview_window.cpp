@@ -90,12 +90,13 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
 }
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {
-    const bool forAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    const bool areAllForAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    const bool isChapterForAd = areAllForAds || !model->CanPay();
     restartPanel->SetActive(isShown);
-    restartBook->SetActive(!forAds);
-    restartChapter->SetActive(!forAds);
-    restartBookForAd->SetActive(forAds);
-    restartChapterForAd->SetActive(forAds);
+    restartBook->SetActive(!areAllForAds);
+    restartBookForAd->SetActive(areAllForAds);
+    restartChapter->SetActive(!isChapterForAd);
+    restartChapterForAd->SetActive(isChapterForAd);
 }
 
 // --- What it does ----------------------------------------------------------------------------------------------------
