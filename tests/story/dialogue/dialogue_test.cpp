@@ -197,7 +197,8 @@ TEST_F(DialogueTest, ALateAnswerThatCannotBePaidLeavesTheChoice) {
 }
 
 TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
-    Read({paidChoice, R"(await(dialogs.ShowDialog("Then later.", "Adam", "sad", "Left", {
+    Read({"dialogs.ChangeInfoText(\"Only once\") " + paidChoice,
+          R"(await(dialogs.ShowDialog("Then later.", "Adam", "sad", "Left", {
               { id=1, type="Free", text="Fine.", nextBlock=showDialog3, rem="fine" },
               { id=2, type="Premium", priceDiamond=1, text="Sorry.", nextBlock=showDialog3, rem="sorry" } })))",
           Say("Then now.", 4)});
@@ -215,6 +216,7 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     TapOn();
     Take("1");
     EXPECT_EQ(Save().currentPaidChoiceIndex, 2);
+    EXPECT_EQ(*Save().currentMotivationText, "");
     game.Tap("GoBack");
     game.RunFor(1);
     game.Tap("goBack");
@@ -253,7 +255,7 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
         {Say("You kept the umbrella. After three years, you still carry it on days without a single cloud.", 2),
          R"(await(dialogs.ShowDialog("[thought]If I read his letter tonight, I shall have to answer it tomorrow.", "MAINHERO", "sad", "Left")) return showDialog3())",
          R"(await(dialogs.ShowMiddleDialog("Adam lays an old key on the table.")) return showDialog4())",
-         R"(await(dialogs.ShowDialog("Do you know this key?", "Adam", "default", "Right", {
+         R"(dialogs.ChangeInfoText("Some moments come only once.") await(dialogs.ShowDialog("Do you know this key?", "Adam", "default", "Right", {
               { id=1, type="Free", text="Where did you find it?", nextBlock=showDialog5 },
               { id=2, type="Premium", priceDiamond=15, text="Take the key, and his hand", nextBlock=showDialog5, animationTip="A moment of your own" },
               { id=3, type="RewardVideo", text="That is not mine.", nextBlock=showDialog5 },
