@@ -1,9 +1,13 @@
 #include "app/game/tour.h"
 
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
+#include <fstream>
 #include <iostream>
 #include <set>
 
@@ -22,6 +26,28 @@ double MillisecondsSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
+// What the game's thread has worked: other programs' share of the machine does not count.
+double WorkedMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// In use now, in MB.
+long Memory() {
+    long all = 0;
+    long present = 0;
+    std::ifstream("/proc/self/statm") >> all >> present;
+    return present * sysconf(_SC_PAGESIZE) >> 20;
+}
+
+template <class T>
+T Median(std::vector<T> values) {
+    if (values.empty()) return {};
+    std::ranges::sort(values);
+    return values[values.size() / 2];
+}
+
 // A player who reads what is there and taps what leads on.
 class Tour {
   public:
@@ -29,12 +55,13 @@ class Tour {
         std::filesystem::create_directories(folder);
     }
 
+    bool Start();  // until the library stands there
     bool Play();
+    void Settle();
     void PrintFigures() const;
 
   private:
     void Step(double seconds);
-    void Settle();
     static std::string Screen();
     void TakePicture();
     void TapWhatLeadsOn();
@@ -44,14 +71,20 @@ class Tour {
     GameProcess game{{.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence}};
     const Clock::time_point start = Clock::now();
     double firstScreen = 0;
-    std::vector<double> frames;
+    std::vector<double> idleFrames;
+    std::vector<double> drawnFrames;
+    double longestFrame = 0;  // with all waiting
+    std::vector<long> memory;
     std::set<std::string> seen;
 };
 
 void Tour::Step(double seconds) {
     const Clock::time_point begin = Clock::now();
+    const double worked = WorkedMilliseconds();
     game.engine.loop.Step(seconds);
-    frames.push_back(MillisecondsSince(begin));
+    const bool isDrawn = game.engine.screen.LastFrame().drawnPixels > 0;
+    (isDrawn ? drawnFrames : idleFrames).push_back(WorkedMilliseconds() - worked);
+    longestFrame = std::max(longestFrame, MillisecondsSince(begin));
 }
 
 // Until nothing is on its way and a person would have read the screen.
@@ -101,13 +134,18 @@ void Tour::TapWhatLeadsOn() {
     game.engine.stage.input.Tap(Vec{540, 700});
 }
 
-bool Tour::Play() {
+bool Tour::Start() {
     game.Start();
     while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
-    if (!GameCore::Manager().StartupCompleted) return false;
+    return GameCore::Manager().StartupCompleted;
+}
+
+bool Tour::Play() {
+    if (!Start()) return false;
     for (int taps = 0; taps < 400; ++taps) {
         Settle();
+        memory.push_back(Memory());
         TakePicture();
         if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) return true;
         TapWhatLeadsOn();
@@ -118,17 +156,31 @@ bool Tour::Play() {
 void Tour::PrintFigures() const {
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
-    std::vector<double> sorted = frames;
-    std::ranges::sort(sorted);
-    std::cout << fmt::format(
-        "first screen after {:.0f} ms, peak memory {} MB, median frame {:.2f} ms, longest {:.1f} ms\n", firstScreen,
-        usage.ru_maxrss / 1024, sorted[sorted.size() / 2], sorted.back());
+    std::cout << fmt::format("second start {:.0f} ms, memory {} MB, at most {} MB\n", firstScreen, Median(memory),
+                             usage.ru_maxrss / 1024);
+    std::cout << fmt::format("idle frame {:.2f} ms, drawn frame {:.1f} ms, longest {:.0f} ms, {:.0f} ms with waiting\n",
+                             Median(idleFrames), Median(drawnFrames),
+                             drawnFrames.empty() ? 0 : std::ranges::max(drawnFrames), longestFrame);
+}
+
+// In a process of its own: the start after it finds what any second start finds, and nothing more.
+void StartOnce(const std::filesystem::path& pictures) {
+    const pid_t process = fork();
+    if (process == 0) {
+        {
+            Tour tour(pictures);
+            if (tour.Start()) tour.Settle();
+        }
+        _exit(0);
+    }
+    if (process > 0) waitpid(process, nullptr, 0);
 }
 
 }  // namespace
 
 int RunTour(const std::filesystem::path& pictures) {
     std::filesystem::remove_all(pictures / "player");
+    StartOnce(pictures);
     Tour tour(pictures);
     const bool arrived = tour.Play();
     tour.PrintFigures();
