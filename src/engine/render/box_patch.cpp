@@ -27,15 +27,21 @@ void SetColor(cairo_t* cairo, Color color) {
 
 void DrawShadow(cairo_t* cairo, const BoxLook& look, double w, double h) {
     const double size = look.shadowSize;
+    const double hidden = look.borderWidth / 2 + 1;  // from here inwards a solid face hides it
+    const bool isSolid = look.fill.a == 255 && (look.fillBelow.a == 0 || look.fillBelow.a == 255);
+    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
     const int rings = std::clamp(static_cast<int>(size), 14, 40);
     for (int i = rings; i > 0; --i) {
         const double grown = size * i / rings - size * static_cast<double>(shadowInside);
         RoundedRect(cairo, -grown, -grown + look.shadowDown, w + 2 * grown, h + 2 * grown,
                     look.radius + std::max(0.0, grown));
+        if (isSolid)
+            RoundedRect(cairo, hidden, hidden, w - 2 * hidden, h - look.edgeHeight - 2 * hidden, look.radius - hidden);
         const double part = 1 - (i - 0.5) / rings;
         cairo_set_source_rgba(cairo, 0.03, 0.06, 0.10, look.shadowOpacity * 2 * part / rings);
         cairo_fill(cairo);
     }
+    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_WINDING);
 }
 
 void DrawBox(cairo_t* cairo, const BoxLook& look, double w, double h) {
