@@ -2,6 +2,10 @@
 local function box(name)
     return { name, active = false, anchor = "bottom", line = { min_h = 360 }, choice = { min_h = 0 } }
 end
+local function note(name, icon)
+    return Toast { name, icon = icon, active = false, h = "fit", min_h = 112, max_w = 984, py = 22,
+        motion = { kind = "fade", starts = "shown" } }
+end
 
 return Window {
     Box { "tapArea", w = "fill", h = "fill", blocks = true, hotkey = "space" },
@@ -9,8 +13,7 @@ return Window {
     Row { anchor = "top right", px = 48, pt = 40, Wallet { "diamondsBadge", active = false, diamonds = "0" } },
     Column { "shake", w = "fill", px = 48, pb = 64, gap = 22, anchor = "bottom", motion = { kind = "shake", seconds = .4 },
         Column { w = "fill", gap = 16, pb = 28, align = "end",
-            Toast { "remBadge", icon = "heart_full", active = false },
-            Toast { "motivationBadge", icon = "diamond", active = false } },
+            note("remBadge", "heart_full"), note("motivationBadge", "diamond") },
         Stack { "say", w = "fill", blocks = false,
             Speech(box "speech"), Thought(box "thought"),
             Narrator { "narrator", active = false, anchor = "bottom", goesOn = true } },

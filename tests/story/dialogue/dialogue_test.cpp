@@ -278,7 +278,8 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     Take("0");
     picture("going_back");
     game.Tap("closeButton");  // of the offer to go back
-    DialogSystem::Instance()->ShowRem("Adam will remember this dance.");
+    DialogSystem::Instance()->ShowRem(
+        "Adam will remember that you came through the rain for a key that was never yours.");
     game.RunFor(1);
     game.Picture("dialogue_remembered");
     TapOn();
