@@ -39,13 +39,13 @@ TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "a face that he lacks changes nothing";
-    EXPECT_THAT(game.EventNames(), testing::Contains("content_error"));
     EXPECT_EQ(CharactersBehaviour::Instance()->CurrentCharacter(), adam);
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
     EXPECT_FALSE(adam->Root().IsActive());
     TapOn();
     EXPECT_EQ(Figure(), "");
+    EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
 }
 
 TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
