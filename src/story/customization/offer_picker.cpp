@@ -88,6 +88,7 @@ void OfferPicker::ShowCurrent() {
     rightArrow->SetVisible(current + 1 < static_cast<int>(offers.size()));
     counter->SetText(
         Localization::TranslateForBook("TXT_CHOICE_OF", {std::to_string(current + 1), std::to_string(offers.size())}));
+    counter->SetActive(offers.size() > 1);
     title->SetText(EscapeMarkup(offer.title));
     title->ShowState(CountCharacters(offer.title) > longTitle ? "long" : "short");
     description->SetText(EscapeMarkup(offer.description));

@@ -25,7 +25,8 @@ function OfferCells()
             Pic { "thing", w = "fill", grow = 1, fit = "contain" },
             Row { "caption", w = "fill", h = 83, gap = 8, justify = "center",
                 Icon { "diamond", src = "diamond", size = 40 },
-                Icon { "owned", src = "check", size = 40, idle = { src = "interface/check" }, chosen = { src = "interface/check_light" } },
+                Row { "owned", Icon { src = "check", size = 40, idle = { active = true }, chosen = { active = false } },
+                    Icon { src = "check", size = 40, dark = true, active = false, idle = { active = false }, chosen = { active = true } } },
                 Text { "price", style = "strong", size = 38 } } } }
 end
 
