@@ -27,7 +27,7 @@ void SetColor(cairo_t* cairo, Color color) {
 
 void DrawShadow(cairo_t* cairo, const BoxLook& look, double w, double h) {
     const double size = look.shadowSize;
-    const double hidden = look.borderWidth / 2 + 1;  // from here inwards a solid face hides it
+    const double hidden = look.borderWidth / 2 + 2;  // from here inwards a solid face hides it
     const bool isSolid = look.fill.a == 255 && (look.fillBelow.a == 0 || look.fillBelow.a == 255);
     cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
     const int rings = std::clamp(static_cast<int>(size), 14, 40);
