@@ -27,9 +27,7 @@ void RiseOnFocus(Owner* owner, TextField& field, Node& box) {
 }  // namespace
 
 void NameInputWindowV2::OnCreated() {
-    if (!potentialNames->empty())
-        suggestedName =
-            (*potentialNames)[static_cast<std::size_t>(Random::Below(static_cast<int>(potentialNames->size())))];
+    if (!potentialNames->empty()) suggestedName = Random::Pick(*potentialNames);
     RiseOnFocus(this, *inputField, *modal);
     inputField->Changed.Connect(this,
                                 [this](const std::string& name) { confirmButton->SetEnabled(!Trim(name).empty()); });
