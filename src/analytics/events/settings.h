@@ -38,5 +38,7 @@ namespace Quenvel::properties {
 inline UserProperty SoundEnabled(bool music) { return {"sound_enabled", UserProperty::Set, music ? 1 : 0}; }
 inline UserProperty SoundSwitch(bool sounds) { return {"sound_switch", UserProperty::Set, sounds ? 1 : 0}; }
 inline UserProperty VibrationEnabled(bool on) { return {"vibration_enabled", UserProperty::Set, on ? 1 : 0}; }
+// Despite its name it says whether the device can be heard.
+inline UserProperty DeviceMuted(bool isHeard) { return {"device_muted", UserProperty::Set, isHeard}; }
 
 }  // namespace Quenvel::properties

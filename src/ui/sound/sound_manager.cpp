@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "core/game.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "ui/sound/sound_settings.h"
 
 namespace Quenvel {
@@ -18,6 +19,10 @@ SoundManager::SoundManager()
     });
     SoundsToggled.Connect(this, [this](bool on) {
         if (!on) StopChannel(SoundStopType::WithFades, AudioChannel::SFX);
+    });
+    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) {
+        musicVolumeCap = 1;
+        ApplyMusicVolume();
     });
     // Analytics knows of both from the first start on.
     SoundSettings& settings = Game::The<SoundSettings>();
@@ -42,20 +47,30 @@ SoundManager::Sound& SoundManager::TakeFree() {
 }
 
 void SoundManager::Play(std::string name, std::shared_ptr<const AudioClip> clip, AudioChannel channel,
-                        SoundParams params) {
+                        SoundParams params, std::function<void()> onFinished) {
     if (!IsChannelOn(channel)) return;
     if (params.volume <= 0) params.volume = 1;
-    if (channel == AudioChannel::Music) params.volume = std::min(params.volume, musicVolumeCap);
     Sound& sound = TakeFree();
+    sound.onFinished = {};  // of one that came to its end by itself
     Stop(sound);
+    sound.onFinished = std::move(onFinished);
     sound.name = std::move(name);
     sound.channel = channel;
     sound.params = std::move(params);
     sound.source.SetClip(std::move(clip));
     sound.source.loop = sound.params.loop;
-    sound.source.volume = sound.params.volume;
+    sound.source.volume = VolumeOf(sound);
     sound.source.Play();
-    sound.fading = FadeAlong(sound);
+    sound.fading = FadeAlong(sound, VolumeOf(sound));
+}
+
+float SoundManager::VolumeOf(const Sound& sound) const {
+    return sound.channel == AudioChannel::Music ? std::min(sound.params.volume, musicVolumeCap) : sound.params.volume;
+}
+
+void SoundManager::ApplyMusicVolume() {
+    for (const auto& sound : sounds)
+        if (sound->channel == AudioChannel::Music && sound->fading.IsDone()) sound->source.volume = VolumeOf(*sound);
 }
 
 float SoundManager::StopChannel(SoundStopType type, AudioChannel channel, bool cancelPending) {
@@ -92,7 +107,7 @@ void SoundManager::ResumeAll(bool withFade) {
         if (!std::exchange(sound->isPaused, false)) continue;
         sound->source.Resume();
         if (withFade) sound->source.volume = 0;
-        sound->fading = Fade(*sound, sound->params.volume, withFade ? sound->params.fadeOutLasting : 0);
+        sound->fading = Fade(*sound, VolumeOf(*sound), withFade ? sound->params.fadeOutLasting : 0);
     }
 }
 
@@ -114,7 +129,7 @@ Task<> SoundManager::Fade(Sound& sound, float to, double seconds) {
 }
 
 // From the fade at the beginning to the one at the end, which a loop does not have.
-Task<> SoundManager::FadeAlong(Sound& sound) {
+Task<> SoundManager::FadeAlong(Sound& sound, float volume) {
     const double length = sound.source.Length();
     double in = sound.params.fadeInLasting, out = sound.params.fadeOutLasting;
     if (in + out > length) {
@@ -124,7 +139,7 @@ Task<> SoundManager::FadeAlong(Sound& sound) {
     }
     if (in > 0) {
         sound.source.volume = 0;
-        Task<> rising = Fade(sound, sound.params.volume, in);
+        Task<> rising = Fade(sound, volume, in);
         co_await rising;
     }
     if (sound.source.loop || out <= 0) co_return;
@@ -143,6 +158,8 @@ Task<> SoundManager::Leave(Sound& sound, double seconds) {
 void SoundManager::Stop(Sound& sound) {
     sound.source.Stop();
     sound.isPaused = sound.isLeaving = false;
+    // In the next frame: it may start another sound, and others are being stopped now.
+    if (sound.onFinished) FrameLoop::Get().Post(std::exchange(sound.onFinished, {}));
     sound.fading.Cancel();
 }
 

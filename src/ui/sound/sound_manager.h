@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,9 +34,11 @@ class SoundManager : public Owner {
     void SetSoundsOn(bool on);
     Signal<bool>& MusicToggled;
     Signal<bool>& SoundsToggled;
-    float musicVolumeCap = 1;  // no music starts louder
+    float musicVolumeCap = 1;  // no music is louder; it holds for one scene
 
-    void Play(std::string name, std::shared_ptr<const AudioClip> clip, AudioChannel channel, SoundParams params);
+    // `onFinished` is called when the sound has been stopped or has faded out.
+    void Play(std::string name, std::shared_ptr<const AudioClip> clip, AudioChannel channel, SoundParams params,
+              std::function<void()> onFinished = {});
     // Gives the seconds until the channel is silent.
     float StopChannel(SoundStopType type, AudioChannel channel, bool cancelPending = true);
     void PauseAll();
@@ -49,14 +52,17 @@ class SoundManager : public Owner {
         std::string name;
         AudioChannel channel = AudioChannel::Default;
         SoundParams params;
+        std::function<void()> onFinished;
         bool isPaused = false;
         bool isLeaving = false;
         Task<> fading;
     };
     bool IsChannelOn(AudioChannel channel) const;
     Sound& TakeFree();
+    float VolumeOf(const Sound& sound) const;
+    void ApplyMusicVolume();
     static Task<> Fade(Sound& sound, float to, double seconds);
-    static Task<> FadeAlong(Sound& sound);
+    static Task<> FadeAlong(Sound& sound, float volume);
     static Task<> Leave(Sound& sound, double seconds);
     static void Stop(Sound& sound);
 

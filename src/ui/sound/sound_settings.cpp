@@ -41,6 +41,12 @@ bool SoundSettings::IsVibrationOn() { return Game::The<SoundSettings>().vibratio
 void SoundSettings::SetVibrationOn(bool on) { Game::The<SoundSettings>().vibration.Set(on); }
 Signal<bool>& SoundSettings::VibrationChanged() { return Game::The<SoundSettings>().vibration.Changed; }
 
+void SoundSettings::OnMuteSwitchChanged(bool isMuted) {
+    if (!RemoteConfigProvider::IsEnabled(keys::MusicEnabled)) return;
+    AnalyticsSender::SendEvent(events::SettingChangedShort("mute_switch", isMuted ? "muted" : "unmuted", "device"));
+    AnalyticsSender::SetUserProperty(properties::DeviceMuted(!isMuted));
+}
+
 void SoundSettings::Vibrate() {
     const SoundSettings& settings = Game::The<SoundSettings>();
     if (settings.vibrateDevice && settings.vibration.IsOn() && RemoteConfigProvider::IsEnabled(keys::MusicEnabled))

@@ -47,6 +47,8 @@ class SoundSettings {
 
     // Shakes the phone for a moment, if the player likes that.
     static void Vibrate();
+    // For a phone with a switch of its own that silences it.
+    static void OnMuteSwitchChanged(bool isMuted);
     std::function<void()> vibrateDevice;  // none on a device without a motor
 };
 

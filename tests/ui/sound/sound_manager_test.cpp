@@ -3,7 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "engine/audio/speaker.h"
 #include "engine/loop/jobs.h"
 #include "engine/storage/device_settings.h"
@@ -154,6 +155,30 @@ TEST_F(SoundManagerTest, PausedSoundsReturnButNotWhatWasLeavingOrStopped) {
     EXPECT_NEAR(Loudness(), 0.3, 0.05);
     RunFor(1);
     EXPECT_NEAR(Loudness(), 0.6, 0.02);
+}
+
+TEST_F(SoundManagerTest, AQuietSceneEndsWithItsCapOnMusic) {
+    sound.musicVolumeCap = 0.2f;
+    sound.Player.PlayMusic("waltz");
+    RunFor(1.5);
+    EXPECT_NEAR(Loudness(), 0.2, 0.02);
+    GameCore::Events().Publish(SceneClosingEvent());
+    RunFor(0.1);
+    EXPECT_NEAR(Loudness(), 0.6, 0.02);
+}
+
+TEST_F(SoundManagerTest, WhoStartedASoundHearsThatItWasStopped) {
+    Task<std::shared_ptr<const AudioClip>> loading = sound.Player.clips->Load("door");
+    RunFor(0.1);
+    ASSERT_TRUE(loading.IsDone());
+    int finished = 0;
+    sound.Play("door", loading.Take(), AudioChannel::SFX, {}, [&finished] { ++finished; });
+    RunFor(0.1);
+    EXPECT_EQ(finished, 0);
+    sound.StopChannel(Force, AudioChannel::SFX);
+    sound.StopChannel(Force, AudioChannel::SFX);
+    RunFor(0.1);
+    EXPECT_EQ(finished, 1);
 }
 
 TEST_F(SoundManagerTest, SwitchesSilenceTheirChannels) {
