@@ -1,5 +1,6 @@
 #include "premium/subscription_service.h"
 
+#include "core/config/remote_config_provider.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -13,6 +14,16 @@ bool SubscriptionService::HasAccess(AccessKind kind) const {
         case AccessKind::UltimatePass: return data->premiumData.isUltimateSubscriber;
     }
     return false;
+}
+
+bool SubscriptionService::RestorePurchases() const {
+    if (HasAccess(AccessKind::PremiumAccess)) {
+        const auto data = RemoteConfigProvider::GetOrDefault<std::map<std::string, int>>(keys::PremiumSubscriptionData);
+        if (const auto hearts = data.find("HeartsPerDay"); hearts != data.end())
+            UserData::Get().premiumData.heartPerDay.Set(hearts->second);
+        return true;
+    }
+    return HasAccess(AccessKind::VipPass) || HasAccess(AccessKind::UltimatePass);
 }
 
 void SubscriptionService::OpenSubscriptionWindow(SubscriptionPlacement, const std::string&,

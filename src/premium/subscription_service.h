@@ -15,6 +15,8 @@ class SubscriptionService : public GameService {
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
+    // Gives back what belongs to the memberships that are active; false without any.
+    bool RestorePurchases() const;
 
     bool HasOffer() const { return false; }  // what only members may do is open to all while there is none
 

@@ -91,6 +91,21 @@ TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {
     EXPECT_EQ(game.Find("contact")->Place().h, 0);
 }
 
+TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
+    EXPECT_EQ(game.Find("buttonRestore"), nullptr);  // nobody is offered it
+    Button& restore = *WindowsManager::GetOpenWindow<SettingsWindow>()->Root().FindNode<Button>("buttonRestore");
+    const auto said = [&] {
+        restore.Tapped.Raise();
+        game.RunFor(0.4);
+        return game.Texts();
+    };
+    EXPECT_THAT(said(), Contains("Nothing to restore"));
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.isSubscriber.Set(true);
+    EXPECT_THAT(said(), Contains("Purchases restored"));
+    EXPECT_EQ(premium.heartPerDay, 10);
+}
+
 TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
     EXPECT_EQ(game.Find("doNotSellData"), nullptr);  // only where the law asks for it
     game.Tap("deleteAccount");

@@ -8,6 +8,7 @@
 #include "economy/shop_defaults.h"
 #include "engine/view/attributes.h"
 #include "library/books_service.h"
+#include "premium/subscription_service.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
@@ -26,6 +27,10 @@ void ConnectInterface() {
     RegisterAttribute<SettingSwitch>("setting");
     RegisterWidgetAttributes();
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    Game::The<SettingsPages>().restorePurchases = [] {
+        const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
+        return memberships && memberships->RestorePurchases();
+    };
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });

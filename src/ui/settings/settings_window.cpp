@@ -34,6 +34,7 @@ void SettingsWindow::OnCreated() {
     getHelpButton->Tapped.Connect(this, &SettingsWindow::OpenGetHelp);
     doNotSellData->Tapped.Connect(this, &SettingsWindow::OpenDoNotSell);
     deleteAccount->Tapped.Connect(this, &SettingsWindow::OnDeleteAccountClicked);
+    buttonRestore->Tapped.Connect(this, &SettingsWindow::RestorePurchases);
     darkWindows->Changed.Connect(this, [](bool isOn) {
         DeviceSettings::Get().Set(darkKey, isOn ? 1 : 0);
         ApplyStoredTheme();
@@ -97,6 +98,12 @@ void SettingsWindow::OnDeleteAccountClicked() {
     WindowsManager::OpenWindow<AgreeWithTimerWindow>(GetWindowPath()).SetContent("", "", [self = Ref(this)] {
         if (self) Game::The<SettingsPages>().deleteAccount(self->Root());
     });
+}
+
+void SettingsWindow::RestorePurchases() {
+    const auto& restore = Game::The<SettingsPages>().restorePurchases;
+    const bool isRestored = restore && restore();
+    (isRestored ? restoredPopUp : nothingToRestorePopUp)->Show();
 }
 
 void SettingsLanguage::OnCreated() {

@@ -17,6 +17,7 @@ struct SettingsPages {
     Opener getHelp;
     Opener deleteAccount;
     Opener doNotSellMyData;
+    std::function<bool()> restorePurchases;  // gives whether there was anything to restore
 };
 
 // The player's settings, with the account's number and the ways to us.
@@ -44,6 +45,9 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Button> doNotSellData{this, "doNotSellData"};
     Element<Button> deleteAccount{this, "deleteAccount"};
     Element<Notice> copiedPopUp{this, "copiedPopUp"};
+    Element<Button> buttonRestore{this, "buttonRestore"};  // not offered to players at present
+    Element<Notice> restoredPopUp{this, "restoredPopUp"};
+    Element<Notice> nothingToRestorePopUp{this, "nothingToRestorePopUp"};
     Element<Notice> requestSentPopUp{this, "requestSentPopUp"};
 
     void OnCreated() override;
@@ -54,6 +58,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     void OpenGetHelp();
     void OpenDoNotSell();
     void OnDeleteAccountClicked();
+    void RestorePurchases();
 
     bool isContactOpen = false;
 };

@@ -1,6 +1,6 @@
 -- A row that is pressed as a whole. It stands in a box of its own with the line above it, so that it can be missing.
-local function action(name, icon, key, right)
-    return Column { w = "fill", Divider(),
+local function action(name, icon, key, right, is_there)
+    return Column { w = "fill", active = is_there, Divider(),
         Tappable { name, w = "fill", ListRow { icon = icon, textKey = key, right } } }
 end
 local function arrow(name) return Text { name, style = "row", text = "›", color = "text2" } end
@@ -34,8 +34,11 @@ return Window { fill = "page", Skyline(),
                 Text { "supportEmail", color = "text2" },
                 Tappable { "buttonContactUsEmailCopy", w = 88, h = 88, Icon { src = "copy", size = 48, anchor = "center" } } },
             action("getHelpButton", "help", "TXT_HELP", arrow()),
+            action("buttonRestore", "diamond", "TXT_RESTORE_PURCHASES", arrow(), false),
             action("doNotSellData", "info", "TXT_DO_NOT_SELL", arrow()),
             action("deleteAccount", "delete", "TXT_DELETE_ACCOUNT", arrow()) },
         Text { "appVersion", style = "small", color = "on_page2", w = "fill", text_align = "center" } } },
     Toast { "copiedPopUp", icon = "copy", textKey = "TXT_COPIED", anchor = "top", dy = 48 },
+    Toast { "restoredPopUp", icon = "check", textKey = "TXT_RESTORED", anchor = "top", dy = 48 },
+    Toast { "nothingToRestorePopUp", icon = "info", textKey = "TXT_NOTHING_TO_RESTORE", anchor = "top", dy = 48 },
     Toast { "requestSentPopUp", icon = "check", textKey = "TXT_REQUEST_SENT", anchor = "top", dy = 48 } }
