@@ -29,6 +29,14 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
     };
     if (kind == "slideIn") return both(along(Attribute::Number(settings, "distance", 64)), {});
     if (kind == "dropIn") return both(share(along(1)), {});
+    if (kind == "rect") {
+        const std::vector<float> from = Attribute::Numbers(settings.at("from"), 4);
+        const std::vector<float> to = Attribute::Numbers(settings.at("to"), 4);
+        std::vector<Tween> sides;
+        for (const Property side : {Property::OffsetX, Property::OffsetY, Property::Width, Property::Height})
+            sides.push_back({side, from[sides.size()], to[sides.size()]});
+        return sides;
+    }
     if (kind == "moveBy") {
         const float distance = Attribute::Number(settings, "distance", 0);
         return both({}, distance != 0 ? along(distance) : share(along(1)));

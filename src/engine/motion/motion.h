@@ -9,8 +9,9 @@ namespace Quenvel {
 // A motion that a layout gives to a node, played by code:
 //     motion = { kind = "slideIn", side = "down", distance = 64, seconds = .26 }
 // Kinds: fade, color, scale, turn, shake, moveBy, slideIn, dropIn, fill, blur, each with `from`, `to`, `ease`;
-// `showFirst` and `hideAfter` switch the node; it waits at its start for `delay` seconds. With `starts = "shown"` it
-// plays whenever the node appears. `loop = { kind = "scale", from = 1, to = 1.05, seconds = .8, swing = true, pause = 2
+// `rect` goes from one { dx, dy, w, h } to another. `showFirst` and `hideAfter` switch the node; it waits at its start
+// for `delay` seconds. With `starts = "shown"` it plays whenever the node appears. `loop = { kind = "scale", from = 1,
+// to = 1.05, seconds = .8, swing = true, pause = 2
 // }` plays for ever.
 class Motion : public Component {
   public:

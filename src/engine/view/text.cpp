@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/view/attributes.h"
+#include "engine/view/layouts.h"
 
 namespace Quenvel {
 
@@ -62,6 +63,17 @@ Vec Text::MeasureContent(Vec given, Vec room) {
 void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
     if (text.empty() || letters == 0) return;
     LaidOut(rect.w);
+    if (Part()) {
+        const float width = std::max(1.f, style.size / 16);
+        const auto behind = [&](const char* key, int layer, Vec shift) {
+            if (const boost::json::value* const color = Part()->attributes.if_contains(key))
+                pass.painter.Text(DrawingId(layer), {rect.x + shift.x, rect.y + shift.y, rect.w, rect.h}, block,
+                                  Attribute::Colour(*color).Get(), letters);
+        };
+        behind("underlay", 3, {0, 2 * width});
+        int layer = 4;
+        for (const Vec side : {Vec{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) behind("outline", layer++, side * width);
+    }
     const Paint color = GetLook().color.IsVisible() ? GetLook().color : pass.color;
     pass.painter.Text(DrawingId(2), rect, block, color.Get(), letters);
 }
@@ -92,6 +104,8 @@ bool Text::Apply(std::string_view key, const boost::json::value& value) {
     else if (key == "text_align")
         ChangeStyle().align = Attribute::OneOf<TextAlign>(
             value, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+    else if (key == "outline" || key == "underlay")
+        Attribute::Colour(value);  // read where it is drawn; here it only has to be one
     else
         return Node::Apply(key, value);
     return true;
