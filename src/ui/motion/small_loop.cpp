@@ -6,6 +6,7 @@
 
 #include "engine/motion/motion.h"
 #include "engine/view/attributes.h"
+#include "ui/widgets/widgets.h"
 
 namespace Quenvel {
 
@@ -61,6 +62,14 @@ SmallLoop::Show Path(const boost::json::value& settings) {
     };
 }
 
+SmallLoop::Show Drift(const boost::json::value& settings) {
+    return [to = Attribute::Text(settings, "to")](Node& node, int round, float part) {
+        const Node* const target = round < 0 ? nullptr : FindNear(node, to);
+        const Vec start = node.OnStage().Middle() - node.GetPose().offset;
+        node.ChangePose().offset = target ? (target->OnStage().Middle() - start) * (part * part) : Vec{};
+    };
+}
+
 SmallLoop::Show Relay(const boost::json::value&) {
     return [last = -1](Node& node, int round, float) mutable {
         if (round == std::exchange(last, round) || round < 0 || node.Nodes().empty()) return;
@@ -73,7 +82,7 @@ SmallLoop::Show Relay(const boost::json::value&) {
 }
 
 const std::map<std::string, SmallLoop::Show (*)(const boost::json::value&), std::less<>> kinds{
-    {"punch", Punch}, {"frames", Frames}, {"steps", Steps}, {"path", Path}, {"relay", Relay}};
+    {"punch", Punch}, {"frames", Frames}, {"steps", Steps}, {"path", Path}, {"drift", Drift}, {"relay", Relay}};
 
 }  // namespace
 

@@ -13,6 +13,7 @@ namespace Quenvel {
 //     loop = { kind = "frames", pictures = { "rest", "a", "b" } }   a picture; shows the first one between the rounds
 //     loop = { kind = "steps", steps = 8 }                          turns in steps
 //     loop = { kind = "path", points = { { 0, 0 }, { 90, 40 } }, turns = true }
+//     loop = { kind = "drift", to = "wallet" }                      flies to that element, faster and faster
 //     loop = { kind = "relay" }                                     in each round the next element in it plays its
 //     motion
 // It runs while it is to be seen; with `starts = "code"` between `Play` and `Stop`.

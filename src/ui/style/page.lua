@@ -5,6 +5,12 @@ function Badge(own)
         Text { style = "caps", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
+-- How many new things there are; run by the class HaveNewBadge.
+function NewBadge(own)
+    local on = { fill = "mark", color = "paper" }
+    return Badge(with(with({ on = on, off = { fill = "inlay", color = "text2" } }, on), own))
+end
+
 -- What the player owns. Elements: tickets, diamonds.
 function Wallet(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")

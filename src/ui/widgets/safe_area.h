@@ -2,6 +2,8 @@
 
 #include "core/game.h"
 #include "engine/events/signal.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/render/screen.h"
 
 namespace Quenvel {
 
@@ -9,8 +11,14 @@ namespace Quenvel {
 // on a desktop has none. Layouts keep clear of them:
 //     Column { safeArea = true, … }    its content stays between them
 //     Box { safeBar = "top", … }       is as high as the strip
-class SafeArea {
+class SafeArea : public Owner {
   public:
+    SafeArea() {
+        FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) {
+            const Vec beside = Screen::Get().ToUnits({0, 0});
+            SetWindow({Screen::width - 2 * beside.x, Screen::height - 2 * beside.y});
+        });
+    }
     static SafeArea& Get() { return Game::The<SafeArea>(); }
 
     void Set(float topStrip, float bottomStrip) {
@@ -23,9 +31,19 @@ class SafeArea {
     float Bottom() const { return bottom; }
     Signal<> Changed;
 
+    // The window's size, in the same units. The game stands upright in it, whatever its shape is.
+    void SetWindow(Vec size) {
+        if (window == size) return;
+        window = size;
+        ResolutionChanged.Raise();
+    }
+    bool IsLandscape() const { return window.x > window.y; }
+    Signal<> ResolutionChanged;
+
   private:
     float top = 0;
     float bottom = 0;
+    Vec window{Screen::width, Screen::height};
 };
 
 }  // namespace Quenvel

@@ -8,6 +8,7 @@
 #include "engine/view/panel.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
+#include "engine/view/toggle.h"
 #include "ui/localization/localization.h"
 #include "ui/motion/animations_controller.h"
 #include "ui/motion/scale_animation_preparator.h"
@@ -126,6 +127,33 @@ class EdgeShades : public Component {
     const float fadeOffset;
 };
 
+class ScrollHandle : public Component {
+  public:
+    explicit ScrollHandle(const boost::json::value& length) : size(Attribute::Number(length)) {}
+
+  private:
+    void OnUpdate(double) override {
+        const Scroll& scroll = dynamic_cast<const Scroll&>(Object());
+        Node* const handle = FindNear(static_cast<Node&>(Object()), "handle");
+        if (!handle || !handle->ParentNode()) return;
+        const bool isSideways = scroll.Rules().flow == Flow::Row;
+        const Rect track = handle->ParentNode()->Place();
+        const float part = scroll.Limit() > 0 ? std::clamp(scroll.Offset() / scroll.Limit(), 0.f, 1.f) : 0;
+        const float way = part * ((isSideways ? track.w : track.h) - size);
+        handle->ChangePose().offset = isSideways ? Vec{way, 0} : Vec{0, way};
+        const Length& length = isSideways ? handle->Rules().w : handle->Rules().h;
+        if (length.units != size) (isSideways ? handle->ChangeRules().w : handle->ChangeRules().h) = size;
+    }
+    const float size;
+};
+
+void HideWhileOn(Node& node, const boost::json::value& element) {
+    Toggle& toggle = dynamic_cast<Toggle&>(node);
+    toggle.Changed.Connect([&toggle, name = Attribute::Text(element)](bool isOn) {
+        if (Node* const hidden = FindNear(toggle, name)) hidden->SetActive(!isOn);
+    });
+}
+
 class ShrinkInto : public Component {
   private:
     void OnCreated() override { usual = Self().GetPose().scale; }
@@ -193,6 +221,8 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ScaleAnimationPreparator>("scaleOn");
     RegisterAttribute<TextGroup>("textGroup");
     RegisterAttribute<EdgeShades>("edgeShades");
+    RegisterAttribute<ScrollHandle>("handleSize");
+    RegisterAttribute("hides", HideWhileOn);
     RegisterSwitch<BubblesList>("bubbles");
     RegisterSwitch<TopPanel>("owned");
     RegisterSwitch<Notice>("flashes");

@@ -39,6 +39,17 @@ TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
     EXPECT_EQ(Find("waits").GetPose().turn, 0);
 }
 
+TEST_F(WidgetTest, ADriftEndsAtItsTarget) {
+    Show(R"(Box { "purse", w = 90, h = 90, anchor = "top right", fill = "lamp" },
+        Box { "coin", w = 30, h = 30, anchor = "bottom", fill = "lamp", loop = { kind = "drift", to = "purse", seconds = 1, pause = 9 } })");
+    const Rect start = Find("coin").OnStage();
+    game.RunFor(1.2);
+    EXPECT_LT(Find("coin").OnStage().y, start.y);
+    EXPECT_EQ(Find("coin").OnStage().Middle(), Find("purse").OnStage().Middle());
+    Find("coin").Find<SmallLoop>()->Stop();
+    EXPECT_EQ(Find("coin").GetPose().offset, Vec());
+}
+
 TEST_F(WidgetTest, AMotionCanWaitAtItsStart) {
     Show(
         "Box { 'late', w = 90, h = 90, fill = 'lamp', motion = { kind = 'fade', starts = 'shown', delay = 1, seconds = "

@@ -1,4 +1,5 @@
 #include "core/config/remote_config_provider.h"
+#include "engine/motion/motion.h"
 #include "engine/view/clipboard.h"
 #include "engine/view/kinds.h"
 #include "tests/ui/widgets/widget_test.h"
@@ -237,6 +238,80 @@ TEST_F(WidgetTest, ContentStaysClearOfCoveredStrips) {
     game.RunFor(0.1);
     EXPECT_EQ(Find("first").OnStage().y, 128);
     EXPECT_EQ(Find("bar").OnStage().h, 132);
+}
+
+TEST_F(WidgetTest, AHandleGoesAlongItsTrackAndKeepsItsSize) {
+    Show(
+        R"(Stack { w = 500, h = 400, Scroll { "list", w = "fill", h = "fill", handleSize = 80, Box { w = 90, h = 1400 } },
+        Box { "track", w = 12, h = 400, anchor = "right", Box { "handle", w = 12, fill = "lamp" } } })");
+    for (const auto& [offset, top] : {std::pair{0.f, 0.f}, {500.f, 160.f}, {1000.f, 320.f}}) {
+        Find<Scroll>("list").SetOffset(offset);
+        game.RunFor(0.1);
+        EXPECT_EQ(Find("handle").OnStage().y - Find("track").OnStage().y, top) << offset;
+        EXPECT_EQ(Find("handle").Place().h, 80);
+    }
+}
+
+TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
+    Show(R"(Column { gap = 20, Toggle { "simple", hides = "details" }, Box { "details", w = 90, h = 90, fill = "lamp" },
+        Row { "locks", gap = 8, Box { "one", w = 50, h = 50, fill = "lamp" }, Box { "two", w = 50, h = 50, fill = "mark" } },
+        Row { "labels", gap = 8, Text { "left" }, Text { "right", outline = "deep", underlay = "lamp" } },
+        NewBadge { "new", text = "" } })");
+    game.Tap("simple");
+    EXPECT_FALSE(Find("details").IsActive());
+    game.Tap("simple");
+    EXPECT_TRUE(Find("details").IsActive());
+
+    LocksSpriteSwitcher& locks = Find("locks").Add<LocksSpriteSwitcher>();
+    const auto shown = [this] { return std::pair(Find("one").IsActive(), Find("two").IsActive()); };
+    locks.DecreaseLocksWithAnimation(2);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    locks.SetLocks(0);
+    locks.SetLocks(3);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    locks.SetLocks(1);
+    EXPECT_EQ(shown(), std::pair(true, true));
+    locks.DecreaseLocksWithAnimation(0);
+    EXPECT_EQ(shown(), std::pair(false, false));
+
+    Find("labels").Add<MultipleTexts>().SetText("Both");
+    EXPECT_EQ(TextOf("left") + TextOf("right"), "BothBoth");
+
+    HaveNewBadge& badge = Find("new").Add<HaveNewBadge>();
+    const Color usual = Find("new").GetLook().fill.Get();
+    badge.SetCount(12);
+    badge.SetActive(false);
+    EXPECT_EQ(Find("new").FirstOf<Text>()->GetText(), "12");
+    EXPECT_NE(Find("new").GetLook().fill.Get(), usual);
+    badge.SetActive(true);
+    EXPECT_EQ(Find("new").GetLook().fill.Get(), usual);
+    game.Picture("widgets_small");
+}
+
+TEST_F(WidgetTest, AMotionTakesAWholeRectangle) {
+    Show(R"(Box { "card", w = 100, h = 50, fill = "lamp",
+        motion = { kind = "rect", from = { 0, 0, 100, 50 }, to = { 40, 80, 300, 200 }, seconds = .2 } })");
+    const auto place = [this] {
+        game.RunFor(0.3);
+        return Find("card").OnStage();
+    };
+    const Rect first = place();
+    Motion& motion = *Find("card").Find<Motion>();
+    motion.Play();
+    EXPECT_EQ(place(), (Rect{first.x + 40, first.y + 80, 300, 200}));
+    motion.PlayReverse();
+    EXPECT_EQ(place(), first);
+}
+
+TEST_F(WidgetTest, AWindowIsLandscapeWhenItIsWider) {
+    Show("Box {}");
+    SafeArea& area = SafeArea::Get();
+    int changes = 0;
+    area.ResolutionChanged.Connect([&changes] { ++changes; });
+    area.SetWindow({2400, 1920});
+    area.SetWindow({2400, 1920});
+    EXPECT_TRUE(area.IsLandscape());
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(WidgetTest, AllOnOnePage) {
