@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/view/panel.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+// A light window outside the stack of `WindowsManager`, made at once with the arguments of its constructor:
+//     BaseWindow::Create<HintWindow>("Swipe to turn the page").Show();
+// Its element "locker" closes it.
+class BaseWindow : public Panel {
+  public:
+    BaseWindow() : path(GetTopPath()) {
+        if (path.empty()) path = "/BaseWindow";
+    }
+    template <std::derived_from<BaseWindow> T, class... Arguments>
+    static T& Create(Arguments&&... arguments) {
+        T& window = Open<T>(Stage::Get().Root(), LayoutNameOf(typeid(T)), std::forward<Arguments>(arguments)...);
+        window.locker->Tapped.Connect(&window, [&window] { window.Close(); });
+        return window;
+    }
+    // The path of the newest one; empty without any.
+    static std::string GetTopPath() {
+        std::string top;
+        Stage::Get().Root().EachInChildren<BaseWindow>([&top](BaseWindow& window) { top = window.path; });
+        return top;
+    }
+
+    virtual void Show(const std::function<void()>& done = {}) { Switch(true, done); }
+    virtual void Hide(const std::function<void()>& done = {}) { Switch(false, done); }
+    virtual void Close() {
+        const Ref<BaseWindow> self(this);
+        Closed.Raise(*this);
+        if (self) Root().Destroy();
+    }
+    Signal<BaseWindow&> Closed;
+
+  private:
+    void Switch(bool isShown, const std::function<void()>& done) {
+        Root().SetVisible(isShown);
+        if (done) done();
+    }
+    Element<Button> locker{this, "locker"};
+    std::string path;
+};
+
+}  // namespace Quenvel
