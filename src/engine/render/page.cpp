@@ -9,6 +9,9 @@ namespace Quenvel {
 
 namespace {
 
+// Fades come often, and have round pictures in them: so many canvases for what lies below stay.
+constexpr std::size_t lastingKept = 2;
+
 // Whether a group's marker matters in the part.
 bool Matters(const PaintItem& marker, float radius, const SDL_Rect& part) {
     if (radius <= 0) return Meet(marker.area, part);
@@ -60,9 +63,8 @@ void Page::Tidy(std::span<const PaintItem> items) {
     });
     for (auto& [id, still] : backdrops) renderer.Use(*still.texture);
     renderer.Use(*canvas);
-    // One stays: fades come often.
-    if (!below.empty()) renderer.Use(*below.front());
-    while (below.size() > 1 && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
+    for (std::size_t i = 0; i < std::min(below.size(), lastingKept); ++i) renderer.Use(*below[i]);
+    while (below.size() > lastingKept && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
 }
 
 void Page::ClipTo(const SDL_Rect& area) { renderer.ClipTo(Common(area, drawn)); }

@@ -1,5 +1,7 @@
 #include "engine/render/pixels.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <array>
 #include <cstdlib>
@@ -8,11 +10,33 @@
 
 namespace Quenvel {
 
+namespace {
+
+constexpr std::size_t largePage = 2 << 20;
+
+// The first touch of a page takes long, and a large one takes no longer than a small one.
+std::shared_ptr<void> MapClear(std::size_t bytes) {
+    const std::size_t room = bytes + 2 * largePage;
+    void* const start = mmap(nullptr, room, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (start == MAP_FAILED) throw std::bad_alloc();
+    const std::size_t past = reinterpret_cast<std::uintptr_t>(start) % largePage;
+    void* const data = static_cast<char*>(start) + (largePage - past) % largePage;
+    madvise(data, (bytes + largePage / 2) / largePage * largePage, MADV_HUGEPAGE);
+    return {data, [start, room](void*) { munmap(start, room); }};
+}
+
+std::shared_ptr<void> AllocateClear(std::size_t bytes) {
+    if (bytes >= largePage / 2) return MapClear(bytes);
+    void* const data = std::calloc(bytes, 1);
+    if (!data) throw std::bad_alloc();
+    return {data, std::free};
+}
+
+}  // namespace
+
 Pixels Pixels::Make(int width, int height) {
     Pixels pixels{width, height, false, nullptr};
-    auto* const data = static_cast<std::uint32_t*>(std::calloc(pixels.Count(), 4));
-    if (!data) throw std::bad_alloc();
-    pixels.data = {data, std::free};
+    pixels.data = std::static_pointer_cast<std::uint32_t>(AllocateClear(pixels.Count() * 4));
     return pixels;
 }
 

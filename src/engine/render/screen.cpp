@@ -100,7 +100,7 @@ void Screen::Inner::FitTo(SDL_Point size) {
     scale = fitting;
     page.reset();
     last.clear();
-    renderer->ExpectCanvases(w, h, 2);  // the page, and what lies below the first fade
+    renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
 }
 
 Painter& Screen::BeginFrame() {
