@@ -256,6 +256,8 @@ TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
     Show(R"(Column { gap = 20, Toggle { "simple", hides = "details" }, Box { "details", w = 90, h = 90, fill = "lamp" },
         Row { "locks", gap = 8, Box { "one", w = 50, h = 50, fill = "lamp" }, Box { "two", w = 50, h = 50, fill = "mark" } },
         Row { "labels", gap = 8, Text { "left" }, Text { "right", outline = "deep", underlay = "lamp" } },
+        Text { "short", text = "Trial", first = { active = true }, second = { active = false } },
+        Text { "long", text = "Trial is over", active = false, first = { active = false }, second = { active = true } },
         NewBadge { "new", text = "" } })");
     game.Tap("simple");
     EXPECT_FALSE(Find("details").IsActive());
@@ -276,6 +278,12 @@ TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
 
     Find("labels").Add<MultipleTexts>().SetText("Both");
     EXPECT_EQ(TextOf("left") + TextOf("right"), "BothBoth");
+
+    for (const std::string layout : {"second", "first"}) {  // two arrangements of one place
+        Find("short").ParentNode()->ShowState(layout);
+        EXPECT_EQ(Find("short").IsActive(), layout == "first");
+        EXPECT_EQ(Find("long").IsActive(), layout == "second");
+    }
 
     HaveNewBadge& badge = Find("new").Add<HaveNewBadge>();
     const Color usual = Find("new").GetLook().fill.Get();
