@@ -3,10 +3,9 @@
 #include <map>
 #include <set>
 
-#include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
-#include "story/dialogue/dialog_system.h"
 #include "tests/story/chapter/story_game.h"
+#include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -20,41 +19,59 @@ class Reader {
     void Open(const std::string& bookId, int chapter) {
         GameBook& book = StoryGame::Book(bookId);
         book.ResetSavesToChapter(chapter);
-        book.Saves().lastPaidChapterIndex.Set(chapter + 1);
         GameServices::Get<BooksService>()->SetSelectedBook(&book);
         GameServices::Get<BooksService>()->LoadBookCurrentChapter(book, "test", "open");
         EXPECT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
     }
 
-    // Goes on to the end of the chapter, or to a block.
+    // Goes on to a block, or to the end of the chapter. False when there is no way on.
     bool ReadOn(const std::string& until = {}) {
         for (int taps = 0; taps < 2000; ++taps) {
-            if (!GameController::Instance()) return true;
-            const std::string& block = GameController::Instance()->Book().Saves().CurrentProgress();
-            if (!until.empty() && block == until) return true;
-            if (!Choose(block) && game.Find("tapArea")) game.Tap("tapArea");
-            game.RunFor(0.1);
+            const GameController* const scene = GameController::Instance();
+            if (!scene) return true;
+            const std::string& block = scene->Book().Saves().CurrentProgress();
+            if (block == until) return true;
+            if (WindowsManager::IsWindowOpen<ErrorMessageWindow>()) return false;
+            if (!Confirm() && !Choose(block)) game->engine.stage.input.Tap(Vec{540, 700});
+            Step();
         }
         return false;
     }
 
-    std::map<std::string, std::set<std::string>> taken;  // answers by the block
     bool choseSomethingNew = false;
 
   private:
-    bool Choose(const std::string& block) {
-        std::string next;
-        for (const char* const place : {"0", "1", "2", "3"})
-            if (game.Find(place) && (next.empty() || !taken[block].contains(place))) {
-                if (!next.empty() && !taken[block].contains(next)) break;
-                next = place;
+    // Long steps: nobody looks at the motions.
+    void Step() {
+        game->engine.jobs.WaitUntilIdle();
+        game->engine.loop.Step(0.4);
+    }
+
+    // What a window in front asks.
+    bool Confirm() {
+        if (!WindowsManager::GetTopWindow()) return false;
+        for (const char* const name : {"yes", "confirmFree", "confirmPaid", "confirm", "confirmButton", "closeButton"})
+            if (Node* const button = game.Find(name); button && button->IsInteractive()) {
+                game.Tap(*button);
+                return true;
             }
-        if (next.empty()) return false;
-        choseSomethingNew |= taken[block].insert(next).second;
-        game.Tap(next);
+        return false;
+    }
+
+    bool Choose(const std::string& block) {
+        std::vector<std::string> places;
+        for (const char* const place : {"0", "1", "2", "3"})
+            if (game.Find(place)) places.emplace_back(place);
+        if (places.empty()) return false;
+        const auto next =
+            std::ranges::find_if(places, [&](const auto& place) { return !taken[block].contains(place); });
+        const std::string& chosen = next == places.end() ? places.front() : *next;
+        choseSomethingNew |= taken[block].insert(chosen).second;
+        game.Tap(chosen);
         return true;
     }
 
+    std::map<std::string, std::set<std::string>> taken;  // answers by the block
     StoryGame& game;
 };
 

@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
-#include "story/reading_scene.h"
 #include "tests/support/test_game.h"
 #include "userdata/user_data.h"
 
@@ -16,7 +14,6 @@ class StoryGame : public TestGame {
     StoryGame() { Begin(); }
     void Begin() {
         Start();
-        GameServices::Get<ScenesService>()->Provide(ScenesService::gameScene, MakeReadingScene);
         UserData::Get().onboardingData.passed.Set(true);
         BooksService& books = *GameServices::Get<BooksService>();
         if (!books.IsLoaded()) books.LoadBooks({.place = "test"});

@@ -1,0 +1,120 @@
+#include "core/game_core.h"
+#include "story/chapter/chapter_finished_window.h"
+#include "story/chapter/game_controller.h"
+#include "tests/story/story_test.h"
+#include "ui/popups/pop_up_queue.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// Stands in a place that the configuration keeps for a real one, and closes when the test says so.
+class RateUsWindowInBookChecker : public IPopUp {
+  public:
+    bool Check() override { return isDue; }
+    void Show(std::function<void()> done) override { close = std::move(done); }
+    inline static bool isDue = false;
+    inline static std::function<void()> close;
+};
+
+namespace {
+
+class CommandsTest : public StoryTest {
+  protected:
+    static std::string Say(const std::string& text) {
+        return "await(dialogs.ShowDialog('" + text + "', 'Adam', 'smile', 'Right'))";
+    }
+    // Taps until the story has come to this line.
+    bool ReadTo(const std::string& line) {
+        for (int taps = 0; taps < 40 && Line() != line; ++taps) {
+            game.RunFor(0.3);
+            if (Line() != line && game.Find("tapArea")) game.Tap("tapArea");
+        }
+        return Line() == line;
+    }
+};
+
+TEST_F(CommandsTest, TheStoryGoesOnWhateverAWaitMeets) {
+    const std::vector<std::string> waits{
+        "dialogs.Wait(false)",
+        "dialogs.GiveReward('', '5')",
+        "dialogs.GiveReward('', 'many')",
+        "dialogs.GiveReward('', '-5')",
+        "dialogs.ShowInterstialAd()",
+        "dialogs.ShowSpecialOffer('', 'pack', 3)",
+        "dialogs.ShowSubscription()",
+        "dialogs.ShowBlock('', nil)",
+        "dialogs.ShowEffect('flash')",
+        "dialogs.ShowEffect('moving')",
+        "dialogs.ShowEffect('no such effect')",
+        "dialogs.ShowBackground('no such place')",
+        "dialogs.ShowLuxuryOrPoor('cafe', 'rooftop')",
+        "dialogs.ShowHero('Adam', 'smile')",
+        "dialogs.PlayVoiceover('ADAM_1', '')",
+        "dialogs.ChangePov('MAINHERO')",
+        "dialogs.StartChatDialog('MAINHERO', 'Mia', false)",
+    };
+    std::string block;
+    for (const std::string& wait : waits) block += "await(" + wait + ") ";
+    Read({Say("First.") + " return showDialog2()", block + Say("There.")});
+    const int before = Currency().diamondsAmount;
+    EXPECT_TRUE(ReadTo("There."));
+    EXPECT_EQ(Currency().diamondsAmount, before + 5);
+    EXPECT_EQ(*Save().currentBackgroundName, "rooftop");
+    EXPECT_EQ(*Save().currentVoiceoverClipName, "adam_1");
+}
+
+TEST_F(CommandsTest, PathsFollowWhatTheReaderDid) {
+    const std::string paths = R"(await(dialogs.ShowReferencePath({
+        { id="went_home", nextBlock=showDialog9, noCons=true },
+        { id="stayed", nextBlock=showDialog3, consequence="You stayed." } })))";
+    const std::string lovers =
+        R"(dialogs.GiveLovePoints("Noah", 2) dialogs.GiveLovePoints("Mia", 2) dialogs.ShowLoverPath({
+        { hero="Adam", nextBlock=showDialog9 }, { hero="Noah", nextBlock=showDialog5 },
+        { hero="Mia", nextBlock=showDialog9 } }))";
+    Read({Say("First.") + " return showDialog2()", paths, Say("Still here.") + " return showDialog4()", lovers,
+          Say("Noah it is.")});
+    Save().AddRemData("stayed");
+    EXPECT_TRUE(ReadTo("Still here."));
+    EXPECT_TRUE(ReadTo("Noah it is."));
+}
+
+TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
+    Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
+    TapOn();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 5));
+    game.Picture("chapter_broken");
+    EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
+    game.Tap("okayButton");
+    EXPECT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive, 5));
+    EXPECT_EQ(GameServices::Get<BooksService>()->TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
+}
+
+TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
+    Game::The<PopUpKinds>().Add<RateUsWindowInBookChecker>();
+    RateUsWindowInBookChecker::isDue = true;
+    const auto progress = [] { return GameServices::Get<BooksService>()->SelectedBook()->ChapterProgress(); };
+    const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
+    Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
+    TapOn();
+    ASSERT_TRUE(RateUsWindowInBookChecker::close);
+    EXPECT_EQ(progress(), 0);
+
+    GameCore::Manager().PauseChanged.Raise(true);  // the phone may now end the game without a further word
+    EXPECT_EQ(progress(), 1);
+    RateUsWindowInBookChecker::close();
+    game.RunFor(0.5);
+    EXPECT_FALSE(isWindowOpen());
+
+    GameCore::Manager().PauseChanged.Raise(false);
+    game.RunFor(0.5);
+    EXPECT_TRUE(isWindowOpen());
+    EXPECT_EQ(progress(), 1);
+    EXPECT_EQ(Save().CurrentProgress(), "start");
+    EXPECT_EQ(Save().CurrentProgressPercent(), 0);
+    EXPECT_EQ(GameController::Instance(), nullptr);
+    RateUsWindowInBookChecker::isDue = false;
+}
+
+}  // namespace
+}  // namespace Quenvel
