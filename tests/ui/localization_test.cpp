@@ -13,9 +13,6 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 
-// With sanitizers the compiler warns of regular expressions themselves.
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
-
 namespace Quenvel {
 namespace {
 
