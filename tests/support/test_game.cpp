@@ -27,7 +27,7 @@ void CollectTexts(Node& node, std::vector<std::string>& texts) {
 
 }  // namespace
 
-TestGame::TestGame() : folder(MakeFolder()) { Make(); }
+TestGame::TestGame(float pixelsPerUnit) : folder(MakeFolder()), scale(pixelsPerUnit) { Make(); }
 
 TestGame::~TestGame() {
     process.reset();
@@ -35,7 +35,7 @@ TestGame::~TestGame() {
 }
 
 void TestGame::Make() {
-    process.emplace(GameOptions{.data = folder, .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence});
+    process.emplace(GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
 }
 
 void TestGame::Start() {

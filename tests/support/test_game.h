@@ -18,7 +18,8 @@ namespace Quenvel {
 //     game.RunFor(2);
 class TestGame {
   public:
-    TestGame();
+    // With few pixels whole books can be played; pictures of it are small then.
+    explicit TestGame(float pixelsPerUnit = 1);
     ~TestGame();
     GameProcess* operator->() { return &*process; }
 
@@ -52,6 +53,7 @@ class TestGame {
 
   private:
     void Make();
+    const float scale;
     std::optional<GameProcess> process;
 };
 

@@ -11,7 +11,7 @@ namespace Quenvel {
 // The real game with its catalogue loaded, for a player who has been through the first questions.
 class StoryGame : public TestGame {
   public:
-    StoryGame() { Begin(); }
+    explicit StoryGame(float pixelsPerUnit = 1) : TestGame(pixelsPerUnit) { Begin(); }
     void Begin() {
         Start();
         UserData::Get().onboardingData.passed.Set(true);
