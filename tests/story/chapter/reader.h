@@ -17,8 +17,11 @@ class Reader {
 
     // Begins a chapter, wherever the reader stood before.
     void Open(const std::string& bookId, int chapter) {
+        StoryGame::Book(bookId).ResetSavesToChapter(chapter);
+        Continue(bookId);
+    }
+    void Continue(const std::string& bookId) {
         GameBook& book = StoryGame::Book(bookId);
-        book.ResetSavesToChapter(chapter);
         GameServices::Get<BooksService>()->SetSelectedBook(&book);
         GameServices::Get<BooksService>()->LoadBookCurrentChapter(book, "test", "open");
         EXPECT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
@@ -32,10 +35,16 @@ class Reader {
             const std::string& block = scene->Book().Saves().CurrentProgress();
             if (block == until) return true;
             if (WindowsManager::IsWindowOpen<ErrorMessageWindow>()) return false;
-            if (!Confirm() && !Choose(block)) game->engine.stage.input.Tap(Vec{540, 700});
-            Step();
+            Tap();
         }
         return false;
+    }
+
+    // Once, on whatever leads on.
+    void Tap() {
+        if (!Confirm() && !Choose(GameController::Instance()->Book().Saves().CurrentProgress()))
+            game->engine.stage.input.Tap(Vec{540, 700});
+        Step();
     }
 
     bool choseSomethingNew = false;

@@ -1,7 +1,12 @@
+#include <gmock/gmock.h>
+
+#include "core/scenes/scenes_service.h"
 #include "tests/story/chapter/reader.h"
 
 namespace Quenvel {
 namespace {
+
+using testing::AllOf, testing::IsEmpty, testing::IsSubsetOf, testing::Not;
 
 TEST(ReadingTest, EveryPathOfEveryChapterCanBeReadToItsEnd) {
     StoryGame game(0.1f);
@@ -18,6 +23,79 @@ TEST(ReadingTest, EveryPathOfEveryChapterCanBeReadToItsEnd) {
             } while (reader.choseSomethingNew);
             EXPECT_EQ(book->ChapterProgress(), chapter + 1);
         }
+}
+
+// The names in this order, whatever stands between them.
+bool HasInOrder(const std::vector<std::string>& names, const std::vector<std::string>& wanted) {
+    auto next = wanted.begin();
+    for (const std::string& name : names)
+        if (next != wanted.end() && name == *next) ++next;
+    return next == wanted.end();
+}
+
+TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
+    StoryGame game(0.1f);
+    CurrencyData& currency = UserData::Get().currencyData;
+    currency.AddDiamonds(100);
+    const int before = currency.diamondsAmount;
+    GameBook& book = StoryGame::Book("rainy_street");
+    Reader reader(game);
+    reader.Open("rainy_street", 0);
+    ASSERT_TRUE(reader.ReadOn());
+    reader.Open("rainy_street", 0);  // now the other answers
+    ASSERT_TRUE(reader.ReadOn());
+
+    EXPECT_LT(currency.diamondsAmount, before);
+    EXPECT_EQ(currency.diamondsSpentAmount, before - currency.diamondsAmount);
+    EXPECT_FALSE(book.Saves().remDatas->empty());
+    EXPECT_EQ(book.ChapterProgress(), 1);
+    EXPECT_EQ(book.Saves().CurrentProgress(), "start");
+    EXPECT_FALSE(book.Saves().playerName->empty());
+    EXPECT_TRUE(game.RunUntil([&] {
+        return HasInOrder(game.EventNames(), {"chapter_opened", "lua_started", "choices_selected_2", "chapter_ended",
+                                              "chapter_finished", "chapter_closed_2"});
+    })) << fmt::format("{}", fmt::join(game.EventNames(), " "));
+}
+
+// Whatever the reader sees when leaving, a line, a choice or a chat, is there again on coming back.
+void ComeBackToEveryPage(const std::string& book, int chapter) {
+    SCOPED_TRACE(book);
+    StoryGame game(0.1f);
+    UserData::Get().currencyData.AddDiamonds(1000);
+    Reader reader(game);
+    reader.Open(book, chapter);
+    std::string left;
+    for (int pages = 0; GameController::Instance(); ++pages) {
+        game.RunFor(3);
+        const std::string block = StoryGame::Book(book).Saves().CurrentProgress();
+        if (GameController::Instance() && block != left) {
+            SCOPED_TRACE(block);
+            left = block;
+            const std::vector<std::string> before = game.Texts();
+            const int diamonds = UserData::Get().currencyData.diamondsAmount;
+            if (pages % 10 == 0) {
+                game.Restart();
+                game.Begin();  // goes on reading by itself
+                ASSERT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+            } else {
+                GameController::Instance()->ExitChapter(true);
+                ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));
+                reader.Continue(book);
+            }
+            game.RunFor(3);
+            // All but badges and offers that pass by.
+            EXPECT_THAT(game.Texts(), AllOf(Not(IsEmpty()), IsSubsetOf(before)));
+            EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, diamonds);
+        }
+        if (GameController::Instance()) reader.Tap();
+    }
+    EXPECT_EQ(StoryGame::Book(book).ChapterProgress(), chapter + 1);
+}
+
+TEST(ReadingTest, ComesBackToWhatWasOnTheScreen) {
+    ComeBackToEveryPage("rainy_street", 2);
+    ComeBackToEveryPage("two_letters", 0);
+    ComeBackToEveryPage("night_train", 1);
 }
 
 }  // namespace
