@@ -19,10 +19,14 @@ void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess
     if (!request.inBackground)
         content.ShowBookLoadingWindow(request.bookId, "chapter", request.place, request.bundleName);
     isLoading = true;
+    loading.Cancel();  // first: the new load would wait for bundles of the old one, and get none
     loading = Load(std::move(request), std::move(onSuccess));
 }
 
-void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) { preloading = Preload(bundleName); }
+void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) {
+    preloading.Cancel();
+    preloading = Preload(bundleName);
+}
 
 void ChapterAssetsLoader::Cancel() {
     loading.Cancel();

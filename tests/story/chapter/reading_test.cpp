@@ -92,6 +92,19 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
     EXPECT_EQ(StoryGame::Book(book).ChapterProgress(), chapter + 1);
 }
 
+TEST(ReadingTest, AHastyReaderGetsOneChapter) {
+    StoryGame game(0.1f);
+    Reader reader(game);
+    for (int taps = 0; taps < 3; ++taps) {
+        GameBook& book = StoryGame::Book("rainy_street");
+        GameServices::Get<BooksService>()->SetSelectedBook(&book);
+        GameServices::Get<BooksService>()->LoadBookCurrentChapter(book, "test", "open");
+        game->engine.loop.Step(0.01);
+    }
+    EXPECT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+    EXPECT_TRUE(reader.ReadOn("showDialog3"));
+}
+
 TEST(ReadingTest, ComesBackToWhatWasOnTheScreen) {
     ComeBackToEveryPage("rainy_street", 2);
     ComeBackToEveryPage("two_letters", 0);
