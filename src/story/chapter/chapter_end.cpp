@@ -33,11 +33,12 @@ void EndProgression() {
 }  // namespace
 
 void GameController::ReportClosed(const char* reason) const {
+    const BookChapterContent* const content = book.CurrentChapter();  // none when another book was opened meanwhile
     AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
                                                        .number = book.ChapterProgress() + 1,
                                                        .bookId = book.Id(),
                                                        .position = ToIntProgress(save.CurrentProgress()),
-                                                       .language = book.CurrentChapter()->LanguageKey(),
+                                                       .language = content ? content->LanguageKey() : "",
                                                        .share = save.CurrentProgressPercent(),
                                                        .bookType = book.BookAnalyticsType()}));
 }

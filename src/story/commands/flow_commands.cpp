@@ -21,6 +21,7 @@ Task<> CommandListener::OpenAndWait(std::function<void(Done)> open) {
 
 Task<> CommandListener::OpenAlone(std::function<void(Done)> open) {
     HideAll();
+    co_await Seconds(0.12);  // what goes is gone when a window takes the scene for its background
     Task<> opened = OpenAndWait(std::move(open));
     co_await opened;
     ShowVipAndRemBadge();
