@@ -75,6 +75,7 @@ void DisplayList::Pop() {
 template <class Content>
 void DisplayList::Add(std::uint64_t id, const Rect& rect, const Rect& reach, Content content, float opacity) {
     const Group& group = groups.back();
+    if (group.place.IsFlat()) return;
     PaintItem item{.id = id, .place = group.place, .rect = rect, .clip = group.clip, .opacity = opacity};
     item.area = group.place.Area(reach);
     if (!SDL_IntersectRect(&item.area, &item.clip, &item.area)) return;

@@ -77,8 +77,8 @@ SDL_Rect SolidPart(const PaintItem& item) {
 
 void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
     const float scale = item.sharpness;
-    const int restingWidth = Round(item.rect.w * scale);
-    const int restingHeight = Round(item.rect.h * scale);
+    const int restingWidth = std::max(1, Round(item.rect.w * scale));
+    const int restingHeight = std::max(1, Round(item.rect.h * scale));
     if (!item.place.IsUpright()) {
         const BoxPatch& patch = patches.Get(look, scale, restingWidth, restingHeight, true);
         const Texture& texture = *patch.texture;

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL_rect.h>
 
+#include <cmath>
+
 #include "engine/render/geometry.h"
 
 namespace Quenvel {
@@ -17,6 +19,8 @@ struct Transform {
     Transform operator*(const Transform& inner) const;
     bool IsUpright() const { return right.y == 0 && down.x == 0 && right.x > 0 && down.y > 0; }
     float Scale() const;
+    // Scaled to nothing, as things are at the beginning or end of a motion.
+    bool IsFlat() const { return !(std::abs(right.x * down.y - right.y * down.x) > 1e-5f); }
     // The pixels that a rect covers: for upright ones exactly, else all that it may touch.
     SDL_Rect Area(const Rect& rect) const;
 };

@@ -204,6 +204,19 @@ TEST_F(ScreenTest, FadesAGroupAsOneThing) {
     EXPECT_NEAR(static_cast<int>(image.At(150, 150) & 255), 100, 1);
 }
 
+TEST_F(ScreenTest, WhatIsScaledToNothingLeavesTheRest) {
+    for (const float scale : {0.f, 0.004f}) {
+        Screen screen({.isOffscreen = true, .scale = 0.5f});
+        const Screen::Image image = Settle(screen, [scale](Painter& painter) {
+            painter.Push({.scaleX = scale, .scaleY = scale, .turn = 10, .pivot = {100, 100}});
+            painter.Box(1, {50, 50, 100, 100}, {.fill = {200, 0, 0}});
+            painter.Pop();
+            painter.Box(2, {200, 200, 100, 100}, {.fill = {0, 200, 0}, .radius = 20});
+        });
+        EXPECT_EQ(image.At(125, 125) >> 8 & 255, 200u);
+    }
+}
+
 TEST_F(ScreenTest, FitsAndCutsPictures) {
     struct Case {
         const char* name;
