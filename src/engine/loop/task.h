@@ -100,7 +100,8 @@ class Wait : public FrameLoop::Waiting {
 //         const StoreAnswer answer = co_await store.Initialise(ProductIds());
 //         co_return answer.ready;
 //     }
-// Take parameters by value, name temporaries before `co_await`, and use no capturing lambda as a coroutine.
+// Take parameters by value, name temporaries before `co_await`, and use no capturing lambda as a coroutine. A lambda
+// that captures objects by value must not stand inside `co_await Until(…)`: g++ 12 destroys them twice.
 template <class T = void>
 class [[nodiscard]] Task {
   public:
