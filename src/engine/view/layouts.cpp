@@ -42,6 +42,20 @@ int MakePart(lua_State* lua) {
 
 void StopEndless(lua_State* lua, lua_Debug*) { luaL_error(lua, "runs without end"); }
 
+// General attributes come before those that refine them, states after all.
+int Rank(std::string_view key) {
+    if (key.starts_with("is_")) return 3;
+    return key == "flow" || key == "p" || key == "src" || key == "text" ? 0 : key == "px" || key == "py" ? 1 : 2;
+}
+
+boost::json::object InOrder(std::vector<std::pair<std::string, boost::json::value>> attributes) {
+    std::ranges::sort(attributes, {},
+                      [](const auto& a) { return std::pair(Rank(a.first), std::string_view(a.first)); });
+    boost::json::object ordered;
+    for (auto& [key, value] : attributes) ordered[key] = std::move(value);
+    return ordered;
+}
+
 boost::json::value ToValue(lua_State* lua, int at, int depth = 0) {
     if (depth > 20) throw std::invalid_argument("a table that contains itself");
     at = lua_absindex(lua, at);
@@ -62,16 +76,10 @@ boost::json::value ToValue(lua_State* lua, int at, int depth = 0) {
         lua_pop(lua, 1);
         return list;
     }
-    boost::json::object table;
+    std::vector<std::pair<std::string, boost::json::value>> table;
     for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
-        if (lua_type(lua, -2) == LUA_TSTRING) table[lua_tostring(lua, -2)] = ToValue(lua, -1, depth + 1);
-    return table;
-}
-
-// General attributes come before those that refine them, states after all.
-int Rank(std::string_view key) {
-    if (key.starts_with("is_")) return 3;
-    return key == "flow" || key == "p" || key == "text" ? 0 : key == "px" || key == "py" ? 1 : 2;
+        if (lua_type(lua, -2) == LUA_TSTRING) table.emplace_back(lua_tostring(lua, -2), ToValue(lua, -1, depth + 1));
+    return InOrder(std::move(table));
 }
 
 std::shared_ptr<const LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
@@ -112,9 +120,7 @@ std::shared_ptr<const LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) 
         if (part->line.empty() || std::string_view(error.what()).find(".lua:") != std::string_view::npos) throw;
         throw std::invalid_argument(part->line + ": " + error.what());
     }
-    std::ranges::sort(attributes, {},
-                      [](const auto& a) { return std::pair(Rank(a.first), std::string_view(a.first)); });
-    for (auto& [key, value] : attributes) part->attributes[key] = std::move(value);
+    part->attributes = InOrder(std::move(attributes));
     return part;
 }
 

@@ -1,20 +1,45 @@
-local row = BookRow { "row",
-    Column { "blank", template = true, w = 268, ratio = 4 / 3, radius = 24, fill = "page_card", align = "center",
-        justify = "center", gap = 20, px = 28, Icon { src = "books", size = 96, opacity = .5 },
-        Text { style = "small", textKey = "TXT_ROOM_FOR_ANOTHER", w = "fill", text_align = "center", color = "on_page2" } },
-    Tappable { "genre", template = true, flow = "column", align = "center", w = 220, py = 28, gap = 12, radius = 36,
-        fill = "page_card", edge = "page_edge", edge_h = 10, press = true, Icon { size = 96 }, Text { style = "small" } } }
+-- A featured book as a wide picture, run by `FeaturedBookView`.
+local featured = Tappable { "featuredBook", template = true, flow = "column", w = 780, radius = 44, fill = "page_card",
+    edge = "page_edge", edge_h = 10, clip = true, press = true, Pic { "cover", w = 780, ratio = 9 / 16 },
+    Column { w = "fill", px = 36, pt = 18, pb = 22, Text { "title", style = "section", lines = 1 },
+        Text { "chaptersLabel", style = "small", color = "on_page2" } } }
+local blank = Column { "blank", template = true, w = 288, ratio = 4 / 3, radius = 24, fill = "page_card", align = "center",
+    justify = "center", gap = 20, px = 28, Icon { src = "books", size = 96, opacity = .5 },
+    Text { style = "small", textKey = "TXT_ROOM_FOR_ANOTHER", w = "fill", text_align = "center", color = "on_page2" } }
+local genre = Tappable { "genre", template = true, flow = "column", align = "center", w = 220, py = 28, gap = 12, radius = 36,
+    fill = "page_card", edge = "page_edge", edge_h = 10, press = true, Icon { size = 96 }, Text { style = "small" } }
 
+-- One of the two columns of the best reads, run by `BestReadsColumnController`; its items by `BestReadsItem`.
+local function column(name)
+    local rows = { name, w = 480, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, px = 24, pt = 28, pb = 24,
+        gap = 20, Text { "headerLabel", style = "section", size = 44, w = "fill", px = 8 } }
+    for i = 1, 5 do
+        rows[i + 2] = Tappable { "item" .. i, flow = "row", w = "fill", h = 144, gap = 20, press = true,
+            Pic { "image", w = 108, h = 144, radius = 16 },
+            Column { grow = 1, gap = 2,
+                Text { "nameLabel", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
+                Text { "genresLabel", style = "small", size = 32, line = 40, lines = 1, w = "fill", color = "on_page2" } } }
+    end
+    return Column(rows)
+end
+
+-- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
-    Scroll { w = "fill", h = "fill", pb = 64,
-        Stack { w = "fill",
-            Pic { "art", w = "fill", h = 830, fy = .06 }, Cut { dy = 724 },
-            Box { w = "fill", h = 260, fill = "page .75", fill2 = "page .01", blocks = false },
-            Row { w = "fill", px = 48, pt = 40, justify = "between",
-                Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" },
-                Row { gap = 20, Wallet { "wallet", diamonds = "", tickets = "" }, Round { "settingsButton", icon = "settings" } } },
-            Column { w = "fill", px = 48, pt = 834, gap = 22, Text { "title", style = "title", w = "fill" },
-                Row { w = "fill", gap = 48,
-                    Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
-                    Button { "readButton", icon = "play", w = 420 } } } },
-        Column { w = "fill", pl = 48, pt = 56, gap = 44, row } } }
+    Scroll { w = "fill", h = "fill", pb = 232,
+        Stack { "lastReadBook", w = "fill",
+            Tappable { "preview", w = "fill", Pic { "art", w = "fill", h = 1006, fy = .153 } },
+            Cut { dy = 900 },
+            Box { w = "fill", h = 210, fill = "page .7", fill2 = "page .01", blocks = false },
+            Row { w = "fill", px = 48, pt = 40, gap = 20, Round { "settingsButton", icon = "settings" },
+                Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" }, Box { grow = 1 },
+                Wallet { "wallet", diamonds = "", tickets = "" } },
+            Column { "bubblesList", anchor = "top right", dx = -48, dy = 168, gap = 20 },
+            Column { w = "fill", px = 48, pt = 990, gap = 20, Text { "title", style = "title", w = "fill" },
+                Row { w = "fill", gap = 28, Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
+                    Heart { "like", active = false, w = 132, h = 144, radius = 36, edge_h = 10 },
+                    Button { "readButton", icon = "play", w = 392 } } } },
+        Column { "rows", w = "fill", pl = 48, pt = 24, gap = 32,
+            BooksOrNew { active = false },
+            BookRow { "row", featured, blank, genre },
+            Column { "bestReads", active = false, w = 984, gap = 20, Text { "categoryNameLabel", style = "section" },
+                Row { w = "fill", justify = "between", column "column1", column "column2" } } } } }

@@ -1,7 +1,7 @@
 -- A row that is pressed as a whole. It stands in a box of its own with the line above it, so that it can be missing.
-local function action(name, icon, key, right, is_there)
+local function action(name, icon, key, right, is_there, legal)
     return Column { w = "fill", active = is_there, Divider(),
-        Tappable { name, w = "fill", ListRow { icon = icon, textKey = key, right } } }
+        Tappable { name, legal = legal, w = "fill", ListRow { icon = icon, textKey = key, right } } }
 end
 local function arrow(name) return Text { name, style = "row", text = "›", color = "text2" } end
 
@@ -14,6 +14,7 @@ return Window { fill = "page", Skyline(),
                     Tappable { "userIdCopy", w = 48, h = 48, Icon { src = "copy", size = 40, dark = true, anchor = "center" } } } },
             Round { "closeButton", icon = "close" } },
         Layout "player_profile_motivations",
+        Column { "favourites", active = false, w = "fill" },  -- for the library's strip of books
         List {
             ListRow { icon = "music_on", textKey = "TXT_MUSIC", Toggle { setting = "music" } },
             ListRow { icon = "sound_on", textKey = "TXT_SOUNDS", Toggle { setting = "sounds" } },
@@ -34,7 +35,10 @@ return Window { fill = "page", Skyline(),
                 Text { "supportEmail", color = "text2" },
                 Tappable { "buttonContactUsEmailCopy", w = 88, h = 88, Icon { src = "copy", size = 48, anchor = "center" } } },
             action("getHelpButton", "help", "TXT_HELP", arrow()),
+            action("subscriptionManagement", "crown", "TXT_MANAGE_MEMBERSHIP", arrow(), false),
             action("buttonRestore", "diamond", "TXT_RESTORE_PURCHASES", arrow(), false),
+            action("termsOfUse", "books", "TXT_TERMS_OF_USE", arrow(), false, "terms"),
+            action("privacyPolicy", "lock", "TXT_PRIVACY_POLICY", arrow(), false, "privacy"),
             action("doNotSellData", "info", "TXT_DO_NOT_SELL", arrow()),
             action("deleteAccount", "delete", "TXT_DELETE_ACCOUNT", arrow()) },
         Text { "appVersion", style = "small", color = "on_page2", w = "fill", text_align = "center" } } },

@@ -26,6 +26,17 @@ function take(own, key, otherwise)
     return value
 end
 
+-- A piece with several looks: what each state changes, by its name, and the state that it begins with.
+-- Row(with_states({ on = { fill = "deep" }, off = { fill = "none" } }, "off", { … }))
+function with_states(states, first, own) return with(with(states, states[first]), own or {}) end
+
+-- A piece that only some of the states show: Icon(shown_in("done", states, first, { … }))
+function shown_in(where, states, first, own)
+    local shown = {}
+    for name in pairs(states) do shown[name] = { active = (" " .. where .. " "):find(" " .. name .. " ", 1, true) ~= nil } end
+    return with_states(shown, first, own)
+end
+
 local box = Box
 function Box(own)
     own.color = own.color or inks[own.fill]

@@ -22,20 +22,24 @@ end
 local button = Button
 local behaviour = { press = true }
 
--- The stub of a ticket. Its text is named "price".
+-- The stub of a ticket. Its text is named "price"; without an icon it is money.
 function Stub(own)
     local icon = take(own, "icon")
     local ad = icon == "advertisement"
     return Row(with({ w = 204, h = "fill", gap = 12, justify = "center", radius = 36, edge_h = 10,
         fill = ad and "inlay" or "lamp", edge = ad and "edge" or "lamp_edge",
-        Icon { "priceIcon", src = icon, size = 58 },
+        Icon { "priceIcon", src = icon, size = 58, active = icon ~= nil },
         Text { "price", style = "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
-local function holes()
-    local dots = { flow = "column", abs = true, anchor = "right", dx = -200, w = 8, h = "fill", pt = 38, pb = 46,
-        justify = "between" }
-    for i = 1, 5 do dots[i] = Box { w = 8, h = 8, radius = 4, fill = "#14222f8c" } end
-    return Box(dots)
+
+-- The holes between a ticket and its stub, in what lies in front: Joint { beside = 204 } in a ticket with a stub of that
+-- width at its right, Joint {} in a stub that lies below.
+function Joint(own)
+    local beside = take(own, "beside")
+    local dots = beside and { flow = "column", anchor = "right", dx = 4 - beside, w = 8, h = "fill", pt = 38, pb = 46 }
+        or { flow = "row", anchor = "top", dy = -4, w = "fill", h = 8, px = 44 }
+    for i = 1, take(own, "holes", beside and 5 or 22) do dots[i] = Box { w = 8, h = 8, radius = 4, fill = "#14222f8c" } end
+    return Box(with(with(dots, { abs = true, justify = "between", blocks = false }), own))
 end
 
 -- A face with content, or a ticket when it has a cost.
@@ -43,7 +47,7 @@ local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
     face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
     return button(with({ flow = "row", radius = 36, Row(face),
-        Stub { "stub", icon = cost[1], text = cost[2], textKey = cost.textKey }, holes() },
+        Stub { "stub", icon = cost[1], text = cost[2], textKey = cost.textKey }, Joint { beside = 204 } },
         with(behaviour, outer)))
 end
 
@@ -52,7 +56,7 @@ function Button(own)
     local style, icon, size = take(own, "style", "primary"), take(own, "icon"), take(own, "icon_size", 56)
     local label = Text { style = take(own, "type", "label"), text = take(own, "text"), textKey = take(own, "textKey") }
     local face = with(look(style), { flow = "row", gap = 20, px = 32, justify = "center",
-        icon and Icon { src = icon, size = size, dark = on_dark[style] }, label })
+        icon and Icon { src = icon, size = size, dark = on_dark[style], plain = style == "lamp" }, label })
     return pressable(with({ w = "fill", h = 144 }, own), face, take(own, "cost"))
 end
 

@@ -19,15 +19,17 @@ function Radio(own)
 end
 
 -- Tabs in a window, or a small choice: Choice { group = "size", { "small", text = "A" }, { "large", text = "A", is_on = true } }
+-- With `dark = true` for the page.
 function Choice(own)
-    local group, wide = take(own, "group"), own.w ~= nil
-    local box = { flow = "row", radius = 32, fill = "inlay", p = 8 }
+    local group, wide, dark = take(own, "group"), own.w ~= nil, take(own, "dark")
+    local on = dark and { fill = "paper", color = "text" } or { fill = "deep", color = "on_deep" }
+    local off = { fill = "none", color = dark and "on_page2" or "text2" }
+    local box = { flow = "row", radius = 32, fill = dark and "bar" or "inlay", p = 8 }
     for key, value in pairs(own) do if type(key) == "string" then box[key] = value end end
     for i, tab in ipairs(own) do
         local size = take(tab, "size")
         box[i] = Tab(with({ flow = "row", group = group, h = wide and 96 or 84, w = not wide and 116 or nil,
-            grow = wide and 1 or nil, radius = wide and 30 or 26, justify = "center",
-            on = { fill = "deep", color = "on_deep" }, off = { fill = "none", color = "text2" },
+            grow = wide and 1 or nil, radius = wide and 30 or 26, justify = "center", on = on, off = off,
             Text { style = "strong", size = size, text = take(tab, "text"), textKey = take(tab, "textKey") } }, tab))
     end
     return Box(box)
@@ -73,14 +75,19 @@ function Slider(own)
         Box { "knob", w = 60, h = 60, radius = 30, anchor = "left", fill = "teal", border = "paper", border_w = 8 } }, own))
 end
 
--- A text field. hint: what stands there while it is empty.
+-- A text field. hint: what stands there while it is empty. multiline = true: a field for a letter. type, size and weight are
+-- those of what is written; addresses have 600, as bold as their @.
 function Field(own)
-    return field(with({ flow = "row", w = "fill", h = 136, px = 36, radius = 32, fill = "inlay", border = "text2", border_w = 4,
+    local lines = own.multiline or false
+    local letters = { style = take(own, "type", "body"), size = take(own, "size", lines and 42 or 46),
+        weight = take(own, "weight"), wrap = lines }
+    return field(with({ flow = "row", w = "fill", h = lines and 300 or 136, px = 36, py = lines and 32 or 0,
+        align = lines and 0 or .5, radius = 32, fill = "inlay", border = "text2", border_w = 4,
         idle = { border = "text2", border_w = 4 }, focused = { border = "teal", border_w = 7 },
         wrong = { border = "red_text", border_w = 7 },
-        Text { style = "body", size = 46, wrap = own.multiline or false },
-        Text { "hint", style = "body", size = 46, color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
-            abs = true, anchor = "left", dx = 36 } }, own))
+        Text(with(letters, { grow = lines and 1 or nil })),
+        Text(with(letters, { "hint", color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
+            abs = true, anchor = lines and "top left" or "left", dx = own.px or 36, dy = lines and 32 or 0 })) }, own))
 end
 
 -- The time that is left for an answer. Elements: bar, seconds.

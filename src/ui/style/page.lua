@@ -22,40 +22,128 @@ function Wallet(own)
         diamonds and amount("diamond", 50, "diamonds", diamonds) }, own))
 end
 
+-- The head of a page. Elements: closeButton, wallet. back = false: without the button, as the menu has its tabs.
+function PageHead(own)
+    local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
+    return Row(with({ w = "fill", h = 104, gap = 32, Round { "closeButton", icon = "back", active = take(own, "back", true) },
+        Text { style = "heading", text = take(own, "text"), textKey = take(own, "textKey"), grow = 1 },
+        diamonds and Wallet { "wallet", diamonds = diamonds, tickets = tickets } }, own))
+end
+
 -- A short message at the upper edge.
 function Toast(own)
     return Row(with({ h = 112, px = 36, gap = 22, radius = 36, fill = "paper", edge = "edge", shadow = paper_shadow,
         Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
--- A titled row of books that moves sideways, for the class MenuCategory. What else it may hold is given with it.
-function BookRow(own)
-    local function badge(name, key)
-        return Badge { name, textKey = key, abs = true, anchor = "bottom left", dx = 12, dy = -12, active = false }
+-- Rows on the page that lead somewhere: PageList { { "offerwallPanel", icon = "chat", text = "…" }, … }
+-- With `label` and `note` the two texts get names: note = { "timer", "again in 4:12" }
+function PageList(own)
+    local list = { flow = "column", w = "fill", radius = 36, fill = "page_card", edge = "page_edge", edge_h = 10 }
+    for i, row in ipairs(own) do
+        local note = take(row, "note")
+        if i > 1 then list[#list + 1] = Box { w = "fill", h = 3, fill = "page_line" } end
+        list[#list + 1] = Tappable { row[1], flow = "row", w = "fill", min_h = 132, px = 36, py = 14, gap = 28, press = true,
+            Icon { src = row.icon, size = 72, dark = true },
+            Column { grow = 1, Text { row.label, style = "strong", text = row.text, w = "fill" },
+                note and Text { note[1], style = "small", text = note[2], color = "on_page2", w = "fill", dy = -4 } },
+            Text { style = "section", text = "›" } }
     end
-    local book = Tappable { "book", template = true, flow = "column", w = 268, gap = 12, press = true,
-        Stack { w = 268, Box { w = 268, ratio = 4 / 3, radius = 24, fill = "page_card" }, Cover { "cover" },
-            badge("newBadge", "TXT_NEW"), badge("soonBadge", "TXT_SOON"), badge("passMark", "TXT_FREE_FOR_YOU"),
-            PageProgress { "progress", abs = true, anchor = "bottom", dy = -16, w = 236, active = false },
-            Pic { "flag", abs = true, anchor = "top right", dx = -12, dy = 12, w = 60, h = 40, radius = 8, active = false } },
-        Text { "title", style = "small", w = 268, lines = 2, weight = 600, size = 34, line = 42 } }
-    return Column { take(own, 1), template = true, gap = 20, w = "fill",
-        Row { w = 984, justify = "between", Text { "title", style = "section" },
-            Tappable { "seeMore", active = false, h = 60, Text { style = "small", textKey = "TXT_SEE_ALL", color = "on_page2" } } },
-        Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48, book }, own)) }
+    return Box(list)
 end
 
--- The tabs at the lower edge of the library: TabBar { on = 1 }. Elements: booksTab, challengesTab, shopTab, profileTab.
+-- A book as it stands in rows and grids, for the class BookView. Elements: cover, title, genres, views, progress, newBadge,
+-- soonBadge, passMark, flag. On paper: ink = "text2". `views` and its eye show from 1 on.
+function BookCard(own)
+    local width, cover, new, read = own.w or 288, take(own, "cover"), take(own, "new", false), take(own, "read")
+    local title, genres, views, ink = take(own, "title"), take(own, "genres"), take(own, "views"), take(own, "ink", "on_page2")
+    local function badge(name, text, key, is_on)
+        return Badge { name, text = text, textKey = key, active = is_on or false,
+            abs = true, anchor = "bottom left", dx = 12, dy = -12 }
+    end
+    local function note(name, text)
+        return Text { name, style = "small", text = text, lines = 1, size = 32, line = 40, color = ink }
+    end
+    return Tappable(with({ flow = "column", w = 288, gap = 4, press = true,
+        Stack { w = width,
+            Box { w = width, ratio = 4 / 3, radius = 24, fill = "page_card" }, Cover { "cover", w = width, src = cover },
+            badge("newBadge", "NEW", "TXT_NEW", new), badge("soonBadge", "SOON", "TXT_SOON"),
+            badge("passMark", "FREE", "TXT_FREE_FOR_YOU"),
+            PageProgress { "progress", filled = read, active = read ~= nil,
+                abs = true, anchor = "bottom", dy = -16, w = width - 32 },
+            Pic { "flag", abs = true, anchor = "top right", dx = -12, dy = 12, w = 60, h = 40, radius = 8, active = false } },
+        Space(4), Text { "title", style = "small", text = title, w = width, lines = 2, weight = 600, size = 34, line = 42 },
+        Row { w = width, note("genres", genres) },
+        views and Row { "views", active = views ~= "", gap = 10, Icon { src = "views", size = 36, dark = true }, note(nil, views) } }, own))
+end
+
+-- A titled row of books that moves sideways, for the class MenuCategory. What else it may hold is given with it. Without a
+-- name it is a sample and holds only that.
+function BookRow(own)
+    local name, ink = type(own[1]) == "string" and take(own, 1), take(own, "ink")
+    return Column { name, template = name and true or nil, gap = 20, w = "fill",
+        Row { w = 984, justify = "between", Text { "title", style = "section", text = take(own, "title") },
+            Tappable { "seeMore", active = take(own, "more", false), h = 60,
+                Text { style = "small", text = "See all ›", textKey = "TXT_SEE_ALL", color = ink or "on_page2" } } },
+        Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48,
+            name and BookCard { "book", template = true, ink = ink } }, own)) }
+end
+
+-- A heart that one gives and takes back. With `text`, also "", it has a number beside it, which shows from 1 on.
+function Heart(own)
+    local liked, text = take(own, "liked", false), take(own, "text")
+    return Tappable(with({ flow = "row", h = 104, px = text and 30 or 0, w = not text and 112 or nil, gap = 14, justify = "center",
+        radius = 34, edge_h = 8, fill = "page_card", edge = "page_edge", color = "on_page", press = true,
+        Stack { Icon { "unliked", src = "heart_empty", active = not liked }, Icon { "liked", src = "heart_full", active = liked } },
+        text and Text { "leftLabel", style = "strong", text = text, active = text ~= "" } }, own))
+end
+
+-- The ways to all books and to the new chapters of the week. In the library both lead away; on these pages
+-- on = "booksButton" or "newReleasesButton" says which of them it is.
+function BooksOrNew(own)
+    local chosen = take(own, "on")
+    local function way(name, icon, text, key, more)
+        local is_on = name == chosen
+        local look = chosen and { h = 96, fill = is_on and "paper" or "none", color = is_on and "text" or "on_page2" }
+            or { h = 108, fill = "page_card", edge = "page_edge", edge_h = 8, color = "on_page" }
+        return Tappable(with(look, { name, flow = "row", grow = 1, radius = 30, justify = "center", gap = 16, press = true,
+            not chosen and Icon { src = icon, size = 52, dark = true },
+            Text { style = "strong", text = text, textKey = key }, more }))
+    end
+    local pulse = Box { "newReleasesPulseAnimation", w = 22, h = 22, radius = 11, fill = "lamp",
+        active = chosen ~= "newReleasesButton",
+        loop = { kind = "scale", from = 1, to = 1.4, seconds = .6, swing = true } }
+    return Row(with({ "container", w = 984, radius = 38, p = chosen and 8 or 0, gap = chosen and 0 or 24, fill = chosen and "bar",
+        way("booksButton", "books", "All books", "TXT_ALL_BOOKS"),
+        way("newReleasesButton", "calendar", "New chapters", "TXT_NEW_CHAPTERS", pulse) }, own))
+end
+
+-- The five tabs at the lower edge, which lie over the pages of the menu: TabBar { on = 1 }. Each has a `notificationPoint`.
+-- Other places give tabs of their own.
+local menu = { { "forYouTab", "books", "Books", "TXT_TAB_BOOKS" }, { "allBooksTab", "search", "All books", "TXT_TAB_ALL_BOOKS" },
+    { "challengesTab", "trophy", "Challenges", "TXT_TAB_CHALLENGES" }, { "rewardsTab", "gift", "Rewards", "TXT_TAB_REWARDS" },
+    { "profileTab", "profile", "You", "TXT_TAB_PROFILE" } }
 function TabBar(own)
-    local chosen = take(own, "on", 0)
-    local bar = { flow = "row", w = "fill", h = 176, px = 24, anchor = "bottom", fill = "bar", justify = "between" }
-    for i, tab in ipairs { { "booksTab", "books", "Books" }, { "challengesTab", "trophy", "Challenges" },
-        { "shopTab", "diamond", "Shop" }, { "profileTab", "profile", "You" } } do
-        local on, off = { fill = "paper", edge = "edge", color = "text" }, { fill = "none", edge = "none", color = "on_page2" }
-        bar[i] = Tab { tab[1], flow = "column", group = "tabs", w = 240, h = 136, radius = 36, edge_h = 8,
-            align = "center", justify = "center", gap = 2, on = on, off = off, is_on = i == chosen,
-            Icon { src = tab[2], size = 62, dark = i ~= chosen },
-            Text { style = "small", text = tab[3], size = 34, line = 40, weight = 600 } }
+    local chosen, tabs = take(own, "on", 0), take(own, "tabs", menu)
+    local width = #tabs > 4 and 196 or 240
+    local bar = { flow = "row", w = "fill", h = 176, px = #tabs > 4 and 20 or 24, anchor = "bottom", fill = "bar", justify = "between" }
+    local on, off = { fill = "paper", edge = "edge", color = "text" }, { fill = "none", edge = "none", color = "on_page2" }
+    for i, tab in ipairs(tabs) do
+        local is_on = i == chosen
+        bar[i] = Tab { tab[1], flow = "column", group = "tabs", w = width, h = 136, radius = 36, edge_h = 8,
+            align = "center", justify = "center", gap = 2, on = on, off = off, is_on = is_on,
+            Stack { Icon { src = tab[2], size = 62, active = is_on, on = { active = true }, off = { active = false } },
+                Icon { src = tab[2], size = 62, dark = true, active = not is_on, on = { active = false }, off = { active = true } },
+                Box { "notificationPoint", abs = true, anchor = "top right", dx = 12, dy = -4, w = 28, h = 28, radius = 14,
+                    fill = "mark", active = tab.waits or false } },
+            Text { style = "small", text = tab[3], textKey = tab[4], size = 34, line = 40, weight = 600 } }
     end
     return Box(with(bar, own))
+end
+
+-- The tabs of the chats, in place of the menu's: ChatsTabBar { on = 2 }
+function ChatsTabBar(own)
+    return TabBar(with({ tabs = { { "shopTab", "diamond", "Shop", "TXT_TAB_SHOP", waits = own.on ~= 1 },
+        { "exploreTab", "cards", "Explore" }, { "chatsTab", "chat", "Chats", waits = own.on == 2 },
+        { "homeTab", "home", "Home" } } }, own))
 end

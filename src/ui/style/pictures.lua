@@ -1,16 +1,16 @@
 -- Pictures. Icons that have a light form for dark ground take it there, and in the dark variant on paper too.
 local light = {}
 for name in ([[advertisement back calendar camera chat check clock close copy delete filter gift help home info
-    language letters lock mail minus music_off music_on no_ads pause phone play plus profile search settings sound_off
-    sound_on unlocked vibration wifi_off]]):gmatch "%S+" do light[name] = true end
+    language letters lock mail minus music_off music_on no_ads paste pause phone play plus profile search settings
+    sound_off sound_on unlocked vibration views wifi_off]]):gmatch "%S+" do light[name] = true end
 local own_folder = { letters = "ui/", moon = "ui/" }
 
--- Icon { src = "heart", size = 56, dark = true }: dark for a dark ground.
+-- Icon { src = "heart", size = 56, dark = true }: dark for a ground that is always dark, plain for one that is always light.
 function Icon(own)
-    local name, size, dark = take(own, "src"), take(own, "size", 56), take(own, "dark")
+    local name, size, dark, plain = take(own, "src"), take(own, "size", 56), take(own, "dark"), take(own, "plain")
     local path = (own_folder[name] or "interface/") .. (name or "")
     return Pic(with({ fit = "contain", w = size, h = size, src = name and path .. (dark and light[name] and "_light" or ""),
-        dark_src = name and not dark and light[name] and path .. "_light" or nil }, own))
+        dark_src = name and not dark and not plain and light[name] and path .. "_light" or nil }, own))
 end
 
 function Stroke(own)

@@ -8,12 +8,13 @@ local function next_mark(dx, dy)
     return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = dy or -44 }
 end
 
--- Elements: text, speaker, next.
+-- Elements: text, speaker, next. goesOn = false: without the mark, where answers follow.
 function Speech(own)
+    local mark = take(own, "goesOn", true) and next_mark(-44)
     return Column(with({ w = 984, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
         px = 52, pt = 62, pb = 50, min_h = 360,
         Text { "text", style = "story", text = take(own, "text"), w = "fill" },
-        NameTag { "speaker", text = take(own, "speaker") }, next_mark(-44) }, own))
+        NameTag { "speaker", text = take(own, "speaker") }, mark }, own))
 end
 
 function Thought(own)
@@ -46,16 +47,18 @@ function Interlocutor(own)
             Text { "status", style = "small", text = status, dy = -4 } } }, own))
 end
 
--- A telephone with a conversation on it. Elements: back, interlocutor, call, and diamondsBadge with diamonds.
+-- A telephone with a conversation on it. Elements: back, interlocutor, call, and diamondsBadge with diamonds; or a `head` of
+-- its own in their place.
 function Phone(own)
-    local person = Interlocutor { "interlocutor", figure = take(own, "figure"), name = take(own, "name"), status = take(own, "status") }
+    local head = take(own, "head") or Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", edge = "deep_edge", edge_h = 6,
+        Icon { src = "back", size = 52, dark = true },
+        Interlocutor { "interlocutor", figure = take(own, "figure"), name = take(own, "name"), status = take(own, "status") },
+        Icon { "call", src = "phone", size = 60, dark = true },
+        Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
+            Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong" } },
+        Tappable { "back", abs = true, w = 124, h = 176 } }
     return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
-        shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true,
-        Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", edge = "deep_edge", edge_h = 6, Icon { src = "back", size = 52, dark = true }, person,
-            Icon { "call", src = "phone", size = 60, dark = true },
-            Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
-                Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong" } },
-            Tappable { "back", abs = true, w = 124, h = 176 } } }, own)) }))
+        shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true, head }, own)) }))
 end
 
 -- A message on the telephone, run by the class MessageItemView. The state "mine" makes it the reader's own, as does

@@ -26,10 +26,12 @@ void DefaultWindow::Close() {
 
 void DefaultAnimatedWindow::Appear() {
     state = openWithoutAnimation ? State::Shown : State::Appearing;
-    Root().SetInteractive(true);
+    // The second tap of a double tap is caught, but does nothing.
+    Root().SetInteractive(openWithoutAnimation);
     if (openWithoutAnimation) return Root().SetOpacity(1);
     Move(false, [this] {
         state = State::Shown;
+        Root().SetInteractive(true);
         WindowsManager::UpdateCanvases();
     });
 }

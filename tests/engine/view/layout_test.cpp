@@ -112,6 +112,21 @@ TEST_F(LayoutTest, ATextHasTheRoomForWhatItSaysNow) {
     }
 }
 
+TEST_F(LayoutTest, IconsOnPaperAreLightInTheDarkVariant) {
+    Write("icon", "return Icon { src = 'close' }");
+    const std::unique_ptr<Node> icon = layouts.Build("icon");
+    const PicturePtr usual = static_cast<Pic&>(*icon).Shown();
+    layouts.theme.SetDark(true);
+    EXPECT_NE(static_cast<Pic&>(*icon).Shown(), usual);
+}
+
+TEST_F(LayoutTest, StatesTakeTheirAttributesInOrder) {
+    for (int run = 0; run < 20; ++run) {  // Lua's tables have another order in each
+        Write("off", "return Button { is_enabled = false }");
+        EXPECT_EQ(layouts.Build("off")->GetLook().edgeHeight, 0);
+    }
+}
+
 TEST_F(LayoutTest, AFaultyFileIsSaidOnceAndLeavesAWayOut) {
     for (const auto& [code, said] :
          {std::pair{"return Window {\n  Text { text = 'unfinished }", "faulty.lua:2"},

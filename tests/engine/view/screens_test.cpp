@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <set>
+
 #include "engine/loop/jobs.h"
 #include "engine/view/layouts.h"
 #include "engine/view/stage.h"
@@ -7,17 +10,20 @@
 namespace Quenvel {
 namespace {
 
-// Every screen of the design is drawn from its layout. With PICTURES=DIR one can look at them.
+// Every screen of the design is drawn from its layout, over the one that is called "behind_" and its name. With
+// PICTURES=DIR one can look at them.
 TEST(Screens, AreDrawnFromTheirLayouts) {
     const std::string source = QUENVEL_SOURCE_DIR;
+    const std::string screens = source + "/tests/engine/view/screens";
     FrameLoop loop;
     Jobs jobs;
     Scene scene;
     Layouts layouts;
     layouts.LoadStyle(source + "/src/ui/style");
-    layouts.AddFolder(source + "/tests/engine/view/screens");
-    AddPictureFolder(source + "/content/art");
-    AddPictureFolder(source + "/content/books");
+    layouts.AddFolder(source + "/src");
+    layouts.AddFolder(screens);
+    for (const char* const pictures : {"art", "books", "featured", "chats"})
+        AddPictureFolder(source + "/content/" + pictures);
     Screen screen;
     Stage stage(screen);
     const char* const folder = std::getenv("PICTURES");
@@ -32,11 +38,11 @@ TEST(Screens, AreDrawnFromTheirLayouts) {
         loop.Step(0.1);
         return shown;
     };
-    for (const char* name : {"library", "preview", "reading", "choice", "thought", "phone", "wardrobe", "chapter_end",
-                             "shop", "offer", "message", "settings", "daily_spin", "challenges", "parts"}) {
-        if (only && std::string(only) != name) continue;
-        SceneObject* const behind =
-            layouts.Has("behind_" + std::string(name)) ? &show("behind_" + std::string(name)) : nullptr;
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(screens)) names.insert(file.path().stem());
+    for (const std::string& name : names) {
+        if (name == "figures" || name == "samples" || name.starts_with("behind_") || (only && name != only)) continue;
+        SceneObject* const behind = layouts.Has("behind_" + name) ? &show("behind_" + name) : nullptr;
         SceneObject& shown = show(name);
         if (folder) screen.SavePicture(fmt::format("{}/{}.png", folder, name));
         shown.Destroy();

@@ -1,9 +1,9 @@
-local figures = Layout "figures"
-return Window {
-    Scene { place = "cafe", figure = figures.noah "default" },
-    Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "pause", icon = "pause" }, Wallet { diamonds = "340" } },
-    Column { w = "fill", px = 48, pb = 64, gap = 22, anchor = "bottom",
-        Narrator { text = "Noah lays an old key on the table." },
-        Answer { text = "“Where did you find it?”" },
-        Answer { text = "Take the key, and his hand", cost = { "diamond", "15" } },
-        Answer { text = "“That is not mine.”", cost = { "advertisement", "Ad" } } } }
+-- The story's own layout, while it waits for an answer.
+local figures, samples = Layout "figures", Layout "samples"
+local shown, answer = { active = true }, samples.answer
+return Window { Scene { place = "cafe", figure = figures.noah "default" },
+    samples.fill(Layout "dialog_system", { diamondsBadge = shown, diamonds = "340", menu = shown,
+        narrator = { { active = true, text = "Noah lays an old key on the table.", next = { active = false } } },
+        ["0"] = answer("free", "“Where did you find it?”"), ["1"] = answer("paid", "Take the key, and his hand", "15"),
+        ["2"] = answer("rewarded", "“That is not mine.”", "Ad") }),
+    Layout "top_panel_dialog" }

@@ -1,24 +1,32 @@
-local function book(name, title, new)
-    return Column { w = 268, gap = 12,
-        Stack { w = 268, Cover { src = "book_images/" .. name }, new and Badge { text = "NEW", abs = true, anchor = "bottom left", dx = 12, dy = -12 } },
-        Text { style = "small", text = title, w = 268, lines = 1, color = "on_page", weight = 600, size = 34 } }
+-- The window's own layout with the books of a reader, and the tabs that will lie over it.
+local function book(id, title, genres, new)
+    return { cover = { src = "book_images/" .. id }, title = title, genres = genres, newBadge = { active = new or false } }
 end
-local function shelf(name, books)
-    books.gap, books.align, books.w = 24, "start", "fill"
-    return Column { gap = 20, w = "fill",
-        Row { w = 984, justify = "between", Text { style = "section", text = name }, Text { style = "small", text = "See all ›", color = "on_page2" } },
-        Scroll(with({ flow = "row" }, books)) }
+local function wide(id, title, chapters) return { cover = { src = id }, title = title, chaptersLabel = chapters } end
+local function best(header, books)
+    local column = { headerLabel = header }
+    for i, one in ipairs(books) do
+        column["item" .. i] = { { image = { src = "book_images/" .. one[1] }, nameLabel = one[2], genresLabel = one[3] } }
+    end
+    return { column }
 end
-return Window { fill = "page",
-    Pic { src = "rainy_street_preview/rainy_street_preview", view = "330 0 870 560", w = "fill", h = 696 }, Cut { dy = 590 },
-    Row { w = "fill", px = 48, pt = 40, justify = "between", Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" },
-        Wallet { diamonds = "340", tickets = "3" } },
-    Column { w = "fill", px = 48, pt = 700, gap = 22, Text { style = "title", text = "The Rainy Street" },
-        Row { w = "fill", gap = 48, Column { grow = 1, gap = 18, Text { text = "Chapter 7 of 12" }, PageProgress { filled = .55 } },
-            Button { text = "Read on", icon = "play", w = 420 } } },
-    Column { w = "fill", pl = 48, pt = 1020, gap = 44,
-        shelf("New chapters today", { book("salt_and_smoke", "Salt and Smoke", true), book("paper_hearts", "Paper Hearts", true),
-            book("glass_garden", "The Glass Garden"), book("last_ferry", "Last Ferry") }),
-        shelf("For a long, dark evening", { book("night_train", "Night Train"), book("old_theatre", "The Old Theatre"),
-            book("second_violin", "Second Violin"), book("two_letters", "Two Letters") }) },
-    TabBar { on = 1 } }
+local shown, hidden = { active = true }, { active = false }
+
+local window = (Layout "samples").fill(Layout "books_menu_window", {
+    art = { src = "rainy_street_preview/rainy_street_preview" }, diamonds = "340", tickets = "3", settingsButton = hidden,
+    title = "Twenty Minutes of Rain", chapter = "Chapter 2 of 3", progress = { filled = .4 }, like = shown, liked = shown, unliked = hidden, readButton = "Read on",
+    container = shown, bestReads = shown, categoryNameLabel = "Chosen by the librarian",
+    row = {
+        { title = "In the window tonight", featuredBook = { wide("fantasy_winter_court", "The Tenth Needle", "Chapter 1 of 1"),
+            wide("night_train", "Until the Border", "Chapter 1 of 2") } },
+        { title = "Picked for you", seeMore = shown, book = { book("two_letters", "Kindly Stop at Ten", "Comedy  •  Drama"),
+            book("night_train", "Until the Border", "Romance  •  Mystery", true), book("old_theatre", "Line, Please", "Romance  •  Mystery"),
+            book("glass_garden", "Answers on Thursdays", "Romance  •  Mystery") } } },
+    column1 = best("For a first evening", { { "rainy_street", "Twenty Minutes of Rain", "Romance  •  Mystery" },
+        { "night_train", "Until the Border", "Romance  •  Mystery" }, { "old_theatre", "Line, Please", "Romance  •  Mystery" },
+        { "paper_hearts", "Thursday Is Paper", "Romance  •  Comedy" }, { "glass_garden", "Answers on Thursdays", "Romance  •  Mystery" } }),
+    column2 = best("For a rainy day", { { "two_letters", "Kindly Stop at Ten", "Comedy  •  Drama" },
+        { "last_ferry", "The Very Last Ferry", "Romance  •  Mystery" }, { "second_violin", "Soloist and Companion", "Romance  •  Drama" },
+        { "salt_and_smoke", "Salt and Smoke", "Romance  •  Drama" }, { "fantasy_winter_court", "The Tenth Needle", "Fairy tale  •  Romance" } }) })
+window[#window + 1] = TabBar { on = 1 }
+return window

@@ -1,5 +1,6 @@
+-- The story's own layout, while the heroine thinks.
 local figures = Layout "figures"
 return Window { Scene { place = "flat_night", figure = figures.main { mood = "sad" } },
-    Row { pl = 48, pt = 40, Round { icon = "pause" } },
-    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", Thought {
-        text = "If I read his letter tonight, I shall have to answer it tomorrow." } } }
+    (Layout "samples").fill(Layout "dialog_system", { thought = { { active = true,
+        text = "If I read his letter tonight, I shall have to answer it tomorrow." } } }),
+    Layout "top_panel_dialog" }

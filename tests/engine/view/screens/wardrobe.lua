@@ -1,14 +1,15 @@
-local figures = Layout "figures"
-local function cloth(garment, price, chosen)
-    return Column { w = 228, h = 316, radius = 36, fill = chosen and "deep" or "inlay", edge = chosen and "deep_edge" or "edge", clip = true,
-        Pic { src = "hero_main/main_" .. garment, view = "24 340 530 542", w = 228, h = 233 },
-        Row { w = "fill", grow = 1, gap = 8, justify = "center", Icon { src = price and "diamond" or "check", size = 40, dark = chosen },
-            Text { style = "strong", size = 38, text = price or "Yours" } } }
+-- The wardrobe's own layout, with clothes to choose from.
+local figures, samples = Layout "figures", Layout "samples"
+local shown, hidden = { active = true }, { active = false }
+local function cloth(garment, price, state)
+    return { state = state or "idle", thing = { src = "hero_main/main_" .. garment, view = "24 340 530 542" },
+        diamond = price and shown or hidden, owned = price and hidden or shown, price = price or "Yours" }
 end
-return Window { Pic { src = "places/flat_morning", view = "230 0 980 1742", w = "fill", h = "fill" },
-    Figure { src = figures.main { skin = "latino", mood = "smile", hair = "updo", garment = "evening_emerald", extra = "main_necklace" }, w = 840, h = 1500, anchor = "top", dy = 50 },
-    Row { w = "fill", px = 48, pt = 40, justify = "between", Round { icon = "back" }, Wallet { diamonds = "340" } },
-    Sheet { Text { style = "heading", text = "An evening at the theatre" },
-        Choice { group = "kind", w = "fill", radius = 38, { text = "Hair" }, { text = "Clothes", is_on = true }, { text = "Extras" } },
-        Row { w = "fill", justify = "between", cloth "casual", cloth("evening_emerald", "20", true), cloth("dress_red", "15"), cloth "coat_grey" },
-        Button { text = "Wear the green one", cost = { "diamond", "20" } } } }
+return samples.fill(Layout "customization_window_v2", {
+    background = { src = "places/flat_morning", view = "230 0 980 1742" }, diamonds = "340", wallet = shown,
+    page = { { picture = { src = figures.main { skin = "latino", mood = "smile", hair = "updo", garment = "evening_emerald",
+        extra = "main_necklace" } } } },
+    bodyStep = "Body", hairStep = "Hair", clothesStep = { text = "Clothes", is_on = true }, extraStep = "Extras",
+    counter = "2 OF 4", title = "An evening at the theatre",
+    cell = { cloth "casual", cloth("evening_emerald", "20", "chosen"), cloth("dress_red", "15"), cloth "coat_grey" },
+    confirmFree = hidden, confirmPaid = { { active = true, text = "Wear the green one", price = "20" } } })

@@ -1,0 +1,100 @@
+-- Achievements and challenges.
+
+-- An achievement as a postage stamp, run by the class AchievementView. It shows the state called like its TypeOfAchievement,
+-- then `near` or `far`. Elements: frame, background, rays, character, title, ribbon, incompleteBadge, hearts.
+local stamps = {
+    PremiumChoice = { "#1d4a54", "#24666a", "diamonds_2", 190 }, PremiumOutfit = { "#7a3b52", "#8d4b60", "dress", 170 },
+    MakePurchases = { "#2f5a4e", "#3a6c5c", "diamonds_3", 190 }, LoginConsequently = { "#4d4460", "#5f5476", "calendar", 160 },
+    CompleteBooks = { "#d39a55", "#e0b06a", "books", 160 }, CompleteChapters = { "#c98a8a", "#d8a09a", "book", 180 },
+}
+function Stamp(own)
+    local kind, state = take(own, "type", "PremiumChoice"), take(own, "state", "near")
+    local function looks(near, far, own) return with_states({ near = near, far = far }, state, own) end
+    local function of(read)
+        local states = {}
+        for name, stamp in pairs(stamps) do states[name] = read(stamp) end
+        return with_states(states, kind)
+    end
+    local picture = Stack(with(of(function(s) return { fill = s[1] } end), looks({}, { fill = "#16252f" }, {
+        "background", w = 424, h = 236, clip = true,
+        Pic(with(of(function(s) return { tint = s[2] } end), looks({}, { tint = "#1b2d39" }, {
+            "rays", src = "ui/stamp_rays", w = 424, h = 236 }))),
+        Pic(with(of(function(s) return { src = "interface/" .. s[3], w = s[4], h = s[4] } end),
+            looks({ tint = "#ffffff" }, { tint = "#4a6472" }, { "character", fit = "contain", anchor = "center" }))) })))
+    return Tappable(looks({ color = "text" }, { color = "on_page2" }, with({ w = 480, h = 424, press = true,
+        Pic(looks({ tint = "edge" }, { tint = "page_edge" }, { src = "ui/stamp", w = 480, h = 416, dy = 8 })),
+        Pic(looks({ tint = "paper" }, { tint = "page_card" }, { "frame", src = "ui/stamp", w = 480, h = 416 })),
+        Column { w = "fill", p = 28, gap = 10, picture, Column { w = "fill", h = 104, px = 26, justify = "center",
+            Text { "title", style = "strong", size = 40, line = 48, text = take(own, "text"), w = "fill", text_align = "center" } } },
+        Pic { "ribbon", src = "ui/postmark", tint = "#f6ead6", w = 180, h = 116, turn = -12, abs = true, anchor = "top right",
+            dx = -34, dy = 34, active = take(own, "is_done", false) },
+        Icon(looks({ active = false }, { active = true }, { "incompleteBadge", src = "lock", dark = true, size = 52, abs = true,
+            anchor = "top right", dx = -44, dy = 42 })),
+        Badge { "hearts", text = "TAKE", active = take(own, "waits", false),
+            abs = true, anchor = "top left", dx = 28, dy = -14 } }, own)))
+end
+
+-- A challenge as a row, run by the class NewChallengeView; its states are those of ChallengeViewState. At the right stands the
+-- prize or `collectBut`; above the prize `adButton` or `button` (allows notifications): extra = "button". Elements besides:
+-- challengeImg, descriptionLabel, progressBar, progressLabel, rewardLabel, rewardDiamond, rewardTicket, rewardAdFree,
+-- rewardUnlimitedReader, rewardClaimedPanel.
+function ChallengeView(own)
+    local icon, prize, done, all = take(own, "icon"), take(own, "prize", "diamond"), take(own, "done", 0), take(own, "all", 1)
+    local state = take(own, "state", done == all and "Active" or "Progress")
+    local states = { Active = {}, Progress = {}, Passive = {} }
+    local function looks(usual, passive, own)
+        return with_states({ Active = usual, Progress = usual, Passive = passive }, state, own)
+    end
+    local function only(where, own) return shown_in(where, states, state, own) end
+    local function reward(name, picture) return Icon { name, src = picture, size = 52, active = picture == prize } end
+    local extra = take(own, "extra")
+    local function more(name, icon, text)
+        return Button { name, style = "deep", type = "strong", icon = icon, icon_size = 48, text = text, h = 100, px = 12,
+            active = name == extra }
+    end
+    return Row(looks({ fill = "paper", edge = "edge", color = "text" },
+        { fill = "page_card", edge = "page_edge", color = "on_page2" },
+        with({ w = "fill", min_h = 168, radius = 40, edge_h = 10, px = 36, py = 20, gap = 28,
+            Icon(looks({ opacity = 1 }, { opacity = .5 }, { "challengeImg", src = icon, size = 84 })),
+            Column { grow = 1, gap = 14,
+                Text { "descriptionLabel", style = "strong", size = 44, text = take(own, "text"), w = "fill" },
+                Row(only("Active Progress", { w = "fill", gap = 20,
+                    Progress { "progressBar", filled = done / all, grow = 1 },
+                    Text { "progressLabel", style = "small", color = "text2", text = done .. " / " .. all } })) },
+            Column { w = 200, gap = 4, align = "center", more("adButton", "advertisement", "Watch"), more("button", nil, "Allow"),
+                Row(only("Progress", { h = 60, gap = 10, reward("rewardDiamond", "diamond"),
+                    reward("rewardTicket", "ticket"), reward("rewardAdFree", "no_ads"), reward("rewardUnlimitedReader", "books"),
+                    Text { "rewardLabel", style = "label", text = take(own, "amount") } })),
+                Button(only("Active", { "collectBut", text = "Take", h = 116, px = 16 })),
+                Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
+end
+
+-- A card with a bar, and a chest wherever it brings something: PrizeTrack { filled = .5, { picture = "small", size = 170,
+-- number = "3", at = .25, reached = true }, … }. Each is run by the class MilestoneChallenge, in the states `reached` and `waiting`.
+function PrizeTrack(own)
+    local track = { w = "fill", h = 316, PageProgress { "progressBar", filled = take(own, "filled"), h = 18, dy = 271 } }
+    for i, prize in ipairs(own) do
+        local states = { reached = { fill = "lamp", color = "on_lamp" }, waiting = { fill = "page_track", color = "on_page" } }
+        track[i + 1] = Tappable { "milestone" .. i, flow = "column", w = 240, h = 316, align = "center", justify = "end", gap = 10,
+            dx = 896 * prize.at - 120, press = true,
+            Icon { "buttonImage", src = "chest_" .. prize.picture, size = prize.size, fy = 1 },
+            Row(with_states(states, prize.reached and "reached" or "waiting", { w = 72, h = 72, radius = 36, justify = "center",
+                border = "page_card", border_w = 8, Text { "amountLabel", style = "strong", size = 36, text = prize.number } })) }
+    end
+    return Column { w = "fill", radius = 44, fill = "page_card", px = 44, pt = 36, pb = 40, Stack(track) }
+end
+
+-- The head of challenges and achievements, with the way between them, or to the offers while one reads. Elements: topBar with
+-- challengesButton and achievementsButton; readingBar with challengesButton and rewardsButton, and closeButton.
+function ChallengesHead(own)
+    local on = take(own, "on")
+    local function bar(name, is_there, other, text)
+        local function tab(tab_name, label) return { tab_name, text = label, is_on = tab_name == on } end
+        return Stack { name, w = "fill", active = is_there, Choice { group = name, w = "fill", radius = 38, dark = true,
+            tab("challengesButton", "Tasks"), tab(other, text) } }
+    end
+    return Column(with({ w = "fill", px = 48, pt = 40, gap = 28,
+        PageHead { text = "Challenges", back = false, diamonds = take(own, "diamonds"), tickets = take(own, "tickets") },
+        Stack { w = "fill", bar("topBar", true, "achievementsButton", "Achievements"),
+            bar("readingBar", false, "rewardsButton", "Rewards") } }, own))
+end

@@ -1,0 +1,63 @@
+-- Letters to the makers, things to tick and to rate, and questions that only the player can answer.
+
+-- A field with its label above and what to do about a mistake below: LetterField { "emailInputField", label = "Your address",
+-- error = { "emailErrorText", "An address looks like this: …" } }
+function LetterField(own)
+    local label, error = take(own, "label"), take(own, "error", {})
+    return Column { w = "fill", gap = 10, Text { style = "strong", text = label }, Field(own),
+        Text { error[1], style = "small", color = "red_text", text = error[2], active = false, w = "fill" } }
+end
+
+-- What becomes of a letter or an address: `staysHere` while nobody answers at the other end, `goesOut` when somebody does.
+function LetterFate(own)
+    local function note(name, text, on)
+        return Text { name, style = "small", text = text, w = "fill", color = "text2", active = on, text_align = own.text_align }
+    end
+    return Column { w = "fill", note("staysHere", take(own, "here"), true), note("goesOut", take(own, "out"), false) }
+end
+
+-- What goes along with a letter, with its real values: SentAlong { { "Device", "desktop" }, … }. What is given with it are
+-- samples; the class copies `sentLine`. `showSent` folds the lines up; folded = true: they are at first.
+function SentAlong(own)
+    local folded = take(own, "folded", false)
+    local function line(label, text, name)
+        return Row { name, template = name and true, w = "fill", gap = 24, align = "start",
+            Text { "label", style = "small", text = label, w = 290, size = 34, line = 46, color = "text2" },
+            Text { "value", style = "small", text = text, grow = 1, size = 34, line = 46, weight = 600 } }
+    end
+    local lines = { "sentLines", w = "fill", gap = 8, active = not folded, line("", "", "sentLine") }
+    for _, pair in ipairs(own) do lines[#lines + 1] = line(pair[1], pair[2]) end
+    return Column { w = "fill", radius = 36, fill = "inlay", px = 36, pt = 26, pb = 26, gap = 14,
+        Tappable { "showSent", flow = "row", w = "fill", h = 60,
+            Text { style = "strong", text = "We also send", grow = 1 },
+            Icon { "fold", src = "play", size = 44, turn = folded and 0 or 90 } },
+        Column(lines) }
+end
+
+-- A question with two answers that weigh the same: equally large, equally dark, one under the other.
+-- EvenAnswers { { "keep", text = "Keep my account" }, { "delete", text = "Delete it" } }
+function EvenAnswers(own)
+    return Column { w = "fill", gap = 20, Button(with({ style = "deep" }, own[1])), Button(with({ style = "deep" }, own[2])) }
+end
+
+-- One of several things to tick: Tick { "sound", icon = "sound_on", text = "The sound" }. A check mark takes the icon's place.
+function Tick(own)
+    local icon, is_on = take(own, "icon"), own.is_on or false
+    local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "inlay", edge = "edge", color = "text" }
+    return Tab(with({ flow = "row", w = "fill", h = 128, radius = 36, edge_h = 10, px = 28, gap = 22, on = on, off = off,
+        Icon { "icon", src = icon, size = 60, active = not is_on, on = { active = false }, off = { active = true } },
+        Icon { "check", src = "check", dark = true, size = 60, active = is_on, on = { active = true }, off = { active = false } },
+        Text { "label", style = "row", line = 48, text = take(own, "text"), textKey = take(own, "textKey"), grow = 1 } }, own))
+end
+
+-- Five stars to give: Stars { "starSelector", chosen = 3 }. They fill one after another; `pause` is the time between two.
+function Stars(own)
+    local chosen, stars = take(own, "chosen", 0), { w = "fill", justify = "between", pause = .07 }
+    for i = 1, 5 do
+        stars[i] = Tappable { tostring(i), w = 160, h = 160, press = { scale = .9 },
+            Icon { "starUnselect", src = "star_empty", size = 140, anchor = "center" },
+            Icon { "starSelect", src = "star_full", size = 140, anchor = "center", active = i <= chosen,
+                motion = { kind = "scale", from = .4, seconds = .22 } } }
+    end
+    return Row(with(stars, own))
+end

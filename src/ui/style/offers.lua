@@ -1,0 +1,115 @@
+-- What is sold, and what is said about its price.
+
+-- A line that says what one gets: Benefit { icon = "diamond", text = "10 diamonds every day" }. With `label` the text has
+-- a name.
+function Benefit(own)
+    return Row(with({ w = "fill", gap = 28, Icon { src = take(own, "icon"), size = 68 },
+        Text { take(own, "label"), style = "text", line = 54, grow = 1,
+            text = take(own, "text"), textKey = take(own, "textKey") } }, own))
+end
+
+-- A price or an amount that no longer holds, struck out.
+function Struck(own)
+    return Text(with({ style = take(own, "type", "small"), color = "text2",
+        Box { abs = true, anchor = "center", w = "fill", h = 3, turn = -5, fill = "mark" } }, own))
+end
+
+-- The price at the foot of a pack: petrol, or red for the one of a screen that is advised. A membership says for how
+-- long: PriceTag { "priceText", text = "$7.99", note = { "periodText", "a week" }, best = true }
+function PriceTag(own)
+    local best, note = take(own, "best"), take(own, "note")
+    local advised, usual = { fill = "red", color = "on_red" }, { fill = "deep", color = "on_deep" }
+    return Column(with(with({ w = "fill", min_h = 92, py = 18, radius = 26, justify = "center", align = "center",
+        advised = advised, usual = usual }, best and advised or usual),
+        with({ Text { take(own, 1), style = "strong", text = take(own, "text") },
+            note and Text { note[1], style = "small", text = note[2], line = 42, active = note[3] } }, own)))
+end
+
+-- A pack, pressed as a whole: PackCard { "leftSmallBox", picture = "diamonds_2", badge = { "more", "moreLabel", "+17%" },
+-- …, PriceTag { … } }. Elements: what `button` says, else buyButton; in it what `icon` says, else icon. A badge without a
+-- text is hidden.
+function PackCard(own)
+    local picture, size, badge = take(own, "picture"), take(own, "size", 192), take(own, "badge")
+    local card = { take(own, "button", "buyButton"), flow = "column", w = "fill", radius = 36, fill = take(own, "fill", "paper"),
+        edge = "edge", edge_h = 10, color = "text", align = "center", px = 18, pt = 20, pb = 18, gap = 2, press = true,
+        Pic { take(own, "icon", "icon"), src = picture and "interface/" .. picture, w = size * 1.2, h = size, fit = "contain" } }
+    local place = { w = "fill" }
+    for key, value in pairs(own) do
+        if type(key) == "string" or type(value) == "string" then place[key] = value end
+    end
+    for i = 1, 12 do if type(own[i]) == "table" then card[#card + 1] = own[i] end end
+    return Stack(with(place, { Tappable(card), badge and Stack { badge[1], abs = true, anchor = "top", dy = -28,
+        active = badge[3] ~= nil, Badge { badge[2], text = badge[3] } } }))
+end
+
+-- How long an offer still runs. Element: timer.
+function EndsIn(own)
+    return Row(with({ gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
+        Icon { src = "clock", size = 48, dark = true }, Text { style = "small", text = "ends in" },
+        Text { "timer", style = "strong", text = take(own, "text") } }, own))
+end
+
+-- What a membership costs, how it goes on and how it ends: beside its button, and as large as other texts.
+-- Elements: priceLabel, renewal, and the ways to the legal texts.
+function Terms(own)
+    local price = take(own, "price")
+    local function link(page, text)
+        return Tappable { page .. "Button", legal = page, h = 60,
+            Text { style = "small", text = text .. " ›", color = "text2", anchor = "center" } }
+    end
+    return Column(with({ w = "fill", gap = 4, align = "center",
+        price and Text { "priceLabel", style = "strong", text = price, w = "fill", text_align = "center" },
+        Text { "renewal", legalFooter = true, text = take(own, "renewal"), w = "fill", text_align = "center", line = 54, color = "text2" },
+        Row { gap = 44, link("subscription", "Membership"), link("terms", "Terms"), link("privacy", "Privacy") } }, own))
+end
+
+-- A membership on the page, with the one who sells it: MemberCard { "main", picture = "…", view = "…", high = 340, … }
+function MemberCard(own)
+    local picture = Pic { src = take(own, "picture"), view = take(own, "view"), w = take(own, "wide", 400),
+        h = take(own, "high", 340), anchor = "top right" }
+    local card = { w = "fill", radius = 44, fill = "member", edge = "member_edge", edge_h = 10, clip = true }
+    local content = { w = "fill", p = 44, gap = 10 }
+    for key, value in pairs(own) do
+        if math.type(key) == "integer" and type(value) == "table" then content[key] = value else card[key] = value end
+    end
+    return Stack(with(card, { picture, Column(content) }))
+end
+
+-- A button for an advertisement, run by the class AdButton. It shows one of videoContainer (there is one to watch),
+-- timerContainer with timerText (later) and unavailableText; `timer` and `missing` give the last two other names.
+function AdButton(own)
+    local text = take(own, "text")
+    return Button(with({ gap = 0, text = "",
+        Row { "videoContainer", gap = 20, Icon { src = "play", dark = true }, Text { style = "label", text = text } },
+        Row { "timerContainer", active = false, gap = 16, Icon { src = "clock", size = 52 },
+            Text { take(own, "timer", "timerText"), style = "label" } },
+        Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now" } }, own))
+end
+
+-- Presents are handed over in the light of a lamp. What is given stands at y 1290.
+function Lamplight(own)
+    return Window(with({ dim = .92, blur = 9, Pic { src = "ui/lamplight", w = 1080, h = 1360 } }, own))
+end
+
+-- A book that is lent for some hours, with the pass on its cover; the children stand below its name.
+-- Elements: what `close` says, bookCover, particles, timer, bookName.
+function PassOffer(own)
+    local function spark(x, y, size, seconds)
+        return Pic { src = "effects/spark", abs = true, dx = x, dy = y, w = size, h = size,
+            loop = { kind = "scale", from = 1, to = .2, seconds = seconds, swing = true } }
+    end
+    local cover, timer, title = take(own, "cover"), take(own, "timer"), take(own, "title")
+    return Lamplight {
+        Stack { w = 620, h = 920, anchor = "top", dy = 320,
+            Stack { turn = -2.5, p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
+                Pic { "bookCover", src = cover, w = 584, ratio = 4 / 3 } },
+            Stack { "particles", w = "fill", h = "fill", blocks = false,
+                spark(-70, 90, 84, .7), spark(590, 300, 110, .9), spark(-40, 560, 60, .6) },
+            Row { abs = true, anchor = "bottom", h = 132, px = 44, gap = 20, radius = 36, turn = 2,
+                fill = "lamp", edge = "lamp_edge", edge_h = 10, shadow = answer_shadow,
+                Icon { src = "clock", size = 60, plain = true }, Text { "timer", style = "heading", text = timer } } },
+        Row { "closeButtonCanvasGroup", w = "fill", px = 48, pt = 40, justify = "end",
+            Round { take(own, "close", "closeButton"), icon = "close" } },
+        Column(with({ w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 22,
+            Text { "bookName", style = "heading", text = title, w = "fill", text_align = "center" } }, own)) }
+end

@@ -1,0 +1,1 @@
+return Layout "chapter_end"

@@ -1,0 +1,2 @@
+local figures = Layout "figures"
+return Scene { place = "cafe", figure = figures.noah "flirty" }

@@ -1,0 +1,1 @@
+return Layout "behind_onboarding_step_with_selection"

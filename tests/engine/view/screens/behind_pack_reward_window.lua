@@ -1,0 +1,1 @@
+return Layout "composed_shop_window"

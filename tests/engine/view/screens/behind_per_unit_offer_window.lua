@@ -1,0 +1,1 @@
+return Layout "behind_expensive_vip_daily_reward_window"

@@ -1,0 +1,1 @@
+return Pic { src = "interface/loading_2", w = "fill", h = "fill" }

@@ -1,0 +1,13 @@
+return Window { fill = "page",
+    Pic { src = "ui/rays", tint = "#1a2d3b", w = 1920, h = 1920, anchor = "top", dy = -180 },
+    Pic { src = "ui/garland", w = "fill", h = 380 },
+    Column { "card", anchor = "top", dy = 290, w = 860, h = 970, radius = 28, fill = "#fbf2e1", edge = "#cdb48e", edge_h = 12,
+        shadow = paper_shadow, p = 36, turn = -3.5,
+        Pic { "avatar", src = "noah/noah_card_organic", w = "fill", h = 876, radius = 10 } },
+    Pic { "seal", src = "ui/seal", w = 250, h = 250, anchor = "top", dx = 350, dy = 1066, turn = 8,
+        motion = { kind = "scale", from = 1.6, to = 1, seconds = .25, starts = "shown", delay = .4 } },
+    Row { pl = 48, pt = 40, Round { "closeButton", icon = "close" } },
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 10, align = "center",
+        Text { style = "title", text = "It’s a match!" },
+        Text { "descriptionText", text = "Noah likes you too.", color = "on_page2" }, Space(20),
+        Button { "startChatButton", icon = "chat", text = "Write to Noah", hotkey = "enter" } } }

@@ -1,0 +1,20 @@
+-- The store's sheet: a ticket whose stub is torn off by paying. For a membership terms say its period and renewal.
+return Window { dim = .6, blur = 9,
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom",
+        Column { w = "fill", radius = 52, fill = "paper", p = 52, pb = 44, gap = 36,
+            Row { gap = 16, Icon { src = "lock", size = 48 }, Text { style = "caps", text = "STORE", color = "text2" } },
+            Row { w = "fill", gap = 36,
+                Stack { w = 220, h = 220, radius = 52, fill = "inlay",
+                    Pic { "icon", src = "interface/diamonds_3", w = 196, h = 196, fit = "contain", anchor = "center" } },
+                Column { grow = 1, gap = 4, Text { "productNameText", style = "heading", text = "320 diamonds", w = "fill" },
+                    Text { "terms", text = "Paid once.", color = "text2", w = "fill" } } },
+            Row { w = "fill", gap = 24, px = 32, py = 26, radius = 36, fill = "inlay", Icon { src = "info", size = 64 },
+                Text { text = "This only stands in for a store.\nNo money is taken.", grow = 1, line = 52 } },
+            -- For testers: what the store answers.
+            Column { "responseDropdown", active = false, w = "fill", Choice { w = "fill", group = "response",
+                { text = "Paid", is_on = true }, { text = "Owned" }, { text = "Fails" } } } },
+        Column { w = "fill", radius = 52, fill = "lamp", edge = "lamp_edge", edge_h = 10, p = 52, pt = 44, gap = 28, Joint {},
+            Row { w = "fill", justify = "between", Text { text = "To pay" },
+                Text { "productPriceText", style = "title", size = 80, line = 88, text = "$9.99" } },
+            Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", text = "Cancel", grow = 2, hotkey = "escape" },
+                Button { "applyButton", text = "Buy", grow = 3, hotkey = "enter" } } } } }

@@ -1,0 +1,12 @@
+return Window { dim = .4, blur = 9,
+    Card { anchor = "bottom", dy = -64, pt = 150,
+        Pic { src = "interface/bell", w = 300, h = 300, abs = true, anchor = "top", dy = -190, turn = 9,
+            loop = { kind = "turn", from = -9, to = 9, seconds = .16, swing = true, pause = 2 } },
+        Heading { text = "Shall we ring for you?" },
+        Row { w = "fill", radius = 36, fill = "inlay", p = 24, gap = 24,
+            Pic { src = "book_images/rainy_street", w = 108, h = 108, radius = 24, fy = .3 },
+            Column { grow = 1, Text { style = "strong", text = "Twenty Minutes of Rain" },
+                Text { style = "small", text = "Two people are still standing in the rain.", color = "text2" } } },
+        Text { style = "text", text = "When a chapter stands open, and when a present is waiting for you.", w = "fill" },
+        Row { w = "fill", gap = 24, dy = 8, Button { "maybeLaterButton", style = "quiet", text = "Later", grow = 2 },
+            Button { "turnOnNotificationsButton", text = "Yes, please", grow = 3, hotkey = "enter" } } } }

@@ -1,0 +1,18 @@
+return Window { fill = "page", Skyline(), motion = { kind = "fade", starts = "shown" },
+    Scroll { w = "fill", h = "fill", px = 48, pt = 40, pb = 64, gap = 28,
+        Row { w = "fill", gap = 28, Round { "goBackButton", icon = "back", hotkey = "escape" },
+            Text { style = "heading", text = "Help and questions", grow = 1 } },
+        Column { w = "fill", radius = 44, fill = "paper", edge = "edge", edge_h = 10, px = 40, pt = 36, pb = 40, gap = 28,
+            Row { w = "fill", gap = 28, Face { src = "interface/librarian_smile", view = "175 30 270 270", size = 124,
+                fill = "member" },
+                Column { grow = 1, Text { text = "Ask, complain or simply say hello." },
+                    LetterFate { here = "Nobody answers yet: it stays on this device.", out = "The answer comes by e-mail." } } },
+            LetterField { "emailInputField", label = "Your e-mail address", weight = 600, text = "ann@example.org",
+                error = { "emailErrorText", "An address looks like this: ann@example.org" } },
+            LetterField { "messageInputField", label = "Your message", multiline = true, h = 440, hint = "Ten letters at least",
+                text = "In “Kindly Stop at Ten” I gave the slipper back, and in chapter two he still has only one. "
+                    .. "Is that how it should be?" },
+            SentAlong { { "Your number", "7F3K-22QD" }, { "Shop number", "none" }, { "Game", "Quenvel 1.0" },
+                { "Device", "Linux, desktop" },
+                { "Spent so far", "€12" } },
+            Button { "submitButton", icon = "mail", text = "Send" } } } }

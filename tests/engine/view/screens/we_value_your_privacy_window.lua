@@ -1,0 +1,16 @@
+return Window { dim = .4, blur = 9,
+    Card { anchor = "bottom", dy = -64,
+        Heading { text = "May advertisers know you?" },
+        Benefit { icon = "advertisement", text = "Advertisements pay for the chapters that cost you nothing." },
+        Benefit { icon = "views", text = "They earn more when advertisers learn what you read and tap here." },
+        Benefit { icon = "books", text = "Whichever you choose: the books are the same, and there are just as many ads." },
+        Space(4),
+        Column { "question", w = "fill", gap = 28, EvenAnswers { { "continueButton", text = "Yes, they may" },
+            { "doNotSellMyDataButton", text = "No, don’t sell my data" } },
+            Text { style = "small", text = "You can still say no later, under “You”.", color = "text2", w = "fill", text_align = "center" } },
+        -- After the page behind the second answer the first one would say the opposite.
+        Column { "refused", active = false, w = "fill", gap = 28,
+            Row { w = "fill", gap = 28, Icon { src = "check", size = 68 }, Text { style = "text", text = "Your data isn’t sold.", grow = 1 } },
+            Button { "goOnButton", text = "Go on" } },
+        Column { w = "fill", align = "center", dy = -20, Tappable { "privacyPolicyButton", legal = "privacy", h = 72,
+            Text { style = "small", weight = 700, text = "All about your data ›", color = "text2", anchor = "center" } } } } }
