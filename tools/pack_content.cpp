@@ -8,12 +8,12 @@
 #include <map>
 #include <set>
 
+#include "books/chapters/chapter_backgrounds.h"
+#include "books/records/book.h"
+#include "books/records/book_chapter.h"
 #include "content/bundles/manifest.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
-#include "library/records/book.h"
-#include "library/records/book_chapter.h"
-#include "story/chapter_backgrounds.h"
 #include "story/customization/chapter_item.h"
 
 namespace fs = std::filesystem;

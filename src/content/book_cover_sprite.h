@@ -1,8 +1,8 @@
 #pragma once
 
+#include "books/records/localized_text.h"
 #include "content/late_picture.h"
 #include "engine/loop/task.h"
-#include "library/records/localized_text.h"
 
 namespace Quenvel {
 

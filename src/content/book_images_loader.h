@@ -1,8 +1,8 @@
 #pragma once
 
+#include "books/records/book.h"
 #include "content/bundles_loader.h"
 #include "engine/events/signal.h"
-#include "library/records/book.h"
 
 namespace Quenvel {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "books/records/book_chapter.h"
 #include "engine/events/signal.h"
 #include "engine/loop/task.h"
-#include "library/records/book_chapter.h"
 
 namespace Quenvel {
 

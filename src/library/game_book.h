@@ -5,11 +5,11 @@
 #include <string>
 #include <string_view>
 
+#include "books/chapters/book_chapter_content.h"
+#include "books/chapters/chapter_backgrounds.h"
+#include "books/heroes/book_hero_state.h"
+#include "books/records/book.h"
 #include "content/book_cover_sprite.h"
-#include "library/records/book.h"
-#include "story/chapter/book_chapter_content.h"
-#include "story/chapter_backgrounds.h"
-#include "story/customization/book_hero_state.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
@@ -17,6 +17,11 @@ namespace Quenvel {
 struct ChapterBackground {
     PicturePtr picture;
     AmbianceColorKey light = AmbianceColorKey::without_effects;
+};
+
+// A chapter or a whole book starts anew: what was remembered outside its saves ends.
+struct ReadingBegunAgainEvent {
+    std::string bookId;
 };
 
 // A book as the game knows it: what the catalogue says, what this player has read, and the chapter that is open.

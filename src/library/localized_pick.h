@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/records/localized_text.h"
+#include "books/records/localized_text.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/config/pay_segment.h"
+#include "userdata/sections/challenges_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/offers_data.h"
 
@@ -45,6 +46,10 @@ struct MotivationPointsAddedEvent {
     EmotionsType type;
     int points;
     int total;
+};
+// The player did something that challenges may count.
+struct ChallengeActionEvent {
+    ChallengeType action = ChallengeType::None;
 };
 struct LargestPurchaseEvent {
     float value;

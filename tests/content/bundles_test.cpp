@@ -1,10 +1,10 @@
 #include <zip.h>
 
+#include "books/records/book.h"
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
-#include "library/records/book.h"
 #include "tests/content/content_test.h"
 
 namespace Quenvel {

@@ -1,9 +1,9 @@
 #include <lua.hpp>
 
+#include "books/chapters/chapter_backgrounds.h"
 #include "content/books_content_service.h"
 #include "content/content_address.h"
 #include "content/web_pictures.h"
-#include "story/chapter_backgrounds.h"
 #include "story/customization/chapter_item.h"
 #include "tests/content/content_test.h"
 

@@ -1,6 +1,6 @@
 #include "app/game/game_process.h"
 
-#include "app/game/interface.h"
+#include "app/connect/connect.h"
 #include "app/game/startup/starter.h"
 
 namespace Quenvel {
@@ -17,7 +17,7 @@ GameProcess::GameProcess(const GameOptions& options)
     engine.layouts.AddFolder(ResourceFolder() / "src");
     AddPictureFolder(ResourceFolder() / "content/art");
     AddPictureFolder(ResourceFolder() / "content/books");
-    ConnectInterface();
+    ConnectRooms();
 }
 
 void GameProcess::Start() { Game::The<Starter>().Start(); }

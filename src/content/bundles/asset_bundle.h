@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "content/bundles/asset_files.h"
+#include "books/records/asset_files.h"
 #include "content/bundles/pack.h"
 #include "core/utils/type_name.h"
 #include "engine/audio/audio.h"

@@ -2,7 +2,7 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "economy/shop_defaults.h"
+#include "economy/shop/shop_defaults.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
 #include "library/localized_pick.h"

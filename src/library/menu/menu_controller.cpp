@@ -5,10 +5,10 @@
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/utils/random.h"
+#include "economy/ads/ads_service.h"
 #include "engine/view/node.h"
 #include "library/menu/books_menu_window.h"
 #include "library/preview/book_preview_window.h"
-#include "offers/ads_service.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 

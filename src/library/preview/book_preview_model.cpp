@@ -4,11 +4,11 @@
 #include "analytics/events/books.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "library/localized_pick.h"
+#include "library/passes/key_free_service.h"
 #include "library/rem_position_store.h"
-#include "premium/key_free_service.h"
-#include "story/phone/smartphone_message_history.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -79,7 +79,7 @@ void BookPreviewModel::RestartBook() const {
         events::RestartReading("book", book.ChapterProgress() + 1, book.Id(), source + "/restart"));
     UserData::Get().readerData.WriteReadChaptersCountMinusOne();
     RemPositionStore::DeleteBook(book);
-    SmartphoneMessageHistory::ClearBook(book.Id());
+    GameCore::Events().Publish(ReadingBegunAgainEvent{book.Id()});
     book.RestartBook();
 }
 
@@ -92,7 +92,7 @@ void BookPreviewModel::RestartChapter() const {
     AnalyticsSender::SendEvent(events::RestartReading("chapter", ChapterNumber(), book.Id(), source + "/restart"));
     AnalyticsSender::SendEvent(events::ChapterRestarted(book.Id(), book.ChapterProgress() + 1));
     book.RestartChapter();
-    SmartphoneMessageHistory::ClearBook(book.Id());
+    GameCore::Events().Publish(ReadingBegunAgainEvent{book.Id()});
     RemPositionStore::Delete(book.Id(), book.ChapterProgress());
 }
 

@@ -4,11 +4,11 @@
 #include "analytics/events/books.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "economy/ads/ads_service.h"
 #include "engine/render/text_block.h"
 #include "library/localized_pick.h"
+#include "library/passes/key_free_service.h"
 #include "library/preview/book_labels.h"
-#include "offers/ads_service.h"
-#include "premium/key_free_service.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
 

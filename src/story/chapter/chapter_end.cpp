@@ -4,7 +4,6 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
-#include "engagement/challenge_action_event.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "library/early_access_book_check.h"
@@ -14,6 +13,7 @@
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 

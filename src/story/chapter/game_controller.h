@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "content/bundles/asset_files.h"
+#include "books/records/asset_files.h"
 #include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
 #include "story/chapter/in_book_pop_up_controller.h"

@@ -3,12 +3,12 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/chapters.h"
 #include "analytics/events/content.h"
+#include "books/story_texts.h"
 #include "core/utils/string_extension.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
 #include "story/dialogue/dialog_system.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "books/records/localized_text.h"
 #include "engine/text/ordered_map.h"
-#include "library/records/localized_text.h"
 #include "ui/unlock_type.h"
 
 namespace Quenvel {

@@ -2,8 +2,8 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/looks.h"
+#include "economy/offers/offers_waterfall_service.h"
 #include "engine/motion/motion.h"
-#include "offers/offers_waterfall_service.h"
 #include "story/customization/story_purchase.h"
 #include "ui/localization/localization.h"
 

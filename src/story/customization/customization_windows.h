@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "books/heroes/book_hero_state.h"
 #include "engine/scene/scene.h"
-#include "story/customization/book_hero_state.h"
 #include "story/customization/selection_params.h"
 
 namespace Quenvel {

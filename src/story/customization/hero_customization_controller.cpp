@@ -3,14 +3,14 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "analytics/events/looks.h"
+#include "books/story_texts.h"
 #include "core/game_core.h"
 #include "core/logging/logger.h"
-#include "engagement/challenge_action_event.h"
 #include "library/books_service.h"
 #include "story/chapter/game_controller.h"
 #include "story/customization/story_purchase.h"
-#include "story/story_texts.h"
 #include "ui/localization/localization.h"
+#include "userdata/events.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "story/customization/book_hero_state.h"
+#include "books/heroes/book_hero_state.h"
 #include "story/customization/selection_params.h"
 #include "story/stage/hero_item_container.h"
 #include "userdata/books/book_save_data.h"

@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "analytics/events/looks.h"
-#include "economy/shop_defaults.h"
+#include "economy/shop/shop_defaults.h"
 #include "story/customization/story_purchase.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"

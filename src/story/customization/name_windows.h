@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/customization/book_hero_state.h"
+#include "books/heroes/book_hero_state.h"
 #include "story/customization/pending_answer.h"
 #include "story/customization/scene_place.h"
 #include "story/stage/hero_item_container.h"

@@ -1,9 +1,9 @@
 #include "story/customization/story_purchase.h"
 
 #include "core/game_core.h"
-#include "engagement/challenge_action_event.h"
+#include "economy/memberships/free_choices.h"
 #include "library/books_service.h"
-#include "premium/free_choices.h"
+#include "userdata/events.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "economy/memberships/free_choices.h"
 #include "library/game_book.h"
-#include "premium/free_choices.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_price_service.h"
 #include "story/script/line_text.h"

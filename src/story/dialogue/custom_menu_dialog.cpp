@@ -5,15 +5,15 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "core/game_core.h"
-#include "engagement/challenge_action_event.h"
+#include "economy/ads/ads_service.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
-#include "offers/ads_service.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/taking_answer.h"
 #include "story/stage/in_game_emotions.h"
 #include "ui/localization/localization.h"
+#include "userdata/events.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -1,7 +1,7 @@
 #include "story/dialogue/dialog_line.h"
 
+#include "books/story_texts.h"
 #include "engine/text/strings.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -4,7 +4,7 @@
 #include "analytics/events/choices.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "economy/shop_defaults.h"
+#include "economy/shop/shop_defaults.h"
 #include "engine/view/stage.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"

@@ -7,10 +7,10 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/render/text_block.h"
 #include "library/game_book.h"
 #include "library/rem_position_store.h"
-#include "premium/subscription_service.h"
 #include "story/chapter/game_controller.h"
 #include "ui/sound/sound_manager.h"
 

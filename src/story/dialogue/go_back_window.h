@@ -1,7 +1,7 @@
 #pragma once
 
+#include "books/heroes/book_hero_state.h"
 #include "engine/render/picture.h"
-#include "story/customization/book_hero_state.h"
 #include "story/dialogue/story_scene_input_controller.h"
 #include "story/stage/hero_item_container.h"
 #include "ui/windows/windows_manager.h"

@@ -1,5 +1,6 @@
 #include "story/dialogue/story_scene_input_controller.h"
 
+#include "books/story_texts.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
@@ -10,7 +11,6 @@
 #include "story/dialogue/go_back_float_button.h"
 #include "story/dialogue/go_back_window.h"
 #include "story/stage/custom_stage.h"
-#include "story/story_texts.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

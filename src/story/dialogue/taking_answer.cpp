@@ -2,9 +2,9 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
+#include "economy/memberships/free_choices.h"
 #include "engine/render/screen.h"
 #include "library/game_book.h"
-#include "premium/free_choices.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"

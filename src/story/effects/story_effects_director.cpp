@@ -1,9 +1,9 @@
 #include "story/effects/story_effects_director.h"
 
+#include "books/story_texts.h"
 #include "story/dialogue/dialog_system.h"
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -2,7 +2,6 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "engagement/challenge_action_event.h"
 #include "engine/view/stage.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
@@ -11,6 +10,7 @@
 #include "story/dialogue/taking_answer.h"
 #include "story/script/line_text.h"
 #include "story/stage/in_game_emotions.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 

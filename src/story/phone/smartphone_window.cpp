@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "books/story_texts.h"
+#include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
 #include "library/game_book.h"
-#include "offers/offers_waterfall_service.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
-#include "story/story_texts.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/user_data.h"
 

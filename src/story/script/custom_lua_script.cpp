@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "books/story_texts.h"
 #include "story/script/lua_environment.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -2,9 +2,9 @@
 
 #include <map>
 
+#include "books/story_texts.h"
 #include "core/utils/string_extension.h"
 #include "engine/render/text_block.h"
-#include "story/story_texts.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {

@@ -2,10 +2,10 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/content.h"
+#include "books/story_texts.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/stage/custom_stage.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

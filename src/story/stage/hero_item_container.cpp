@@ -1,7 +1,7 @@
 #include "story/stage/hero_item_container.h"
 
+#include "books/story_texts.h"
 #include "engine/motion/cross_fade.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "books/heroes/book_hero_state.h"
 #include "engine/view/pic.h"
-#include "story/customization/book_hero_state.h"
 
 namespace Quenvel {
 

@@ -7,7 +7,7 @@
 #include "core/game_core.h"
 #include "engine/motion/tween.h"
 #include "library/game_book.h"
-#include "premium/early_exit_rate_window.h"
+#include "story/chapter/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/back_to_read_window.h"
 

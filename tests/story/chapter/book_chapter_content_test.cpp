@@ -1,4 +1,4 @@
-#include "story/chapter/book_chapter_content.h"
+#include "books/chapters/book_chapter_content.h"
 
 #include "core/config/remote_config_provider.h"
 #include "tests/userdata/player_test.h"

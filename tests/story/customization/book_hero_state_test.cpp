@@ -1,4 +1,4 @@
-#include "story/customization/book_hero_state.h"
+#include "books/heroes/book_hero_state.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scenes/scenes_service.h"
-#include "premium/early_exit_rate_window.h"
+#include "story/chapter/early_exit_rate_window.h"
 #include "story/effects/story_effects_director.h"
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"

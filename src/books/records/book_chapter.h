@@ -1,7 +1,7 @@
 #pragma once
 
-#include "library/records/localized_text.h"
-#include "story/customization/chapter_hero.h"
+#include "books/heroes/chapter_hero.h"
+#include "books/records/localized_text.h"
 
 namespace Quenvel {
 

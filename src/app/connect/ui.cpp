@@ -1,19 +1,13 @@
-#include "app/game/interface.h"
-
-#include "app/game/library_start.h"
+#include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
-#include "economy/shop_defaults.h"
 #include "engine/view/attributes.h"
-#include "library/books_service.h"
-#include "premium/subscription_service.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
 #include "ui/settings/settings_window.h"
-#include "ui/widgets/top_panel.h"
 #include "ui/widgets/widgets.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
@@ -21,28 +15,16 @@
 
 namespace Quenvel {
 
-void ConnectInterface() {
+void ConnectUi() {
     RegisterTextAttributes();
     RegisterAttribute<WindowFollower>("follow");
     RegisterAttribute<SettingSwitch>("setting");
     RegisterWidgetAttributes();
-    Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
-    Game::The<SettingsPages>().restorePurchases = [] {
-        const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
-        return memberships && memberships->RestorePurchases();
-    };
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
-    Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
-        const BooksService* const books = GameServices::Get<BooksService>();
-        if (!books) return nullptr;
-        GameBook* const book = books->SelectedBook() ? books->SelectedBook() : books->GetLastReadBook();
-        return book ? book->PreviewCover().CurrentSprite() : nullptr;
-    };
     Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
 
-    ConnectLibrary();
     StartupHooks& start = Game::The<StartupHooks>();
     start.showFailure = [](StartupHooks::Done done) {
         WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));

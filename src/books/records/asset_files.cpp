@@ -1,4 +1,4 @@
-#include "content/bundles/asset_files.h"
+#include "books/records/asset_files.h"
 
 #include "engine/text/json.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "content/bundles/asset_files.h"
+#include "books/records/asset_files.h"
 #include "engine/text/json.h"
 
 namespace Quenvel {

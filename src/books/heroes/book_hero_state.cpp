@@ -1,9 +1,9 @@
-#include "story/customization/book_hero_state.h"
+#include "books/heroes/book_hero_state.h"
 
 #include <array>
 
+#include "books/story_texts.h"
 #include "core/logging/logger.h"
-#include "story/story_texts.h"
 
 namespace Quenvel {
 

@@ -1,8 +1,8 @@
-#include "app/game/library_start.h"
-
+#include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
+#include "ui/windows/screen_fader.h"
 
 namespace Quenvel {
 
@@ -34,6 +34,12 @@ void ConnectLibrary() {
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
+    Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
+        const BooksService* const books = GameServices::Get<BooksService>();
+        if (!books) return nullptr;
+        GameBook* const book = books->SelectedBook() ? books->SelectedBook() : books->GetLastReadBook();
+        return book ? book->PreviewCover().CurrentSprite() : nullptr;
+    };
 }
 
 }  // namespace Quenvel

@@ -1,4 +1,4 @@
-#include "economy/reward_service.h"
+#include "economy/rewards/reward_service.h"
 
 #include "userdata/user_data.h"
 

@@ -1,10 +1,10 @@
-#include "premium/free_choices.h"
+#include "economy/memberships/free_choices.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
 #include "core/time/game_time_service.h"
-#include "premium/subscription_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::FreeChoices {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "library/records/book_chapter.h"
+#include "books/records/book_chapter.h"
 
 namespace Quenvel {
 

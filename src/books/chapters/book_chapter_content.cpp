@@ -1,11 +1,11 @@
-#include "story/chapter/book_chapter_content.h"
+#include "books/chapters/book_chapter_content.h"
 
 #include <algorithm>
 
+#include "books/chapters/lua_node_visits.h"
+#include "books/story_texts.h"
 #include "core/config/remote_config_provider.h"
 #include "engine/text/strings.h"
-#include "story/chapter/lua_node_visits.h"
-#include "story/story_texts.h"
 #include "userdata/books/book_save_data.h"
 #include "userdata/local_settings.h"
 

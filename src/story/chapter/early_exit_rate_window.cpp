@@ -1,4 +1,4 @@
-#include "premium/early_exit_rate_window.h"
+#include "story/chapter/early_exit_rate_window.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"

@@ -1,4 +1,4 @@
-#include "story/chapter_backgrounds.h"
+#include "books/chapters/chapter_backgrounds.h"
 
 #include "engine/text/strings.h"
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "story/customization/chapter_hero.h"
+#include "books/heroes/chapter_hero.h"
 #include "userdata/books/hero_saved_data.h"
 
 namespace Quenvel {

@@ -1,4 +1,4 @@
-#include "premium/subscription_service.h"
+#include "economy/memberships/subscription_service.h"
 
 #include "core/config/remote_config_provider.h"
 #include "userdata/user_data.h"

@@ -1,4 +1,4 @@
-#include "library/records/book_chapter.h"
+#include "books/records/book_chapter.h"
 
 namespace Quenvel {
 

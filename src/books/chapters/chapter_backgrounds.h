@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "content/bundles/asset_files.h"
+#include "books/records/asset_files.h"
 #include "engine/text/json.h"
 
 namespace Quenvel {

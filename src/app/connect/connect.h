@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Quenvel {
+
+// Fills all tables and functions through which a lower room shows or asks something of a higher one, a file for each
+// room that has something to tell. Called once, before the game starts.
+void ConnectRooms();
+
+void ConnectUi();
+void ConnectEconomy();
+void ConnectLibrary();
+void ConnectStory();
+
+}  // namespace Quenvel

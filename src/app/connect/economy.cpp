@@ -1,0 +1,17 @@
+#include "app/connect/connect.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/shop/shop_defaults.h"
+#include "ui/settings/settings_window.h"
+#include "ui/widgets/top_panel.h"
+
+namespace Quenvel {
+
+void ConnectEconomy() {
+    Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    Game::The<SettingsPages>().restorePurchases = [] {
+        const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
+        return memberships && memberships->RestorePurchases();
+    };
+}
+
+}  // namespace Quenvel

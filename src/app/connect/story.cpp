@@ -1,0 +1,13 @@
+#include "app/connect/connect.h"
+#include "core/game_core.h"
+#include "library/game_book.h"
+#include "story/phone/smartphone_message_history.h"
+
+namespace Quenvel {
+
+void ConnectStory() {
+    GameCore::Events().Subscribe<ReadingBegunAgainEvent>(
+        nullptr, [](const ReadingBegunAgainEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
+}
+
+}  // namespace Quenvel

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Quenvel {
-
-// Says how the start gets at the books.
-void ConnectLibrary();
-
-}  // namespace Quenvel
