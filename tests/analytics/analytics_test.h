@@ -9,6 +9,7 @@
 #include "engine/storage/device_settings.h"
 #include "engine/text/json.h"
 #include "platform/local_platform.h"
+#include "source_folder.h"
 #include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {

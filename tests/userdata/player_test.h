@@ -11,6 +11,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/storage/device_settings.h"
 #include "platform/local_platform.h"
+#include "source_folder.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/user_data_service.h"
 

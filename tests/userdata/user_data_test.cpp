@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "engine/storage/files.h"
 #include "player_test.h"
+#include "source_folder.h"
 #include "userdata/local_settings.h"
 #include "userdata/stored_details.h"
 

@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/config/user_segments.h"
 #include "core/game.h"
+#include "source_folder.h"
 
 namespace Quenvel {
 namespace {

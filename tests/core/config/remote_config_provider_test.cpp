@@ -8,6 +8,7 @@
 #include "engine/net/url.h"
 #include "engine/storage/files.h"
 #include "platform/remote_values.h"
+#include "source_folder.h"
 #include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {

@@ -3,6 +3,7 @@
 
 #include "engine/loop/jobs.h"
 #include "engine/render/screen.h"
+#include "source_folder.h"
 
 namespace Quenvel {
 namespace {

@@ -6,6 +6,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/view/layouts.h"
 #include "engine/view/stage.h"
+#include "source_folder.h"
 
 namespace Quenvel {
 namespace {

@@ -7,6 +7,7 @@
 
 #include "engine/view/panel.h"
 #include "engine/view/stage.h"
+#include "source_folder.h"
 
 namespace Quenvel {
 

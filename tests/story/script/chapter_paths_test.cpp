@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/storage/files.h"
+#include "source_folder.h"
 #include "story/script/custom_lua_script.h"
 #include "story/script/script_text.h"
 

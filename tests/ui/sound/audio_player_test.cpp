@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/loop/jobs.h"
+#include "source_folder.h"
 
 namespace Quenvel {
 namespace {

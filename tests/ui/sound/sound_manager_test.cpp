@@ -9,6 +9,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
+#include "source_folder.h"
 #include "tests/engine/audio/wav.h"
 #include "ui/sound/sound_settings.h"
 
