@@ -7,7 +7,6 @@
 #include "library/books_service.h"
 #include "library/localized_pick.h"
 #include "library/menu/menu_rows.h"
-#include "ui/settings/settings_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
@@ -19,7 +18,6 @@ void BooksMenuWindow::OnCreated() {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
-    settingsButton->Tapped.Connect(this, [this] { WindowsManager::OpenWindow<SettingsWindow>(GetWindowPath()); });
     CurrencyData& currency = UserData::Get().currencyData;
     currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
     currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });

@@ -29,7 +29,6 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<Node> wallet{this, "wallet"};
     Element<Text> tickets{this, "tickets"};
     Element<Text> diamonds{this, "diamonds"};
-    Element<Button> settingsButton{this, "settingsButton"};
     Copies<MenuCategory> rows{this, "row"};
 
     void OnCreated() override;

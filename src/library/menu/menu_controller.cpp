@@ -8,9 +8,12 @@
 #include "economy/ads/ads_service.h"
 #include "engine/view/node.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/link_targets.h"
+#include "library/menu/tab_bar_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 
@@ -33,7 +36,7 @@ void ShowReadInterstitial(const std::string& place) {
 }  // namespace
 
 std::unique_ptr<SceneObject> MakeMenuScene() {
-    auto scene = std::make_unique<Node>();
+    std::unique_ptr<Node> scene = Layouts::Get().Build("menu_scene");
     scene->Add<MenuController>();
     return scene;
 }
@@ -44,7 +47,7 @@ void MenuController::OnStarted() {
                                                   const std::string& source) { OpenBookPreview(id, source); });
     manager.ChatsGoHome.Connect(this, [this] {
         GameCore::Events().Publish(ShowForYouTabEvent());
-        ShowPopUps();
+        ShowWhatWaits();
     });
 
     BooksService& books = Library();
@@ -68,13 +71,13 @@ void MenuController::OnBooksReady() {
         GameCore::Manager().PendingBookId.clear();
         OpenBook(pending, CurrentPlace());
     } else {
-        BooksMenuWindow* window = WindowsManager::GetOpenWindow<BooksMenuWindow>();
-        if (!window) window = &WindowsManager::OpenWindow<BooksMenuWindow>("menu");
-        window->SetCallbacks([](const std::string& id, const std::string& place) { OpenBookPreview(id, place); },
-                             [](const std::string& id, const std::string& place) { OpenBook(id, place); });
-        window->SetLastReadBook(ChooseLastReadBook(books));
-        window->BuildRows(books);
-        ShowPopUps();
+        Open<TabBarController>(Object()).Select(MenuTab::ForYou);
+        BooksMenuWindow& window = *WindowsManager::GetOpenWindow<BooksMenuWindow>();
+        window.SetCallbacks([](const std::string& id, const std::string& place) { OpenBookPreview(id, place); },
+                            [](const std::string& id, const std::string& place) { OpenBook(id, place); });
+        window.SetLastReadBook(ChooseLastReadBook(books));
+        window.BuildRows(books);
+        ShowWhatWaits();
     }
     StartupStopwatch::Stop("menu");
     books.SendReadingUserProperties();
@@ -89,9 +92,19 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
     return all.empty() ? nullptr : Random::Pick(all);
 }
 
-// Once for each visit; later requests do nothing.
-void MenuController::ShowPopUps() {
-    PopUpController::CheckIsSomePopUpsCanBeShown(this, [] {});
+// The place and the book that a link asked for, each once, then what pops up by itself, once for each visit.
+void MenuController::ShowWhatWaits() {
+    const auto goOn = [menu = Ref(this)] {
+        if (menu) menu->ShowWhatWaits();
+    };
+    LocalSettings::RunValues& asked = LocalSettings::ThisRun();
+    if (const std::string place = std::exchange(asked.startingWindow, {}); !place.empty())
+        return OpenLinkTarget(place, goOn);
+    const GameBook* const book = Library().TryGetBook(std::exchange(asked.startingBookId, {}));
+    const BookList& visible = Library().Catalog().visibleBooks;
+    if (book && (book->record.isFantasy || std::ranges::find(visible, book) != visible.end()))
+        OpenBookPreview(book->Id(), CurrentPlace() + "/link");
+    PopUpController::CheckIsSomePopUpsCanBeShown(this, goOn);
 }
 
 void MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,

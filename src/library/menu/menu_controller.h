@@ -23,7 +23,7 @@ class MenuController : public Component {
     void OnStarted() override;
     void OnBooksReady();
     static GameBook* ChooseLastReadBook(const BooksService& books);
-    void ShowPopUps();
+    void ShowWhatWaits();
 };
 
 std::unique_ptr<SceneObject> MakeMenuScene();

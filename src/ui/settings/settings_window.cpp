@@ -30,7 +30,7 @@ void SettingsWindow::OnCreated() {
     userIdCopy->Tapped.Connect(this, [this] { Copy(CloudAccounts::Get().UserId()); });
     buttonContactUsEmailCopy->Tapped.Connect(this, [this] { Copy(Config<GameConfig>().emailForContactUs); });
     buttonContactUs->Tapped.Connect(this, &SettingsWindow::ToggleContactUs);
-    languageButton->Tapped.Connect(this, [this] { Open<SettingsLanguage>(Root()); });
+    languageButton->Tapped.Connect(this, [this] { Open<SettingsLanguage>(*overlay); });
     getHelpButton->Tapped.Connect(this, &SettingsWindow::OpenGetHelp);
     doNotSellData->Tapped.Connect(this, &SettingsWindow::OpenDoNotSell);
     deleteAccount->Tapped.Connect(this, &SettingsWindow::OnDeleteAccountClicked);
@@ -45,6 +45,7 @@ void SettingsWindow::OnCreated() {
 
 void SettingsWindow::SetHidden(bool isHidden) {
     if (isHidden) return;
+    overlay->SetOrder(Root().Order().value_or(0) + 1);  // over the menu's tabs, too
     OfferPages();
     Fill();
     if (UserData* const player = UserData::Find()) motivations->SetMotivations(*player->offerData.motivationPoints);
@@ -85,18 +86,18 @@ void SettingsWindow::ToggleContactUs() {
 
 void SettingsWindow::OpenGetHelp() {
     if (isContactOpen) ToggleContactUs();
-    Game::The<SettingsPages>().getHelp(Root());
+    Game::The<SettingsPages>().getHelp(*overlay);
 }
 
 void SettingsWindow::OpenDoNotSell() {
     AnalyticsSender::SendEvent(events::MessageShown("DoNotSellMyData", "DoNotSellMyData", GetScreenPath(), "settings"));
-    Game::The<SettingsPages>().doNotSellMyData(Root());
+    Game::The<SettingsPages>().doNotSellMyData(*overlay);
 }
 
 void SettingsWindow::OnDeleteAccountClicked() {
     if (LocalSettings::deleteAccountRequestSent.Get()) return requestSentPopUp->Show();
     WindowsManager::OpenWindow<AgreeWithTimerWindow>(GetWindowPath()).SetContent("", "", [self = Ref(this)] {
-        if (self) Game::The<SettingsPages>().deleteAccount(self->Root());
+        if (self) Game::The<SettingsPages>().deleteAccount(*self->overlay);
     });
 }
 

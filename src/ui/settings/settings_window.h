@@ -10,8 +10,8 @@
 
 namespace Quenvel {
 
-// Pages that lie over the settings and belong to other features. Each is opened on the window's root and goes by
-// itself; without one its row is missing.
+// Pages that lie over the settings and belong to other features. Each is opened there and goes by itself; without one
+// its row is missing.
 struct SettingsPages {
     using Opener = std::function<void(Node& over)>;
     Opener getHelp;
@@ -44,6 +44,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Button> getHelpButton{this, "getHelpButton"};
     Element<Button> doNotSellData{this, "doNotSellData"};
     Element<Button> deleteAccount{this, "deleteAccount"};
+    Element<Node> overlay{this, "overlay"};  // where the pages stand
     Element<Notice> copiedPopUp{this, "copiedPopUp"};
     Element<Button> buttonRestore{this, "buttonRestore"};  // not offered to players at present
     Element<Notice> restoredPopUp{this, "restoredPopUp"};

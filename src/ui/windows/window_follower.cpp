@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/motion/motion.h"
 #include "engine/view/attributes.h"
 
 namespace Quenvel {
@@ -14,6 +15,10 @@ std::vector<std::string> Names(const boost::json::value& settings, std::string_v
 bool Has(const std::vector<std::string>& names, const DefaultWindow& window) {
     return std::ranges::find(names, ShortTypeName(typeid(window))) != names.end();
 }
+bool IsOpen(const std::vector<std::string>& names) {
+    return std::ranges::any_of(WindowsManager::GetOpenWindows(),
+                               [&](const auto* window) { return Has(names, *window); });
+}
 }  // namespace
 
 WindowFollower::WindowFollower(const boost::json::value& settings)
@@ -25,7 +30,9 @@ WindowFollower::WindowFollower(const boost::json::value& settings)
                                                         {"hiddenWhileOpen", &WindowFollower::HiddenWhileOpen},
                                                         {"onlyUnder", &WindowFollower::OnlyUnder}})),
       windows(Names(settings, "windows")),
-      goneUnder(Names(settings, "goneUnder")) {}
+      goneUnder(Names(settings, "goneUnder")),
+      seenUnder(Names(settings, "seenUnder")),
+      unlessOpen(Names(settings, "unlessOpen")) {}
 
 void WindowFollower::OnCreated() {
     ownOrder = Self().Order();
@@ -46,8 +53,20 @@ void WindowFollower::AboveListed(DefaultWindow* top, int front) {
 }
 
 void WindowFollower::ShownOverListed(DefaultWindow* top, int front) {
-    AboveListed(top, front);
-    Self().SetVisible(!top || IsListed(*top));
+    const bool isBelow = top && !IsListed(*top);
+    Self().SetOrder(isBelow ? front - 2 : front);
+    Show(!isBelow || (Has(seenUnder, *top) && !IsOpen(unlessOpen)));
+}
+
+void WindowFollower::Show(bool isToBeShown) {
+    if (std::exchange(isShown, isToBeShown) == isToBeShown) return;
+    Motion* const motion = Self().Find<Motion>();
+    if (isShown || !motion) Self().SetVisible(isShown);
+    if (!motion) return;
+    if (isShown)
+        motion->Play();
+    else
+        motion->PlayReverse([this] { Self().SetVisible(false); });
 }
 
 void WindowFollower::FrontOfListed(DefaultWindow* top, int front) {
@@ -61,8 +80,7 @@ void WindowFollower::StaysInFront(DefaultWindow* top, int front) {
 }
 
 void WindowFollower::HiddenWhileOpen(DefaultWindow*, int) {
-    const bool isHidden =
-        std::ranges::any_of(WindowsManager::GetOpenWindows(), [this](const auto* window) { return IsListed(*window); });
+    const bool isHidden = IsOpen(windows);
     Self().SetOpacity(isHidden ? 0 : 1);
     Self().SetInteractive(!isHidden);
 }

@@ -13,12 +13,13 @@ namespace Quenvel {
 // It acts at the next change of the foremost window; `windows` are names of classes.
 //     above            right above the foremost window, at 0 without one
 //     aboveListed      the same while that window is listed, else at its own order
-//     shownOverListed  the same, and not drawn below any other window
+//     shownOverListed  the same, and gone under any other window but those of `seenUnder`; under these too while one of
+//                      `unlessOpen` is open anywhere
 //     frontOfListed    above a listed window or without one; else at its own order and without input
 //     staysInFront     above each window that opens, and stays there
 //     hiddenWhileOpen  neither seen nor touched while a listed window is open anywhere
 //     onlyUnder        active only while the foremost window is listed
-// `goneUnder = { "ChapterFinishedWindow" }` hides it below these, whatever the rule.
+// `goneUnder = { "ChapterFinishedWindow" }` hides it below these, whatever the rule. With a `motion` it comes and goes.
 class WindowFollower : public Component {
   public:
     explicit WindowFollower(const boost::json::value& settings);
@@ -27,6 +28,7 @@ class WindowFollower : public Component {
     void OnCreated() override;
     void Follow(DefaultWindow* top);
     bool IsListed(const DefaultWindow& window) const;
+    void Show(bool isShown);
 
     using Rule = void (WindowFollower::*)(DefaultWindow* top, int front);
     void Above(DefaultWindow* top, int front);
@@ -41,6 +43,9 @@ class WindowFollower : public Component {
     Rule rule;
     std::vector<std::string> windows;
     std::vector<std::string> goneUnder;
+    std::vector<std::string> seenUnder;
+    std::vector<std::string> unlessOpen;
+    bool isShown = true;
     std::optional<int> ownOrder;
 };
 

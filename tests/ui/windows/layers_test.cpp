@@ -27,7 +27,7 @@ TEST_F(LayersTest, FollowersKeepToTheirRules) {
     } cases[] = {
         {"above", "1 3 1 0 -1"},
         {"aboveListed", "1 -10 1 -10 --10"},
-        {"shownOverListed", "1 --10 1 -10 --10"},
+        {"shownOverListed", "1 -1 1 0 --1"},
         {"frontOfListed", "1 -10! 1 0 --10!"},
         {"staysInFront", "1 3 1 1 -1"},
         {"hiddenWhileOpen", "-10-! -10-! -10-! -10 --10"},

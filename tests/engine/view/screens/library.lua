@@ -13,7 +13,7 @@ end
 local shown, hidden = { active = true }, { active = false }
 
 local window = (Layout "samples").fill(Layout "books_menu_window", {
-    art = { src = "rainy_street_preview/rainy_street_preview" }, diamonds = "340", tickets = "3", settingsButton = hidden,
+    art = { src = "rainy_street_preview/rainy_street_preview" }, diamonds = "340", tickets = "3",
     title = "Twenty Minutes of Rain", chapter = "Chapter 2 of 3", progress = { filled = .4 }, like = shown, liked = shown, unliked = hidden, readButton = "Read on",
     container = shown, bestReads = shown, categoryNameLabel = "Chosen by the librarian",
     row = {

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "analytics/event.h"
+
+// Pages of the menu and of windows, and how they are looked through.
+namespace Quenvel::events {
+
+inline AnalyticsEvent SectionShown2(std::string_view section, std::string_view path) {
+    return {"section_shown_2", Reach::Everyone, {{"section", section}, ScreenPath(path)}};
+}
+
+}  // namespace Quenvel::events

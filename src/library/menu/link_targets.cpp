@@ -1,0 +1,44 @@
+#include "library/menu/link_targets.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/shop/shop_defaults.h"
+#include "library/menu/tab_bar_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Next = std::function<void()>;
+
+const std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+
+void OpenMembershipOffer(Next next) {
+    AnalyticsSender::SendEvent(
+        events::OfferShownDetails("subscription", "menu", "link", WindowsManager::GetTopWindowPath()));
+    GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
+                                                                     std::move(next));
+}
+
+const struct {
+    std::string_view name;
+    void (*open)(Next next);
+} targets[] = {
+    {"shop", [](Next next) { ShopDefaults::OpenShop(CurrentPlace(), next); }},
+    {"subscription", OpenMembershipOffer},
+    {"challenges", [](Next next) { TabBarController::Open(MenuTab::Challenges, std::move(next)); }},
+    {"profile", [](Next next) { TabBarController::Open(MenuTab::Profile, std::move(next)); }},
+};
+
+}  // namespace
+
+void OpenLinkTarget(std::string_view target, Next next) {
+    for (const auto& [name, open] : targets)
+        if (name == target) return open(std::move(next));
+    next();
+}
+
+}  // namespace Quenvel

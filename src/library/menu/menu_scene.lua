@@ -1,0 +1,1 @@
+return Stack { w = "fill", h = "fill", fill = "page" }

@@ -1,0 +1,94 @@
+#include "library/menu/tab_bar_controller.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/menu/books_menu_window.h"
+#include "ui/settings/settings_window.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Of this run of the game.
+struct MenuHistory {
+    MenuTab last = MenuTab::ForYou;
+};
+
+std::string Name(MenuTab tab) { return boost::describe::enum_to_string(tab, ""); }
+std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+
+template <class T>
+DefaultWindow& Show() {
+    T* const open = WindowsManager::GetOpenWindow<T>();
+    return open ? *open : WindowsManager::OpenWindow<T>(CurrentPlace());
+}
+
+// Without a window the tab is missing.
+struct MenuPage {
+    MenuTab tab;
+    const char* button;
+    DefaultWindow& (*show)() = nullptr;
+};
+const MenuPage pages[] = {
+    {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},
+    {MenuTab::AllBooks, "allBooksTab"},
+    {MenuTab::Challenges, "challengesTab"},
+    {MenuTab::Rewards, "rewardsTab"},
+    {MenuTab::Profile, "profileTab", Show<SettingsWindow>},
+};
+
+const MenuPage* Find(MenuTab tab) {
+    const auto found = std::ranges::find(pages, tab, &MenuPage::tab);
+    return found != std::end(pages) && found->show ? found : nullptr;
+}
+
+}  // namespace
+
+void TabBarController::OnCreated() {
+    for (const MenuPage& its : pages) {
+        Toggle& button = *Root().FindNode<Toggle>(its.button);
+        button.SetActive(its.show != nullptr);
+        button.Tapped.Connect(this, [this, tab = its.tab] {
+            GameCore::Events().Publish(TabSelectedEvent{tab});
+            Select(tab);
+        });
+    }
+    GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
+                                                     [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
+    // A scene that ends closes all pages, and none follows.
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
+}
+
+void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {
+    TabBarController* const bar = Instance();
+    if (bar && Find(tab)) {
+        bar->onForYouShown = std::move(onForYou);
+        bar->Select(tab);
+    } else if (onForYou) {
+        onForYou();
+    }
+}
+
+void TabBarController::Select(MenuTab tab) {
+    const MenuPage* const next = Find(tab);
+    if (!next || tab == current) return;
+    current = tab;
+    Root().FindNode<Toggle>(next->button)->SetOn(true);
+    // Forgotten before it closes: what closes by itself leads to the library.
+    if (const Ref<DefaultWindow> before = std::exchange(page, {})) before->Close();
+    CurrentPlace() = Name(tab);
+    page = next->show();
+    page->onClosed = [bar = Ref(this)] {
+        if (bar && std::exchange(bar->page, {})) bar->Select(MenuTab::ForYou);
+    };
+    MenuTab& last = Game::The<MenuHistory>().last;
+    AnalyticsSender::SendEvent(events::SectionShown2(Name(tab), Name(std::exchange(last, tab))));
+    if (tab != MenuTab::ForYou) return;
+    if (const auto waiting = std::exchange(onForYouShown, {})) waiting();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,8 @@
+-- Lies over the pages of the menu, which keep 176 units free below.
+return TabBar { motion = { kind = "slideIn", distance = 176, seconds = .26 },
+    follow = { rule = "shownOverListed",
+        windows = { "BooksMenuWindow", "CategoryMenuWindow", "NewChallengesWindow", "ChallengesV2Window", "AchievementsWindow",
+            "OffersWindow", "SettingsWindow", "ContentReleaseWindow" },
+        seenUnder = { "ExpensiveVipSubWindow", "AgreeWithTimerWindow", "AchievementDetailsWindow", "EnableNotificationWindow",
+            "ContentReleaseTutorialWindow" },
+        unlessOpen = { "RecommendationAfterBookWindow" } } }

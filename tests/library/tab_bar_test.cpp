@@ -1,0 +1,154 @@
+#include <gmock/gmock.h>
+
+#include "analytics/analytics_context.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/link_targets.h"
+#include "library/menu/menu_controller.h"
+#include "library/menu/tab_bar_controller.h"
+#include "library/preview/book_preview_window.h"
+#include "tests/support/test_game.h"
+#include "ui/settings/settings_window.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+namespace {
+
+class TabBarTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void Start() {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+    // The open windows, from back to front.
+    std::string Windows() {
+        std::string names;
+        for (const DefaultWindow* const window : WindowsManager::GetOpenWindows())
+            names += (names.empty() ? "" : " ") + ShortTypeName(typeid(*window));
+        return names;
+    }
+    std::vector<std::string> Sections() {
+        std::vector<std::string> sections;
+        for (const boost::json::object& event : game.Events())
+            if (event.at("event") == "section_shown_2") {
+                const boost::json::object& about = event.at("parameters").as_object();
+                sections.push_back(fmt::format("{} < {}", about.at("section").as_string().c_str(),
+                                               about.at("screen").as_string().c_str()));
+            }
+        return sections;
+    }
+};
+
+TEST_F(TabBarTest, OpensOnePageAtATime) {
+    Start();
+    const std::string& place = Game::The<AnalyticsContext>().currentPlace;
+    const struct {
+        std::function<void()> act;
+        std::string windows, place;
+    } steps[] = {
+        {[] {}, "BooksMenuWindow", "ForYou"},
+        {[&] { game.Tap("forYouTab"); }, "BooksMenuWindow", "ForYou"},
+        {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
+        {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
+        {[&] { game.Press(Key::Escape); }, "BooksMenuWindow", "ForYou"},
+        {[&] { game.Press(Key::Escape); }, "BooksMenuWindow", "ForYou"},
+        {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
+        {[&] { game.Tap("closeButton"); }, "BooksMenuWindow", "ForYou"},
+        {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
+        {[] { GameCore::Events().Publish(ShowForYouTabEvent()); }, "BooksMenuWindow", "ForYou"},
+    };
+    for (const auto& step : steps) {
+        step.act();
+        EXPECT_EQ(Windows(), step.windows) << &step - steps;
+        EXPECT_EQ(place, step.place) << &step - steps;
+    }
+    const std::vector<std::string> reported{"ForYou < ForYou",  "Profile < ForYou", "ForYou < Profile",
+                                            "Profile < ForYou", "ForYou < Profile", "Profile < ForYou",
+                                            "ForYou < Profile"};
+    EXPECT_TRUE(game.RunUntil([&] { return Sections() == reported; }, 10)) << testing::PrintToString(Sections());
+
+    game.Tap("profileTab");
+    GameServices::Get<ScenesService>()->LoadOnboardingScene();
+    game.RunFor(0.2);
+    EXPECT_EQ(Windows(), "");
+}
+
+class ContentReleaseTutorialWindow : public DefaultWindow {};
+class RecommendationAfterBookWindow : public DefaultWindow {};
+
+TEST_F(TabBarTest, StandsOverPagesAndGoesUnderOtherWindows) {
+    Start();
+    const auto isSeen = [&] {
+        game.RunFor(0.5);
+        return game.Find("forYouTab") != nullptr;
+    };
+    EXPECT_TRUE(isSeen());
+    MenuController::OpenBookPreview("night_train", "test");
+    EXPECT_FALSE(isSeen());
+    game.Press(Key::Escape);
+    EXPECT_TRUE(isSeen());
+    game.Tap("profileTab");
+    game.Tap("languageButton");
+    game.RunFor(0.5);
+    game.Tap("goBackButton");  // a page over the settings lies over the tabs
+    game.RunFor(0.5);
+    EXPECT_EQ(game.Find("goBackButton"), nullptr);
+
+    WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+    EXPECT_TRUE(isSeen());
+    WindowsManager::GetTopWindow()->Close();
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>();
+    WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+    EXPECT_FALSE(isSeen());
+}
+
+TEST_F(TabBarTest, ALinkLeadsToItsPlaceOnceAndTheRestFollows) {
+    Start();
+    int followed = 0;
+    const auto next = [&followed] { ++followed; };
+    for (const char* const target : {"", "nowhere", "challenges", "shop", "subscription"}) {
+        followed = 0;
+        OpenLinkTarget(target, next);
+        EXPECT_EQ(followed, 1) << target;
+        EXPECT_EQ(Windows(), "BooksMenuWindow") << target;
+    }
+    OpenLinkTarget("profile", next);
+    EXPECT_EQ(Windows(), "SettingsWindow");
+    EXPECT_EQ(followed, 1);
+    game.Tap("forYouTab");
+    game.Tap("profileTab");
+    game.Tap("forYouTab");
+    EXPECT_EQ(followed, 2);
+}
+
+TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
+    Start();
+    const struct {
+        const char* book;
+        bool isShown;
+    } cases[] = {{"night_train", true},
+                 {"fantasy_winter_court", true},  // in no row of the library
+                 {"red_umbrella", false},
+                 {"nobody_knows_it", false}};
+    for (const auto& [book, isShown] : cases) {
+        LocalSettings::ThisRun().startingWindow = "profile";
+        LocalSettings::ThisRun().startingBookId = book;
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+        game.RunFor(0.5);
+        EXPECT_EQ(Windows(), "SettingsWindow") << book;
+        game.Press(Key::Escape);
+        game.RunFor(0.5);
+        EXPECT_EQ(WindowsManager::IsWindowOpen<BookPreviewWindow>(), isShown) << book;
+        EXPECT_EQ(LocalSettings::ThisRun().startingBookId, "");
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
