@@ -3,7 +3,6 @@
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
-#include "library/menu/category_menu_request.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/menu_rows.h"
 #include "library/preview/book_preview_window.h"
@@ -63,7 +62,6 @@ TEST(Library, ARowShowsWhatItHas) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
-    Game::The<CategoryMenu>().open = [](const CategoryMenuRequest&) {};
     struct Case {
         std::vector<std::string> ids;
         std::size_t minimum, maximum, seeMoreAbove;
@@ -99,8 +97,8 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
         for (const MenuCategoryInfo& row : GetMenuRows(Books())) all.push_back(row.name);
         return all;
     };
-    EXPECT_THAT(names(),
-                ElementsAre("Recommended", "NewReleases", "romance", "mystery", "drama", "comedy", "ComingSoon"));
+    EXPECT_THAT(names(), ElementsAre("Recommended", "NewReleases", "romance", "mystery", "drama", "comedy",
+                                     "ComingSoon", "Genres"));
 
     BookPassSaves& passes = UserData::Get().bookPassData;
     passes.passes.push_back(

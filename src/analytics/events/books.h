@@ -49,6 +49,14 @@ inline AnalyticsEvent RestartReading(std::string_view kind, int number, std::str
 inline AnalyticsEvent ChapterRestarted(std::string_view bookId, int number) {
     return {"chapter_restarted", Reach::Product, {{"book_id", bookId}, {"chapter", std::to_string(number)}}};
 }
+inline AnalyticsEvent BookLike(bool isLiked, std::string_view bookId, std::string_view place) {
+    return {"book_like",
+            Reach::Everyone,
+            {{"liked", boost::json::value(isLiked), Reach::Product},
+             {"liked", isLiked, Reach::Cloud},
+             {"book_id", bookId},
+             ScreenPath(place)}};
+}
 inline AnalyticsEvent LikeCleared(std::string_view bookId, int number, std::string_view bookType) {
     return {"like_cleared", Reach::Product, {{"book_id", bookId}, {"chapter", number}, {"book_type", bookType}}};
 }

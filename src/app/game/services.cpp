@@ -12,6 +12,7 @@
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
 #include "library/books_service.h"
+#include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
 #include "library/passes/key_free_service.h"
 #include "library/recommendations_service.h"
@@ -60,7 +61,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<GameTimeService>, ServiceStart::First},
         {Add<CloudPlatformService>, ServiceStart::First},
         {Add<UserDataService>, ServiceStart::BeforeOthers},
-        {Add<Planned<"LikesService">>},
+        {Add<LikesService>},
         {AddContent},
         {AddScenes},
         {Add<RecommendationsService>},

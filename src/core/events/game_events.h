@@ -17,7 +17,6 @@ struct ChapterLoadingStartedEvent {};
 
 // Library.
 struct ShowForYouTabEvent {};
-struct ShowBooksTabEvent {};
 struct NewReleasesPulseOffEvent {};
 struct BookOpeningEvent {};  // a book is opened from the menu
 struct BookChapterOpenedEvent {

@@ -1,9 +1,10 @@
 #include "library/menu/book_view.h"
 
 #include "analytics/analytics_context.h"
-#include "engine/motion/tween.h"
+#include "core/utils/numbers.h"
 #include "engine/render/text_block.h"
 #include "library/book_list_helper.h"
+#include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "userdata/user_data.h"
 
@@ -11,13 +12,14 @@ namespace Quenvel {
 
 void BookView::OnCreated() {
     Root().Tapped.Connect(this, [this] {
-        if (openPreview) openPreview(book->Id(), place);
+        const std::string& place = Game::The<AnalyticsContext>().currentPlace;
+        if (openPreview) openPreview(book->Id(), place + "/" + category);
     });
 }
 
-void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& category) {
+void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory) {
     openPreview = std::move(open);
-    place = Game::The<AnalyticsContext>().currentPlace + (category.empty() ? "" : "/" + category);
+    category = itsCategory;
     if (std::exchange(book, &shown) != &shown) {
         coverRequest.Disconnect();
         progressChange.Disconnect();
@@ -40,6 +42,9 @@ void BookView::RefreshTexts() {
     genres->SetText(EscapeMarkup(BookListHelper::GenreLine(*book)));
     flag->SetActive(language.code != "en" && book->IsAvailableInCurrentLanguage());
     flag->SetPicture(language.Flag());
+    const std::int64_t count = views.Exists() ? GameServices::Get<LikesService>()->CountViews(book->Id()) : 0;
+    views->SetActive(count > 0);
+    views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(count)}));
 }
 
 void BookView::ShowProgress() {

@@ -11,9 +11,9 @@ namespace Quenvel {
 // The cover of a book in a row: tapping it opens the preview. Layouts show what they have room for.
 class BookView : public Panel {
   public:
-    // `category`: the row that it stands in, for reports.
+    // `itsCategory`: the row that it stands in, for reports.
     using OpenPreview = std::function<void(const std::string& bookId, const std::string& place)>;
-    void Setup(GameBook& shown, OpenPreview open, const std::string& category);
+    void Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory);
     void RefreshTexts();
 
   private:
@@ -25,13 +25,14 @@ class BookView : public Panel {
     Element<Node> passMark{this, "passMark"};
     Element<ProgressBar> progress{this, "progress"};
     Element<Pic> flag{this, "flag"};
+    Element<Node> views{this, "views"};
 
     void OnCreated() override;
     void ShowProgress();
 
     GameBook* book = nullptr;
     OpenPreview openPreview;
-    std::string place;
+    std::string category;
     bool isNew = false;
     Connection coverRequest;
     Connection progressChange;

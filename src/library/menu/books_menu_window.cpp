@@ -5,6 +5,7 @@
 #include "economy/shop/shop_defaults.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
+#include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/menu/menu_rows.h"
 #include "ui/windows/windows_manager.h"
@@ -22,6 +23,7 @@ void BooksMenuWindow::OnCreated() {
     currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
     currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
     ShowWallet();
+    GameServices::Get<LikesService>()->Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
     GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
         this, [this](const BingeReadingPassStatusChanged&) { BuildRows(*GameServices::Get<BooksService>()); });
@@ -40,6 +42,7 @@ void BooksMenuWindow::SetLastReadBook(GameBook* book) {
         artRequest.Disconnect();
         artRequest =
             book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
+        like->SetBook(book->Id(), analyticName + "/last_read");
     }
     ShowLastReadBook();
 }

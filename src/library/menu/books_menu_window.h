@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "library/like_button.h"
 #include "library/menu/menu_category.h"
 #include "ui/windows/default_window.h"
 
@@ -25,6 +26,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<Text> title{this, "title"};
     Element<Text> chapter{this, "chapter"};
     Element<ProgressBar> progress{this, "progress"};
+    Element<LikeButton> like{this, "like"};
     Element<Button> readButton{this, "readButton"};
     Element<Node> wallet{this, "wallet"};
     Element<Text> tickets{this, "tickets"};

@@ -1,21 +1,13 @@
 #pragma once
 
-#include <functional>
 #include <string>
-
-#include "core/game.h"
 
 namespace Quenvel {
 
-// Books that the player wants to see at a glance: those of a row, or of a genre.
+// What brings the player to all books. A genre is ticked there; other texts tell where the player came from.
 struct CategoryMenuRequest {
-    std::string title;
-    std::string key;
-};
-
-// Who can show them says how; without that no way leads there.
-struct CategoryMenu {
-    std::function<void(CategoryMenuRequest)> open;
+    static constexpr const char* favourites = "Favourites";  // shows the books that the player likes, and no other
+    std::string key;                                         // empty: everything stays as it was left
 };
 
 }  // namespace Quenvel

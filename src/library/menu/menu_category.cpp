@@ -1,15 +1,13 @@
 #include "library/menu/menu_category.h"
 
 #include "library/books_service.h"
-#include "library/menu/category_menu_request.h"
+#include "library/menu/tab_bar_controller.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
 
 void MenuCategory::OnCreated() {
-    seeMore->Tapped.Connect(this, [this] {
-        Game::The<CategoryMenu>().open({Localization::Translate(shown.titleKey), shown.name});
-    });
+    seeMore->Tapped.Connect(this, [this] { TabBarController::ShowBooks({shown.name}); });
 }
 
 void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books,
@@ -30,7 +28,7 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
     const std::size_t count = std::max(list.size() + unknown, info.genres.empty() ? info.minimum : 0);
     blanks.Show(std::vector<int>(count - list.size()), [](Node&, int) {});
     ShowGenres(info.genres);
-    seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove && Game::The<CategoryMenu>().open);
+    seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove);
     title->SetText(Localization::Translate(info.titleKey));
 }
 
@@ -40,9 +38,7 @@ void MenuCategory::ShowGenres(const OrderedMap<std::string, std::string>& all) {
         button.SetPicture(entry.second);
         button.SetText(BookListHelper::LocalizeGenre(genre));
         button.Tapped.DisconnectAll();
-        button.Tapped.Connect(this, [genre] {
-            Game::The<CategoryMenu>().open({BookListHelper::LocalizeGenre(genre), genre});
-        });
+        button.Tapped.Connect(this, [genre] { TabBarController::ShowBooks({genre}); });
     });
 }
 

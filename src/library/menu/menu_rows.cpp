@@ -2,7 +2,6 @@
 
 #include "core/config/remote_config_provider.h"
 #include "library/books_service.h"
-#include "library/menu/category_menu_request.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -53,8 +52,7 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         std::ranges::copy_if(info.bookIds, std::back_inserter(rows.back().bookIds),
                              [&](const std::string& id) { return books.TryGetBook(id) != nullptr; });
     }
-    if (Game::The<CategoryMenu>().open)
-        rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
+    rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
 
     std::erase_if(rows, [](const MenuCategoryInfo& row) { return row.bookIds.empty() && row.genres.empty(); });
     for (MenuCategoryInfo& row : rows) PromotePassBook(row.bookIds, row.name == "Recommended");

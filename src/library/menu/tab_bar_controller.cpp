@@ -6,6 +6,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/category_menu_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/windows_manager.h"
 
@@ -22,20 +23,23 @@ std::string Name(MenuTab tab) { return boost::describe::enum_to_string(tab, "");
 std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
 
 template <class T>
-DefaultWindow& Show() {
+DefaultWindow& Show(const CategoryMenuRequest&) {
     T* const open = WindowsManager::GetOpenWindow<T>();
     return open ? *open : WindowsManager::OpenWindow<T>(CurrentPlace());
+}
+DefaultWindow& ShowAllBooks(const CategoryMenuRequest& request) {
+    return WindowsManager::OpenWindow<CategoryMenuWindow>(request, CurrentPlace());
 }
 
 // Without a window the tab is missing.
 struct MenuPage {
     MenuTab tab;
     const char* button;
-    DefaultWindow& (*show)() = nullptr;
+    DefaultWindow& (*show)(const CategoryMenuRequest& request) = nullptr;
 };
 const MenuPage pages[] = {
     {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},
-    {MenuTab::AllBooks, "allBooksTab"},
+    {MenuTab::AllBooks, "allBooksTab", ShowAllBooks},
     {MenuTab::Challenges, "challengesTab"},
     {MenuTab::Rewards, "rewardsTab"},
     {MenuTab::Profile, "profileTab", Show<SettingsWindow>},
@@ -73,15 +77,19 @@ void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {
     }
 }
 
-void TabBarController::Select(MenuTab tab) {
+void TabBarController::ShowBooks(CategoryMenuRequest request) {
+    if (TabBarController* const bar = Instance()) bar->Select(MenuTab::AllBooks, std::move(request));
+}
+
+void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> request) {
     const MenuPage* const next = Find(tab);
-    if (!next || tab == current) return;
+    if (!next || (tab == current && !request)) return;
     current = tab;
     Root().FindNode<Toggle>(next->button)->SetOn(true);
     // Forgotten before it closes: what closes by itself leads to the library.
     if (const Ref<DefaultWindow> before = std::exchange(page, {})) before->Close();
     CurrentPlace() = Name(tab);
-    page = next->show();
+    page = next->show(request.value_or(CategoryMenuRequest()));
     page->onClosed = [bar = Ref(this)] {
         if (bar && std::exchange(bar->page, {})) bar->Select(MenuTab::ForYou);
     };

@@ -26,7 +26,10 @@ class TabBarController : public Panel, public OneInScene<TabBarController> {
     // takes the place of an earlier one.
     static void Open(MenuTab tab, std::function<void()> onForYou = {});
 
-    void Select(MenuTab tab);
+    // Opens all books, also when they are open.
+    static void ShowBooks(CategoryMenuRequest request);
+
+    void Select(MenuTab tab, std::optional<CategoryMenuRequest> request = {});
 
   private:
     void OnCreated() override;

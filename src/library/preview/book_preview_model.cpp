@@ -6,6 +6,7 @@
 #include "analytics/screen_path.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
+#include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/key_free_service.h"
 #include "library/rem_position_store.h"
@@ -72,6 +73,16 @@ void BookPreviewModel::OpenForAd() const {
     UserData::Get().currencyData.nextTimeClaimTicket.Set(
         GameTimeService::Now().PlusSeconds(hoursToNextFreeTicket * 3600));
     book.AdvanceLastPaidChapter();
+}
+
+void BookPreviewModel::ReportLike(bool isLiked) const {
+    if (isLiked) {
+        const std::size_t count = GameServices::Get<LikesService>()->GetLikedBooks().size();
+        AnalyticsSender::SetUserProperty(properties::LikedBooksCount(static_cast<int>(count)));
+    } else {
+        AnalyticsSender::SendEvent(
+            events::LikeCleared(book.Id(), book.ChapterProgress() + 1, book.BookAnalyticsType()));
+    }
 }
 
 void BookPreviewModel::RestartBook() const {

@@ -25,6 +25,8 @@ class BookPreviewModel {
     void OpenWithPass() const;  // a chapter that the player's pass pays for, once
     void OpenForAd() const;     // after watching it
 
+    void ReportLike(bool isLiked) const;
+
     void RestartBook() const;
     bool TryPayForRestart() const;
     void RestartChapter() const;

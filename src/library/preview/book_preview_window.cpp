@@ -4,8 +4,10 @@
 #include "analytics/events/books.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
 #include "engine/render/text_block.h"
+#include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/key_free_service.h"
 #include "library/preview/book_labels.h"
@@ -39,6 +41,7 @@ void BookPreviewWindow::OnCreated() {
     restartChapterForAd->Tapped.Connect(this,
                                         [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
     language->Tapped.Connect(this, &BookPreviewWindow::ChooseLanguage);
+    likeButton->Toggled.Connect(this, [this](bool isLiked) { model->ReportLike(isLiked); });
 }
 
 void BookPreviewWindow::HandleParameters() {
@@ -48,6 +51,7 @@ void BookPreviewWindow::HandleParameters() {
     book.PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
+    likeButton->SetBook(book.Id(), GetWindowPath());
     Refresh();
     AnalyticsSender::SetUserProperty(properties::FirstBookSeen(book.Id()));
     AnalyticsSender::SendEvent(events::BookShown(book.Id(), source));
@@ -70,6 +74,9 @@ void BookPreviewWindow::Refresh() {
         label.SetPicture(shown.icon);
         label.SetText(EscapeMarkup(shown.text));
     });
+    const std::int64_t viewCount = GameServices::Get<LikesService>()->CountViews(book.Id());
+    views->SetActive(viewCount > 0);
+    views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(viewCount)}));
     ShowButton(model->ButtonState());
     startOver->SetActive(book.Saves().HasProgress() && !model->IsCompleted());
     language->SetActive(book.ChapterCount() > 0);

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "library/like_button.h"
 #include "library/preview/book_preview_model.h"
 #include "ui/windows/default_window.h"
 
@@ -28,6 +29,8 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};
     Copies<Node> labels{this, "label"};
+    Element<LikeButton> likeButton{this, "likeButton"};
+    Element<Node> views{this, "views"};
 
     // Of these, one is shown.
     Element<Button> play{this, "play"};

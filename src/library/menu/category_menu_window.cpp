@@ -1,0 +1,121 @@
+#include "library/menu/category_menu_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "core/game_core.h"
+#include "engine/motion/motion.h"
+#include "engine/text/strings.h"
+#include "library/books_service.h"
+#include "library/likes_service.h"
+#include "library/menu/menu_controller.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void CategoryMenuWindow::OnCreated() {
+    filterButton->Tapped.Connect(this, [this] {
+        filter->SetActive(true);
+        fadeButton->SetActive(true);
+    });
+    fadeButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
+    doneButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
+    clearButton->Tapped.Connect(this, [this] { Choose({}); });
+    GameServices::Get<LikesService>()->LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
+    GameCore::Manager().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
+}
+
+void CategoryMenuWindow::HandleParameters() {
+    Build();
+    if (parameters.key.empty()) return ShowBooks();
+    const auto plain = [](const std::string& genre) { return ReplaceAll(genre, " ", ""); };
+    const auto wanted = std::ranges::find_if(
+        genres, [&](const std::string& genre) { return EqualsIgnoringCase(plain(genre), plain(parameters.key)); });
+    Choose(wanted == genres.end() ? std::vector<std::string>() : std::vector{*wanted});
+}
+
+// The filter is closed when the window is shown again.
+void CategoryMenuWindow::SetHidden(bool isHidden) {
+    if (!isHidden) return;
+    filter->SetActive(false);
+    fadeButton->SetActive(false);
+}
+
+void CategoryMenuWindow::HideFilter() {
+    fadeButton->SetActive(false);
+    filter->Find<Motion>()->PlayReverse([this] { filter->SetActive(false); });
+}
+
+// What is there already stays, so only new books take time.
+void CategoryMenuWindow::Build() {
+    books = GameServices::Get<BooksService>()->Catalog().allBooks;
+    const BookPassSaves& passes = UserData::Get().bookPassData;
+    std::ranges::stable_partition(books, [&passes](const GameBook* book) {
+        return book->Id() == *passes.lastShownBook && passes.IsBookInPass(book->Id());
+    });
+    tiles.Show(books, [this](BookView& tile, GameBook* book) {
+        tile.Setup(
+            *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },
+            analyticName);
+    });
+    genres.clear();
+    for (const GameBook* const book : books)
+        for (const std::string& genre : book->record.genres)
+            if (!book->record.isFantasy && std::ranges::find(genres, genre) == genres.end()) genres.push_back(genre);
+    const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
+    badges.Show(genres, [&](Toggle& badge, const std::string& genre) {
+        const auto picture = pictures.find(genre);
+        badge.SetPicture(picture == pictures.end() ? "interface/star_full" : picture->second);
+        badge.Tapped.DisconnectAll();
+        badge.Tapped.Connect(this, [this, genre] { OnBadgeTapped(genre); });
+    });
+    RefreshTexts();
+}
+
+void CategoryMenuWindow::RefreshTexts() {
+    for (std::size_t i = 0; i < tiles.Count(); ++i) tiles[i].RefreshTexts();
+    for (std::size_t i = 0; i < badges.Count(); ++i) badges[i].SetText(BookListHelper::LocalizeGenre(genres[i]));
+    ShowBooks();
+}
+
+void CategoryMenuWindow::OnBadgeTapped(const std::string& genre) {
+    std::vector<std::string> all = chosen;
+    if (std::erase(all, genre) == 0) all.push_back(genre);
+    Choose(std::move(all));
+}
+
+void CategoryMenuWindow::Choose(std::vector<std::string> wanted) {
+    chosen = std::move(wanted);
+    if (!chosen.empty())
+        AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + parameters.key));
+    scrollContent->SetOffset(0);
+    ShowBooks();
+}
+
+void CategoryMenuWindow::ShowBooks() {
+    bool isEmpty = true;
+    for (std::size_t i = 0; i < books.size(); ++i) {
+        const bool isShown = IsShown(*books[i]);
+        tiles[i].Root().SetActive(isShown);
+        isEmpty = isEmpty && !isShown;
+    }
+    noBooks->SetActive(isEmpty);
+    for (std::size_t i = 0; i < genres.size(); ++i)
+        badges[i].SetOn(std::ranges::find(chosen, genres[i]) != chosen.end());
+    filterButton->ShowState(chosen.empty() ? "off" : "on");
+    filterButton->SetText(chosen.empty()
+                              ? Localization::Translate("TXT_GENRES")
+                              : Localization::Translate("TXT_GENRES_CHOSEN", {std::to_string(chosen.size())}));
+    title->SetText(Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES"));
+}
+
+// A book of any chosen genre; fantasy books have genres of their own.
+bool CategoryMenuWindow::IsShown(const GameBook& book) const {
+    if (ShowsFavourites() && !GameServices::Get<LikesService>()->IsLiked(book.Id())) return false;
+    if (chosen.empty()) return true;
+    return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {
+        return std::ranges::find(chosen, genre) != chosen.end();
+    });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "library/book_list_helper.h"
+#include "library/menu/book_view.h"
+#include "library/menu/category_menu_request.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// All books of the catalogue in a grid, and genres to choose among them.
+class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IParametrizedWindow<CategoryMenuRequest> {
+  public:
+    CategoryMenuWindow() : DefaultWindow("Shelves") {}
+    void HandleParameters() override;
+    void SetHidden(bool isHidden) override;
+
+  private:
+    Element<Text> title{this, "title"};
+    Element<Scroll> scrollContent{this, "scrollContent"};
+    Copies<BookView> tiles{this, "book"};
+    Element<Node> noBooks{this, "noBooks"};
+    Element<Button> filterButton{this, "filterButton"};
+    Element<Node> filter{this, "filter"};
+    Element<Button> fadeButton{this, "fadeButton"};
+    Copies<Toggle> badges{this, "badge"};
+    Element<Button> clearButton{this, "clearButton"};
+    Element<Button> doneButton{this, "doneButton"};
+
+    void OnCreated() override;
+    void OnBackKey() override { Close(); }
+    void Build();
+    void RefreshTexts();
+    void HideFilter();
+    void OnBadgeTapped(const std::string& genre);
+    void Choose(std::vector<std::string> genres);
+    void ShowBooks();
+    bool IsShown(const GameBook& book) const;
+    bool ShowsFavourites() const { return parameters.key == CategoryMenuRequest::favourites; }
+
+    BookList books;                   // as the tiles stand
+    std::vector<std::string> genres;  // as the badges stand
+    std::vector<std::string> chosen;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include "engine/storage/files.h"
+#include "library/books_service.h"
+#include "library/likes_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/category_menu_window.h"
+#include "library/menu/menu_controller.h"
+#include "library/menu/tab_bar_controller.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::ElementsAre;
+
+class ShelvesTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void Start() {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+    static std::size_t CountShown() {
+        std::size_t count = 0;
+        WindowsManager::GetOpenWindow<CategoryMenuWindow>()->Root().EachInChildren<BookView>(
+            [&count](BookView& tile) { count += tile.Root().IsActive() ? 1 : 0; });
+        return count;
+    }
+    static std::size_t CountBooks(std::initializer_list<const char*> genres) {
+        return static_cast<std::size_t>(
+            std::ranges::count_if(GameServices::Get<BooksService>()->Catalog().allBooks, [&](const GameBook* book) {
+                return !book->record.isFantasy && std::ranges::any_of(genres, [book](const char* genre) {
+                    return std::ranges::find(book->record.genres, genre) != book->record.genres.end();
+                });
+            }));
+    }
+    void TapGenre(std::string_view name) {
+        for (Node* const badge : game.Find("badge")->ParentNode()->Nodes()) {
+            const Text* const label = badge->FirstOf<Text>();
+            if (label && label->GetText() == name) return game.Tap(*badge);
+        }
+        ADD_FAILURE() << "there is no genre " << name;
+    }
+};
+
+TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
+    Start();
+    const std::size_t all = GameServices::Get<BooksService>()->Catalog().allBooks.size();
+    game.Tap("allBooksTab");
+    EXPECT_EQ(CountShown(), all);
+    game.Tap("filterButton");
+    game.RunFor(0.5);
+    TapGenre("Drama");
+    EXPECT_EQ(CountShown(), CountBooks({"Drama"}));
+    TapGenre("Comedy");
+    EXPECT_EQ(CountShown(), CountBooks({"Drama", "Comedy"}));
+    game.Press(Key::Escape);  // closes the choice only
+    game.RunFor(0.5);
+    EXPECT_EQ(game.Find("filter"), nullptr);
+
+    // The choice stays until another genre is asked for, in whatever letters.
+    game.Tap("forYouTab");
+    game.Tap("allBooksTab");
+    EXPECT_EQ(CountShown(), CountBooks({"Drama", "Comedy"}));
+    TabBarController::ShowBooks({"mys tery"});
+    EXPECT_EQ(CountShown(), CountBooks({"Mystery"}));
+    TabBarController::ShowBooks({"NewReleases"});
+    EXPECT_EQ(CountShown(), all);
+    game.Press(Key::Escape);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+}
+
+TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
+    Start();
+    const auto liked = [] { return GameServices::Get<LikesService>()->GetLikedBooks(); };
+    MenuController::OpenBookPreview("last_ferry", "test");
+    game.RunFor(0.5);
+    game.Tap("likeButton");
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    TabBarController::ShowBooks({CategoryMenuRequest::favourites});
+    EXPECT_EQ(CountShown(), 1);
+    GameServices::Get<LikesService>()->ToggleLike("last_ferry", "test");
+    EXPECT_EQ(CountShown(), 0);
+    game.Tap("allBooksTab");
+    GameServices::Get<LikesService>()->ToggleLike("old_theatre", "test");
+    TabBarController::ShowBooks({});
+    EXPECT_EQ(CountShown(), GameServices::Get<BooksService>()->Catalog().allBooks.size());
+    EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_like") == 3; }, 10));
+    EXPECT_EQ(std::ranges::count(game.EventNames(), "like_cleared"), 0);  // that tells of the preview only
+
+    game.Restart();
+    game.Start();
+    EXPECT_THAT(liked(), ElementsAre("old_theatre"));
+}
+
+TEST(LikesService, NumbersBeginAndGrowWithinTheirRanges) {
+    TestGame game;
+    const std::filesystem::path config = game->folders.config / "likes.json";
+    WriteFile(config,
+              R"({"likes": [{"id": "last_ferry", "startMin": 10, "startMax": 20, "minAtTime": 3, "maxAtTime": 4}],
+                          "defaultLikesData": {"startMin": 5, "startMax": 5, "minAtTime": 1, "maxAtTime": 1},
+                          "defaultLikesDataForFr": {"startMin": 7, "startMax": 7, "minAtTime": 1, "maxAtTime": 1}})");
+    game.Start();
+    LikesService& likes = *GameServices::Get<LikesService>();
+    const std::int64_t first = likes.CountLikes("last_ferry");
+    EXPECT_TRUE(first >= 10 && first <= 24) << first;
+    EXPECT_EQ(likes.CountLikes("night_train"), 5);
+    EXPECT_EQ(likes.CountLikes("fantasy_winter_court"), 7);
+    likes.ToggleLike("night_train", "test");
+    likes.Grow();
+    EXPECT_EQ(likes.CountLikes("night_train"), 7);
+    likes.ToggleLike("night_train", "test");
+    EXPECT_EQ(likes.CountLikes("night_train"), 6);
+}
+
+const EveryWindow shelves{"CategoryMenuWindow",
+                          [] { WindowsManager::OpenWindow<CategoryMenuWindow>(CategoryMenuRequest(), "test"); }};
+
+}  // namespace
+}  // namespace Quenvel
