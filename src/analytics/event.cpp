@@ -14,6 +14,10 @@ AnalyticsEvent::Part IfSet(std::string_view key, std::string_view text, Reach re
     return {std::string(key), text, reach};
 }
 
+AnalyticsEvent::Part SetForCloud(std::string_view key, std::string_view text) {
+    return {std::string(key), text, text.empty() ? Reach::Cloud : Reach::Everyone};
+}
+
 namespace {
 
 std::vector<EventParameter> Screens(std::string_view path, std::size_t first, bool keepEmpty, Reach reach) {

@@ -67,6 +67,8 @@ struct AnalyticsEvent {
 
 // A text that is left out when it is empty.
 AnalyticsEvent::Part IfSet(std::string_view key, std::string_view text, Reach reach = Reach::Everyone);
+// The cloud hears it also when it is empty.
+AnalyticsEvent::Part SetForCloud(std::string_view key, std::string_view text);
 
 // Where the player is, as "screen", "screen1", "screen2": one for each part between the slashes.
 AnalyticsEvent::Part ScreenPath(std::string_view path, Reach reach = Reach::Everyone);

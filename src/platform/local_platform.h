@@ -9,13 +9,21 @@
 #include "platform/crash_reports.h"
 #include "platform/folders.h"
 #include "platform/product_analytics.h"
+#include "platform/random_id.h"
 #include "platform/remote_values.h"
+#include "platform/store_client.h"
 
 namespace Quenvel {
 
+// What a phone's store shows before it takes money.
+struct PaymentQuestion {
+    std::string product;
+    std::string price;  // "$4.99"
+};
+
 // All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
 // the frame loop, the jobs, requests and the device's settings.
-struct LocalPlatform {
+struct LocalPlatform : Current<LocalPlatform> {
     explicit LocalPlatform(const Folders& folders) : cloud(folders.cloud), config(folders.config) {
         Http::Get().SetOutbox(cloud / "outbox");
     }
@@ -30,6 +38,10 @@ struct LocalPlatform {
     CloudAnalytics cloudAnalytics{cloud / "outbox" / "cloud_analytics.jsonl"};
     ProductAnalytics productAnalytics{cloud / "outbox" / "product_analytics.jsonl"};
     AttributionClient attribution{cloud / "outbox" / "attribution.jsonl", FileUrl(cloud / "conversion_data.json")};
+    StoreClient store{cloud / "store.json"};
+
+    // Asks the player in place of the phone's own sheets. None: paid. Without it everything is paid at once.
+    std::function<Task<std::optional<StoreFailure>>(PaymentQuestion)> ask;
 };
 
 }  // namespace Quenvel

@@ -4,6 +4,8 @@
 #include <sys/random.h>
 
 #include <array>
+#include <boost/uuid/random_generator.hpp>
+#include <boost/uuid/uuid_io.hpp>
 #include <cerrno>
 #include <system_error>
 
@@ -16,6 +18,11 @@ std::string RandomId() {
     if (getrandom(bytes.data(), bytes.size(), 0) != static_cast<ssize_t>(bytes.size()))
         throw std::system_error(errno, std::generic_category(), "no random numbers");
     return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+std::string NewGuid() {
+    static boost::uuids::random_generator generator;
+    return to_string(generator());
 }
 
 std::string LastingId(const char* settingsKey) {

@@ -26,7 +26,11 @@ struct CurrencySpentEvent {
     int balance;
     SpendingReason reason;
 };
-struct DiamondsMissingEvent {};  // the balance was smaller than a price
+// The balance was smaller than a price.
+struct DiamondsMissingEvent {
+    int price;
+    SpendingReason reason;
+};
 
 // A consequence to remember was written, at this place of the book.
 struct RemAddedEvent {

@@ -1,9 +1,7 @@
 #include "userdata/user_data_service.h"
 
-#include <boost/uuid/random_generator.hpp>
-#include <boost/uuid/uuid_io.hpp>
-
 #include "core/game_core.h"
+#include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/stored_details.h"
 
@@ -17,7 +15,7 @@ Task<bool> UserDataService::Start() {
     auto loaded = std::make_unique<UserData>();
     if (stored) loaded->Load(*stored);
     loaded->Bind(player);
-    loaded->userGuid.Set(to_string(boost::uuids::random_generator()()));
+    loaded->userGuid.Set(NewGuid());
     data = std::move(loaded);
     GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();

@@ -27,15 +27,20 @@ void CollectTexts(Node& node, std::vector<std::string>& texts) {
 
 }  // namespace
 
-TestGame::TestGame(float pixelsPerUnit) : folder(MakeFolder()), scale(pixelsPerUnit) { Make(); }
+TestGame::TestGame(float pixelsPerUnit)
+    : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit) {
+    Make();
+}
 
 TestGame::~TestGame() {
     process.reset();
     std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(killed);
 }
 
 void TestGame::Make() {
-    process.emplace(GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
+    process.emplace(
+        GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
 }
 
 void TestGame::Start() {
@@ -114,13 +119,26 @@ void TestGame::Picture(const std::string& name) {
     process->engine.screen.SavePicture(pictures / (name + ".png"));
 }
 
+void TestGame::KillHere() {
+    process->engine.jobs.WaitUntilIdle();
+    std::filesystem::remove_all(killed);
+    std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive);
+}
+
+void TestGame::Close() {
+    process.reset();  // writes all that it still holds
+    if (!std::filesystem::exists(killed)) return;
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(killed, folder);
+}
+
 void TestGame::Restart() {
-    process.reset();
+    Close();
     Make();
 }
 
 void TestGame::Reinstall() {
-    process.reset();
+    Close();
     std::filesystem::remove_all(folder / "device");
     Make();
 }

@@ -48,11 +48,15 @@ class TestGame {
     void Restart();
     // The same, on a wiped phone.
     void Reinstall();
+    // The next of both finds what is on disk at this moment, as if the game had been killed here.
+    void KillHere();
 
     const std::filesystem::path folder;
 
   private:
     void Make();
+    void Close();
+    const std::filesystem::path killed;  // the folder as it was when the game was killed
     const float scale;
     std::optional<GameProcess> process;
 };

@@ -28,11 +28,15 @@ struct Spending {
 // The one record of everything spent: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
 AnalyticsEvent BalanceSpent2(const Spending& spending);
 
+inline AnalyticsEvent DiamondsReceived(int diamonds, std::string_view place) {
+    return {"diamonds_received", Reach::Product, {{"amount", diamonds}, ScreenPath(place)}};
+}
+// For tickets the place is one text, not a path.
 inline AnalyticsEvent TicketsReceived(int tickets, std::string_view place) {
-    return {"tickets_received", Reach::Product, {{"amount", tickets}, ScreenPath(place)}};
+    return {"tickets_received", Reach::Product, {{"amount", tickets}, {"place", place}}};
 }
 inline AnalyticsEvent SpentTicketsOnChapter(int tickets, std::string_view place) {
-    return {"spent_tickets_on_chapter", Reach::Product, {{"amount", tickets}, ScreenPath(place)}};
+    return {"spent_tickets_on_chapter", Reach::Product, {{"amount", tickets}, {"place", place}}};
 }
 
 struct ClaimedReward {
@@ -53,9 +57,11 @@ namespace properties {
 
 inline UserProperty DiamondsNow(int balance) { return {"diamonds_now", UserProperty::Set, balance}; }
 inline UserProperty DiamondsBalance(int added) { return {"diamonds_added", UserProperty::Add, added}; }
+inline UserProperty DiamondsRewarded(int given) { return {"diamonds_rewarded", UserProperty::Add, given}; }
 inline UserProperty DiamondsSpent(int spent) { return {"diamonds_spent", UserProperty::Add, spent}; }
 inline UserProperty TicketsNow(int balance) { return {"tickets_now", UserProperty::Set, balance}; }
 inline UserProperty CurrencyBalance(int added) { return {"tickets_added", UserProperty::Add, added}; }
+inline UserProperty TicketsPurchased(int given) { return {"tickets_purchased", UserProperty::Add, given}; }
 inline UserProperty TicketsSpent(int spent) { return {"tickets_spent", UserProperty::Add, spent}; }
 // Points of one of the four emotions that stories reward, such as "hot_points".
 inline UserProperty EmotionPoints(std::string_view emotion, int points) {

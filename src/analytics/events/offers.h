@@ -6,6 +6,10 @@
 // What the player is offered to buy.
 namespace Quenvel::events {
 
+inline AnalyticsEvent OfferShown(std::string_view offer, std::string_view path) {
+    return {"offer_shown", Reach::Product, {{"offer", offer}, {"window", offer}, ScreenPathIfSet(path)}};
+}
+
 // Tells how often this offer has been shown, this time included.
 inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_view where, std::string_view how,
                                         std::string_view path, std::string_view detail = {},

@@ -1,5 +1,6 @@
 #include "app/connect/connect.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "ui/settings/settings_window.h"
 #include "ui/widgets/top_panel.h"
@@ -7,6 +8,7 @@
 namespace Quenvel {
 
 void ConnectEconomy() {
+    LocalPlatform::Get().ask = EditorPurchaserWindow::Ask;
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     Game::The<SettingsPages>().restorePurchases = [] {
         const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();

@@ -11,6 +11,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
+#include "economy/rewards/shop_service.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
@@ -70,7 +71,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<RewardService>},
         {Add<Planned<"NotificationsService">>},
         {Add<AdsService>},
-        {Add<Planned<"ShopService">>},
+        {Add<ShopService>},
         {Add<Planned<"ChallengesService">>},
         {Add<Planned<"SurveyOfferwallService">>},
         {Add<OffersWaterfallService>},

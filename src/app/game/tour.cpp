@@ -126,7 +126,7 @@ void Tour::TakePicture() {
 // What leads on, the most telling first; elsewhere a tap goes on with the story.
 void Tour::TapWhatLeadsOn() {
     for (const std::string_view name : {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm",
-                                        "confirmButton", "1", "0", "closeButton"})
+                                        "confirmButton", "collect", "1", "0", "closeButton"})
         if (Node* const node = FindShown(name); node && node->IsInteractive()) {
             game.engine.stage.input.Tap(*node);
             return;

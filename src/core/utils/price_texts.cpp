@@ -1,5 +1,6 @@
 #include "core/utils/price_texts.h"
 
+#include <cmath>
 #include <cstdint>
 
 #include "engine/text/strings.h"
@@ -82,6 +83,11 @@ std::string GetDoubledPriceText(std::string_view text) {
 std::string GetHalvedPriceText(std::string_view text) {
     const std::optional<Price> price = Find(text);
     return price ? Write(text, *price, price->cents / 2) : "";
+}
+
+std::string GetPriceTextWith(std::string_view text, double value) {
+    const std::optional<Price> price = Find(text);
+    return price ? Write(text, *price, std::llround(value * 100)) : "";
 }
 
 }  // namespace Quenvel

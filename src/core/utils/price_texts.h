@@ -14,5 +14,7 @@ std::optional<double> FindPrice(std::string_view text);
 // whole cents.
 std::string GetDoubledPriceText(std::string_view price);
 std::string GetHalvedPriceText(std::string_view price);
+// With another price.
+std::string GetPriceTextWith(std::string_view price, double value);
 
 }  // namespace Quenvel

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-enum class AdPlacement { Choice, Ticket, Interstitial };
+enum class AdPlacement { SpinnerReward, Choice, Ticket, Interstitial };
 
 // Advertisements. There are none yet: what a reader would get for watching one comes at once.
 class AdsService : public GameService {

@@ -1,19 +1,70 @@
 #include "economy/rewards/reward_service.h"
 
-#include "userdata/user_data.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/currency.h"
+#include "analytics/screen_path.h"
+#include "economy/rewards/reward_kinds.h"
 
 namespace Quenvel {
 
-void RewardService::GrantReward(const Reward& reward, const std::string&, const std::string&,
-                                std::function<void()> done) {
-    CurrencyData& currency = UserData::Get().currencyData;
-    if (reward.type == RewardType::Diamond)
-        currency.AddDiamonds(reward.amount);
-    else if (reward.type == RewardType::Ticket)
-        currency.AddTickets(reward.amount);
-    else
-        Logger::LogError(*this, "No way yet to give a reward of type {}", static_cast<int>(reward.type));
-    if (done) done();
+namespace {
+
+void Report(const Reward& reward, int balance, const RewardAnalyticsData& analytics) {
+    // Two sources go by one name, whatever gave it.
+    const std::string_view detail = analytics.sourceType == "ad_watched"   ? "ad"
+                                    : analytics.sourceType == "daily_spin" ? "spin"
+                                                                           : std::string_view(analytics.id);
+    AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = reward.amount,
+                                                       .type = KindOf(reward.type).analyticsName,
+                                                       .balanceAfter = balance,
+                                                       .source = analytics.sourceType,
+                                                       .detail = detail,
+                                                       .isFree = analytics.isFree,
+                                                       .place = GetScreenPath()}));
+    if (reward.type == RewardType::Diamond) {
+        AnalyticsSender::SetUserProperty(properties::DiamondsRewarded(reward.amount));
+        AnalyticsSender::SetUserProperty(properties::DiamondsNow(balance));
+        AnalyticsSender::SendEvent(events::DiamondsReceived(reward.amount, analytics.place));
+    } else if (reward.type == RewardType::Ticket) {
+        AnalyticsSender::SetUserProperty(properties::TicketsPurchased(reward.amount));
+        AnalyticsSender::SetUserProperty(properties::TicketsNow(balance));
+        AnalyticsSender::SendEvent(events::TicketsReceived(reward.amount, analytics.place));
+    }
+}
+
+void Set(OrderMark mark, UserData& player) {
+    switch (mark) {
+        case OrderMark::X2DiamondsBonusUsed: player.purchasingData.x2DiamondsBonusUsed.Set(true); break;
+        case OrderMark::X2TicketsBonusUsed: player.purchasingData.x2TicketsBonusUsed.Set(true); break;
+        case OrderMark::RetentionOfferBought: player.offerData.retentionOfferBought.Set(true); break;
+        case OrderMark::LifetimeBlockscreenRemoved: player.premiumData.isLifetimeBlockscreenRemoved.Set(true); break;
+    }
+}
+
+}  // namespace
+
+void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
+    for (const Reward& reward : rewards) Give(reward, outcome.analytics);
+    outcome.rewards = std::move(rewards);
+    ShowWhatFollows(std::move(outcome));
+}
+
+void RewardService::Give(const Reward& reward, const RewardAnalyticsData& analytics) {
+    const std::optional<int> balance = KindOf(reward.type).apply(UserData::Get(), reward.amount);
+    if (balance) Report(reward, *balance, analytics);
+}
+
+void RewardService::Deliver(const std::string& product, const std::string& transaction,
+                            const RewardAnalyticsData& analytics) {
+    UserData& player = UserData::Get();
+    const Order* const promised = player.purchasingData.orders.Find(product);
+    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", product);
+    Order order = *promised;
+    for (const OrderMark mark : order.marks) Set(mark, player);
+    for (const Reward& reward : order.rewards) Give(reward, analytics);
+    order.delivered = true;
+    order.transaction = transaction;
+    player.purchasingData.orders.Put(product, std::move(order));
 }
 
 }  // namespace Quenvel

@@ -1,19 +1,89 @@
 #pragma once
 
+#include <deque>
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "analytics/events/purchases.h"
 #include "core/services/game_services.h"
-#include "userdata/sections/reward.h"
+#include "economy/rewards/reward_factory.h"
+#include "userdata/sections/order.h"
 
 namespace Quenvel {
 
+enum class RewardSource { Unknown, Challenge, RewardedAd, ChapterEnd, FreeSpinner, CouponCode = 6 };
+
+// How reports tell of something given.
+struct RewardAnalyticsData {
+    RewardAnalyticsData() = default;
+    RewardAnalyticsData(std::string source, std::string where, std::string what)
+        : sourceType(std::move(source)),
+          isFree(sourceType != "purchase"),
+          id(std::move(what)),
+          place(std::move(where)) {}
+
+    std::string sourceType;  // what kind of thing gives: "purchase", "chapter_end", "story"
+    bool isFree = true;
+    std::string id;
+    std::string place;
+
+    static std::string JsonKey(std::string_view member) { return Capitalised(member); }
+};
+BOOST_DESCRIBE_STRUCT(RewardAnalyticsData, (), (sourceType, isFree, id, place))
+
+// What the reward window says.
+struct RewardUIData {
+    std::string header;
+    std::string desctiption;
+    bool usePremiumView = false;
+    bool showOldValue = false;
+    bool showUnlimitedBadge = false;
+
+    static std::string JsonKey(std::string_view member) { return Capitalised(member); }
+};
+BOOST_DESCRIBE_STRUCT(RewardUIData, (), (header, desctiption, usePremiumView, showOldValue, showUnlimitedBadge))
+
+// What the player has just got, bought or been refused, and what shall be seen of it.
+struct Outcome {
+    RewardAnalyticsData analytics;
+    RewardSource source = RewardSource::Unknown;
+    std::function<Task<>()> motion;  // the giver's own, before all else
+    bool showWindow = false;
+    std::optional<RewardUIData> ui;
+    bool offersAdBonus = false;  // the same again for an advertisement
+    bool checkOnOffer = false;   // a membership may be offered after it
+    std::function<void()> done;  // called once, when the player has seen it
+
+    std::vector<Reward> rewards;  // already given
+    std::optional<events::PurchaseError> error;
+};
+
 // Gives the player what was won, found or bought.
+//     rewards.GrantRewards({RewardFactory::CreateDiamonds(4)}, {.analytics = {"chapter_end", place, id},
+//                                                               .showWindow = true, .done = next});
 class RewardService : public GameService {
   public:
-    // `done` is called once, when the player has seen it.
-    void GrantReward(const Reward& reward, const std::string& source, const std::string& place,
-                     std::function<void()> done);
+    // Gives it all in this frame; what is to be seen of it follows.
+    void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
+    // Gives all that the order of this product brings and notes the payment, in this frame. Nothing is shown.
+    void Deliver(const std::string& product, const std::string& transaction, const RewardAnalyticsData& analytics);
+
+    // All that a player sees after a present, a purchase or a refusal, one thing after the other. The next outcome
+    // waits until this one was seen.
+    void ShowWhatFollows(Outcome outcome);
+    bool IsShowing() const { return isShowing; }
+
+  private:
+    static void Give(const Reward& reward, const RewardAnalyticsData& analytics);
+    Task<> ShowAll();
+    Task<> Show(Outcome outcome);
+    static Task<> ShowWindow(const Outcome& outcome);
+    static Task<> OfferMembership(const Outcome& outcome);
+
+    std::deque<Outcome> outcomes;
+    bool isShowing = false;
 };
 
 }  // namespace Quenvel

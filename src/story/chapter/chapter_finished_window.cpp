@@ -172,7 +172,7 @@ void ChapterFinishedWindow::WatchAdvertisement() {
         AnalyticsSender::SendEvent(
             events::SpentTicketsOnChapter(chapterPrice, window->book->CurrentChapterData()->name));
         AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = chapterPrice,
-                                                          .currency = "ticket",
+                                                          .currency = "tickets",
                                                           .itemType = "chapter",
                                                           .itemId = "advertisement",
                                                           .place = place,

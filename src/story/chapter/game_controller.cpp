@@ -145,8 +145,9 @@ void GameController::OnMusicToggled(bool isOn) {
 }
 
 void GameController::GiveReward(int diamonds, std::function<void()> done) {
-    GameServices::Get<RewardService>()->GrantReward({RewardType::Diamond, "", diamonds}, "story", Place(),
-                                                    std::move(done));
+    GameServices::Get<RewardService>()->GrantRewards(
+        {RewardFactory::CreateDiamonds(diamonds)},
+        {.analytics = {"story", Place(), book.Id()}, .showWindow = true, .done = std::move(done)});
 }
 
 // --- Heroes ----------------------------------------------------------------------------------------------------------

@@ -86,9 +86,9 @@ function AdButton(own)
         Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now" } }, own))
 end
 
--- Presents are handed over in the light of a lamp. What is given stands at y 1290.
+-- Presents are handed over in the light of a lamp. What is given stands at y 1290. Element: lamp.
 function Lamplight(own)
-    return Window(with({ dim = .92, blur = 9, Pic { src = "ui/lamplight", w = 1080, h = 1360 } }, own))
+    return Window(with({ dim = .92, blur = 9, Pic { "lamp", src = "ui/lamplight", w = 1080, h = 1360 } }, own))
 end
 
 -- A book that is lent for some hours, with the pass on its cover; the children stand below its name.

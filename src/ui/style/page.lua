@@ -15,7 +15,8 @@ end
 function Wallet(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
     local function amount(icon, size, name, text)
-        return Row { gap = 12, Icon { src = icon, size = size, dark = true }, Text { name, style = "strong", text = text } }
+        return Row { gap = 12, Icon { src = icon, size = size, dark = true, flightTarget = name },
+            Text { name, style = "strong", text = text } }
     end
     return Row(with({ gap = 32, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
         tickets and amount("ticket", 52, "tickets", tickets),

@@ -11,6 +11,7 @@
 #include "engine/view/toggle.h"
 #include "ui/localization/localization.h"
 #include "ui/motion/animations_controller.h"
+#include "ui/motion/flight.h"
 #include "ui/motion/scale_animation_preparator.h"
 #include "ui/motion/small_loop.h"
 #include "ui/widgets/bubbles_list.h"
@@ -219,6 +220,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ShowHideButton>("turnOnClick");
     RegisterAttribute<AnimationsController>("motions");
     RegisterAttribute<ScaleAnimationPreparator>("scaleOn");
+    RegisterAttribute<FlightTarget>("flightTarget");
     RegisterAttribute<TextGroup>("textGroup");
     RegisterAttribute<EdgeShades>("edgeShades");
     RegisterAttribute<ScrollHandle>("handleSize");

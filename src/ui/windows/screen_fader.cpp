@@ -71,4 +71,6 @@ void LoadingOverlay::Hide() {
     if (const Ref<Node> shown = std::exchange(Game::The<LoadingOverlay>().shown, nullptr)) shown->Destroy();
 }
 
+bool LoadingOverlay::IsShown() { return static_cast<bool>(Game::The<LoadingOverlay>().shown); }
+
 }  // namespace Quenvel

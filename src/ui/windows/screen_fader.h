@@ -35,6 +35,7 @@ class LoadingOverlay {
   public:
     static void Show();
     static void Hide();
+    static bool IsShown();
 
   private:
     Ref<Node> shown;

@@ -32,7 +32,7 @@ void CurrencyData::AddTickets(int amount) {
 bool CurrencyData::TrySpendDiamonds(int amount, const SpendingReason& reason) {
     if (!IsPrice(amount)) return false;
     if (diamondsAmount < amount) {
-        GameCore::Events().Publish(DiamondsMissingEvent());
+        GameCore::Events().Publish(DiamondsMissingEvent{amount, reason});
         return false;
     }
     const int balance = diamondsAmount - amount;

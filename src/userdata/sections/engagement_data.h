@@ -32,6 +32,7 @@ class DailySpinData : public Section {
     Stored<int> rewardID{this, "RewardID", -1};
     Stored<int> spinCount{this, "SpinCount"};
     Stored<bool> collected{this, "Collected"};
+    Stored<int> boughtSpins{this, "BoughtSpins"};  // of the golden wheel, paid for and not yet made
 
     double SecondsUntilNextSpin() const;  // below 0 once the moment has passed
     void MakeSpinAvailableNow();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "userdata/sections/order.h"
 #include "userdata/stored.h"
 
 namespace Quenvel {
@@ -11,6 +12,8 @@ namespace Quenvel {
 class PurchasingData : public Section {
   public:
     using Section::Section;
+
+    StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};  // by the store's product id
 
     Stored<bool> madePurchase{this, "MadePurchase"};
     Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName"};

@@ -28,7 +28,8 @@ class CommandsTest : public StoryTest {
     bool ReadTo(const std::string& line) {
         for (int taps = 0; taps < 40 && Line() != line; ++taps) {
             game.RunFor(0.3);
-            if (Line() != line && game.Find("tapArea")) game.Tap("tapArea");
+            for (const char* const next : {"collect", "tapArea"})
+                if (Line() != line && game.Find(next)) game.Tap(next);
         }
         return Line() == line;
     }

@@ -315,11 +315,12 @@ TEST_F(WidgetTest, AWindowIsLandscapeWhenItIsWider) {
     Show("Box {}");
     SafeArea& area = SafeArea::Get();
     int changes = 0;
-    area.ResolutionChanged.Connect([&changes] { ++changes; });
+    Connection following = area.ResolutionChanged.Connect([&changes] { ++changes; });
     area.SetWindow({2400, 1920});
     area.SetWindow({2400, 1920});
     EXPECT_TRUE(area.IsLandscape());
     EXPECT_EQ(changes, 1);
+    following.Disconnect();  // it changes once more when the game closes
 }
 
 TEST_F(WidgetTest, AllOnOnePage) {

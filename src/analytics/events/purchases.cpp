@@ -1,0 +1,114 @@
+#include "analytics/events/purchases.h"
+
+namespace Quenvel::events {
+
+namespace {
+
+using Part = AnalyticsEvent::Part;
+using Text = Part (*)(std::string_view key, std::string_view text);
+
+Part Always(std::string_view key, std::string_view text) { return {std::string(key), text}; }
+Part WhenSet(std::string_view key, std::string_view text) { return IfSet(key, text); }
+
+AnalyticsEvent OfPurchase(std::string name, const PurchaseItemAnalyticsData& of, Text text, Text value) {
+    const AnalyticsProduct& product = of.analyticsProduct;
+    return {std::move(name),
+            Reach::Everyone,
+            {text("uuid", of.uuid), text("type", of.type), text("screen_id", of.screenId), value("value", of.value),
+             text("product_id", product.productId), text("product_name", product.productName),
+             text("placement", product.placement), Part("diamonds_count", product.diamondsCount),
+             Part("tickets_count", product.ticketsCount), IfSet("subscription_id", product.subscriptionID),
+             ScreenPath(of.place)}};
+}
+
+// The cloud hears of each product by itself.
+AnalyticsEvent PaidOfferShownDetails2(const PaidOffer& offer, const AnalyticsProduct& product) {
+    return {"paid_offer_shown_details_2",
+            Reach::Cloud,
+            {{"uuid", offer.uuid},
+             {"type", offer.type},
+             {"screen_id", offer.screenId},
+             {"product_id", product.productId},
+             {"product_name", product.productName},
+             IfSet("subscription_id", product.subscriptionID),
+             IfSet("value", offer.value),
+             {"placement", product.placement},
+             {"diamonds_count", product.diamondsCount},
+             {"tickets_count", product.ticketsCount},
+             ScreenPath(offer.place)}};
+}
+
+Part Joined(std::string_view key, const std::vector<std::string>& texts) {
+    return IfSet(key, fmt::format("{}", fmt::join(texts, ",")), Reach::Product);
+}
+
+}  // namespace
+
+AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase) {
+    return OfPurchase("purchase_pressed_2", purchase, &SetForCloud, &WhenSet);
+}
+
+AnalyticsEvent PurchaseFailed(std::string_view error, const PurchaseItemAnalyticsData& purchase) {
+    AnalyticsEvent event = OfPurchase("purchase_failed", purchase, &Always, &Always);
+    event.parameters.insert(event.parameters.begin(), {"error", error});
+    return event;
+}
+
+AnalyticsEvent TrialAndPurchase(const PurchaseItemAnalyticsData& purchase, bool isFirst) {
+    AnalyticsEvent event = OfPurchase("purchase", purchase, &SetForCloud, &SetForCloud);
+    if (!isFirst) return event;
+    AnalyticsEvent first = event;
+    first.name = "first_purchase";
+    first.before = {std::move(event)};
+    return first;
+}
+
+AnalyticsEvent ErrorShown(const PurchaseError& error) {
+    return {"error_shown",
+            Reach::Cloud,
+            {{"kind", error.kind},
+             {"product_id", error.productId},
+             {"product_name", error.productName},
+             {"source", error.sourceType},
+             {"reason", error.reason},
+             IfSet("uuid", error.uuid),
+             ScreenPathIfSet(error.place)}};
+}
+
+AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products) {
+    std::vector<std::string> ids;
+    std::vector<std::string> names;
+    std::vector<std::string> subscriptions;
+    std::vector<AnalyticsEvent> details;
+    for (const AnalyticsProduct& product : products) {
+        ids.push_back(product.productId);
+        names.push_back(product.productName);
+        // Receivers know this list: it begins with the separator when the first product is no membership.
+        if (subscriptions.empty() || !product.subscriptionID.empty()) subscriptions.push_back(product.subscriptionID);
+        details.push_back(PaidOfferShownDetails2(offer, product));
+    }
+    AnalyticsEvent event{"paid_offer_shown_2",
+                         Reach::Everyone,
+                         {{"uuid", offer.uuid},
+                          {"type", offer.type},
+                          IfSet("value", offer.value),
+                          SetForCloud("screen_id", offer.screenId),
+                          Joined("product_ids", ids),
+                          Joined("product_names", names),
+                          Joined("subscription_ids", subscriptions),
+                          ScreenPath(offer.place)}};
+    event.before = std::move(details);
+    return event;
+}
+
+AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer) {
+    return {"paid_offer_closed_2",
+            Reach::Cloud,
+            {{"uuid", offer.uuid},
+             {"type", offer.type},
+             {"screen_id", offer.screenId},
+             IfSet("value", offer.value),
+             ScreenPath(offer.place)}};
+}
+
+}  // namespace Quenvel::events

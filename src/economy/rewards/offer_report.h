@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "analytics/events/purchases.h"
+
+namespace Quenvel {
+
+// What reports tell of one opening of a window that sells, all under one id.
+//     OfferReport report{{.screenId = analyticName, .type = "Upsell", .place = GetWindowPath()}};
+//     report.Add(pack.ForReports());
+//     report.SendShown();
+//     shop.Purchase({.product = pack, …, .trialAnalyticsData = report.PurchaseOf(pack.ForReports())}, …);
+class OfferReport {
+  public:
+    explicit OfferReport(events::PaidOffer window);
+
+    // Products without a placement are numbered from 1.
+    void Add(AnalyticsProduct product);
+    void SendShown() const;
+    PurchaseItemAnalyticsData PurchaseOf(AnalyticsProduct product) const;
+    void SendClosed() const;
+
+    const std::string& Uuid() const { return offer.uuid; }
+
+  private:
+    events::PaidOffer offer;
+    std::vector<AnalyticsProduct> products;
+};
+
+}  // namespace Quenvel

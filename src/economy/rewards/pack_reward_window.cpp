@@ -1,0 +1,60 @@
+#include "economy/rewards/pack_reward_window.h"
+
+#include "economy/rewards/reward_kinds.h"
+#include "ui/sound/sound_manager.h"
+
+namespace Quenvel {
+
+void PackRewardWindow::OnCreated() {
+    for (Element<Button>* const button : {&collect, &continueButton})
+        (*button)->Tapped.Connect(this, [this] { Close(); });
+    adButton->Tapped.Connect(this, &PackRewardWindow::GiveAgain);
+    Root().Pressed.Connect(this, [this](const Touch&) { arriving.Finish(); });
+}
+
+void PackRewardWindow::HandleParameters() {
+    if (parameters.ui && !parameters.ui->header.empty()) header->SetText(parameters.ui->header);
+    ShowRewards();
+    const bool isRepeatable = static_cast<bool>(parameters.giveAgainForAd);
+    collect->SetActive(!isRepeatable);
+    continueButton->SetActive(isRepeatable);
+    adButton->SetActive(isRepeatable);
+    const Reward& first = parameters.rewards.front();
+    adButtonText->SetText(std::to_string(first.amount));
+    gemIcon->SetActive(first.type == RewardType::Diamond);
+    ticketIcon->SetActive(first.type == RewardType::Ticket);
+    Arrive();
+}
+
+void PackRewardWindow::ShowRewards() {
+    const int count = static_cast<int>(parameters.rewards.size());
+    positions->ChangeRules().columns = count < 4 ? count : (count + 1) / 2;
+    items.Show(parameters.rewards, [](Node& item, const Reward& reward) {
+        const RewardKind& kind = KindOf(reward.type);
+        item.FindNode<Pic>("icon")->SetPicture(kind.picture(reward.amount));
+        item.FindNode<Text>("label")->SetText(kind.text(reward.amount));
+    });
+}
+
+// The lamp, the words, each reward by itself, the way on.
+void PackRewardWindow::Arrive() {
+    std::vector<Node*> parts{&*lamp, &*header};
+    for (std::size_t i = 0; i < items.Count(); ++i) parts.push_back(&items[i]);
+    parts.push_back(&*buttons);
+    Sequence motion(this);
+    for (Node* const part : parts) {
+        part->SetOpacity(0);
+        motion.Append(*part, {Property::Opacity, 0, 1, 0.4f});
+        if (part->name == "item") motion.Join(*part, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot});
+    }
+    arriving = motion.Play();
+}
+
+void PackRewardWindow::GiveAgain() {
+    if (const auto give = std::exchange(parameters.giveAgainForAd, {}))
+        give([window = Ref<PackRewardWindow>(this)] {
+            if (window) window->Close();
+        });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,14 @@
+-- All stand in one row, from four on in two.
+return Lamplight {
+    Column { w = "fill", h = 1512, px = 48, gap = 12, justify = "end",
+        Grid { "positions", w = "fill", gap = 24,
+            Column { "item", template = true, w = "fill", align = "center", gap = 18,
+                Pic { "icon", w = "fill", h = 430, fit = "contain", fy = 1 },
+                Text { "label", style = "title", textGroup = "amounts", text_align = "center" } } },
+        Text { "header", style = "heading", textKey = "TXT_REWARD_YOURS", w = "fill", text_align = "center" } },
+    Column { "buttons", w = "fill", px = 48, pb = 64, gap = 24, anchor = "bottom",
+        Button { "collect", textKey = "TXT_COLLECT", hotkey = "enter" },
+        Button { "adButton", active = false, icon = "advertisement", textKey = "TXT_REWARD_AGAIN",
+            Row { gap = 10, Icon { "gemIcon", src = "diamond", size = 52 }, Icon { "ticketIcon", src = "ticket", size = 58, active = false },
+                Text { "adButtonText", style = "label" } } },
+        Button { "continueButton", active = false, style = "ghost", textKey = "TXT_REWARD_ENOUGH" } } }

@@ -1,0 +1,119 @@
+#include "economy/rewards/products.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/config/remote_config_provider.h"
+#include "economy/rewards/reward_factory.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/text/strings.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+ShopBlockKind ShopWindowConfig::ParseBlockKind(std::string_view text) {
+    static constexpr std::pair<std::string_view, ShopBlockKind> names[] = {
+        {"diamonds", ShopBlockKind::Diamonds},
+        {"tickets", ShopBlockKind::Tickets},
+        {"freediamonds", ShopBlockKind::FreeDiamonds},
+        {"unlimreader", ShopBlockKind::UnlimReader},
+        {"limited", ShopBlockKind::LimitedOffer},
+        {"premiumsub", ShopBlockKind::PremiumSub},
+        {"onetimeoffers", ShopBlockKind::OneTimeOffers},
+        {"premiumshop", ShopBlockKind::PremiumShop},
+        {"hotdeal", ShopBlockKind::HotDeal},
+        {"offerslist", ShopBlockKind::OffersList}};
+    for (const auto& [name, kind] : names)
+        if (EqualsIgnoringCase(name, text)) return kind;
+    return ShopBlockKind::None;
+}
+
+std::vector<ShopBlockKind> ShopWindowConfig::Orders() const {
+    std::vector<ShopBlockKind> kinds;
+    for (const std::string& text : orders) kinds.push_back(ParseBlockKind(text));
+    return kinds;
+}
+
+std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, int maxPurchaseValue) {
+    const auto isWithin = [maxPurchaseValue](const ShopProduct& line) { return line.value <= maxPurchaseValue; };
+    const auto last = std::find_if(lines.rbegin(), lines.rend(), isWithin);
+    if (last == lines.rend()) return lines;
+    const auto first = last.base() - 1;
+    std::reverse(lines.begin(), first);
+    std::rotate(lines.begin(), first, lines.end());
+    return lines;
+}
+
+GameProduct::GameProduct(std::string_view itsStoreId, std::string itsAnalyticsName, std::vector<Reward> itsRewards)
+    : guid(NewGuid()),
+      analyticsName(std::move(itsAnalyticsName)),
+      storeId(ToLower(itsStoreId)),
+      rewards(std::move(itsRewards)) {}
+
+GameProduct GameProduct::Create(std::string analyticsName, std::string_view storeId, std::vector<Reward> rewards) {
+    for (const Reward& reward : rewards)
+        analyticsName += reward.type == RewardType::Diamond  ? fmt::format("{}d", reward.amount)
+                         : reward.type == RewardType::Ticket ? fmt::format("{}t", reward.amount)
+                                                             : KindOf(reward.type).analyticsName;
+    return {storeId, std::move(analyticsName), std::move(rewards)};
+}
+
+GameProduct GameProduct::CreateCurrencyPack(std::string analyticsName, std::string_view storeId, int diamonds,
+                                            int tickets) {
+    return Create(std::move(analyticsName), storeId, RewardFactory::CreateCurrencyRewards(diamonds, tickets));
+}
+
+GameProduct GameProduct::FromShopProduct(const ShopProduct& line, RewardType type) {
+    GameProduct product = Create("", line.productID, {{type, "", line.value}});
+    product.spriteIndex = line.iconIndex;
+    product.moreValue = line.moreValue;
+    return product;
+}
+
+GameProduct GameProduct::FromOneTimeOffer(std::string analyticsName, const PackOfferData& offer) {
+    return CreateCurrencyPack(std::move(analyticsName), offer.productId, offer.diamondAmount, offer.ticketsAmount);
+}
+
+int GameProduct::AmountOf(RewardType type) const {
+    const auto reward = std::ranges::find(rewards, type, &Reward::type);
+    return reward == rewards.end() ? 0 : reward->amount;
+}
+
+AnalyticsProduct GameProduct::ForReports() const {
+    return {.placement = placement,
+            .productId = storeId,
+            .productName = analyticsName,
+            .diamondsCount = AmountOf(RewardType::Diamond),
+            .ticketsCount = AmountOf(RewardType::Ticket)};
+}
+
+std::optional<GameProduct> FindInShop(std::string_view storeId) {
+    const auto shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
+    const std::pair<std::vector<ShopProduct>, RewardType> packs[] = {
+        {shop.diamonds, RewardType::Diamond},
+        {shop.tickets, RewardType::Ticket},
+        {shop.firstPurchaseDiamonds, RewardType::Diamond},
+        {shop.premiumShop, RewardType::Diamond},
+        {{shop.unlimitedReader}, RewardType::EndlessUnlimitedReader}};
+    for (const auto& [lines, type] : packs)
+        for (const ShopProduct& line : lines)
+            if (EqualsIgnoringCase(line.productID, storeId)) return GameProduct::FromShopProduct(line, type);
+    std::vector<PackOfferData> offers = shop.oneTimeOffers;
+    offers.push_back(shop.hotOffer);
+    for (const PackOfferData& offer : offers)
+        if (EqualsIgnoringCase(offer.productId, storeId)) return GameProduct::FromOneTimeOffer("pack_", offer);
+    return std::nullopt;
+}
+
+const std::vector<StoreProduct>& ShopDefaults::Products() {
+    static const std::vector<StoreProduct> products{
+        {"quenvel.hearts.1d", 0.99},   {"quenvel.hearts.2d", 1.99},    {"quenvel.keys.2d", 1.99},
+        {"quenvel.hearts.5d", 4.99},   {"quenvel.hearts.6d", 5.99},    {"quenvel.hearts.10d", 9.99},
+        {"quenvel.keys.10d", 9.99},    {"quenvel.keys.20d", 19.99},    {"quenvel.hearts.20d", 19.99},
+        {"quenvel.bundle.20d", 19.99}, {"quenvel.hearts.40d", 39.99},  {"quenvel.unlimkeys.40d", 39.99},
+        {"quenvel.hearts.50d", 49.99}, {"quenvel.hearts.100d", 99.99},
+    };
+    return products;
+}
+
+}  // namespace Quenvel

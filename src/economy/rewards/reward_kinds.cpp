@@ -1,0 +1,106 @@
+#include "economy/rewards/reward_kinds.h"
+
+#include <algorithm>
+
+#include "core/time/game_time_service.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+namespace {
+
+// The heaps grow with the packs of the shop.
+std::string DiamondsPicture(int amount) {
+    const int size = amount < 100 ? 1 : amount < 250 ? 2 : amount < 500 ? 3 : amount < 1500 ? 4 : 5;
+    return fmt::format("interface/diamonds_{}", size);
+}
+std::string TicketsPicture(int amount) {
+    return fmt::format("interface/tickets_{}", amount < 50 ? 1 : amount < 200 ? 2 : 3);
+}
+template <const char* picture>
+std::string Picture(int) {
+    return picture;
+}
+constexpr char spin[] = "interface/spin_wheel";
+constexpr char dress[] = "interface/dress";
+constexpr char reading[] = "interface/books";
+constexpr char noAds[] = "interface/no_ads";
+
+std::string Count(int amount) { return fmt::format("+{}", amount); }
+std::string Nothing(int) { return ""; }
+// A text for one and a text for more.
+template <const char* one, const char* more>
+std::string Words(int amount) {
+    return Localization::Translate(amount < 2 ? one : more, {std::to_string(amount)});
+}
+constexpr char diamond[] = "TXT_REWARD_DIAMOND", diamonds[] = "TXT_REWARD_DIAMONDS";
+constexpr char ticket[] = "TXT_REWARD_TICKET", tickets[] = "TXT_REWARD_TICKETS";
+constexpr char turn[] = "TXT_REWARD_TURN", turns[] = "TXT_REWARD_TURNS";
+constexpr char goldenTurn[] = "TXT_REWARD_GOLDEN_TURN", goldenTurns[] = "TXT_REWARD_GOLDEN_TURNS";
+constexpr char hour[] = "TXT_REWARD_HOUR", hours[] = "TXT_REWARD_HOURS";
+constexpr char readingHour[] = "TXT_REWARD_READING_HOUR", readingHours[] = "TXT_REWARD_READING_HOURS";
+constexpr char day[] = "TXT_REWARD_DAY", days[] = "TXT_REWARD_DAYS";
+constexpr char dayWithoutAds[] = "TXT_REWARD_AD_FREE_DAY", daysWithoutAds[] = "TXT_REWARD_AD_FREE_DAYS";
+constexpr char endless[] = "TXT_REWARD_ENDLESS", endlessReading[] = "TXT_REWARD_ENDLESS_READING";
+constexpr char newDress[] = "TXT_REWARD_DRESS";
+
+// What is running goes on; what has run out begins now.
+DateTime Prolonged(DateTime end, double seconds) { return std::max(end, GameTimeService::Now()).PlusSeconds(seconds); }
+
+std::optional<int> AddDiamonds(UserData& player, int amount) {
+    player.currencyData.AddDiamonds(amount);
+    return player.currencyData.diamondsAmount;
+}
+std::optional<int> AddTickets(UserData& player, int amount) {
+    player.currencyData.AddTickets(amount);
+    return player.currencyData.ticketsAmount;
+}
+std::optional<int> AddSpins(UserData& player, int amount) {
+    player.dailySpinData.RefreshSpinDay();
+    player.dailySpinData.MakeSpinAvailableNow();
+    player.dailySpinData.additionalSpin.Add(amount);
+    return player.dailySpinData.spinCount;
+}
+std::optional<int> AddGoldenSpins(UserData& player, int amount) {
+    player.dailySpinData.boughtSpins.Add(amount);
+    return std::nullopt;
+}
+std::optional<int> AddReadingHours(UserData& player, int amount) {
+    ReaderData& reader = player.readerData;
+    reader.tempUnlimitedReaderEndTime.Set(Prolonged(reader.tempUnlimitedReaderEndTime, 3600.0 * amount));
+    reader.isTempUnlimitedReader.Set(true);
+    return std::nullopt;
+}
+std::optional<int> AddDaysWithoutAds(UserData& player, int amount) {
+    player.adsData.tempAdsFreeExpiredDate.Set(Prolonged(player.adsData.tempAdsFreeExpiredDate, 24 * 3600.0 * amount));
+    return 0;
+}
+std::optional<int> OpenAllChapters(UserData& player, int) {
+    player.readerData.isUnlimitedReader.Set(true);
+    return std::nullopt;
+}
+// A dress is worn by who gives it.
+std::optional<int> KeepNothing(UserData&, int) { return std::nullopt; }
+
+constexpr RewardKind kinds[] = {
+    {RewardType::Diamond, "diamond", DiamondsPicture, Count, Words<diamond, diamonds>, AddDiamonds},
+    {RewardType::Ticket, "ticket", TicketsPicture, Count, Words<ticket, tickets>, AddTickets},
+    {RewardType::Spin, "spin", Picture<spin>, Count, Words<turn, turns>, AddSpins},
+    {RewardType::Dress, "dress", Picture<dress>, Nothing, Words<newDress, newDress>, KeepNothing},
+    {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, Words<hour, hours>,
+     Words<readingHour, readingHours>, AddReadingHours},
+    {RewardType::AdFree, "ad_free", Picture<noAds>, Words<day, days>, Words<dayWithoutAds, daysWithoutAds>,
+     AddDaysWithoutAds},
+    {RewardType::EndlessUnlimitedReader, "unlimited_reader", Picture<reading>, Words<endless, endless>,
+     Words<endlessReading, endlessReading>, OpenAllChapters},
+    {RewardType::PremiumSpin, "", Picture<spin>, Count, Words<goldenTurn, goldenTurns>, AddGoldenSpins},
+};
+
+}  // namespace
+
+const RewardKind& KindOf(RewardType type) {
+    const auto* const kind = std::ranges::find(kinds, type, &RewardKind::type);
+    return kind == std::end(kinds) ? kinds[0] : *kind;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// All there is to know of a kind of reward: how it is called, how it looks and what it does.
+struct RewardKind {
+    RewardType type;
+    const char* analyticsName;
+    std::string (*picture)(int amount);
+    std::string (*text)(int amount);  // beside the picture
+    std::string (*name)(int amount);  // by itself, "320 diamonds"
+    // Gives it to the player. Yields what the player then has of it; none: reports need no word of it.
+    std::optional<int> (*apply)(UserData& player, int amount);
+};
+const RewardKind& KindOf(RewardType type);
+
+inline bool IsCurrency(RewardType type) { return type == RewardType::Diamond || type == RewardType::Ticket; }
+
+}  // namespace Quenvel

@@ -1,0 +1,224 @@
+#include "economy/rewards/shop_service.h"
+
+#include <cmath>
+
+#include "analytics/analytics_sender.h"
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "platform/folders.h"
+#include "platform/random_id.h"
+#include "ui/windows/screen_fader.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int patience = 30;  // seconds
+
+struct GameProductConfigItem {
+    std::string id;
+};
+BOOST_DESCRIBE_STRUCT(GameProductConfigItem, (), (id))
+
+std::vector<StoreProduct> ProductsOnSale() {
+    std::vector<StoreProduct> products;
+    for (const auto& [id] :
+         RemoteConfigProvider::GetOrDefault<std::vector<GameProductConfigItem>>(keys::AllProductsIds))
+        if (const auto known = std::ranges::find(ShopDefaults::Products(), ToLower(id), &StoreProduct::id);
+            known != ShopDefaults::Products().end())
+            products.push_back(*known);
+    return products;
+}
+
+double PriceInReports(const std::string& productId) {
+    const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
+    const auto price = prices.find(productId);
+    return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
+}
+
+void ReportPurchase(const PurchaseRequestData& request, double price, bool isFirst) {
+    AnalyticsSender::SetUserProperty(properties::PurchasesCount());
+    AnalyticsSender::SetUserProperty(properties::ShopPurchases());
+    AnalyticsSender::SetUserProperty(properties::PurchaseValue(price));
+    AnalyticsSender::SetUserProperty(properties::ShopPurchaseValue(price));
+    AnalyticsSender::SetUserProperty(properties::LastPurchaseDate(GameTimeService::Now()));
+    AnalyticsSender::SendEvent(events::IapPurchaseMade(request.product.storeId, price, request.analyticsData.place));
+    AnalyticsSender::SendEvent(events::TrialAndPurchase(request.trialAnalyticsData, isFirst));
+}
+
+}  // namespace
+
+ShopService::ShopService() : history(Folders::Get().device / "purchase_history.json") {
+    store.PurchaseResult.Connect(this, &ShopService::OnPurchaseResult);
+}
+
+// The game starts whatever the store does.
+Task<bool> ShopService::Start() {
+    history.Load();
+    connecting = ConnectStore();
+    co_return true;
+}
+
+Task<bool> ShopService::ConnectStore() { return store.Initialize(ProductsOnSale()); }
+
+// --- Asking ----------------------------------------------------------------------------------------------------------
+
+void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Done done) {
+    Pending wanted{std::move(request), std::move(purchased), std::move(done)};
+    const GameProduct& product = wanted.request.product;
+    AnalyticsSender::SendEvent(events::PurchasePressed2(wanted.request.trialAnalyticsData));
+    AnalyticsSender::SendEvent(
+        events::IapPurchaseStarted(product.storeId, wanted.request.trialAnalyticsData.screenId, product.analyticsName));
+    // Over the purchase that the player is making no window shall open.
+    if (pending) return TellOfFailure(wanted, StoreFailure::ExistingPurchasePending, pending->isGivenUp);
+
+    LoadingOverlay::Show();
+    history.Write({.lastRequest = wanted.request});
+    auto& orders = UserData::Get().purchasingData.orders;
+    Order order = wanted.request.ToOrder();
+    if (const Order* const former = orders.Find(product.storeId)) {
+        wanted.former = *former;
+        order.transaction = former->transaction;
+    }
+    orders.Put(product.storeId, std::move(order));
+    pending = std::move(wanted);
+    waiting.Run(AskStore(pending->request.product.storeId));
+    waiting.Run(LosePatience());
+}
+
+Task<> ShopService::AskStore(std::string productId) {
+    Task<> saved = CloudTree::Get().Saved();
+    co_await saved;
+    pending->isAsked = true;
+    store.Purchase(productId);
+}
+
+// Only time counts in which the player can do nothing but wait.
+Task<> ShopService::LosePatience() {
+    for (int seconds = 0; seconds < patience; seconds += LoadingOverlay::IsShown()) co_await Seconds(1);
+    if (!pending->isAsked) co_return OnRefused(StoreFailure::PurchasingUnavailable);
+    LoadingOverlay::Hide();
+    pending->isGivenUp = true;
+    TellOfFailure(*pending, StoreFailure::Unknown, true);
+}
+
+// --- Answers ---------------------------------------------------------------------------------------------------------
+
+void ShopService::OnPurchaseResult(const StoreAnswer& answer) {
+    const bool isExpected = pending && pending->request.product.storeId == answer.product;
+    if (!answer.failure)
+        OnPaid(answer);
+    else if (isExpected)
+        OnRefused(*answer.failure);
+}
+
+void ShopService::OnRefused(StoreFailure reason) {
+    waiting.CancelAll();
+    LoadingOverlay::Hide();
+    Pending failed = std::move(*std::exchange(pending, std::nullopt));
+    auto& orders = UserData::Get().purchasingData.orders;
+    const std::string& product = failed.request.product.storeId;
+    if (failed.former)
+        orders.Put(product, *failed.former);
+    else
+        orders.Erase(product);
+    history.Write({.lastRequestError = StoreError{reason}});
+    if (!failed.isGivenUp) TellOfFailure(failed, reason, reason != StoreFailure::UserCancelled);
+}
+
+void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showWindow) {
+    const PurchaseRequestData& request = failed.request;
+    const std::string name = boost::describe::enum_to_string(reason, "");
+    LocalSettings::ThisRun().lastPurchasedInappUuid = request.trialAnalyticsData.uuid;
+    AnalyticsSender::SendEvent(events::IapPurchaseFailed(request.product.storeId, request.analyticsData.place, name));
+    AnalyticsSender::SendEvent(events::PurchaseFailed(name, request.trialAnalyticsData));
+    Outcome outcome{.analytics = request.analyticsData};
+    if (const Done done = std::exchange(failed.done, {})) outcome.done = [done] { done(true); };
+    if (showWindow)
+        outcome.error = events::PurchaseError{.kind = "purchase",
+                                              .productId = request.product.storeId,
+                                              .productName = request.product.analyticsName,
+                                              .sourceType = request.analyticsData.sourceType,
+                                              .reason = name,
+                                              .uuid = request.trialAnalyticsData.uuid,
+                                              .place = request.analyticsData.place};
+    const GameProduct product = request.product;
+    if (const Purchased purchased = std::exchange(failed.purchased, {})) purchased(false, product);
+    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+}
+
+void ShopService::OnPaid(const StoreAnswer& payment) {
+    UserData& player = UserData::Get();
+    const Order* const order = player.purchasingData.orders.Find(payment.product);
+    if (order && order->transaction == payment.transaction) return Run(Settle(payment.transaction));
+
+    Pending bought;
+    if (pending && pending->request.product.storeId == payment.product) {
+        waiting.CancelAll();
+        LoadingOverlay::Hide();
+        bought = std::move(*std::exchange(pending, std::nullopt));
+    } else if (std::optional<PurchaseRequestData> request = FindRequest(payment.product)) {
+        bought.request = std::move(*request);
+        if (!order) player.purchasingData.orders.Put(payment.product, bought.request.ToOrder());
+    } else {
+        return Logger::LogError(*this, "{} was paid, and nobody knows what it brings", payment.product);
+    }
+
+    // Who closed the game or has heard of a failure learns it from the window.
+    const bool isLate = !bought.isAsked || bought.isGivenUp;
+    // What follows until the end of this frame is on disk together or not at all.
+    const PurchaseRequestData& request = bought.request;
+    LocalSettings::ThisRun().lastPurchasedInappUuid = request.trialAnalyticsData.uuid;
+    const double price = PriceInReports(payment.product);
+    const bool isFirst = !player.purchasingData.madePurchase;
+    player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
+    ReportPurchase(request, price, isFirst);
+    RewardService& rewards = *GameServices::Get<RewardService>();
+    rewards.Deliver(payment.product, payment.transaction, request.analyticsData);
+    player.purchasingData.RegisterPurchase(static_cast<float>(price));
+    player.SetCurrentSegment(PaySegment::Payer);
+    if (bought.purchased) bought.purchased(true, request.product);
+    Run(Settle(payment.transaction));
+
+    Outcome outcome{.analytics = request.analyticsData,
+                    .showWindow = request.showRewardScreenOnSuccess || isLate,
+                    .ui = request.rewardUIData,
+                    .rewards = player.purchasingData.orders.Find(payment.product)->rewards};
+    if (bought.done) outcome.done = [done = std::move(bought.done)] { done(false); };
+    rewards.ShowWhatFollows(std::move(outcome));
+}
+
+// A payment that nobody waits for any more: what was promised, else what the shop sells under this name.
+std::optional<PurchaseRequestData> ShopService::FindRequest(const std::string& productId) const {
+    if (std::optional<PurchaseRequestData> request = history.Find(productId)) return request;
+    std::optional<GameProduct> product = FindInShop(productId);
+    if (const Order* const order = UserData::Get().purchasingData.orders.Find(productId))
+        product = GameProduct::Create("", productId, order->rewards);
+    if (!product) return std::nullopt;
+    PurchaseRequestData request{.product = std::move(*product), .analyticsData = {"purchase", "", productId}};
+    request.trialAnalyticsData = {.uuid = NewGuid(), .analyticsProduct = request.product.ForReports()};
+    return request;
+}
+
+// The store forgets a payment once it knows that it was delivered.
+Task<> ShopService::Settle(std::string transaction) {
+    Task<> saved = CloudTree::Get().Saved();
+    co_await saved;
+    store.Confirm(transaction);
+    if (!pending) history.Write({});
+}
+
+// --- Packs -----------------------------------------------------------------------------------------------------------
+
+ShopDataProgress ShopService::GetPackProgress(ShopPackKind pack) {
+    const ShopDataProgress* const progress = UserData::Get().shopData.shopDatas.Find(pack);
+    return progress ? *progress : ShopDataProgress();
+}
+
+void ShopService::CountPackPurchase(ShopPackKind pack) {
+    UserData::Get().shopData.shopDatas.Put(pack, {GetPackProgress(pack).purchase + 1});
+}
+
+}  // namespace Quenvel

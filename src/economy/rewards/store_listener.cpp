@@ -1,0 +1,63 @@
+#include "economy/rewards/store_listener.h"
+
+#include "core/game_core.h"
+#include "core/utils/price_texts.h"
+#include "engine/text/strings.h"
+
+namespace Quenvel {
+
+StoreListener::StoreListener() {
+    StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) { routines.Run(Tell(answer)); });
+}
+
+Task<bool> StoreListener::Initialize(std::vector<StoreProduct> products) {
+    if (isReady) co_return true;
+    if (!initializing) {
+        initializing.emplace();
+        routines.Run(Ask(std::move(products), *initializing));
+    }
+    const Answer<bool> answer = *initializing;
+    co_return co_await answer;
+}
+
+Task<> StoreListener::Ask(std::vector<StoreProduct> products, Answer<bool> answer) {
+    try {
+        Task<bool> initialization = StoreClient::Get().Initialize(std::move(products));
+        isReady = co_await initialization;
+    } catch (const std::exception& error) {
+        spdlog::error("The store fails: {}", error.what());
+    }
+    if (!isReady) spdlog::warn("The store is not ready");
+    initializing.reset();
+    answer.Set(isReady);
+}
+
+Task<> StoreListener::Tell(StoreAnswer answer) {
+    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    PurchaseResult.Raise(answer);
+}
+
+const StoreProduct* StoreListener::Find(std::string_view productId) const {
+    const StoreProduct* const product = StoreClient::Get().Find(ToLower(productId));
+    if (!product && isReady) spdlog::error("The store does not sell {}", productId);
+    return product;
+}
+
+std::string StoreListener::GetPriceText(std::string_view productId) const {
+    const StoreProduct* const product = Find(productId);
+    return product ? StoreClient::PriceText(product->price) : "";
+}
+
+double StoreListener::GetPriceValue(std::string_view productId) const {
+    const StoreProduct* const product = Find(productId);
+    return product ? product->price : 0;
+}
+
+std::string StoreListener::FormatPrice(std::string_view productId, double price) const {
+    return GetPriceTextWith(GetPriceText(productId), price);
+}
+
+void StoreListener::Purchase(std::string_view productId) { StoreClient::Get().Purchase(ToLower(productId)); }
+void StoreListener::Confirm(const std::string& transaction) { StoreClient::Get().Confirm(transaction); }
+
+}  // namespace Quenvel

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/store_client.h"
+
+namespace Quenvel {
+
+// The only one that speaks with the phone's store. Ids count in any letter case.
+class StoreListener : public Owner {
+  public:
+    StoreListener();
+
+    // Yields whether the store is ready. Several requests at once are one; after a failure the next one tries again.
+    Task<bool> Initialize(std::vector<StoreProduct> products);
+    bool IsInitialized() const { return isReady; }
+
+    // Empty or 0 for what the store doesn't sell.
+    std::string GetPriceText(std::string_view productId) const;
+    double GetPriceValue(std::string_view productId) const;
+    // Another price in the product's currency, as the store would write it.
+    std::string FormatPrice(std::string_view productId, double price) const;
+
+    void Purchase(std::string_view productId);
+    void Confirm(const std::string& transaction);
+    // Also of what an earlier run left. Nothing is told before the first screen stands.
+    Signal<const StoreAnswer&> PurchaseResult;
+
+  private:
+    Task<> Ask(std::vector<StoreProduct> products, Answer<bool> answer);
+    Task<> Tell(StoreAnswer answer);
+    const StoreProduct* Find(std::string_view productId) const;
+
+    std::optional<Answer<bool>> initializing;
+    bool isReady = false;
+    Tasks routines;
+};
+
+}  // namespace Quenvel

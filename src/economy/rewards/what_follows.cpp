@@ -1,0 +1,97 @@
+#include "core/scenes/scenes_service.h"
+#include "economy/ads/ads_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/rewards/pack_reward_window.h"
+#include "economy/rewards/reward_kinds.h"
+#include "economy/rewards/reward_service.h"
+#include "economy/shop/error_purchase_window.h"
+#include "ui/windows/windows_manager.h"
+
+// What a player sees after a purchase, a present or a refusal. Nobody else shows any of it, so that nothing comes
+// twice or on top of each other. This file alone knows the windows of the folders above.
+namespace Quenvel {
+
+void RewardService::ShowWhatFollows(Outcome outcome) {
+    outcomes.push_back(std::move(outcome));
+    if (!std::exchange(isShowing, true)) Run(ShowAll());
+}
+
+Task<> RewardService::ShowAll() {
+    while (!outcomes.empty()) try {
+            Outcome next = std::move(outcomes.front());
+            outcomes.pop_front();
+            Task<> showing = Show(std::move(next));
+            co_await showing;
+        } catch (const std::exception& error) {
+            Logger::LogError(*this, "What follows is cut short: {}", error.what());
+        }
+    isShowing = false;
+}
+
+Task<> RewardService::Show(Outcome outcome) {
+    if (outcome.motion) {
+        Task<> motion = outcome.motion();
+        co_await motion;
+    }
+    Task<> window = ShowWindow(outcome);
+    co_await window;
+    // Here will stand the daily window of a VIP, then the offer for those who pay little.
+    Task<> offer = OfferMembership(outcome);
+    co_await offer;
+    if (outcome.done) outcome.done();
+    // Here will stand the upsell.
+}
+
+namespace {
+
+// Nothing is shown while the splash or a loading window covers what is still to come.
+bool IsScreenThere() {
+    DefaultWindow* const top = WindowsManager::GetTopWindow();
+    return top ? !dynamic_cast<IPersistentWindow*>(top) : ScenesService::IsGameSceneActive();
+}
+
+template <class Window>
+Task<> OpenAndWait(typename Window::ParametersType parameters, std::string place) {
+    co_await Until(IsScreenThere);
+    const Ref<Window> window = WindowsManager::OpenWindow<Window>(std::move(parameters), std::move(place));
+    co_await Until([&window] { return !window; });
+}
+
+void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
+    const auto watched = [given, done = std::move(done)](bool isWatched) {
+        if (isWatched)
+            GameServices::Get<RewardService>()->GrantRewards(
+                given.rewards, {.analytics = given.analytics, .source = given.source, .checkOnOffer = true});
+        done();
+    };
+    GameServices::Get<AdsService>()->ShowRewardedAd(watched, "PackRewardWindow", "reward_again",
+                                                    AdPlacement::SpinnerReward);
+}
+
+}  // namespace
+
+Task<> RewardService::ShowWindow(const Outcome& outcome) {
+    if (outcome.error) {
+        Task<> window = OpenAndWait<ErrorPurchaseWindow>(*outcome.error, outcome.analytics.place);
+        co_await window;
+    } else if (outcome.showWindow && !outcome.rewards.empty()) {
+        PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
+        if (outcome.offersAdBonus)
+            shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
+        Task<> window = OpenAndWait<PackRewardWindow>(std::move(shown), outcome.analytics.place);
+        co_await window;
+    }
+}
+
+// Who has just watched or turned something for diamonds or tickets may like to have them every day.
+Task<> RewardService::OfferMembership(const Outcome& outcome) {
+    const bool isAsked = outcome.checkOnOffer || outcome.rewards.size() > 1;
+    if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
+    if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
+    const Answer<bool> closed;
+    GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+        SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
+    co_await closed;
+}
+
+}  // namespace Quenvel

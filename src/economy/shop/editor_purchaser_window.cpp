@@ -1,0 +1,55 @@
+#include "economy/shop/editor_purchaser_window.h"
+
+#include "core/game_config.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/motion/tween.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/screen_fader.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// The overlay takes all touches: it rests while the player is asked.
+Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentQuestion question) {
+    const bool isOverlaid = LoadingOverlay::IsShown();
+    LoadingOverlay::Hide();
+    const auto answer =
+        WindowsManager::OpenWindow<EditorPurchaserWindow>(std::move(question), WindowsManager::GetTopWindowPath())
+            .answer;
+    const std::optional<StoreFailure> given = co_await answer;
+    if (isOverlaid) LoadingOverlay::Show();
+    co_return given;
+}
+
+void EditorPurchaserWindow::OnCreated() {
+    applyButton->Tapped.Connect(this, &EditorPurchaserWindow::Pay);
+    responseDropdown->SetActive(Config<StartConfig>().ShowCheats);
+}
+
+void EditorPurchaserWindow::HandleParameters() {
+    onClosed = [given = answer] { given.Set(StoreFailure::UserCancelled); };
+    productPriceText->SetText(parameters.price);
+    const Order* const order = UserData::Get().purchasingData.orders.Find(parameters.product);
+    if (!order || order->rewards.empty()) return productNameText->SetText(parameters.product);
+    std::vector<std::string> names;
+    for (const Reward& reward : order->rewards) names.push_back(KindOf(reward.type).name(reward.amount));
+    productNameText->SetText(fmt::format("{}", fmt::join(names, ", ")));
+    icon->SetPicture(KindOf(order->rewards.back().type).picture(order->rewards.back().amount));
+}
+
+// The part with the price is torn off like a ticket's.
+void EditorPurchaserWindow::Pay() {
+    Root().SetInteractive(false);
+    const bool isPaid = paid->IsOn() || !responseDropdown->IsActive();
+    Game::The<SoundManager>().Player.PlaySfx("ticket_tear");
+    Sequence(this)
+        .Append(*stub, {Property::OffsetX, 0, 40, 0.3f})
+        .Join(*stub, {Property::Turn, 0, 6, 0.3f})
+        .Join(*stub, {Property::Opacity, 1, 0, 0.3f, Ease::In})
+        .Play([this, isPaid] {
+            answer.Set(isPaid ? std::nullopt : std::optional(StoreFailure::Unknown));
+            Close();
+        });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+
+#include "engine/view/toggle.h"
+#include "platform/local_platform.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// Stands in for the sheet of a phone's store: what is bought and for how much. Testers may have it fail.
+class EditorPurchaserWindow : public DefaultAnimatedWindow,
+                              public IParametrizedWindow<PaymentQuestion>,
+                              public IOverlayWindow {
+  public:
+    // For `LocalPlatform::ask`.
+    static Task<std::optional<StoreFailure>> Ask(PaymentQuestion question);
+
+    void HandleParameters() override;
+
+  private:
+    void OnCreated() override;
+    void Pay();
+
+    Answer<std::optional<StoreFailure>> answer;
+    Element<Pic> icon{this, "icon"};
+    Element<Text> productNameText{this, "productNameText"};
+    Element<Text> productPriceText{this, "productPriceText"};
+    Element<Node> responseDropdown{this, "responseDropdown"};
+    Element<Toggle> paid{this, "paid"};
+    Element<Node> stub{this, "stub"};
+    Element<Button> applyButton{this, "applyButton"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,21 @@
+-- The store's sheet: a ticket whose stub is torn off by paying.
+return Window { dim = .6, blur = 9,
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom",
+        Column { w = "fill", radius = 52, fill = "paper", p = 52, pb = 44, gap = 36,
+            Row { gap = 16, Icon { src = "lock", size = 48 }, Text { style = "caps", textKey = "TXT_STORE", color = "text2" } },
+            Row { w = "fill", gap = 36,
+                Stack { w = 220, h = 220, radius = 52, fill = "inlay",
+                    Pic { "icon", w = 196, h = 196, fit = "contain", anchor = "center" } },
+                Column { grow = 1, gap = 4, Text { "productNameText", style = "heading", w = "fill" },
+                    Text { "terms", textKey = "TXT_PAID_ONCE", color = "text2", w = "fill" } } },
+            Row { w = "fill", gap = 24, px = 32, py = 26, radius = 36, fill = "inlay", Icon { src = "info", size = 64 },
+                Text { textKey = "TXT_TRIAL_SHOP", grow = 1, line = 52 } },
+            -- For testers: what the store answers.
+            Column { "responseDropdown", w = "fill", Choice { w = "fill", group = "response",
+                { "paid", textKey = "TXT_ANSWER_PAID", is_on = true },
+                { textKey = "TXT_ANSWER_OWNED" }, { textKey = "TXT_ANSWER_FAILS" } } } },
+        Column { "stub", w = "fill", radius = 52, fill = "lamp", edge = "lamp_edge", edge_h = 10, p = 52, pt = 44, gap = 28, Joint {},
+            Row { w = "fill", justify = "between", Text { textKey = "TXT_TO_PAY" },
+                Text { "productPriceText", style = "title", size = 80, line = 88 } },
+            Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", textKey = "TXT_CANCEL", grow = 2 },
+                Button { "applyButton", textKey = "TXT_BUY", grow = 3, hotkey = "enter" } } } } }

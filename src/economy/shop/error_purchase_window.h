@@ -1,0 +1,19 @@
+#pragma once
+
+#include "analytics/events/purchases.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// Something could not be bought: why, in plain words.
+class ErrorPurchaseWindow : public DefaultAnimatedWindow,
+                            public IParametrizedWindow<events::PurchaseError>,
+                            public IOverlayWindow {
+  public:
+    void HandleParameters() override;
+
+  private:
+    Element<Text> message{this, "message"};
+};
+
+}  // namespace Quenvel

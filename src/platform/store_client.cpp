@@ -1,0 +1,78 @@
+#include "platform/store_client.h"
+
+#include "engine/storage/files.h"
+#include "platform/local_platform.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct Payment {
+    std::string transaction;
+    std::string product;
+};
+BOOST_DESCRIBE_STRUCT(Payment, (), (transaction, product))
+
+std::vector<Payment> ReadPayments(const std::filesystem::path& file) {
+    return FromJson<std::vector<Payment>>(ReadFile(file).value_or("[]"));
+}
+
+}  // namespace
+
+Task<bool> StoreClient::Initialize(std::vector<StoreProduct> products) {
+    co_await NextFrame();
+    if (forced && forced->failure == StoreFailure::PurchasingUnavailable) co_return false;
+    if (!onSale.empty()) co_return true;
+    onSale = std::move(products);
+    for (const Payment& payment : ReadPayments(file)) Answered.Raise({payment.product, payment.transaction, {}});
+    co_return true;
+}
+
+const StoreProduct* StoreClient::Find(std::string_view id) const {
+    const auto product = std::ranges::find(onSale, id, &StoreProduct::id);
+    return product == onSale.end() ? nullptr : &*product;
+}
+
+std::string StoreClient::PriceText(double price) { return fmt::format("${:.2f}", price); }
+
+void StoreClient::Purchase(const std::string& id) { requests.Run(Sell(id)); }
+
+Task<> StoreClient::Sell(std::string id) {
+    co_await NextFrame();
+    StoreAnswer answer{.product = id};
+    try {
+        Task<std::optional<StoreFailure>> question = Ask(id);
+        answer.failure = co_await question;
+        if (!answer.failure) answer.transaction = TakePayment(id);
+    } catch (const std::exception& error) {
+        spdlog::error("The store failed: {}", error.what());
+        answer.failure = StoreFailure::Unknown;
+    }
+    if (!forced || !forced->isSilent) Answered.Raise(answer);
+}
+
+std::string StoreClient::TakePayment(const std::string& product) const {
+    std::vector<Payment> payments = ReadPayments(file);
+    payments.push_back({RandomId(), product});
+    WriteFile(file, ToJson(payments));
+    return payments.back().transaction;
+}
+
+Task<std::optional<StoreFailure>> StoreClient::Ask(std::string id) const {
+    const StoreProduct* const product = Find(id);
+    if (onSale.empty()) co_return StoreFailure::PurchasingUnavailable;
+    if (!product) co_return StoreFailure::ProductUnavailable;
+    if (std::ranges::count(ReadPayments(file), id, &Payment::product)) co_return StoreFailure::DuplicateTransaction;
+    if (forced) co_return forced->failure;
+    if (!LocalPlatform::Get().ask) co_return std::nullopt;
+    Task<std::optional<StoreFailure>> answer = LocalPlatform::Get().ask({id, PriceText(product->price)});
+    co_return co_await answer;
+}
+
+void StoreClient::Confirm(const std::string& transaction) {
+    std::vector<Payment> payments = ReadPayments(file);
+    if (std::erase_if(payments, [&](const Payment& payment) { return payment.transaction == transaction; }))
+        WriteFile(file, ToJson(payments));
+}
+
+}  // namespace Quenvel

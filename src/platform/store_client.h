@@ -1,0 +1,78 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/current.h"
+#include "engine/events/signal.h"
+#include "engine/loop/task.h"
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+struct StoreProduct {
+    std::string id;  // small letters
+    double price = 0;
+};
+
+// Why nothing was sold. The names go into reports, the numbers into files.
+enum class StoreFailure {
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown
+};
+BOOST_DESCRIBE_ENUM(StoreFailure, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid,
+                    UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
+template <>
+inline constexpr bool isWrittenAsNumber<StoreFailure> = true;
+
+struct StoreAnswer {
+    std::string product;
+    std::string transaction;  // of a payment; never logged or reported
+    std::optional<StoreFailure> failure;
+};
+
+// The phone's store. What was paid stays with it until it is confirmed, and is reported anew at each start; it belongs
+// to the store's account, not to the phone.
+class StoreClient : public Current<StoreClient> {
+  public:
+    explicit StoreClient(std::filesystem::path itsFile) : file(std::move(itsFile)) {}
+
+    // False: nothing can be bought now, and another try may succeed.
+    Task<bool> Initialize(std::vector<StoreProduct> products);
+    // None before that, and for what is not on sale.
+    const StoreProduct* Find(std::string_view id) const;
+    static std::string PriceText(double price);
+
+    // Ends in an answer, now or at a later start.
+    void Purchase(const std::string& id);
+    Signal<const StoreAnswer&> Answered;
+    void Confirm(const std::string& transaction);
+
+    // What every request comes to, without a question to the player.
+    struct Forced {
+        std::optional<StoreFailure> failure;  // none: it is paid
+        bool isSilent = false;                // and no answer comes in this run
+    };
+    std::optional<Forced> forced;
+
+  private:
+    Task<> Sell(std::string id);
+    Task<std::optional<StoreFailure>> Ask(std::string id) const;
+    std::string TakePayment(const std::string& product) const;
+
+    const std::filesystem::path file;
+    std::vector<StoreProduct> onSale;  // empty: not initialised
+    Tasks requests;
+};
+
+}  // namespace Quenvel

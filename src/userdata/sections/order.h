@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "userdata/sections/reward.h"
+
+namespace Quenvel {
+
+// Something that a purchase does once for all.
+enum class OrderMark { X2DiamondsBonusUsed, X2TicketsBonusUsed, RetentionOfferBought, LifetimeBlockscreenRemoved };
+BOOST_DESCRIBE_ENUM(OrderMark, X2DiamondsBonusUsed, X2TicketsBonusUsed, RetentionOfferBought,
+                    LifetimeBlockscreenRemoved)
+
+// All that a payment brings, written down before the store is asked. One product may be sold with several amounts, the
+// game may end at any moment, and an answer may come days later: what was promised comes, and comes once.
+struct Order {
+    std::vector<Reward> rewards;
+    std::vector<OrderMark> marks;
+    // What a membership brings for as long as it lasts will stand here.
+
+    bool delivered = false;
+    std::string transaction;  // the last payment for this product that was delivered, by this order or an earlier one
+};
+BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, delivered, transaction))
+
+}  // namespace Quenvel

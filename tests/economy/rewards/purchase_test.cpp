@@ -1,0 +1,234 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "economy/rewards/shop_service.h"
+#include "engine/storage/files.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/screen_fader.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+constexpr const char* pack = "quenvel.hearts.10d";
+
+class PurchaseTest : public testing::Test {
+  protected:
+    TestGame game{0.25f};
+    int before = 0;
+    std::vector<std::string> heard;  // what the callers were told
+
+    PurchaseTest() { Start(); }
+    void Start() {
+        game.Start();
+        game.RunFor(0.5);
+        Answer({});
+    }
+    static UserData& Data() { return UserData::Get(); }
+    static int Diamonds() { return Data().currencyData.diamondsAmount; }
+    static ShopService& Shop() { return *GameServices::Get<ShopService>(); }
+    static void Answer(StoreClient::Forced forced) { StoreClient::Get().forced = forced; }
+
+    void Buy(const char* product = pack, int diamonds = 320) {
+        const GameProduct bought = GameProduct::CreateCurrencyPack("", product, diamonds, 0);
+        Shop().Purchase(
+            {.product = bought,
+             .analyticsData = {"purchase", "Shop", "Shop"},
+             .trialAnalyticsData = {.uuid = "opening", .screenId = "Shop", .analyticsProduct = bought.ForReports()}},
+            [this](bool isPaid, const GameProduct& sold) {
+                heard.push_back(fmt::format("{} {}", sold.analyticsName, isPaid ? "paid" : "not paid"));
+                if (killWhenPaid) game.KillHere();
+            },
+            [this](bool hasFailed) { heard.push_back(hasFailed ? "failed" : "done"); });
+    }
+    bool killWhenPaid = false;
+
+    std::string Unconfirmed() const { return ReadFile(game.folder / "cloud/store.json").value_or("[]"); }
+    void CloseWindows() {
+        game.RunFor(3);
+        if (DefaultWindow* const top = WindowsManager::GetTopWindow(); top->analyticName != "Books") top->Close();
+        game.RunFor(1);
+    }
+};
+
+TEST_F(PurchaseTest, APackIsPaidGivenAndShown) {
+    game.RunFor(10);  // the events of the start go first, one in each frame
+    before = Diamonds();
+    Buy();
+    EXPECT_TRUE(LoadingOverlay::IsShown());
+    game.RunFor(1);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    EXPECT_EQ(Diamonds(), before + 320);
+    EXPECT_THAT(heard, ElementsAre("320d paid"));
+    EXPECT_THAT(game.Texts(), Contains("+320"));
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("320d paid", "done"));
+    EXPECT_EQ(Unconfirmed(), "[]");
+
+    const PurchasingData& purchases = Data().purchasingData;
+    EXPECT_TRUE(purchases.madePurchase);
+    EXPECT_EQ(*purchases.firstPurchaseWindowName, "Shop");
+    EXPECT_FLOAT_EQ(purchases.totalPurchasesSum, 9.99f);
+    EXPECT_GE(*Data().currentSegment, PaySegment::Payer);
+
+    Buy();
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before + 640);
+    std::vector<std::string> names = game.EventNames();
+    const std::set<std::string> ofPurchases{"purchase_pressed_2", "iap_purchase_started", "iap_purchase_made",
+                                            "purchase",           "first_purchase",       "reward_claimed_2",
+                                            "diamonds_received"};
+    std::erase_if(names, [&](const std::string& name) { return !ofPurchases.contains(name); });
+    EXPECT_THAT(names, ElementsAre("purchase_pressed_2", "iap_purchase_started", "iap_purchase_made", "purchase",
+                                   "first_purchase", "reward_claimed_2", "diamonds_received", "purchase_pressed_2",
+                                   "iap_purchase_started", "iap_purchase_made", "purchase", "reward_claimed_2",
+                                   "diamonds_received"));
+}
+
+// Whenever the game is killed, what was paid comes once, on this phone and on a new one.
+TEST_F(PurchaseTest, WhatIsPaidComesOnceWheneverTheGameIsKilled) {
+    const auto killNow = [this] { game.KillHere(); };
+    struct Moment {
+        const char* name;
+        std::function<void()> passes;
+        bool isPaid = true;
+    };
+    const Moment moments[] = {
+        {"nothing is on disk yet", [&] { Buy(), killNow(); }, false},
+        {"the store is asked",
+         [&] {
+             Answer({.failure = StoreFailure::Unknown, .isSilent = true});
+             Buy(), game.RunFor(1), killNow();
+         },
+         false},
+        {"paid, and the game doesn't know", [&] { Answer({.isSilent = true}), Buy(), game.RunFor(1), killNow(); }},
+        {"given, but not on disk", [&] { killWhenPaid = true, Buy(), game.RunFor(1), killWhenPaid = false; }},
+        {"given, but not confirmed",
+         [&] {
+             Buy(), game.RunFor(1), killNow();
+             const std::string& transaction = Data().purchasingData.orders.Find(pack)->transaction;
+             WriteFile(game.folder.string() + "-killed/cloud/store.json",
+                       fmt::format(R"([{{"transaction": "{}", "product": "{}"}}])", transaction, pack));
+         }},
+        {"all is done", [&] { Buy(), game.RunFor(2), killNow(); }},
+    };
+    for (const bool isWiped : {false, true})
+        for (const Moment& moment : moments) {
+            SCOPED_TRACE(fmt::format("{}, {}", moment.name, isWiped ? "on a new phone" : "on the same phone"));
+            before = Diamonds();
+            moment.passes();
+            isWiped ? game.Reinstall() : game.Restart();
+            Start();
+            EXPECT_EQ(Diamonds() - before, moment.isPaid ? 320 : 0);
+            game.RunFor(1);
+            EXPECT_EQ(Unconfirmed(), "[]");
+            CloseWindows();
+        }
+}
+
+TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
+    before = Diamonds();
+    Answer({.isSilent = true});
+    Buy("quenvel.hearts.20d", 1234);  // the shop gives 700 for it
+    game.RunFor(1);
+    game.Reinstall();
+    Start();
+    EXPECT_EQ(Diamonds(), before + 1234);
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("+1234"));
+    CloseWindows();
+
+    // Without a promise the shop's own line counts; what nobody knows stays with the store.
+    WriteFile(game.folder / "cloud/store.json",
+              R"([{"transaction": "a", "product": "quenvel.keys.2d"}, {"transaction": "b", "product": "quenvel.x"}])");
+    const int tickets = Data().currencyData.ticketsAmount;
+    game.Restart();
+    Start();
+    EXPECT_EQ(Data().currencyData.ticketsAmount, tickets + 10);
+    game.RunFor(1);
+    EXPECT_EQ(Unconfirmed(), R"([{"transaction":"b","product":"quenvel.x"}])");
+}
+
+TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
+    Buy();
+    CloseWindows();
+    const std::string former = ToJson(*Data().purchasingData.orders.Find(pack));
+    before = Diamonds();
+    for (const StoreFailure reason : {StoreFailure::UserCancelled, StoreFailure::PaymentDeclined,
+                                      StoreFailure::DuplicateTransaction, StoreFailure::Unknown}) {
+        SCOPED_TRACE(boost::describe::enum_to_string(reason, ""));
+        heard.clear();
+        Answer({.failure = reason});
+        Buy(pack, 999);
+        game.RunFor(1);
+        EXPECT_FALSE(LoadingOverlay::IsShown());
+        const DefaultWindow* const window = WindowsManager::GetTopWindow();
+        EXPECT_EQ(window && window->analyticName == "ErrorPurchaseWindow", reason != StoreFailure::UserCancelled);
+        CloseWindows();
+        EXPECT_THAT(heard, ElementsAre("999d not paid", "failed"));
+        EXPECT_EQ(ToJson(*Data().purchasingData.orders.Find(pack)), former);
+    }
+    EXPECT_EQ(Diamonds(), before);
+}
+
+TEST_F(PurchaseTest, AStoreThatNeverAnswersHoldsNobody) {
+    before = Diamonds();
+    Answer({.isSilent = true});
+    Buy();
+    game.RunFor(29);
+    EXPECT_TRUE(LoadingOverlay::IsShown());
+    game.RunFor(2);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed"));
+
+    Buy(pack, 50);
+    game.RunFor(1);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed", "50d not paid", "failed"));
+
+    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "late"});
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), before + 320);
+    EXPECT_THAT(game.Texts(), Contains("+320"));
+    EXPECT_EQ(heard.size(), 4u);
+}
+
+TEST_F(PurchaseTest, OfTwoPurchasesAtOnceTheFirstCounts) {
+    before = Diamonds();
+    Buy();
+    Buy("quenvel.hearts.20d", 700);
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), before + 320);
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("700d not paid", "failed", "320d paid", "done"));
+    EXPECT_EQ(Data().purchasingData.orders.Find("quenvel.hearts.20d"), nullptr);
+}
+
+TEST_F(PurchaseTest, AStoreThatIsNotReadyIsAskedAgain) {
+    game.Restart();
+    Answer({.failure = StoreFailure::PurchasingUnavailable});
+    game.Start();
+    game.RunFor(1);
+    EXPECT_EQ(Shop().GetPriceText(pack), "");
+    Buy();
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed"));
+
+    Answer({});
+    const Task<bool> first = Shop().ConnectStore();
+    const Task<bool> second = Shop().ConnectStore();
+    game.RunFor(0.1);
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
+    EXPECT_EQ(Shop().GetPriceText("QUENVEL.hearts.10d"), "$9.99");
+    EXPECT_EQ(Shop().FormatPrice(pack, 29.98), "$29.98");
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,143 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/time/game_time_service.h"
+#include "economy/rewards/offer_report.h"
+#include "economy/rewards/products.h"
+#include "economy/rewards/reward_service.h"
+#include "engine/net/json_lines.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+
+class RewardsTest : public testing::Test {
+  protected:
+    TestGame game{0.25f};
+    RewardsTest() {
+        game.Start();
+        game.RunFor(0.5);
+    }
+    static UserData& Data() { return UserData::Get(); }
+    static RewardService& Rewards() { return *GameServices::Get<RewardService>(); }
+    std::string FrontWindow() {
+        const DefaultWindow* const window = WindowsManager::GetTopWindow();
+        return window ? window->analyticName : "";
+    }
+};
+
+TEST_F(RewardsTest, EachKindDoesWhatItSays) {
+    const DateTime now = GameTimeService::Now();
+    const auto hoursLeft = [&](DateTime end) { return std::round(end.SecondsSince(now) / 3600); };
+    struct Case {
+        Reward reward;
+        std::function<double()> value;
+        double before, after;
+    };
+    UserData& data = Data();
+    const auto readingHours = [&] { return hoursLeft(data.readerData.tempUnlimitedReaderEndTime); };
+    const auto hoursWithoutAds = [&] { return hoursLeft(data.adsData.tempAdsFreeExpiredDate); };
+    data.currencyData.diamondsAmount.Set(5);
+    data.currencyData.ticketsAmount.Set(1);
+    data.readerData.tempUnlimitedReaderEndTime.Set(now.PlusDays(-2));
+    data.adsData.tempAdsFreeExpiredDate.Set(now.PlusDays(3));
+    const Case cases[] = {
+        {RewardFactory::CreateDiamonds(20), [&] { return *data.currencyData.diamondsAmount; }, 5, 25},
+        {RewardFactory::CreateTickets(2), [&] { return *data.currencyData.ticketsAmount; }, 1, 3},
+        {RewardFactory::CreateSpins(2), [&] { return *data.dailySpinData.additionalSpin; }, 0, 2},
+        {RewardFactory::CreatePremiumSpins(1), [&] { return *data.dailySpinData.boughtSpins; }, 0, 1},
+        {RewardFactory::CreateUnlimitedReader(5), readingHours, -48, 5},  // it has run out
+        {RewardFactory::CreateUnlimitedReader(2), readingHours, 5, 7},
+        {RewardFactory::CreateAdFree(1), hoursWithoutAds, 72, 96},
+        {RewardFactory::CreateEndlessUnlimitedReader(), [&] { return *data.readerData.isUnlimitedReader; }, 0, 1},
+        {RewardFactory::CreateDress("red"), [&] { return *data.currencyData.diamondsAmount; }, 25, 25},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(ToJson(test.reward));
+        EXPECT_EQ(test.value(), test.before);
+        bool isDone = false;
+        Rewards().GrantRewards({test.reward}, {.done = [&] { isDone = true; }});
+        EXPECT_EQ(test.value(), test.after);
+        EXPECT_TRUE(isDone);
+    }
+    EXPECT_TRUE(data.readerData.isTempUnlimitedReader);
+}
+
+TEST_F(RewardsTest, WhatFollowsComesOneAfterTheOther) {
+    const int before = Data().currencyData.diamondsAmount;
+    std::vector<std::string> done;
+    const Answer<bool> arrived;
+    Rewards().GrantRewards(
+        {RewardFactory::CreateDiamonds(4), RewardFactory::CreateTickets(1)},
+        {.analytics = {"daily_spin", "Wheel", "wheel"},
+         .motion = [arrived]() -> Task<> { return [](Answer<bool> end) -> Task<> { co_await end; }(arrived); },
+         .showWindow = true,
+         .done = [&] { done.push_back("first"); }});
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(6)}, {.done = [&] { done.push_back("second"); }});
+    EXPECT_EQ(Data().currencyData.diamondsAmount, before + 10);
+    game.RunFor(1);
+    EXPECT_EQ(FrontWindow(), "Books");
+    arrived.Set(true);
+    game.RunFor(3);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
+    EXPECT_THAT(game.Texts(), Contains("+4"));
+    EXPECT_TRUE(done.empty());
+    game.Tap("collect");
+    game.RunFor(1);
+    EXPECT_THAT(done, ElementsAre("first", "second"));
+    EXPECT_FALSE(Rewards().IsShowing());
+}
+
+TEST_F(RewardsTest, AnAdvertisementGivesTheSameOnceMore) {
+    const int before = Data().currencyData.diamondsAmount;
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.showWindow = true, .offersAdBonus = true});
+    game.RunFor(3);
+    game.Tap("adButton");
+    game.RunFor(1);
+    EXPECT_EQ(Data().currencyData.diamondsAmount, before + 6);
+    EXPECT_NE(FrontWindow(), "PackRewardWindow");
+}
+
+TEST_F(RewardsTest, AWindowThatSellsReportsItsProducts) {
+    game.RunFor(10);  // the events of the start go first, one in each frame
+    OfferReport report({.screenId = "Offer", .type = "Upsell", .place = "Books/Offer"});
+    report.Add({.productId = "x", .productName = "320d", .diamondsCount = 320});
+    report.Add({.productId = "club", .productName = "base_subscription", .subscriptionID = "premium_month"});
+    report.Add({.productId = "z", .productName = "10t", .ticketsCount = 10});
+    report.SendShown();
+    report.SendClosed();
+    EXPECT_EQ(report.PurchaseOf({.productId = "z", .productName = "10t"}).analyticsProduct.placement, "3");
+
+    std::vector<std::string> cloud;
+    for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
+        if (const std::string event(line.at("event").as_string()); event.starts_with("paid_offer"))
+            cloud.push_back(event);
+    EXPECT_THAT(cloud, ElementsAre("paid_offer_shown_details_2", "paid_offer_shown_details_2",
+                                   "paid_offer_shown_details_2", "paid_offer_shown_2", "paid_offer_closed_2"));
+    const json::object shown = game.Events().back().at("parameters").as_object();
+    EXPECT_EQ(shown.at("product_ids"), "x,club,z");
+    EXPECT_EQ(shown.at("subscription_ids"), ",premium_month");
+}
+
+TEST(Products, PacksBeginWithTheLastOneBought) {
+    struct Case {
+        int lastBought;
+        std::vector<int> order;
+    };
+    for (const Case& test : {Case{60, {50, 100, 20, 10}}, Case{5, {10, 20, 50, 100}}, Case{15, {10, 20, 50, 100}},
+                             Case{1000, {100, 50, 20, 10}}}) {
+        std::vector<int> values;
+        for (const ShopProduct& line :
+             ReorderByMaxPurchase({{"a", 10}, {"b", 20}, {"c", 50}, {"d", 100}}, test.lastBought))
+            values.push_back(line.value);
+        EXPECT_EQ(values, test.order) << test.lastBought;
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
