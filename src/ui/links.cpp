@@ -2,21 +2,28 @@
 
 #include <SDL2/SDL.h>
 
-#include "core/game.h"
+#include "ui/legal/web_page_window.h"
 
 namespace Quenvel {
 
-bool Links::Open(const std::string& address) {
-    if (!address.starts_with("https://")) {
+namespace {
+bool OpenInBrowser(const std::string& address) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO) || SDL_OpenURL(address.c_str()) == 0) return true;
+    spdlog::error("{} can't be opened: {}", address, SDL_GetError());
+    return false;
+}
+}  // namespace
+
+bool Links::Open(const std::string& address, std::function<void()> onClosed) {
+    const bool isSafe = address.starts_with("https://");
+    if (isSafe)
+        Game::The<Links>().Opening.Raise(address);
+    else
         spdlog::error("Only pages behind https are opened, not {}", address);
-        return false;
-    }
-    Game::The<Links>().Opening.Raise(address);
-    if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_OpenURL(address.c_str()) != 0) {
-        spdlog::error("{} can't be opened: {}", address, SDL_GetError());
-        return false;
-    }
-    return true;
+    if (isSafe && WebPageWindow::Show(address, onClosed)) return true;
+    const bool isOpen = isSafe && OpenInBrowser(address);
+    if (onClosed) onClosed();
+    return isOpen;
 }
 
 }  // namespace Quenvel

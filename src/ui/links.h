@@ -1,16 +1,19 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/events/signal.h"
 
 namespace Quenvel {
 
-// Opens pages outside the game, in the device's browser. Only `https` addresses; false for any other.
+// Opens pages: those that the game has itself in a `WebPageWindow`, all others in the device's browser. Only `https`
+// addresses; false for any other.
 //     Links::Open(LegalLinks::TermsOfUse());
 class Links {
   public:
-    static bool Open(const std::string& address);
+    // The callback comes when the player is back: at once from the browser, and when nothing was opened.
+    static bool Open(const std::string& address, std::function<void()> onClosed = {});
     Signal<const std::string&> Opening;
 };
 

@@ -6,6 +6,7 @@
 #include "app/game/startup/starter.h"
 #include "core/game_core.h"
 #include "engine/net/json_lines.h"
+#include "engine/view/scroll.h"
 #include "engine/view/text.h"
 
 namespace Quenvel {
@@ -84,6 +85,14 @@ void TestGame::Tap(std::string_view name) {
 
 void TestGame::Tap(Node& node) {
     process->engine.stage.LayOut();
+    const float middle = node.OnStage().Middle().y;
+    for (Node* around = node.ParentNode(); around && (middle < 0 || middle > Screen::height);
+         around = around->ParentNode())
+        if (Scroll* const scroll = dynamic_cast<Scroll*>(around)) {
+            scroll->GoTo(node);
+            RunFor(0.5);
+            break;
+        }
     process->engine.stage.input.Tap(node);
     RunFor(frame);
 }

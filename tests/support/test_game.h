@@ -31,6 +31,7 @@ class TestGame {
 
     // The foremost node of this name that is to be seen; a touch reaches whatever lies in front of it.
     Node* Find(std::string_view name);
+    // Scrolls there first, as a player would.
     void Tap(std::string_view name);
     void Tap(Node& node);
     void Press(Key key);

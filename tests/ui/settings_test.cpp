@@ -28,7 +28,6 @@ class SettingsTest : public testing::Test {
         SettingsPages& pages = Game::The<SettingsPages>();
         pages.getHelp = [this](Node&) { opened += "help "; };
         pages.deleteAccount = [this](Node&) { opened += "delete "; };
-        pages.doNotSellMyData = [this](Node&) { opened += "notice "; };
         Show();
     }
     void Show() {

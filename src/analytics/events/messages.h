@@ -10,7 +10,12 @@ inline AnalyticsEvent MessageShown(std::string_view message, std::string_view wi
                                    std::string_view kind) {
     return {"message_shown",
             Reach::Everyone,
-            {{"message", message}, {"window", window}, ScreenPath(place), {"kind", kind}}};
+            {IfSet("message", message),
+             {"window", window, Reach::Product},
+             IfSet("window", window, Reach::Cloud),
+             ScreenPath(place, Reach::Product),
+             ScreenPathIfSet(place, Reach::Cloud),
+             IfSet("kind", kind)}};
 }
 
 inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::string_view subject,

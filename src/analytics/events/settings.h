@@ -12,19 +12,19 @@ inline AnalyticsEvent SettingChangedShort(std::string_view setting, std::string_
             {{"setting_name", setting}, {"setting_value", value}, ScreenPathIfSet(place)}};
 }
 
-// The longer form, for settings that are changed in a window of their own. Product analytics take empty details too.
+// The longer form, for settings that are changed in a window of their own. Cloud analytics take empty details too.
 inline AnalyticsEvent SettingChanged(std::string_view setting, std::string_view value, std::string_view place,
                                      std::string_view detail = {}, std::string_view secondDetail = {}) {
     return {"setting_changed",
             Reach::Everyone,
             {{"setting_name", setting},
-             IfSet("detail", detail, Reach::Cloud),
-             {"detail", detail, Reach::Product},
-             IfSet("second_detail", secondDetail, Reach::Cloud),
-             {"second_detail", secondDetail, Reach::Product},
+             {"detail", detail, Reach::Cloud},
+             IfSet("detail", detail, Reach::Product),
+             {"second_detail", secondDetail, Reach::Cloud},
+             IfSet("second_detail", secondDetail, Reach::Product),
              {"setting_value", value},
-             ScreenPath(place, Reach::Cloud),
-             ScreenPathIfSet(place, Reach::Product)}};
+             ScreenPath(place, Reach::Product),
+             ScreenPathIfSet(place, Reach::Cloud)}};
 }
 
 inline AnalyticsEvent FreeCustCollected(std::string_view look) {

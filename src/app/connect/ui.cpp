@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "engine/view/attributes.h"
+#include "ui/legal/legal_attributes.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
@@ -20,6 +21,7 @@ void ConnectUi() {
     RegisterAttribute<WindowFollower>("follow");
     RegisterAttribute<SettingSwitch>("setting");
     RegisterWidgetAttributes();
+    RegisterLegalAttributes();
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });

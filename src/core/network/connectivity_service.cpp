@@ -74,6 +74,11 @@ bool ConnectivityService::IsListedIpPrefix() {
     return std::ranges::any_of(listed, [&](const std::string& prefix) { return ip.starts_with(prefix); });
 }
 
+bool ConnectivityService::IsCaliforniaNoticeDue() {
+    return RemoteConfigProvider::IsEnabled(keys::EnableCaliforniaNoticeAtCollection) &&
+           GetRegion().find("California") != std::string::npos;
+}
+
 void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, const std::string& source) {
     const auto& open = Game::The<ConnectivityService>().openNetworkError;
     if (open)

@@ -33,6 +33,8 @@ class ConnectivityService {
     // Subscriptions are not offered there.
     static bool IsSubscriptionRestrictedCountry();
     static bool IsListedIpPrefix();
+    // The law of the player's region asks for a notice on what is collected and a way to forbid its sale.
+    static bool IsCaliforniaNoticeDue();
 
     // The retry runs when the window closes. Without a source it is the current screen.
     static void ShowNetworkErrorWindow(std::function<void()> retry, const std::string& source = "");

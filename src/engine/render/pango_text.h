@@ -21,6 +21,8 @@ class PangoText final : public TextBlock {
     Rect CaretBefore(int letter) const override;
     int LetterAt(Vec point) const override;
     std::size_t ByteOf(int letter) const override;
+    std::string LinkAt(Vec point) const override;
+    Vec PlaceIn(const Rect& rect) const override;
 
     void Show(cairo_t* cairo) const { pango_cairo_show_layout(cairo, layout.get()); }
     // Its letters in a colour, at so many pixels to a unit.
@@ -34,10 +36,14 @@ class PangoText final : public TextBlock {
     const Drawing& Draw(float scale, Color color) const;
     // The areas that the first letters take, in units.
     std::vector<Rect> AreasOfFirst(int letters) const;
-    // Where the block's upper left corner stands when it is shown in a rect.
-    Vec PlaceIn(const Rect& rect) const;
     // All that its letters may touch then.
     Rect InkIn(const Rect& rect) const;
+
+    struct Link {
+        std::string target;
+        int begin = 0;  // in bytes
+        int end = 0;
+    };
 
   private:
     struct Unref {
@@ -50,6 +56,7 @@ class PangoText final : public TextBlock {
     Vec size;
     Rect ink;
     std::vector<int> letterStarts;  // in bytes, and the end
+    std::vector<Link> links;
     mutable std::vector<Drawing> drawings;
 };
 

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "engine/render/pango_text.h"
+#include "engine/text/strings.h"
 
 #ifdef __SANITIZE_ADDRESS__
 // These keep some memory until the program ends.
@@ -47,13 +48,48 @@ Rect FromPango(const PangoRectangle& area) {
     return {FromPango(area.x), FromPango(area.y), FromPango(area.width), FromPango(area.height)};
 }
 
-void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& style) {
+// Pango knows no links: each becomes a span with a kind of underline that nothing else has, by which its place is found
+// again.
+std::string UnderlineLinks(std::string_view markup, std::vector<PangoText::Link>& links) {
+    std::string result;
+    for (std::size_t begin; (begin = markup.find("<a ")) != std::string_view::npos;) {
+        const std::size_t end = std::min(markup.find('>', begin), markup.size() - 1);
+        result += markup.substr(0, begin);
+        result += "<span underline=\"single-line\">";
+        links.push_back({std::string(markup.substr(begin + 3, end - begin - 3))});
+        markup.remove_prefix(end + 1);
+    }
+    result += markup;
+    return ReplaceAll(std::move(result), "</a>", "</span>");
+}
+
+void FindLinks(PangoAttrList* attributes, std::vector<PangoText::Link>& links) {
+    auto link = links.begin();
+    GSList* const all = pango_attr_list_get_attributes(attributes);
+    for (const GSList* one = all; one; one = one->next) {
+        const PangoAttribute* const attribute = static_cast<const PangoAttribute*>(one->data);
+        if (attribute->klass->type != PANGO_ATTR_UNDERLINE || link == links.end() ||
+            reinterpret_cast<const PangoAttrInt*>(attribute)->value != PANGO_UNDERLINE_SINGLE_LINE)
+            continue;
+        link->begin = static_cast<int>(attribute->start_index);
+        link->end = static_cast<int>(attribute->end_index);
+        ++link;
+    }
+    g_slist_free_full(all,
+                      [](gpointer attribute) { pango_attribute_destroy(static_cast<PangoAttribute*>(attribute)); });
+}
+
+void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& style,
+             std::vector<PangoText::Link>& links) {
+    std::string withLinks;
+    if (markup.find("<a ") != std::string_view::npos) markup = withLinks = UnderlineLinks(markup, links);
     char* plain = nullptr;
     PangoAttrList* attributes = nullptr;
     GError* error = nullptr;
     if (pango_parse_markup(markup.data(), static_cast<int>(markup.size()), 0, &attributes, &plain, nullptr, &error)) {
         pango_layout_set_text(layout, plain, -1);
         g_free(plain);
+        if (!links.empty()) FindLinks(attributes, links);
     } else {
         spdlog::warn("Mark-up in \"{}\": {}", markup, error->message);
         g_error_free(error);
@@ -97,7 +133,7 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
     pango_layout_set_alignment(made, align == TextAlign::Center  ? PANGO_ALIGN_CENTER
                                      : align == TextAlign::Right ? PANGO_ALIGN_RIGHT
                                                                  : PANGO_ALIGN_LEFT);
-    SetText(made, markup, style);
+    SetText(made, markup, style, links);
 
     PangoRectangle logical;
     PangoRectangle letters;
@@ -133,6 +169,16 @@ int PangoText::LetterAt(Vec point) const {
     const auto next = std::ranges::upper_bound(letterStarts, byte);
     const int letter = static_cast<int>(next - letterStarts.begin()) - 1;
     return std::min(letter + (trailing > 0 ? 1 : 0), Letters());
+}
+
+std::string PangoText::LinkAt(Vec point) const {
+    int byte = 0;
+    int trailing = 0;
+    if (links.empty() || !pango_layout_xy_to_index(layout.get(), ToPango(point.x), ToPango(point.y), &byte, &trailing))
+        return {};
+    const auto link =
+        std::ranges::find_if(links, [byte](const Link& one) { return byte >= one.begin && byte < one.end; });
+    return link == links.end() ? std::string() : link->target;
 }
 
 Vec PangoText::PlaceIn(const Rect& rect) const {

@@ -40,11 +40,15 @@ class TextBlock {
     virtual int LetterAt(Vec point) const = 0;
     // A letter is what the caret steps over, often several bytes: where it begins in the text without mark-up.
     virtual std::size_t ByteOf(int letter) const = 0;
+    // Where `<a …>` in the mark-up leads that holds the letter at a point; empty: no link there.
+    virtual std::string LinkAt(Vec point) const = 0;
+    // Where the block's upper left corner stands when it is shown in a rect.
+    virtual Vec PlaceIn(const Rect& rect) const = 0;
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
 
-// Mark-up that does not parse is logged and shown as plain text. The last ones made are kept.
-// Without a width (0) only the text's own line breaks count.
+// Besides Pango's mark-up there are links, `our <a privacy>notice</a>`. Mark-up that does not parse is logged and shown
+// as plain text. The last ones made are kept. Without a width (0) only the text's own line breaks count.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
 // The first use of a font takes long. Called early, this loads fonts on another thread; a text that comes before it is
 // done waits for it.

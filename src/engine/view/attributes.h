@@ -20,6 +20,13 @@ template <class T>
 void RegisterAttribute(const std::string& key) {
     RegisterAttribute(key, [](Node& node, const boost::json::value& value) { node.Add<T>(value); });
 }
+// One without settings: `flashes = true`.
+template <class T>
+void RegisterSwitch(const std::string& key) {
+    RegisterAttribute(key, [](Node& node, const boost::json::value& isOn) {
+        if (isOn.as_bool()) node.Add<T>();
+    });
+}
 const Behaviour* FindBehaviour(std::string_view key);
 
 // Reads the values of attributes; what does not fit throws, and the log says in which line of which layout.

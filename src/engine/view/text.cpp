@@ -40,6 +40,11 @@ int Text::LetterAt(Vec point) {
     return laidOut.LetterAt({point.x, point.y - (Size().y - laidOut.Size().y) / 2});
 }
 
+std::string Text::LinkAt(Vec point) {
+    const TextBlock& laidOut = LaidOut(Size().x);
+    return laidOut.LinkAt(point - laidOut.PlaceIn({0, 0, Size().x, Size().y}));
+}
+
 // Between its own width and the one that it was laid out for, the lines stay the same.
 const TextBlock& Text::LaidOut(float width) {
     if (!wraps)

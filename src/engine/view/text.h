@@ -24,6 +24,7 @@ class Text : public Node {
     // For text fields: see `TextBlock`, in units of this node.
     Rect CaretBefore(int letter);
     int LetterAt(Vec point);
+    std::string LinkAt(Vec point);
     std::size_t ByteOf(int letter) { return LaidOut(Size().x).ByteOf(letter); }
 
     bool Apply(std::string_view key, const boost::json::value& value) override;

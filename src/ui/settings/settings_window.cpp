@@ -1,7 +1,6 @@
 #include "ui/settings/settings_window.h"
 
 #include "analytics/analytics_sender.h"
-#include "analytics/events/messages.h"
 #include "analytics/events/settings.h"
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
@@ -12,6 +11,7 @@
 #include "engine/storage/device_settings.h"
 #include "engine/view/clipboard.h"
 #include "platform/cloud_accounts.h"
+#include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -21,7 +21,6 @@ namespace Quenvel {
 
 namespace {
 constexpr const char* darkKey = "dark_windows";
-constexpr std::string_view noticeRegion = "California";
 }  // namespace
 
 void ApplyStoredTheme() { Theme::Get().SetDark(DeviceSettings::Get().GetInt(darkKey) != 0); }
@@ -32,7 +31,7 @@ void SettingsWindow::OnCreated() {
     buttonContactUs->Tapped.Connect(this, &SettingsWindow::ToggleContactUs);
     languageButton->Tapped.Connect(this, [this] { Open<SettingsLanguage>(*overlay); });
     getHelpButton->Tapped.Connect(this, &SettingsWindow::OpenGetHelp);
-    doNotSellData->Tapped.Connect(this, &SettingsWindow::OpenDoNotSell);
+    doNotSellData->Tapped.Connect(this, [this] { WindowsManager::OpenWindow<DoNotSellMyDataWindow>(GetWindowPath()); });
     deleteAccount->Tapped.Connect(this, &SettingsWindow::OnDeleteAccountClicked);
     buttonRestore->Tapped.Connect(this, &SettingsWindow::RestorePurchases);
     darkWindows->Changed.Connect(this, [](bool isOn) {
@@ -67,9 +66,7 @@ void SettingsWindow::OfferPages() {
     const auto offer = [](Node& row, bool isOffered) { row.ParentNode()->SetActive(isOffered); };
     offer(*getHelpButton, static_cast<bool>(pages.getHelp));
     offer(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
-    offer(*doNotSellData, pages.doNotSellMyData &&
-                              RemoteConfigProvider::IsEnabled(keys::EnableCaliforniaNoticeAtCollection) &&
-                              ConnectivityService::GetRegion().find(noticeRegion) != std::string::npos);
+    offer(*doNotSellData, ConnectivityService::IsCaliforniaNoticeDue());
 }
 
 void SettingsWindow::Copy(const std::string& text) {
@@ -87,11 +84,6 @@ void SettingsWindow::ToggleContactUs() {
 void SettingsWindow::OpenGetHelp() {
     if (isContactOpen) ToggleContactUs();
     Game::The<SettingsPages>().getHelp(*overlay);
-}
-
-void SettingsWindow::OpenDoNotSell() {
-    AnalyticsSender::SendEvent(events::MessageShown("DoNotSellMyData", "DoNotSellMyData", GetScreenPath(), "settings"));
-    Game::The<SettingsPages>().doNotSellMyData(*overlay);
 }
 
 void SettingsWindow::OnDeleteAccountClicked() {

@@ -16,7 +16,6 @@ struct SettingsPages {
     using Opener = std::function<void(Node& over)>;
     Opener getHelp;
     Opener deleteAccount;
-    Opener doNotSellMyData;
     std::function<bool()> restorePurchases;  // gives whether there was anything to restore
 };
 
@@ -57,7 +56,6 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     void Copy(const std::string& text);
     void ToggleContactUs();
     void OpenGetHelp();
-    void OpenDoNotSell();
     void OnDeleteAccountClicked();
     void RestorePurchases();
 

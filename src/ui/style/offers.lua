@@ -53,14 +53,15 @@ end
 -- Elements: priceLabel, renewal, and the ways to the legal texts.
 function Terms(own)
     local price = take(own, "price")
-    local function link(page, text)
-        return Tappable { page .. "Button", legal = page, h = 60,
-            Text { style = "small", text = text .. " ›", color = "text2", anchor = "center" } }
+    local function link(page, text, key)
+        return Tappable { page .. "Button", legal = page, quiet = true, h = 60,
+            Text { style = "small", text = text .. " ›", textKey = key, color = "text2", anchor = "center" } }
     end
     return Column(with({ w = "fill", gap = 4, align = "center",
         price and Text { "priceLabel", style = "strong", text = price, w = "fill", text_align = "center" },
         Text { "renewal", legalFooter = true, text = take(own, "renewal"), w = "fill", text_align = "center", line = 54, color = "text2" },
-        Row { gap = 44, link("subscription", "Membership"), link("terms", "Terms"), link("privacy", "Privacy") } }, own))
+        Row { gap = 44, link("subscription", "Membership", "TXT_LINK_MEMBERSHIP"), link("terms", "Terms", "TXT_LINK_TERMS"),
+            link("privacy", "Privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
 -- A membership on the page, with the one who sells it: MemberCard { "main", picture = "…", view = "…", high = 340, … }

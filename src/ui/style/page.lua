@@ -148,3 +148,17 @@ function ChatsTabBar(own)
         { "exploreTab", "cards", "Explore" }, { "chatsTab", "chat", "Chats", waits = own.on == 2 },
         { "homeTab", "home", "Home" } } }, own))
 end
+
+-- A page of text to read, for the class WebPageView, over the whole screen. What follows the text is given with it:
+-- Document { "document", Button { … } }. Elements: closeButton, title, scrollRect, section.
+function Document(own)
+    local page = { "scrollRect", w = 984, max_h = 1712, anchor = "top", dy = 172, px = 52, pt = 44, pb = 84, gap = 36, radius = 44,
+        fill = "paper", edge = "edge", edge_h = 10, color = "text",
+        Column { w = "fill", gap = 36, Column { "section", template = true, w = "fill", gap = 8,
+            Text { "heading", style = "section", w = "fill" }, Text { "text", style = "text", w = "fill", links = true } } } }
+    for _, more in ipairs { table.unpack(own, 2) } do page[#page + 1] = more end
+    return Stack { own[1], w = "fill", h = "fill", Skyline(),
+        Row { w = "fill", px = 48, pt = 40, gap = 28, Round { "closeButton", icon = "back" },
+            Text { "title", style = "heading", grow = 1 } },
+        Scroll(page) }
+end

@@ -204,13 +204,6 @@ class HideOnDark : public Component {
     void Follow() { Object().SetActive(!Theme::Get().IsDark()); }
 };
 
-template <class T>
-void RegisterSwitch(const std::string& key) {
-    RegisterAttribute(key, [](Node& node, const boost::json::value& isOn) {
-        if (isOn.as_bool()) node.Add<T>();
-    });
-}
-
 }  // namespace
 
 void RegisterWidgetAttributes() {

@@ -1,0 +1,17 @@
+return Window { dim = .4, blur = 9,
+    Card { anchor = "bottom", dy = -64,
+        Heading { textKey = "TXT_PRIVACY_QUESTION" },
+        Benefit { icon = "advertisement", textKey = "TXT_PRIVACY_ADS_PAY" },
+        Benefit { icon = "views", textKey = "TXT_PRIVACY_ADS_EARN_MORE" },
+        Benefit { icon = "books", textKey = "TXT_PRIVACY_ALL_THE_SAME" },
+        Space(4),
+        Column { "question", w = "fill", gap = 28, EvenAnswers { { "continueButton", textKey = "TXT_PRIVACY_YES" },
+            { "doNotSellMyDataButton", textKey = "TXT_PRIVACY_NO" } },
+            Text { style = "small", textKey = "TXT_PRIVACY_LATER", color = "text2", w = "fill", text_align = "center" } },
+        -- After the page behind the second answer the first one would say the opposite.
+        Column { "refused", active = false, w = "fill", gap = 28,
+            Row { w = "fill", gap = 28, Icon { src = "check", size = 68 },
+                Text { style = "text", textKey = "TXT_DATA_NOT_SOLD", grow = 1 } },
+            Button { "goOnButton", textKey = "TXT_CONTINUE" } },
+        Column { w = "fill", align = "center", dy = -20, Tappable { "privacyPolicyButton", legal = "privacy", h = 72,
+            Text { style = "small", weight = 700, textKey = "TXT_ALL_ABOUT_YOUR_DATA", color = "text2", anchor = "center" } } } } }

@@ -1,0 +1,1 @@
+return Window { fill = "page", Document { "document" } }

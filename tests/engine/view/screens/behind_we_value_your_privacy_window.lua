@@ -1,1 +1,0 @@
-return Pic { src = "interface/loading_2", w = "fill", h = "fill" }
