@@ -47,7 +47,8 @@ void PackRewardWindow::Arrive() {
         motion.Append(*part, {Property::Opacity, 0, 1, 0.4f});
         if (part->name == "item") motion.Join(*part, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot});
     }
-    arriving = motion.Play();
+    buttons->SetBlocksInput(false);  // a touch on what is still to come completes the motion, too
+    arriving = motion.Play([this] { buttons->SetBlocksInput({}); });
 }
 
 void PackRewardWindow::GiveAgain() {

@@ -44,10 +44,10 @@ Task<> RewardService::Show(Outcome outcome) {
 
 namespace {
 
-// Nothing is shown while the splash or a loading window covers what is still to come.
+// Nothing is shown while the splash or a loading window covers what is still to come, or the menu is on its way.
 bool IsScreenThere() {
     DefaultWindow* const top = WindowsManager::GetTopWindow();
-    return top ? !dynamic_cast<IPersistentWindow*>(top) : ScenesService::IsGameSceneActive();
+    return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
 }
 
 template <class Window>

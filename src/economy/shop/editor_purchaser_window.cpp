@@ -33,7 +33,7 @@ void EditorPurchaserWindow::HandleParameters() {
     if (!order || order->rewards.empty()) return productNameText->SetText(parameters.product);
     std::vector<std::string> names;
     for (const Reward& reward : order->rewards) names.push_back(KindOf(reward.type).name(reward.amount));
-    productNameText->SetText(fmt::format("{}", fmt::join(names, ", ")));
+    productNameText->SetText(fmt::format("{}", fmt::join(names, "\n")));
     icon->SetPicture(KindOf(order->rewards.back().type).picture(order->rewards.back().amount));
 }
 
