@@ -21,6 +21,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
     book.Saves().SetCurrentProgress("showDialog1", false);  // the hero is dressed
+    game.RunFor(0.5);
 
     game.Tap(*game.Find("Recommended")->FindNode("book"));
     game.RunFor(0.5);

@@ -8,6 +8,7 @@
 #include "engine/net/json_lines.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
+#include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
@@ -83,7 +84,14 @@ void TestGame::Tap(std::string_view name) {
         ADD_FAILURE() << "nothing to tap is called " << name;
 }
 
+void TestGame::WaitFor(const Node* node) {
+    RunUntil([node = Ref<const Node>(node)] { return !node || node->IsInteractive(); }, 0.3);
+}
+
 void TestGame::Tap(Node& node) {
+    const Ref<Node> tapped(node);
+    WaitFor(&node);
+    if (!tapped) return;
     process->engine.stage.LayOut();
     const float middle = node.OnStage().Middle().y;
     for (Node* around = node.ParentNode(); around && (middle < 0 || middle > Screen::height);
@@ -98,6 +106,7 @@ void TestGame::Tap(Node& node) {
 }
 
 void TestGame::Press(Key key) {
+    if (const DefaultWindow* const top = WindowsManager::GetTopWindow()) WaitFor(&top->Root());
     process->engine.stage.input.PressKey({.key = key});
     RunFor(frame);
 }

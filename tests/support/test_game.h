@@ -29,7 +29,8 @@ class TestGame {
     // False when it does not hold within the time.
     bool RunUntil(const std::function<bool()>& holds, double seconds = 60);
 
-    // The foremost node of this name that is to be seen; a touch reaches whatever lies in front of it.
+    // The foremost node of this name that is to be seen; a touch reaches whatever lies in front of it. Like a person, a
+    // tap and the back key wait until a window that comes stands.
     Node* Find(std::string_view name);
     // Scrolls there first, as a player would.
     void Tap(std::string_view name);
@@ -56,6 +57,7 @@ class TestGame {
 
   private:
     void Make();
+    void WaitFor(const Node* node);
     void Close();
     const std::filesystem::path killed;  // the folder as it was when the game was killed
     const float scale;

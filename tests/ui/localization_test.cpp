@@ -78,6 +78,7 @@ TEST_F(LanguageTest, TheWholeInterfaceFollowsTheChoiceAtOnceAndKeepsIt) {
     int heard = 0;
     GameCore::Manager().LanguageChanged.Connect(this, [&heard] { ++heard; });
     WindowsManager::OpenWindow<SettingsWindow>("menu");
+    game.RunFor(0.3);
     game.Tap("languageButton");
     game.RunFor(0.5);
     EXPECT_EQ(heard, 0);  // looking at the list changes nothing

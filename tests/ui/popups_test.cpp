@@ -121,5 +121,23 @@ TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
     EXPECT_EQ(log, "A D over ");
 }
 
+TEST_F(PopUpsTest, WhoComesBackToTheMenuFindsWhatIsDueNow) {
+    due = "A";
+    game.Start();
+    game.RunFor(0.5);
+    for (const char* const shown : {"A ", "B "}) {
+        EXPECT_EQ(log, shown);
+        CloseTop();
+        ScenesService& scenes = *GameServices::Get<ScenesService>();
+        scenes.Provide(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
+        scenes.LoadGameScene();
+        game.RunFor(0.5);
+        log.clear();
+        due = "B";
+        scenes.LoadMenuScene();
+        game.RunFor(0.5);
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -32,7 +32,7 @@ class SettingsTest : public testing::Test {
     }
     void Show() {
         WindowsManager::OpenWindow<SettingsWindow>("menu");
-        game.RunFor(0.2);
+        game.RunFor(0.3);
     }
     void ScrollToTheEnd() {
         Scroll& page = *WindowsManager::GetOpenWindow<SettingsWindow>()->Root().FirstOf<Scroll>();
@@ -71,6 +71,7 @@ TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
     game.Tap("loveSeasonCustomization");
     EXPECT_FALSE(looks.loveSeasonCustomization);
     EXPECT_THAT(game.EventNames(), Not(Contains("free_cust_collected")));
+    game.RunFor(0.3);
     game.Tap("loveSeasonCustomization");
     EXPECT_TRUE(
         game.RunUntil([this] { return std::ranges::count(game.EventNames(), "free_cust_collected") == 1; }, 10));

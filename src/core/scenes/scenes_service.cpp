@@ -13,6 +13,11 @@ std::string_view ScenesService::Active() {
     return service ? service->active : bootScene;
 }
 
+int ScenesService::Visit() {
+    const ScenesService* const service = GameServices::Get<ScenesService>();
+    return service ? service->visit : 0;
+}
+
 void ScenesService::LoadMenuScene(Action loaded) {
     GameCore::Events().Publish(MenuSceneLoadingEvent());
     Load(menuScene, std::move(loaded));
@@ -37,6 +42,7 @@ Task<> ScenesService::LoadWaiting() {
                 builder == builders.end() ? std::make_unique<SceneObject>() : builder->second();
             scene->name = change.scene;
             active = change.scene;
+            ++visit;
             shown = Scene::Get().Root().Adopt(std::move(scene), 0);
             Logger::Log(*this, "{} is loaded", change.scene);
             if (change.loaded) change.loaded();

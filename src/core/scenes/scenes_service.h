@@ -36,6 +36,7 @@ class ScenesService : public GameService {
     static bool IsGameSceneActive() { return Active() == gameScene; }
     static bool IsOnboardingSceneActive() { return Active() == onboardingScene; }
     static std::string_view Active();
+    static int Visit();  // the number of the scene that is shown: each change counts one more
 
     // Whether the player has left a book since the start.
     bool WatchedSceneUnloaded() const { return leftBook; }
@@ -52,6 +53,7 @@ class ScenesService : public GameService {
     std::deque<Change> changes;
     Ref<SceneObject> shown;
     std::string_view active = bootScene;
+    int visit = 0;
     bool leftBook = false;
 };
 

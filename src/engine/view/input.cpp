@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/render/screen.h"
+
 namespace Quenvel {
 
 namespace {
@@ -13,6 +15,11 @@ Node* Usable(const Ref<Node>& node) { return node && node->IsActiveInScene() ? n
 
 bool StopsTouches(const Node& node) { return node.BlocksInput().value_or(node.GetLook().fill.IsVisible()); }
 }  // namespace
+
+bool IsGone(const Node& node) {
+    return !node.IsActive() || !node.IsVisible() ||
+           (node.GetPose().opacity <= 0 && !node.BlocksInput().value_or(false));
+}
 
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
     const std::vector<Canvas> canvases = CanvasesOf(root);
@@ -37,8 +44,7 @@ void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
 }
 
 bool Input::Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& visit, bool isCanvas) {
-    if (!node.IsActive() || !node.IsVisible() || node.GetPose().opacity <= 0 || (node.Order() && !isCanvas))
-        return false;
+    if (IsGone(node) || (node.Order() && !isCanvas)) return false;
     if (!node.BlocksInput().value_or(true)) return false;
     const Rect place = node.Place();
     const Rect rect{origin.x + place.x, origin.y + place.y, place.w, place.h};
@@ -59,8 +65,10 @@ std::vector<Node*> Input::NodesUnder(Vec at) const {
     return found;
 }
 
-// Small buttons take touches from a little around them, if nothing else is meant.
+// Small buttons take touches from a little around them, if nothing else is meant. What came in this very frame has its
+// place already.
 Node* Input::FindTarget(Vec at) const {
+    root.Arrange({Screen::width, Screen::height});
     Node* target = nullptr;
     Node* nearby = nullptr;
     float distance = 0;
@@ -89,6 +97,30 @@ Node* Input::FindTarget(Vec at) const {
     return target->TakesTouches() ? target : nearby;
 }
 
+// Who would answer a tap; none where something in between keeps touches to itself.
+Node* Input::FindTaker(Vec at) const {
+    for (Node* node = FindTarget(at); node; node = node->ParentNode()) {
+        if (node->TakesTouches()) return node;
+        if (node->BlocksInput().value_or(false)) break;
+    }
+    return nullptr;
+}
+
+// No, if it follows another at once and what that one hit has gone or is covered.
+bool Input::MayTap(Vec at) {
+    const double now = FrameLoop::Get().RealTime();
+    const Vec way = at - meant.at;
+    const bool follows = std::exchange(lastTouch, now) > now - doubleTap && std::hypot(way.x, way.y) < smallestTarget;
+    if (follows) {
+        const Node* const there = FindTaker(meant.at);
+        if (there != meant.taker.Get() || (there != nullptr) != meant.wasTaken) return false;
+    }
+    Node* const taker = FindTaker(at);
+    isDoubleTap = follows && taker == meant.taker.Get();
+    meant = {at, taker, taker != nullptr};
+    return true;
+}
+
 void Input::PointerDown(Vec at, int which) {
     if (finger) return;
     finger = which;
@@ -98,13 +130,9 @@ void Input::PointerDown(Vec at, int which) {
     dragged = nullptr;
     bool isCaught = false;
     for (Node* node = under.Get(); node; node = node->ParentNode()) isCaught = node->Catch() || isCaught;
-    for (Node* node = under.Get(); node && !isCaught; node = node->ParentNode()) {
-        if (node->TakesTouches()) {
-            if (node->IsInteractive()) pressed = node;
-            break;
-        }
-        if (node->BlocksInput().value_or(false)) break;
-    }
+    if (!MayTap(at)) return;
+    Node* const taker = isCaught ? nullptr : meant.taker.Get();
+    if (taker && taker->IsInteractive()) pressed = taker;
     if (focus && focus != pressed) SetFocus(nullptr);
     if (Node* const node = Usable(pressed)) node->OnPress(touch);
 }
@@ -141,6 +169,7 @@ void Input::PointerCancel() { EndTouch(false); }
 
 void Input::EndTouch(bool mayTap) {
     finger.reset();
+    lastTouch = FrameLoop::Get().RealTime();
     const Touch last = touch;
     const Ref<Node> wasDragged = std::exchange(dragged, nullptr);
     const Ref<Node> wasPressed = std::exchange(pressed, nullptr);
@@ -149,9 +178,13 @@ void Input::EndTouch(bool mayTap) {
     Node* const node = Usable(wasPressed);
     if (!node) return;
     node->OnRelease(last);
-    if (!mayTap || wasDragged || !Usable(wasPressed)) return;
+    if (!mayTap || wasDragged || !Usable(wasPressed) || !node->IsInteractive()) return;
     for (const Node* end = FindTarget(last.at); end; end = end->ParentNode())
-        if (end == node) return node->OnTap(last);
+        if (end == node) {
+            node->OnTap(last);
+            break;
+        }
+    isDoubleTap = false;
 }
 
 void Input::Wheel(Vec at, Vec steps) {
@@ -161,7 +194,7 @@ void Input::Wheel(Vec at, Vec steps) {
 
 bool Input::PressKey(KeyPress press) {
     if (Node* const node = Usable(focus)) node->OnKey(press);
-    if (press.isTaken) return true;
+    if (press.isTaken || press.isRepeat) return press.isTaken;
     std::vector<Ref<Node>> reached;  // handlers may change the tree
     VisitFromFront({}, [&](Node& node, Vec, const Rect& rect) {
         reached.emplace_back(node);

@@ -185,7 +185,7 @@ void Node::DrawChildren(const DrawPass& pass, const Rect& rect) {
 namespace {
 // Parents come before what is in them, so a stable sort leaves equal orders as they stand in the tree.
 void Collect(Node& node, std::vector<Canvas>& found) {
-    if (!node.IsActive() || !node.IsVisible() || node.GetPose().opacity <= 0) return;
+    if (IsGone(node)) return;
     if (node.Order()) found.push_back({&node, *node.Order()});
     for (Node* const inner : node.Nodes()) Collect(*inner, found);
 }

@@ -74,7 +74,10 @@ bool TakeInputEvent(const SDL_Event& event, Input& input, const Screen& screen) 
         }
         case SDL_KEYDOWN: {
             const bool control = (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
-            input.PressKey({KeyOf(event.key.keysym.sym), control, (event.key.keysym.mod & KMOD_SHIFT) != 0});
+            input.PressKey({.key = KeyOf(event.key.keysym.sym),
+                            .control = control,
+                            .shift = (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                            .isRepeat = event.key.repeat != 0});
             return true;
         }
         case SDL_TEXTINPUT: input.TypeText(event.text.text); return true;

@@ -2,6 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/view/attributes.h"
+#include "engine/view/stage.h"
 
 namespace Quenvel {
 
@@ -30,7 +31,7 @@ void Toggle::SetOn(bool isOn) {
 }
 
 void Toggle::OnTap(const Touch& touch) {
-    if (!IsEnabled() || !IsInteractive()) return;
+    if (!IsEnabled() || !IsInteractive() || Stage::Get().input.IsDoubleTap()) return;
     if (!on || group.empty()) {
         SetOn(!on);
         const Ref<Toggle> self(this);

@@ -25,12 +25,14 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     Root().SetActive(true);
 }
 
+// The tap that was meant for the line before takes no answer.
 void DialogAnswerButton::Appear(float delay) {
+    Root().SetInteractive(false);
     Sequence(this)
         .Wait(delay)
         .Append(Root(), {Property::Opacity, 0.f, 1, 0.22f})
         .Join(Root(), {Property::OffsetY, 32.f, 0, 0.22f})
-        .Play();
+        .Play([this] { Root().SetInteractive(true); });
 }
 
 void DialogAnswerButton::Leave(bool isChosen) {

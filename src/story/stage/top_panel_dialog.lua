@@ -3,7 +3,9 @@ local function switch(icon, textKey, setting)
         Toggle { setting = setting } }
 end
 
-return Window { follow = { rule = "aboveListed", windows = { "SmartphoneWindow" } },
+return Window { follow = { rule = "aboveListed",
+        windows = { "CustomizationWindowV2", "NameInputWindowV2", "ChangeNameInputWindow", "ItemSelectionWindowV2",
+            "SmartphoneWindow" } },
     Round { "settingsButton", icon = "pause", dx = 48, dy = 40, hotkey = "escape",
         follow = { rule = "hiddenWhileOpen", windows = { "SmartphoneWindow" } } },
     Column { "panel", active = false, dx = 48, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10,

@@ -2,7 +2,7 @@
 
 #include "core/game_config.h"
 #include "core/game_core.h"
-#include "core/utils/useful_coroutines.h"
+#include "core/scenes/scenes_service.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -21,7 +21,8 @@ Task<> PopUpController::WaitForStart() {
 
 bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback) {
     PopUpController& self = Game::The<PopUpController>();
-    if (!std::exchange(self.canCheck, false)) return false;
+    const int visit = ScenesService::Visit();
+    if (std::exchange(self.visited, visit) == visit) return false;
     self.completed = std::make_unique<Signal<>>();
     self.completed->Connect(owner, std::move(callback));
     if (self.queue) self.BeginWalk();
@@ -38,8 +39,7 @@ void PopUpController::BeginWalk() {
 void PopUpController::EndVisit() {
     if (queue) queue->Stop();
     completed = nullptr;
-    canCheck = false;
-    routines.Run(UsefulCoroutines::DoOnNextFrame([this] { canCheck = true; }));
+    visited = ScenesService::Visit();
 }
 
 }  // namespace Quenvel

@@ -38,7 +38,7 @@ class PopUpController : public Owner {
 
     std::optional<PopUpQueue> queue;
     std::unique_ptr<Signal<>> completed;  // who waits for the walk
-    bool canCheck = true;
+    int visited = -1;                     // the last visit of a scene that had its walk, or is ending
     Tasks routines;
 };
 

@@ -8,6 +8,7 @@ namespace Quenvel {
 
 void DefaultWindow::Prepare() {
     if (analyticName.empty()) analyticName = ShortTypeName(typeid(*this));
+    Root().SetBlocksInput(true);
     closeButton->Tapped.Connect(this, [this] { Close(); });
     Root().KeyPressed.Connect(this, [this](KeyPress& press) {
         if (press.key != Key::Escape || press.isTaken) return;
@@ -24,11 +25,22 @@ void DefaultWindow::Close() {
     if (self) WindowsManager::CloseWindow(*this);
 }
 
+// There at once for the eye, but not for the finger.
+void DefaultWindow::Appear() {
+    Root().SetInteractive(false);
+    standing.Stop();
+    standing = Sequence(this).Wait(appearing).Play([this] { Root().SetInteractive(true); });
+}
+
 void DefaultAnimatedWindow::Appear() {
-    state = openWithoutAnimation ? State::Shown : State::Appearing;
-    // The second tap of a double tap is caught, but does nothing.
-    Root().SetInteractive(openWithoutAnimation);
-    if (openWithoutAnimation) return Root().SetOpacity(1);
+    if (openWithoutAnimation) {
+        state = State::Shown;
+        Root().SetOpacity(1);  // a kept one may have left with a motion
+        for (Node* const part : Root().Nodes()) part->ChangePose().offset = {};
+        return DefaultWindow::Appear();
+    }
+    state = State::Appearing;
+    Root().SetInteractive(false);
     Move(false, [this] {
         state = State::Shown;
         Root().SetInteractive(true);
@@ -49,7 +61,8 @@ void DefaultAnimatedWindow::Move(bool isLeaving, std::function<void()> done) {
     if (Motion* const own = Root().Find<Motion>())
         return isLeaving ? own->PlayReverse(std::move(done)) : own->Play(std::move(done));
     const auto tween = [isLeaving](Property property, float away, float here) {
-        return isLeaving ? Tween{property, {}, away, 0.18f, Ease::In} : Tween{property, away, here, 0.26f, Ease::Out};
+        return isLeaving ? Tween{property, {}, away, 0.18f, Ease::In}
+                         : Tween{property, away, here, appearing, Ease::Out};
     };
     if (dynamic_cast<IOverlayWindow*>(this))
         for (Node* const part : Root().Nodes()) Animate(*part, tween(Property::OffsetY, 64, 0));

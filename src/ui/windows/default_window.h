@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/motion/tween.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
@@ -33,7 +34,9 @@ class IParametrizedWindow {
     ~IParametrizedWindow() = default;
 };
 template <class T>
-concept IsParametrized = requires { typename T::ParametersType; };
+concept IsParametrized = requires {
+    typename T::ParametersType;
+};
 
 // Sells something.
 class IOfferWindow {
@@ -46,6 +49,8 @@ class IOfferWindow {
 };
 
 // A screen or a message that is opened by `WindowsManager`. Its button "closeButton" closes it, as the back key does.
+// While it comes and goes it catches all touches and keys, and acts on none: who taps twice has seen only what was
+// there before.
 class DefaultWindow : public Panel {
   public:
     // The name in reports; without one it is that of the class.
@@ -63,11 +68,16 @@ class DefaultWindow : public Panel {
   protected:
     virtual void OnBackKey() { closeButton->Tap(); }
 
+    static constexpr float appearing = 0.26f;  // seconds until it stands
+
   private:
     friend class WindowsManager;
-    virtual void Appear() {}
+    friend class DefaultAnimatedWindow;
+    virtual void Appear();
     virtual bool IsMoving() const { return false; }
     void Prepare();
+
+    TweenHandle standing;
 };
 
 // Comes and goes with a motion: that of its layout, or it fades in while what lies on it rises.

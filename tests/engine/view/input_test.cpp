@@ -48,6 +48,25 @@ TEST_F(InputTest, MovedAndTurnedThingsAreTouchedWhereTheyAreSeen) {
     EXPECT_EQ(Taken(), "button ");
 }
 
+TEST_F(InputTest, TheSecondTapOfADoubleTapIsMeantForWhatTheFirstOneHit) {
+    Show(R"(return Window { Row { Button { "buy", w = 300, h = 200 }, Button { "next", w = 300, h = 200 } },
+        Button { "sell", w = 300, h = 200, active = false } })");
+    for (const char* const name : {"buy", "next", "sell"}) Listen(name);
+    Find("buy").Tapped.Connect([this] { Find("sell").SetActive(true); });
+    const auto tap = [this](Vec at, double seconds) {
+        RunFor(seconds);
+        stage.input.Tap(at);
+        return Taken();
+    };
+    EXPECT_EQ(tap({290, 100}, 1), "buy ");
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(tap({270, 110}, 0.2), "") << "however often";
+    EXPECT_EQ(tap({270, 110}, 0.4), "sell ");
+    EXPECT_EQ(tap({270, 110}, 0.1), "sell ");
+    EXPECT_EQ(tap({310, 110}, 0.1), "next ") << "it stood there before";
+    Find("sell").Destroy();
+    EXPECT_EQ(tap({310, 110}, 0.1), "next ");
+}
+
 TEST_F(InputTest, ADragIsNoTap) {
     Show(
         R"(return Window { Scroll { "list", w = 600, h = 400, Button { "a", h = 300 }, Button { "b", h = 300 }, Button { "c", h = 300 } } })");
@@ -137,7 +156,7 @@ TEST_F(InputTest, AnythingMayBeDestroyedFromAnyCallback) {
         stage.input.Tap({300, 350});
         stage.input.TypeText("x");
         Drag({300, 200}, {300, 50});
-        loop.Step(0.1);
+        loop.Step(0.5);
         EXPECT_FALSE(ref) << when;
     }
 }
@@ -194,8 +213,9 @@ TEST_F(InputTest, TogglesAndSliders) {
         R"(return Window { Column { Toggle { "switch" }, Choice { group = "size", { "s", text = "S", is_on = true }, { "m", text = "M" } },
         Slider { "volume", filled = .5 } } })");
     stage.input.Tap(Find("switch"));
+    stage.input.Tap(Find("switch"));
     stage.input.Tap(Find("m"));
-    EXPECT_TRUE(Find<Toggle>("switch").IsOn());
+    EXPECT_TRUE(Find<Toggle>("switch").IsOn()) << "a double tap switches once";
     EXPECT_FALSE(Find<Toggle>("s").IsOn());
     stage.input.Tap(Find("m"));
     EXPECT_TRUE(Find<Toggle>("m").IsOn()) << "one of a group stays on";

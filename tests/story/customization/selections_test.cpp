@@ -68,6 +68,15 @@ TEST(NewBook, BeginsWithALookAndAName) {
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }));
     game.RunFor(2);
     game.Picture("wardrobe_body");
+    const auto pause = [&game](const std::string& where) {
+        game.Press(Key::Escape);
+        game.RunFor(0.5);
+        EXPECT_TRUE(game.Find("exitButton")) << where;
+        game.Tap("settingsButton");
+        game.RunFor(0.5);
+        EXPECT_FALSE(game.Find("exitButton")) << where;
+    };
+    pause("wardrobe");
     const auto choose = [&game](std::size_t cell) {
         game.Tap(*Cells(game).at(cell));
         game.RunFor(1);
@@ -97,6 +106,8 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.RunFor(1.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
     game.Picture("wardrobe_name");
+    game.Press(Key::Escape);  // leaves the field
+    pause("name");
     game.Tap("confirm");
     game.RunFor(4);
     game.Picture("wardrobe_stage");

@@ -261,6 +261,7 @@ TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
         NewBadge { "new", text = "" } })");
     game.Tap("simple");
     EXPECT_FALSE(Find("details").IsActive());
+    game.RunFor(0.3);
     game.Tap("simple");
     EXPECT_TRUE(Find("details").IsActive());
 

@@ -109,8 +109,7 @@ TEST_F(WindowsManagerTest, TwoQuickTapsCloseOnce) {
         offer.bought = bought;
         game.RunFor(0.5);
         Offer::reported = 0;
-        game.Tap("closeButton");
-        game.Tap("closeButton");
+        for (int i = 0; i < 2; ++i) game->engine.stage.input.Tap(*offer.closeButton);
         offer.Close();
         EXPECT_EQ(order, "");
         game.RunFor(0.5);
