@@ -36,10 +36,14 @@ int main(int count, char** arguments) {
             << "There is no display here: the game plays by itself and leaves pictures of its screens in pictures/.\n";
         tour = "pictures";
     }
-    if (tour) return RunTour(*tour);
-
-    GameProcess game(options);
-    game.Start();
-    game.engine.Run();
-    return 0;
+    try {
+        if (tour) return RunTour(*tour);
+        GameProcess game(options);
+        game.Start();
+        game.engine.Run();
+        return 0;
+    } catch (const Folders::InUse& refusal) {
+        std::cerr << refusal.what() << '\n';
+        return 1;
+    }
 }

@@ -13,12 +13,29 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* signedInKey = "cloud_user_id";
+constexpr std::size_t idLength = 32;
+constexpr std::size_t secretLength = 64;
 
 struct Device {
     std::string id;
     std::string secret;
 };
 BOOST_DESCRIBE_STRUCT(Device, (), (id, secret))
+
+// None: there is no such file, or it names no device. No log tells what it says.
+std::optional<Device> ReadDevice(const std::filesystem::path& file) {
+    const auto isNumber = [](const std::string& text, std::size_t length) {
+        return text.size() == length && text.find_first_not_of("0123456789abcdef") == std::string::npos;
+    };
+    std::optional<Device> device;
+    try {
+        device = FromJson<Device>(ReadFile(file).value_or(""));
+        if (!isNumber(device->id, idLength) || !isNumber(device->secret, secretLength)) device.reset();
+    } catch (const JsonError&) {
+        device.reset();
+    }
+    return device;
+}
 
 struct Account {
     std::string userId;
@@ -35,15 +52,16 @@ std::optional<Account> FindAccount(const std::string& name) {
 
 }  // namespace
 
+bool CloudAccounts::HasDeviceCredential() const { return ReadDevice(file).has_value(); }
+
 CloudAccounts::Credential CloudAccounts::DeviceCredential() const {
-    Device device;
-    if (const std::optional<std::string> known = ReadFile(file)) {
-        device = FromJson<Device>(*known);
-    } else {
-        device = {RandomId().substr(0, 32), RandomId()};
-        WriteFile(file, ToJson(device));
+    std::optional<Device> device = ReadDevice(file);
+    if (!device) {
+        if (std::filesystem::exists(file)) spdlog::error("The device's credential is now {}", MoveAside(file).string());
+        device = {RandomId().substr(0, idLength), RandomId()};
+        WriteFile(file, ToJson(*device));
     }
-    return {device.id + "@device.invalid", device.secret};
+    return {device->id + "@device.invalid", device->secret};
 }
 
 std::string CloudAccounts::UserId() const { return DeviceSettings::Get().GetText(signedInKey); }
@@ -58,7 +76,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::Link(Credential credential) {
-    return Ask(forced, [credential = std::move(credential), userId = UserId()] {
+    return Change(forced, [credential = std::move(credential), userId = UserId()] {
         if (userId.empty()) return Outcome::Refused;
         if (const std::optional<Account> account = FindAccount(credential.name))
             return account->userId == userId ? Outcome::Done : Outcome::HasAccount;
@@ -77,7 +95,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::SignIn(Credential credential) {
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
-    return Ask(forced, [this, userId = UserId()] {
+    return Change(forced, [this, userId = UserId()] {
         if (userId.empty()) return Outcome::Refused;
         const json::value accounts = Accounts().Read().Take().value_or(json::object());
         for (const auto& [name, account] : accounts.as_object())
@@ -98,14 +116,21 @@ Task<std::string> CloudAccounts::FreshToken() {
 Task<CloudAccounts::Outcome> CloudAccounts::Ask(std::optional<Outcome> forced, std::function<Outcome()> request) {
     if (forced) co_return *forced;
     if (const Http* const http = Http::Find(); http && !http->IsReachable()) co_return Outcome::Unavailable;
-    Outcome outcome = Outcome::Unavailable;
     try {
-        outcome = request();
+        co_return request();
     } catch (const std::exception& error) {
         spdlog::error("The accounts cannot be asked: {}", error.what());
+        co_return Outcome::Unavailable;
     }
-    co_await CloudTree::Get().Saved();
-    co_return outcome;
+}
+
+// Done once the accounts have it on their disk.
+Task<CloudAccounts::Outcome> CloudAccounts::Change(std::optional<Outcome> forced, std::function<Outcome()> request) {
+    Task<Outcome> asking = Ask(forced, std::move(request));
+    const Outcome outcome = co_await asking;
+    if (forced || outcome != Outcome::Done) co_return outcome;
+    Task<bool> saving = CloudTree::Get().TrySave();
+    co_return co_await saving ? Outcome::Done : Outcome::Unavailable;
 }
 
 }  // namespace Quenvel

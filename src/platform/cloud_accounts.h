@@ -14,13 +14,15 @@ namespace Quenvel {
 // the account again after that. Lies in the cloud tree, which knows only the hashes of secrets.
 class CloudAccounts : public Current<CloudAccounts> {
   public:
-    // Names this device and proves that it is the same one. Made when first asked for, in a file for the user alone.
+    // Names this device and proves that it is the same one. Made when first asked for, in a file for the user alone,
+    // and again when that file was damaged.
     explicit CloudAccounts(std::filesystem::path deviceFile) : file(std::move(deviceFile)) {}
     struct Credential {
         std::string name;
         std::string secret;
     };
     Credential DeviceCredential() const;
+    bool HasDeviceCredential() const;
 
     std::string UserId() const;  // empty: nobody is signed in
 
@@ -43,6 +45,7 @@ class CloudAccounts : public Current<CloudAccounts> {
 
   private:
     static Task<Outcome> Ask(std::optional<Outcome> forced, std::function<Outcome()> request);
+    static Task<Outcome> Change(std::optional<Outcome> forced, std::function<Outcome()> request);
 
     const std::filesystem::path file;
 };

@@ -4,10 +4,12 @@
 #include <spdlog/spdlog.h>
 
 #include <algorithm>
+#include <atomic>
 #include <boost/json/parse.hpp>
 #include <boost/json/serialize.hpp>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <mutex>
 #include <random>
 #include <span>
@@ -15,6 +17,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/net/url.h"
 #include "engine/storage/database.h"
+#include "engine/storage/salvage.h"
 
 namespace Quenvel {
 
@@ -75,11 +78,14 @@ std::string Encode(std::span<const std::string> path) {
     return text;
 }
 
+// Empty: it is no path.
 std::vector<std::string> Decode(std::string_view text) {
     std::vector<std::string> path;
     while (!text.empty()) {
         const std::size_t end = text.find('/');
-        path.push_back(DecodeUrlPart(text.substr(0, end)).value_or(""));
+        const std::optional<std::string> key = DecodeUrlPart(text.substr(0, end));
+        if (end == std::string_view::npos || !key || key->empty()) return {};
+        path.push_back(*key);
         text.remove_prefix(end + 1);
     }
     return path;
@@ -89,14 +95,16 @@ std::vector<std::string> Decode(std::string_view text) {
 
 // --- The file --------------------------------------------------------------------------------------------------------
 
+struct CloudTree::Row {
+    std::string path;
+    std::optional<std::string> text;  // none: removed
+    bool isNew = false;               // comes after its brothers
+};
+
 struct CloudTree::Batch {
-    struct Row {
-        std::string path;
-        std::optional<std::string> text;  // none: removed
-        bool isNew = false;               // comes after its brothers
-    };
     std::vector<Row> rows;
-    bool done = false;
+    std::uint64_t upTo = 0;  // all writes of this run up to this one are in it or in the file
+    bool isWhole = false;    // holds the whole tree, for a new file
 };
 
 // A row for each written node, in the order in which they came to be. What is written to a node replaces the rows below
@@ -105,62 +113,121 @@ class CloudTree::Store {
   public:
     explicit Store(std::filesystem::path kept) : file(std::move(kept)) {}
 
+    // Throws when the file cannot be read now; of a damaged one it gives what can be read.
     value Load() {
         value root = object();
+        if (!std::filesystem::exists(file) && std::filesystem::exists(renewed))
+            std::filesystem::rename(renewed, file);       // a kill came before that
         if (!std::filesystem::exists(file)) return root;  // making it takes long: the first write does
-        Open();
-        std::vector<std::int64_t> idle;
-        for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
-            const std::vector<std::string> path = Decode(rows.Text(1));
-            value content;
-            if (rows.KindOf(3) != Rows::Kind::None) {
-                boost::system::error_code error;
-                content = boost::json::parse(rows.Text(3), error);
-                if (error) spdlog::error("The node {} cannot be read: {}", rows.Text(1), error.message());
-                if (error) continue;
-            } else if (!NodeAt(root, path)) {
-                idle.push_back(rows.Integer(0));
-            }
-            Put(root, path, content, rows.Integer(2) != 0);
+        try {
+            Open();
+            Read(root);
+        } catch (const DatabaseError& error) {
+            if (!error.IsDamaged()) throw;
+            spdlog::error("The cloud tree is damaged: {}", error.what());
+            isDamaged = true;
+            root = object();
+            for (const auto& [number, columns] : SalvageRows(file))
+                if (columns.size() == 4 && columns[1]) Restore(root, *columns[1], columns[3], columns[2] == "1");
         }
-        for (const std::int64_t number : idle) database->Run("DELETE FROM node WHERE number = ?", number);
         return root;
     }
 
+    // From the first sign of damage until the whole tree was written.
+    bool IsDamaged() const { return isDamaged; }
+
     // Whoever comes second finds the work done. Throws when the disk refuses; then nothing has changed.
-    void Write(Batch& batch) {
+    void Write(const Batch& batch) {
         const std::lock_guard hold(lock);
-        if (batch.done || batch.rows.empty()) return;
-        Open();
-        Transaction transaction(*database);
-        for (const Batch::Row& row : batch.rows) {
+        if (batch.upTo <= written) return;
+        try {
+            if (batch.isWhole) {
+                Renew(batch);
+            } else {
+                Open();
+                Put(*database, batch);
+            }
+        } catch (const DatabaseError& error) {
+            if (error.IsDamaged()) isDamaged = true;
+            throw;
+        }
+        written = batch.upTo;
+    }
+
+  private:
+    void Open() {
+        if (!database) database = Make(file);
+    }
+
+    static std::unique_ptr<Database> Make(const std::filesystem::path& place) {
+        auto made = std::make_unique<Database>(place, Database::WaitForDisk::Yes);
+        made->Run("PRAGMA secure_delete = ON");  // nothing old lies about that could be taken for a row
+        made->Run(
+            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
+            "json TEXT)");
+        return made;
+    }
+
+    void Read(value& root) {
+        std::vector<std::int64_t> idle;  // removed nodes of which nothing is left
+        for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
+            std::optional<std::string_view> text;
+            if (rows.KindOf(3) != Rows::Kind::None) text = rows.Text(3);
+            if (!text && !NodeAt(root, Decode(rows.Text(1)))) idle.push_back(rows.Integer(0));
+            if (!Restore(root, rows.Text(1), text, rows.Integer(2) != 0)) isDamaged = true;
+        }
+        for (const std::int64_t number : idle) database->Run("DELETE FROM node WHERE number = ?", number);
+    }
+
+    // False: the row is damaged, and left out.
+    static bool Restore(value& root, std::string_view name, std::optional<std::string_view> text, bool isNew) {
+        const std::vector<std::string> path = Decode(name);
+        value content;
+        boost::system::error_code error;
+        boost::json::parse_options options;
+        options.allow_invalid_utf8 = true;  // a wrong letter costs a letter
+        if (text) content = boost::json::parse(*text, error, {}, options);
+        if (path.empty() || error) {
+            spdlog::error("The node {} cannot be read: {}", name, error ? error.message() : "it has no place");
+            return false;
+        }
+        Quenvel::Put(root, path, content, isNew);
+        return true;
+    }
+
+    static void Put(Database& to, const Batch& batch) {
+        Transaction transaction(to);
+        for (const Row& row : batch.rows) {
             const std::string& below = row.path;
             std::string after = row.path;
             after.back() = '/' + 1;
-            database->Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
-            if (row.isNew) database->Run("DELETE FROM node WHERE path = ?", row.path);
-            database->Run(
+            to.Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
+            if (row.isNew) to.Run("DELETE FROM node WHERE path = ?", row.path);
+            to.Run(
                 "INSERT INTO node (path, isNew, json) VALUES (?, ?, ?) ON CONFLICT (path) DO UPDATE SET json = "
                 "excluded.json",
                 row.path, row.isNew, row.text);
         }
         transaction.Commit();
-        batch.done = true;
     }
 
-  private:
-    void Open() {
-        if (database) return;
-        auto opened = std::make_unique<Database>(file, Database::WaitForDisk::Yes);
-        opened->Run(
-            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
-            "json TEXT)");
-        database = std::move(opened);
+    // The new file is complete before the damaged one is put aside.
+    void Renew(const Batch& whole) {
+        for (const char* const side : {"", "-wal", "-shm"}) std::filesystem::remove(renewed.string() + side);
+        Put(*Make(renewed), whole);
+        database.reset();
+        if (std::filesystem::exists(file))
+            spdlog::warn("The damaged cloud tree is now {}", Database::MoveAside(file).string());
+        std::filesystem::rename(renewed, file);
+        isDamaged = false;
     }
 
     const std::filesystem::path file;
+    const std::filesystem::path renewed = file.string() + ".new";
     std::mutex lock;
     std::unique_ptr<Database> database;
+    std::uint64_t written = 0;
+    std::atomic<bool> isDamaged = false;
 };
 
 // --- The tree --------------------------------------------------------------------------------------------------------
@@ -190,6 +257,11 @@ void CloudTree::Open() {
     auto opened = std::make_shared<Store>(file);
     root = opened->Load();
     store = std::move(opened);
+    wasDamaged = store->IsDamaged();
+    if (wasDamaged) {
+        ++writes;
+        saving = Save();
+    }
     for (const std::shared_ptr<Follower>& follower : followers) MarkDue(follower);
 }
 
@@ -215,26 +287,51 @@ void CloudTree::Write(const Path& path, value content) {
     if (saving.IsDone()) saving = Save();
 }
 
+// A damaged file is replaced by one that holds all.
+std::shared_ptr<CloudTree::Batch> CloudTree::TakeUnsaved() {
+    std::shared_ptr<Batch> taken = std::exchange(unsaved, std::make_shared<Batch>());
+    if (store->IsDamaged()) {
+        *taken = {.isWhole = true};
+        AddRows(root, "", 0, taken->rows);
+    }
+    taken->upTo = writes;
+    return taken;
+}
+
+// Row by row as deep as the single values of a player stand: damage costs little then.
+void CloudTree::AddRows(const value& node, const std::string& path, int depth, std::vector<Row>& rows) {
+    constexpr int deepest = 5;
+    const object* const children = node.if_object();
+    if (depth == deepest || !children || (children->empty() && depth > 0)) {
+        rows.push_back({path, boost::json::serialize(node), true});
+        return;
+    }
+    for (const auto& [key, child] : *children) AddRows(child, path + EncodeUrlPart(key) + "/", depth + 1, rows);
+}
+
 Task<> CloudTree::Save() {
-    double pause = 1;
-    while (!unsaved->rows.empty()) {
+    int failures = 0;
+    while (savedWrites < writes) {
         co_await EndOfFrame();
-        beingSaved = std::exchange(unsaved, std::make_shared<Batch>());
-        const std::uint64_t upTo = writes;
-        for (bool isSaved = false; !isSaved;) {
-            try {
-                const std::function<bool()> write = [to = store, batch = beingSaved] {
-                    to->Write(*batch);
-                    return true;
-                };
-                isSaved = co_await RunJob<bool>(write);
-            } catch (const std::exception& error) {
-                spdlog::error("The cloud tree is not saved, next try in {} s: {}", pause, error.what());
-            }
-            if (!isSaved) co_await RealSeconds(pause);
-            pause = isSaved ? 1 : std::min(pause * 2, 60.0);
+        if (!beingSaved || store->IsDamaged()) beingSaved = TakeUnsaved();
+        const std::shared_ptr<Batch> batch = beingSaved;
+        const std::function<bool()> write = [to = store, batch] {
+            to->Write(*batch);
+            return true;
+        };
+        try {
+            co_await RunJob<bool>(write);
+            savedWrites = std::max(savedWrites, batch->upTo);
+            if (beingSaved == batch) beingSaved = nullptr;
+            failures = 0;
+            continue;
+        } catch (const std::exception& error) {
+            spdlog::error("The cloud tree is not saved: {}", error.what());
         }
-        savedWrites = std::max(savedWrites, upTo);
+        ++failedSaves;
+        if (++failures == 2) SavingFails.Raise();  // one may be chance
+        nextTry = FrameLoop::Get().RealTime() + std::min(std::ldexp(0.5, failures), 60.0);
+        co_await Until([this] { return FrameLoop::Get().RealTime() >= nextTry; });
     }
 }
 
@@ -243,16 +340,27 @@ Task<> CloudTree::Saved() {
     co_await Until(areSaved);
 }
 
+Task<bool> CloudTree::TrySave() {
+    nextTry = 0;
+    const std::uint64_t upTo = writes;
+    const std::uint64_t before = failedSaves;
+    co_await Until([this, upTo, before] { return savedWrites >= upTo || failedSaves > before; });
+    co_return savedWrites >= upTo;
+}
+
 bool CloudTree::SaveNow() {
+    if (!store) return false;
+    const bool isWhole = store->IsDamaged();
     try {
-        if (beingSaved) store->Write(*beingSaved);
-        if (store) store->Write(*unsaved);
-        unsaved = std::make_shared<Batch>();
+        if (beingSaved && !isWhole) store->Write(*beingSaved);
+        beingSaved = TakeUnsaved();
+        store->Write(*beingSaved);
+        beingSaved = nullptr;
         savedWrites = writes;
         return true;
     } catch (const std::exception& error) {
         spdlog::error("The cloud tree is not saved: {}", error.what());
-        return false;
+        return !isWhole && store->IsDamaged() && SaveNow();
     }
 }
 

@@ -57,7 +57,8 @@ class CloudNode {
 };
 
 // The database of all players: a tree of JSON in memory, kept in a file. What is written in one frame reaches the disk
-// together, a frame or two later, or not at all.
+// together, a frame or two later, or not at all. A damaged file is put aside, and one with all that could be read of it
+// takes its place.
 class CloudTree : public Current<CloudTree>, public Owner {
   public:
     explicit CloudTree(std::filesystem::path file);
@@ -67,17 +68,26 @@ class CloudTree : public Current<CloudTree>, public Owner {
 
     // Ends when all that was written so far is on disk. Wait for it before something happens that cannot be undone.
     Task<> Saved();
-    // The same at once, for a program that closes or is put aside. False: it will be tried again.
+    // Whether it is, after one try. False: the disk refuses; it will be tried again.
+    Task<bool> TrySave();
+    // The same at once, for a program that closes or is put aside.
     bool SaveNow();
+    Signal<> SavingFails;  // raised once, until it works again
+
+    // Something was lost before this run began.
+    bool WasDamaged() const { return wasDamaged; }
 
   private:
     friend class CloudNode;
     struct Follower;
+    struct Row;
     struct Batch;
     class Store;
     using Path = std::vector<std::string>;
 
     void Open();
+    std::shared_ptr<Batch> TakeUnsaved();
+    static void AddRows(const boost::json::value& node, const std::string& path, int depth, std::vector<Row>& rows);
     void Write(const Path& path, boost::json::value value);
     Connection Follow(Path path, CloudNode::ValueHandler handler);
     void MarkDue(const std::shared_ptr<Follower>& follower);
@@ -93,6 +103,9 @@ class CloudTree : public Current<CloudTree>, public Owner {
     std::shared_ptr<Batch> beingSaved;  // those before
     std::uint64_t writes = 0;
     std::uint64_t savedWrites = 0;
+    std::uint64_t failedSaves = 0;
+    double nextTry = 0;  // real time, after a failed one
+    bool wasDamaged = false;
     Task<> saving;
 };
 

@@ -1,9 +1,16 @@
 #include "platform/folders.h"
 
+#include <fcntl.h>
+#include <fmt/format.h>
 #include <pwd.h>
+#include <spdlog/spdlog.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
+
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 
@@ -33,6 +40,25 @@ fs::path Private(const fs::path& folder) {
 Folders::Folders(const std::optional<fs::path>& below)
     : device(Private(below ? fs::absolute(*below) / "device" : UserFolder("XDG_DATA_HOME", ".local/share") / "device")),
       cloud(Private(device.parent_path() / "cloud")),
-      config(Private(below ? device.parent_path() / "config" : UserFolder("XDG_CONFIG_HOME", ".config"))) {}
+      config(Private(below ? device.parent_path() / "config" : UserFolder("XDG_CONFIG_HOME", ".config"))) {
+    lock = open(cloud.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;  // some network drives know no locks
+    close(lock);
+    throw InUse(fmt::format("The game is already running with the data in {}.", device.parent_path().string()));
+}
+
+Folders::~Folders() { close(lock); }
+
+bool Folders::CanBeWritten() const {
+    for (const fs::path& folder : {device, cloud, config}) try {
+            const fs::path probe = folder / "probe";
+            WriteFile(probe, std::string(16384, ' '));
+            fs::remove(probe);
+        } catch (const std::exception& error) {
+            spdlog::error("Nothing can be written: {}", error.what());
+            return false;
+        }
+    return true;
+}
 
 }  // namespace Quenvel

@@ -13,7 +13,7 @@ Task<> RemoteValues::FetchAndActivate() {
     const json::value fetched = answer.IsGood() ? ParseJson(answer.body) : json::object();
     std::map<std::string, std::string, std::less<>> activated;
     for (const auto& [name, value] : fetched.as_object())
-        activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);
+        if (!value.is_null()) activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);
     values = std::move(activated);
 }
 

@@ -1,6 +1,7 @@
 #include "userdata/user_data_service.h"
 
 #include "core/game_core.h"
+#include "core/logging/load_timing.h"
 #include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/stored_details.h"
@@ -8,15 +9,24 @@
 namespace Quenvel {
 
 Task<bool> UserDataService::Start() {
+    static const std::string request = "user_data";
+    LoadTimingTracker::StartTimerForPlace(request);
     const CloudNode player = CloudPlatformService::Player();
-    Task<std::optional<json::value>> reading = player.Read();
-    const std::optional<json::value> stored = co_await reading;
+    std::optional<json::value> stored;
+    try {
+        Task<std::optional<json::value>> reading = player.Read();
+        stored = co_await reading;
+    } catch (const std::exception& error) {
+        LoadTimingTracker::StopTimerForPlace(request, error.what());
+        throw;
+    }
 
     auto loaded = std::make_unique<UserData>();
     if (stored) loaded->Load(*stored);
     loaded->Bind(player);
     loaded->userGuid.Set(NewGuid());
     data = std::move(loaded);
+    LoadTimingTracker::StopTimerForPlace(request, "");
     GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();
         CloudTree::Get().SaveNow();  // the phone may stop the game before the next frame

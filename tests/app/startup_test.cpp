@@ -1,4 +1,7 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 #include "app/game/startup/first_screen.h"
 #include "app/game/startup/starter.h"
@@ -160,6 +163,32 @@ TEST_F(StartupTest, TheFirstScreenFollowsThePlayersWay) {
     game.Start();
     EXPECT_EQ(shown, "");
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+}
+
+TEST(StartAfterDamage, TellsWhatIsLostAndLeadsToTheLibrary) {
+    TestGame game;
+    game.Start();
+    game.RunFor(1);
+    // The file is damaged while the game is closed.
+    const auto isDone = [] { return GameCore::Manager().StartupCompleted; };
+    const auto restartWith = [&game](const std::function<void(const std::filesystem::path&)>& damage) {
+        const std::filesystem::path tree = game->folders.cloud / "tree.db";
+        game.Restart([&] { damage(tree); });
+        game->Start();
+        EXPECT_TRUE(game.RunUntil([&game] { return game.Find("okayButton") != nullptr; }));
+        game.RunFor(0.5);
+    };
+    restartWith([](const auto& tree) { std::fstream(tree, std::ios::in | std::ios::out) << std::string(100, 'x'); });
+    EXPECT_THAT(game.Texts(), testing::Contains("Your progress was damaged"));
+    game.Picture("progress_damaged");
+    game.Tap("okayButton");
+    EXPECT_TRUE(game.RunUntil(isDone));
+
+    restartWith([](const auto& tree) { std::filesystem::remove(tree); });
+    EXPECT_THAT(game.Texts(), testing::Contains("Your progress is gone"));
+    game.Picture("progress_lost");
+    game.Tap("okayButton");
+    EXPECT_TRUE(game.RunUntil(isDone));
 }
 
 }  // namespace

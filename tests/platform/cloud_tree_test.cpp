@@ -11,6 +11,7 @@
 
 #include "engine/loop/jobs.h"
 #include "engine/storage/database.h"
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 namespace {
@@ -231,13 +232,18 @@ TEST_F(CloudTreeTest, AFailedWriteIsTriedAgain) {
     Database outside(file);
     outside.Run("ALTER TABLE node RENAME TO away");
     node.Write(2);
+    int warnings = 0;
+    program.tree.SavingFails.Connect([&warnings] { ++warnings; });
     const Task<> saved = program.tree.Saved();
-    for (int frame = 0; frame < 5; ++frame) {
+    Task<bool> attempt = program.tree.TrySave();
+    for (int frame = 0; frame < 50; ++frame) {
         program.loop.Step(0.1);
         program.jobs.WaitUntilIdle();
     }
     node.Write(3);
     EXPECT_FALSE(saved.IsDone());
+    EXPECT_FALSE(attempt.Take());
+    EXPECT_EQ(warnings, 1);
     outside.Run("ALTER TABLE away RENAME TO node");
     program.Save();
     EXPECT_TRUE(saved.IsDone());
@@ -250,8 +256,7 @@ TEST_F(CloudTreeTest, AnUnreadableFileIsAFailureAndNotAnEmptyTree) {
         program.tree.Root().Child("a").Write(1);
     }
     fs::rename(file, folder / "good");
-    const std::string garbage(5000, 'x');
-    std::ofstream(file) << garbage;
+    fs::create_directory(file);
 
     Program program(file);
     const CloudNode node = program.tree.Root().Child("a");
@@ -261,12 +266,92 @@ TEST_F(CloudTreeTest, AnUnreadableFileIsAFailureAndNotAnEmptyTree) {
     program.loop.Step(0.1);
     EXPECT_THAT(listener.heard, ElementsAre());
     EXPECT_THROW(node.Read().Take(), std::exception);
-    EXPECT_EQ(fs::file_size(file), garbage.size());
 
+    fs::remove(file);
     fs::rename(folder / "good", file);
     EXPECT_EQ(program.Stored(node), "1");
     program.loop.Step(0.1);
     EXPECT_THAT(listener.heard, ElementsAre("1"));
+}
+
+class DamagedTreeTest : public CloudTreeTest {
+  public:
+    static constexpr int entries = 300;
+
+    DamagedTreeTest() {
+        Program program(file);
+        const CloudNode player = program.tree.Root().Child("users").Child("ann");
+        for (int i = 0; i < entries; ++i) player.Child(fmt::format("{}", i)).Write(boost::json::string(100, 'x'));
+        player.Child("long").Write(boost::json::string(50'000, 'y'));
+    }
+    void Overwrite(std::size_t place, const std::string& with) {
+        std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
+        stream.seekp(static_cast<std::streamoff>(place));
+        stream << with;
+    }
+    std::size_t Count(Program& program) {
+        const std::optional<value> player = program.tree.Root().Child("users").Child("ann").Read().Take();
+        return player ? player->as_object().size() : 0;
+    }
+};
+
+TEST_F(DamagedTreeTest, WhatCanBeReadComesBackAndTheFileIsPutAside) {
+    constexpr std::size_t page = 4096;
+    const struct {
+        const char* name;
+        std::function<void()> damage;
+        std::size_t least;  // entries that must come back
+    } cases[] = {
+        {"no start", [this] { Overwrite(0, std::string(page, '\0')); }, entries + 1},
+        {"no order", [this] { Overwrite(page, std::string(page, 'x')); }, entries + 1},
+        {"one page", [this] { Overwrite(5 * page, std::string(page, 'x')); }, entries - 50},
+        {"cut off", [this] { fs::resize_file(file, 8 * page + 100); }, 100},
+        {"a path without its end",
+         [this] { Database(file).Run("UPDATE node SET path = rtrim(path, '/') WHERE number = 7"); }, entries},
+        {"no JSON", [this] { Database(file).Run("UPDATE node SET json = '{' WHERE number = 7"); }, entries},
+        {"something else", [this] { std::ofstream(file) << std::string(5000, 'x'); }, 0},
+    };
+    const std::string good = ReadFile(file).value();
+    for (const auto& [name, damage, least] : cases) {
+        SCOPED_TRACE(name);
+        fs::remove_all(folder);
+        WriteFile(file, good);
+        damage();
+        std::size_t found = 0;
+        {
+            Program program(file);
+            EXPECT_TRUE(program.tree.WasDamaged());
+            found = Count(program);
+            EXPECT_GE(found, least);
+            program.tree.Root().Child("users").Child("ann").Child("new").Write(1);
+            program.Save();
+        }
+        EXPECT_TRUE(fs::exists(folder / "tree.db.damaged-1"));
+        Program program(file);
+        EXPECT_FALSE(program.tree.WasDamaged());
+        EXPECT_EQ(Count(program), found + 1);
+    }
+}
+
+// The tree in memory is whole, so that nothing is lost.
+TEST_F(DamagedTreeTest, DamageThatShowsOnlyInWritingCostsNothing) {
+    Overwrite(2 * 4096, std::string(4096, 'x'));  // the list of paths
+    {
+        Program program(file);
+        EXPECT_FALSE(program.tree.WasDamaged());
+        program.tree.Root().Child("users").Child("ann").Child("new").Write(1);
+        program.Save();
+    }
+    Program program(file);
+    EXPECT_FALSE(program.tree.WasDamaged());
+    EXPECT_EQ(Count(program), entries + 2u);
+}
+
+// A kill at the worst moment: the damaged file is out of the way, and the new one has not its name yet.
+TEST_F(DamagedTreeTest, ARescueThatWasInterruptedIsFinished) {
+    fs::rename(file, folder / "tree.db.new");
+    Program program(file);
+    EXPECT_EQ(Count(program), entries + 1u);
 }
 
 }  // namespace

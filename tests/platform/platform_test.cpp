@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <set>
 
 #include "engine/loop/jobs.h"
 #include "engine/net/http.h"
@@ -103,6 +104,32 @@ TEST_F(PlatformTest, TheDevicesSecretLiesInOneFileThatOnlyTheUserCanRead) {
     EXPECT_EQ(fs::status(holders[0]).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
+// Devices whose files are empty must not share an account.
+TEST_F(PlatformTest, AFileThatNamesNoDeviceIsPutAside) {
+    const fs::path file = folder / "config" / "device.json";
+    std::set<std::string> names;
+    for (const char* const damaged : {"", "{}", "null", "{", "[]", R"({"id": "1", "secret": ""})"}) {
+        fs::remove_all(folder);
+        WriteFile(file, damaged);
+        Program program(folder);
+        const CloudAccounts& accounts = program.platform.accounts;
+        EXPECT_FALSE(accounts.HasDeviceCredential()) << damaged;
+        const CloudAccounts::Credential device = accounts.DeviceCredential();
+        EXPECT_TRUE(names.insert(device.name).second) << damaged;
+        EXPECT_EQ(device.secret.size(), 64u);
+        EXPECT_EQ(accounts.DeviceCredential().name, device.name);
+        EXPECT_EQ(ReadFile(file.string() + ".damaged-1"), damaged);
+    }
+}
+
+TEST_F(PlatformTest, ASecondGameDoesNotGetTheFolders) {
+    {
+        const Folders folders(folder);
+        EXPECT_THROW(Folders{folder}, Folders::InUse);
+    }
+    EXPECT_NO_THROW(Folders{folder});
+}
+
 TEST_F(PlatformTest, RemoteValuesStayWhenNothingNewCanBeHad) {
     Program program(folder);
     RemoteValues& values = program.platform.remoteValues;
@@ -118,9 +145,10 @@ TEST_F(PlatformTest, RemoteValuesStayWhenNothingNewCanBeHad) {
     EXPECT_EQ(values.GetText("EnableChats"), "");
 
     const fs::path file = program.folders.cloud / "remote_values.json";
-    WriteFile(file, R"({"EnableChats": "1", "Spins": {"a": [1, 2]}})");
+    WriteFile(file, R"({"EnableChats": "1", "Spins": {"a": [1, 2]}, "Links": null})");
     fetch();
     EXPECT_EQ(values.GetText("EnableChats"), "1");
+    EXPECT_EQ(values.GetText("Links"), "");
     EXPECT_EQ(values.GetText("Spins"), R"({"a":[1,2]})");
 
     WriteFile(file, "{\"EnableChats\": ");

@@ -150,8 +150,9 @@ void TestGame::Close() {
     std::filesystem::rename(killed, folder);
 }
 
-void TestGame::Restart() {
+void TestGame::Restart(const std::function<void()>& between) {
     Close();
+    if (between) between();
     Make();
 }
 

@@ -46,8 +46,8 @@ class TestGame {
     // Writes the screen to build/pictures, for a person to look at.
     void Picture(const std::string& name);
 
-    // Closes the game and makes it anew on the same folders.
-    void Restart();
+    // Closes the game and makes it anew on the same folders; something may happen to these in between.
+    void Restart(const std::function<void()>& between = {});
     // The same, on a wiped phone.
     void Reinstall();
     // The next of both finds what is on disk at this moment, as if the game had been killed here.

@@ -211,6 +211,41 @@ TEST_F(UserDataTest, SignsInAndFindsTheAccountAgain) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), id);
 }
 
+TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
+    ASSERT_TRUE(Start());
+    Data().currencyData.AddDiamonds(50);
+    const std::string id = CloudAccounts::Get().UserId();
+    const auto comesBack = [&] {
+        EXPECT_TRUE(Restart());
+        Step(5);
+        EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+        return CloudAccounts::Get().UserId() == id && Data().currencyData.diamondsAmount == 50;
+    };
+    DeviceSettings::Get().Set("cloud_user_id", "x" + id.substr(1));
+    EXPECT_TRUE(comesBack());
+
+    // The device's credential: made anew, and linked while the player is still signed in.
+    WriteFile(folder / "config" / "device.json", "{}");
+    EXPECT_TRUE(comesBack());
+    Close();
+    std::filesystem::remove_all(folder / "device");
+    EXPECT_TRUE(comesBack());
+
+    // Both, or the servers' data: there is no way back, and the game says so.
+    Close();
+    std::filesystem::remove(folder / "cloud" / "tree.db");
+    ASSERT_TRUE(Restart());
+    EXPECT_TRUE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_NE(CloudAccounts::Get().UserId(), id);
+}
+
+TEST_F(UserDataTest, AChapterNumberNeverLeadsOutOfTheBook) {
+    ASSERT_TRUE(Start());
+    Node("booksSaves").Child("saves").Child("rainy_street").Child("CurrentChapterProgress").Write(-3);
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(Data().booksSaves.SaveOf("rainy_street").currentChapterProgress, 0);
+}
+
 TEST_F(UserDataTest, TheContentVersionIsOneHarmlessName) {
     ASSERT_TRUE(Start());
     const std::string usual = CloudPlatformService::ContentVersion();

@@ -4,6 +4,8 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "engine/view/attributes.h"
+#include "platform/cloud_tree.h"
+#include "platform/folders.h"
 #include "ui/legal/legal_attributes.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
@@ -13,8 +15,36 @@
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/window_follower.h"
+#include "userdata/cloud/cloud_platform_service.h"
 
 namespace Quenvel {
+
+namespace {
+
+// Nobody finds out alone that something is missing.
+Task<> TellOfDamage() {
+    const bool isLost = GameServices::Get<CloudPlatformService>()->IsProgressLost();
+    if (!isLost && !CloudTree::Get().WasDamaged()) co_return;
+    const Answer<bool> read;
+    ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", [read] { read.Set(true); });
+    if (isLost)
+        message.SetContent("TXT_PROGRESS_LOST", "TXT_PROGRESS_LOST_INFO");
+    else
+        message.SetContent("TXT_PROGRESS_DAMAGED", "TXT_PROGRESS_DAMAGED_INFO");
+    co_await read;
+}
+
+void ShowStartFailure(StartupHooks::Done done) {
+    ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));
+    if (!Folders::Get().CanBeWritten()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
+}
+
+void TellThatNothingIsSaved() {
+    if (!WindowsManager::IsWindowOpen<ErrorMessageWindow>())
+        WindowsManager::OpenWindow<ErrorMessageWindow>("saving").SetContent("TXT_NOT_SAVED", "TXT_NOT_SAVED_INFO");
+}
+
+}  // namespace
 
 void ConnectUi() {
     RegisterTextAttributes();
@@ -28,10 +58,10 @@ void ConnectUi() {
     Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
 
     StartupHooks& start = Game::The<StartupHooks>();
-    start.showFailure = [](StartupHooks::Done done) {
-        WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));
-    };
+    start.beforeFirstScreen.push_back(TellOfDamage);
+    start.showFailure = ShowStartFailure;
     start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>("start"); };
+    CloudTree::Get().SavingFails.Connect(&TellThatNothingIsSaved);
     Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
         WindowsManager::OpenWindow<NetworkErrorWindow>(std::move(source), std::move(retry));
     };

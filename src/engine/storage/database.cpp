@@ -4,6 +4,8 @@
 #include <spdlog/spdlog.h>
 #include <sqlite3.h>
 
+#include "engine/storage/files.h"
+
 namespace Quenvel {
 
 namespace fs = std::filesystem;
@@ -58,10 +60,7 @@ void Database::GiveBack(const char* sql, Statement statement) {
 }
 
 fs::path Database::MoveAside(const fs::path& file) {
-    fs::path aside;
-    for (int number = 1; aside.empty() || fs::exists(aside); ++number)
-        aside = fmt::format("{}.damaged-{}", file.string(), number);
-    fs::rename(file, aside);
+    fs::path aside = Quenvel::MoveAside(file);
     for (const char* const side : {"-wal", "-shm"}) {
         std::error_code ignored;  // often there is none
         fs::rename(file.string() + side, aside.string() + side, ignored);

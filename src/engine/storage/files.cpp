@@ -75,6 +75,14 @@ void WriteFile(const fs::path& file, std::string_view content) {
     fsync(parent.number);
 }
 
+fs::path MoveAside(const fs::path& file) {
+    fs::path aside;
+    for (int number = 1; aside.empty() || fs::exists(aside); ++number)
+        aside = fmt::format("{}.damaged-{}", file.string(), number);
+    fs::rename(file, aside);
+    return aside;
+}
+
 bool IsPlainName(std::string_view name) {
     return !name.empty() && name != "." && name != ".." &&
            std::ranges::none_of(name, [](unsigned char c) { return c < 0x20 || c == 0x7F || c == '/' || c == '\\'; });

@@ -14,6 +14,9 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // only the user may read the file. Throws on failure. It waits for the disk: large files go through a job.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
+// Puts a damaged file out of the way, beside its old place. Gives its new one.
+std::filesystem::path MoveAside(const std::filesystem::path& file);
+
 // One part of a path: not empty, "." or "..", and without slashes, backslashes and control characters.
 bool IsPlainName(std::string_view name);
 

@@ -22,9 +22,14 @@ const BookSaveData* BooksSaveData::Saves::Find(const std::string& bookId) const 
     return entry == books.end() ? nullptr : entry->second.get();
 }
 
-void BooksSaveData::Saves::Load(const json::value& stored) {
-    if (const json::object* const all = stored.if_object())
-        for (const auto& [bookId, book] : *all) Make(bookId).Load(book);
+void BooksSaveData::Saves::Load(const json::value& all) {
+    const json::object* const saves = all.if_object();
+    if (!saves) return;
+    for (const auto& [bookId, stored] : *saves) {
+        BookSaveData& book = Make(bookId);
+        book.Load(stored);
+        if (book.currentChapterProgress < 0) book.currentChapterProgress.Assign(0);  // there is no such chapter
+    }
 }
 
 void BooksSaveData::Saves::Follow() {

@@ -70,18 +70,21 @@ Task<bool> CloudPlatformService::Start() {
     co_return true;
 }
 
-// A device that has an account finds it again, whatever was wiped.
+// A device that has an account finds it again, whatever was wiped or damaged.
 Task<bool> CloudPlatformService::SignIn() {
     CloudAccounts& accounts = CloudAccounts::Get();
-    if (!accounts.UserId().empty()) {
-        if (!LocalSettings::linkedUser.Get()) Run(LinkDeviceCredential());
+    const bool isLinked = LocalSettings::linkedUser.Get();
+    if (!accounts.UserId().empty() && Player().Read().Take()) {
+        if (!isLinked || !accounts.HasDeviceCredential() || CloudTree::Get().WasDamaged()) Run(LinkDeviceCredential());
         co_return true;
     }
+    // Nobody is signed in, or an id that has no data.
     Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
     const Outcome returned = co_await returning;
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned != Outcome::Refused) co_return returned == Outcome::Done;
 
+    isProgressLost = isLinked;
     Task<Outcome> beginning = accounts.SignInAnonymously();
     isNewAccount = co_await beginning == Outcome::Done;
     if (!isNewAccount) co_return false;

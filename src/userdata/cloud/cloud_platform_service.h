@@ -14,6 +14,8 @@ class CloudPlatformService : public GameService {
   public:
     // This device has no account yet: the first start, not one after a reinstall.
     bool IsNewAccount() const { return isNewAccount; }
+    // This device had an account, and the servers know nothing of it.
+    bool IsProgressLost() const { return isProgressLost; }
 
     // Nodes of the database of all players.
     static CloudNode Player();  // of the signed-in one
@@ -31,6 +33,7 @@ class CloudPlatformService : public GameService {
     Task<bool> SignIn();
     Task<> LinkDeviceCredential();
     bool isNewAccount = false;
+    bool isProgressLost = false;
 };
 
 }  // namespace Quenvel
