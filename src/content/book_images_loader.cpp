@@ -53,8 +53,7 @@ void BookImagesLoader::Show(const std::string& table, std::shared_ptr<BookImages
     if (table != wanted && shown == wanted) return;  // an earlier wish
     shown = table;
     images = std::move(covers);
-    for (const BookImage& cover : images->images)
-        if (AlternativeCovers(cover.bookId).empty()) MenuImageLoaded.Raise(cover.bookId, cover.sprite);
+    for (const BookImage& cover : images->images) MenuImageLoaded.Raise(cover.bookId, cover.sprite);
 }
 
 Task<> BookImagesLoader::ApplyNewBookImages(std::shared_ptr<Books> books) {

@@ -59,6 +59,7 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
     if (!books) {
         Logger::LogError(*this, "There is no catalogue");
         isLoading = false;
+        if (!isInFront) co_return;  // whoever wants to see it asks again
         CloseLoadingWindow("error");
         ShowErrorWindow(std::move(onFault));
         co_return;

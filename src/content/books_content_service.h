@@ -20,7 +20,8 @@ class BooksContentService : public GameService {
     BookImagesLoader bookImagesLoader{bundlesLoader};
     ChapterAssetsLoader chapterAssetsLoader{*this};
 
-    // The catalogue with its covers, or a message to the player and then `onFault`. One at a time.
+    // The catalogue with its covers, or a message to the player and then `onFault`; a load that the player doesn't see
+    // fails without a word. One at a time.
     struct BooksRequest {
         std::string place;
         bool showLoading = true;

@@ -15,19 +15,19 @@ bool BundlesLoader::Start(const std::string& bundleName, const std::string& type
 }
 
 Task<> BundlesLoader::Bring(std::string bundleName, std::string type, Take take, std::function<void()> onFirstFailure) {
+    constexpr double longestPause = 30;  // seconds
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
     AssetBundlePtr bundle;
+    double pause = 1;
     while (!bundle && !storage.IsMissing(bundleName)) {
         Task<AssetBundlePtr> loading = storage.Load(bundleName, ContentFolder());
         bundle = co_await loading;
         if (bundle || storage.IsMissing(bundleName)) break;
         if (const auto tell = std::exchange(onFirstFailure, nullptr)) tell();
-        const double delay = retryDelay;
-        retryDelay *= 2;
-        co_await RealSeconds(delay);
+        co_await RealSeconds(pause);
+        pause = std::min(pause * 2, longestPause);
     }
     if (bundle) {
-        retryDelay = 1;
         storage.Unload(bundleName);
         if (take(*bundle)) {
             inProgress.erase(bundleName);

@@ -10,7 +10,8 @@
 namespace Quenvel {
 
 // Takes single records out of bundles of their own and closes the bundles again. It does not give up: a bundle that
-// can't be had is asked for again, after a pause that doubles until one comes; one that does not exist is not.
+// can't be had is asked for again, after a pause that doubles each time up to half a minute; one that does not exist is
+// not.
 class BundlesLoader {
   public:
     // A bundle that is already on its way, or that lacked its record, is not asked for again: false, and nobody is
@@ -32,7 +33,6 @@ class BundlesLoader {
     Task<> Bring(std::string bundleName, std::string type, Take take, std::function<void()> onFirstFailure);
 
     std::set<std::string> inProgress;
-    double retryDelay = 1;  // seconds
     Tasks loads;
 };
 

@@ -16,20 +16,33 @@ LoadProgress ShownBy(BooksContentService& content) {
 }  // namespace
 
 void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess) {
-    if (!request.inBackground)
+    // First: the new load would wait for bundles of the old ones, and get none.
+    loading.Cancel();
+    if (preloaded != request.bundleName) preloading.Cancel();
+    if (!request.inBackground) {
         content.ShowBookLoadingWindow(request.bookId, "chapter", request.place, request.bundleName);
+        content.OnLoadProgress(0);
+    }
     isLoading = true;
-    loading.Cancel();  // first: the new load would wait for bundles of the old one, and get none
+    wasGivenUp = false;
     loading = Load(std::move(request), std::move(onSuccess));
 }
 
 void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) {
     preloading.Cancel();
+    preloaded = bundleName;
     preloading = Preload(bundleName);
+}
+
+Task<bool> ChapterAssetsLoader::AllLoaded() {
+    co_await Until([this] { return !isLoading; });
+    co_return !wasGivenUp;
 }
 
 void ChapterAssetsLoader::Cancel() {
     loading.Cancel();
+    preloading.Cancel();
+    wasGivenUp |= isLoading;
     isLoading = false;
 }
 
@@ -65,7 +78,8 @@ Task<> ChapterAssetsLoader::Preload(std::string bundleName) {
 Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std::string bundleName, bool isBookNew) {
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
     const bool wasOpen = storage.Find(bundleName) != nullptr;
-    Task<AssetBundlePtr> opening = storage.Load(bundleName, ContentFolder(), ShownBy(content));
+    Task<AssetBundlePtr> opening =
+        storage.Load(bundleName, ContentFolder(), [this](float) { content.OnLoadProgress(0.2f); });
     const AssetBundlePtr bundle = co_await opening;
     std::shared_ptr<BookChapter> chapter = bundle ? bundle->Load<BookChapter>() : nullptr;
     if (!chapter) co_return nullptr;

@@ -23,14 +23,17 @@ class ChapterAssetsLoader {
     };
     using Callback = std::function<void(std::shared_ptr<BookChapter>)>;
     void LoadChapter(ChapterRequest request, Callback onSuccess);
-    // A chapter that is asked for meanwhile waits for it.
+    // When it is asked for meanwhile, that load waits for this one; any other chapter ends it.
     void PreloadNextChapter(const std::string& bundleName);
 
     // Whether the chapter that was asked for still lacks something. A chapter that comes ahead of time doesn't count.
     bool IsLoading() const { return isLoading; }
+    // Ends when it lacks nothing more. False: its load failed or was given up, and the player is on the way to the
+    // menu.
+    Task<bool> AllLoaded();
     Signal<> ChapterAssetsLoaded;
 
-    void Cancel();
+    void Cancel();  // what comes ahead of time as well
 
   private:
     Task<> Load(ChapterRequest request, Callback onSuccess);
@@ -42,7 +45,9 @@ class ChapterAssetsLoader {
 
     BooksContentService& content;
     bool isLoading = false;
+    bool wasGivenUp = false;
     Task<> loading;
+    std::string preloaded;
     Task<> preloading;
     Task<> returning;
 };

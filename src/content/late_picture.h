@@ -10,9 +10,11 @@ class LatePicture {
   public:
     using Callback = std::function<void(const PicturePtr&)>;
 
-    // Calls at once when there is one, and again after every change, until the owner goes or the connection is cut.
+    // Calls after every change, until the owner goes or the connection is cut.
+    Connection Await(Owner* owner, Callback callback) { return changed.Connect(owner, std::move(callback)); }
+    // The same, and at once when there is one.
     Connection Request(Owner* owner, Callback callback) {
-        const Connection connection = changed.Connect(owner, callback);
+        const Connection connection = Await(owner, callback);
         if (picture) callback(picture);
         return connection;
     }

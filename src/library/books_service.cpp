@@ -57,7 +57,8 @@ Task<bool> BooksService::Start() {
         RemPositionStore::Add(added.rem, added.bookId, added.chapter, added.position);
     });
     Content().bookImagesLoader.MenuImageLoaded.Connect(this, [this](const std::string& id, const PicturePtr& picture) {
-        if (GameBook* const book = TryGetBook(id)) book->cover.Set(picture);
+        GameBook* const book = TryGetBook(id);
+        if (book && !alternativeCovers.contains(id)) book->cover.Set(picture);
     });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
         if (isLoaded && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
@@ -79,19 +80,15 @@ void BooksService::LoadBooks(LoadRequest request) {
         ConnectivityService::ShowNetworkErrorWindow([this, request] { LoadBooks(request); }, request.place);
         return;
     }
+    waiting.push_back(request.onComplete);
     if (IsLoading()) {
-        waiting.push_back(request.onComplete);
         if (!request.inBackground) Content().AwaitBooks({}, request.place);
         return;
     }
-    waiting = {request.onComplete};
-    const auto tryAgain = [this, request]() mutable {
+    // Whoever has read that it failed waits for the next try, and sees it.
+    const auto tryAgain = [this, place = request.place, refresh = request.refresh] {
         LocalSettings::ThisRun().loadBooksBundleFailed = true;
-        request.onComplete = [all = std::exchange(waiting, {})] {
-            for (const auto& callback : all)
-                if (callback) callback();
-        };
-        LoadBooks(request);
+        LoadBooks({.place = place, .refresh = refresh});
     };
     Content().LoadBooksFromBundle(
         {.place = request.place, .showLoading = !request.inBackground},
@@ -118,10 +115,10 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
     BooksLoaded.Raise();
 }
 
-// Once, when the player has chosen a first book: that one always stays.
+// Once, when the player has chosen a first book or is in the library without one: that one always stays.
 void BooksService::ReadRemovedBooks() {
     const OnboardingData& onboarding = UserData::Get().onboardingData;
-    if (removedBooks || !onboarding.passed) return;
+    if (removedBooks || (!onboarding.passed && !ScenesService::IsMenuSceneActive())) return;
     removedBooks.emplace();
     if (RemoteConfigProvider::IsEnabled(keys::EnableRemoveContent))
         removedBooks = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::RemoveContentData);
@@ -133,6 +130,7 @@ bool BooksService::IsBookRemoved(std::string_view id) const {
 }
 
 void BooksService::RebuildLists() {
+    ReadRemovedBooks();
     const bool isMarketing = UserData::Get().premiumData.isMarketing;
     const BookList all = std::move(catalog.allBooks);
     catalog = {};
@@ -165,7 +163,10 @@ void BooksService::LoadAlternativeCovers() {
 
 Task<> BooksService::LoadCover(GameBook* book, std::string address) {
     Task<PicturePtr> loading = DownloadSprite(std::move(address));
-    if (const PicturePtr picture = co_await loading) book->cover.Set(picture);
+    const PicturePtr picture = co_await loading;
+    if (!picture) co_return;  // the usual one stays
+    alternativeCovers.insert(book->Id());
+    book->cover.Set(picture);
 }
 
 // --- Finding books ---------------------------------------------------------------------------------------------------
@@ -207,6 +208,7 @@ void BooksService::AddShownGoBack(const std::string& bookId) { UserData::Get().b
 // --- Reading ---------------------------------------------------------------------------------------------------------
 
 void BooksService::SetSelectedBook(GameBook* book) {
+    if (!book) Content().chapterAssetsLoader.Cancel();  // one that hangs would hold up the next book
     if (!book && selectedBook) selectedBook->UnloadChapterHeroBundles();
     if (book && !selectedBook) {
         const std::string_view language =
@@ -243,6 +245,7 @@ void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookCha
 
 void BooksService::ReportChapterOpen(const GameBook& book, const std::string& place, const std::string& action) {
     const int index = book.CurrentChapter()->Index();
+    const int number = Sum(index, 1);
     const bool isAtStart = book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
     const bool wasRestarted = book.Saves().WasChapterRestarted(index);
     std::string reported = action;
@@ -250,9 +253,9 @@ void BooksService::ReportChapterOpen(const GameBook& book, const std::string& pl
         reported = "restart";
     else if (isAtStart && action != "next")
         reported = "start";
-    AnalyticsSender::SendEvent(events::ChapterOpened(book.Id(), book.BookAnalyticsType(), index + 1, reported, place));
+    AnalyticsSender::SendEvent(events::ChapterOpened(book.Id(), book.BookAnalyticsType(), number, reported, place));
     if (isAtStart && !wasRestarted)
-        AnalyticsSender::SendEvent(events::ChapterStarted(book.Id(), book.BookAnalyticsType(), index + 1, place));
+        AnalyticsSender::SendEvent(events::ChapterStarted(book.Id(), book.BookAnalyticsType(), number, place));
 }
 
 void BooksService::SendReadingUserProperties() const {

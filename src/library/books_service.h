@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,7 +33,8 @@ class BooksService : public GameService {
         std::string place;
         bool refresh = false;  // asks again, for books that are new
     };
-    // A load that fails is tried again when the player has read why. One that is under way serves whoever comes later.
+    // A load that fails is tried again when the player has read why; one that nobody sees, when somebody asks again.
+    // One that is under way serves whoever comes later.
     void LoadBooks(LoadRequest request);
     bool IsLoaded() const { return isLoaded; }
     bool IsLoading() const;
@@ -64,7 +66,7 @@ class BooksService : public GameService {
     void PopulateCatalogue(const Books& books);
     void ReadRemovedBooks();
     void LoadAlternativeCovers();
-    static Task<> LoadCover(GameBook* book, std::string address);
+    Task<> LoadCover(GameBook* book, std::string address);
     void OnChapterLoaded(GameBook& book, std::shared_ptr<const BookChapter> chapter, const std::string& place,
                          const std::string& action);
     static void ReportChapterOpen(const GameBook& book, const std::string& place, const std::string& action);
@@ -73,7 +75,8 @@ class BooksService : public GameService {
     BookCatalog catalog;
     GameBook* selectedBook = nullptr;
     bool isLoaded = false;
-    std::vector<std::function<void()>> waiting;            // for the load under way
+    std::vector<std::function<void()>> waiting;            // for the catalogue
+    std::set<std::string, std::less<>> alternativeCovers;  // ids of the books that have one
     std::optional<std::vector<std::string>> removedBooks;  // once the player has chosen a first book
 };
 

@@ -32,15 +32,17 @@ TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
     TestGame game;
     GameServices::Add<ScenesService>();
     LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
-    window.isBookChosen = true;
+    window.OfferWayBack();
     game.RunFor(0.5);
     game.Picture("loading");
     window.SetTargetProgress(0.951f);
-    game.RunFor(3);
+    game.RunFor(1.8);
     EXPECT_THAT(game.Texts(), testing::Contains("96%"));
     EXPECT_EQ(game.Find("home"), nullptr);
+    window.SetTargetProgress(0);
+    EXPECT_THAT(game.Texts(), testing::Contains("0%")) << "something else begins";
     window.SetBackground(LoadPicture("interface/loading_2"), LoadingBackgroundMode::Preview);
-    game.RunFor(2);
+    game.RunFor(1);
     game.Picture("loading_long");
     bool isStopped = false;
     window.HomePressed.Connect([&] { isStopped = true; });
@@ -63,6 +65,8 @@ TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     EXPECT_EQ(names, "11231");
     LocalSettings::currentLoadingScreenIndex.Set(5);
     EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
+    LocalSettings::currentLoadingScreenIndex.Set(-2);
+    EXPECT_TRUE(screens.GetCurrentLoadingScreen());
 }
 
 }  // namespace

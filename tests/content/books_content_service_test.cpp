@@ -137,6 +137,29 @@ TEST_F(BooksContentServiceTest, AChapterWaitsForTheOneThatComesAheadOfTime) {
     EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("ida"));
 }
 
+// Nothing that hangs holds up what is asked for later: neither a chapter ahead of time nor one that was given up.
+TEST_F(BooksContentServiceTest, AChapterThatNeverComesHoldsUpNoOther) {
+    web.Silence("sample1/ida");
+    content.chapterAssetsLoader.PreloadNextChapter("night_chapter_1");
+    ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/ida") == 1; }));
+    LoadChapter("night_chapter_0");
+    ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/ida") == 2; }));
+    Task<bool> waiting = content.chapterAssetsLoader.AllLoaded();
+    windows->HomePressed.Raise();
+    EXPECT_FALSE(Await(std::move(waiting)));
+    web.Answer("sample1/ida");
+    LoadChapter("night_chapter_1");
+    EXPECT_TRUE(RunUntilSeen("night_chapter_1 script"));
+    EXPECT_TRUE(Await(content.chapterAssetsLoader.AllLoaded()));
+}
+
+TEST_F(BooksContentServiceTest, WhatNobodySeesFailsWithoutAWord) {
+    Damage("catalogue");
+    content.LoadBooksFromBundle({.place = "start", .showLoading = false}, {}, [this] { seen.push_back("retry"); });
+    ASSERT_TRUE(RunUntil([this] { return !content.IsLoading(); }));
+    EXPECT_THAT(seen, testing::IsEmpty());
+}
+
 TEST_F(BooksContentServiceTest, AChapterThatCannotBeHadLeadsBackToTheMenu) {
     Damage("ida");
     LoadChapter("night_chapter_0");

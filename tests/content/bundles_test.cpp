@@ -107,6 +107,16 @@ TEST_F(BundlesTest, TheDeviceKeepsWhatHasTheRightHash) {
     EXPECT_FALSE(std::filesystem::exists(folders.device / "bundles"));
 }
 
+TEST_F(BundlesTest, OnAFullDeviceItIsReadFromMemory) {
+    UseServer(FileUrl(server));
+    WriteFile(folders.device / "bundles", "nothing can be kept here");
+    const AssetBundlePtr bundle = Await(Load());
+    ASSERT_TRUE(bundle);
+    const PicturePtr picture = bundle->Load<BookImage>()->sprite;
+    picture->Prepare({30, 40});
+    EXPECT_TRUE(RunUntil([&picture] { return picture->IsReady(); }));
+}
+
 TEST_F(BundlesTest, AGroupIsOpenedWholeOrNotAtAll) {
     UseServer(FileUrl(server));
     for (const char* const name : {"hero", "place", "thing"}) WriteCover(name);
@@ -149,7 +159,7 @@ TEST_F(BundlesTest, StrangeFilesAreRefused) {
     const std::filesystem::path file = folder / "strange";
     const auto refusal = [&file]() -> std::string {
         try {
-            AssetBundle("strange", file);
+            AssetBundle("strange", std::make_shared<Quenvel::Pack>(file));
             return "";
         } catch (const std::exception& error) {
             return error.what();

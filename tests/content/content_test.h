@@ -27,14 +27,18 @@ class FolderServer {
         const std::lock_guard guard(lock);
         return requests[path];
     }
-    // These are never answered.
+    // These are never answered, until they are again.
     void Silence(const std::string& path) {
         const std::lock_guard guard(lock);
         silent.insert(path);
     }
+    void Answer(const std::string& path) {
+        const std::lock_guard guard(lock);
+        silent.erase(path);
+    }
 
   private:
-    std::string Answer(const std::string& request) {
+    std::string Serve(const std::string& request) {
         const std::string path = request.substr(5, request.find(' ', 5) - 5);
         {
             const std::lock_guard guard(lock);
@@ -49,7 +53,7 @@ class FolderServer {
     std::mutex lock;
     std::map<std::string, int> requests;
     std::set<std::string> silent;
-    TestServer server{[this](const std::string& request) { return Answer(request); }};
+    TestServer server{[this](const std::string& request) { return Serve(request); }};
 };
 
 // A game with content of its own: sources are written, packed by the packer and served.

@@ -8,8 +8,10 @@
 #include "library/menu/menu_controller.h"
 #include "tests/content/content_test.h"
 #include "tests/support/test_game.h"
+#include "ui/loading/loading_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -39,8 +41,18 @@ class TroubledServer : public testing::Test {
         return game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 20);
     }
     void Confirm() {
-        WindowsManager::GetOpenWindow<ErrorMessageWindow>()->Close();
+        game.RunFor(0.5);
+        game.Tap("okayButton");
         game.RunFor(1);
+    }
+    // Not through the test's clock: it waits for every request.
+    bool StepUntil(const std::function<bool()>& holds) {
+        for (int frame = 0; frame < 300; ++frame) {
+            if (holds()) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            game->engine.loop.Step(1.0 / 30);
+        }
+        return false;
     }
 
     TestGame game;
@@ -58,6 +70,7 @@ TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
     Repair("catalogue");
     Confirm();
     ASSERT_TRUE(LibraryStands());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
     EXPECT_EQ(GameServices::Get<BooksService>()->Catalog().allBooks.size(), 12u);
 }
 
@@ -75,14 +88,48 @@ TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {
 
 TEST_F(TroubledServer, CoversThatNeverComeHoldNothingUp) {
     server.Silence("sample1/book_images");
-    server.Silence("covers/last_ferry_menu_b.png");
+    server.Silence("covers/last_ferry_menu_b.svg");
     game->Start();
-    // Not through the test's clock: it waits for every request.
-    for (int frame = 0; frame < 150 && !WindowsManager::IsWindowOpen<BooksMenuWindow>(); ++frame) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        game->engine.loop.Step(1.0 / 30);
-    }
-    EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+    EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+}
+
+TEST_F(TroubledServer, ACoverThatCannotBeHadGivesWayToTheUsualOne) {
+    Damage("book_images");
+    fs::remove_all(served / "covers");
+    game.Start();
+    ASSERT_TRUE(LibraryStands());
+    const GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("last_ferry");
+    EXPECT_FALSE(book.cover.Current());
+    Repair("book_images");
+    EXPECT_TRUE(game.RunUntil([&book] { return book.cover.Current() != nullptr; }, 40));
+}
+
+TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
+    game.Start();
+    ASSERT_TRUE(LibraryStands());
+    game.RunFor(1);
+    server.Silence("sample1/hero_main");
+    MenuController::OpenBook("night_train", "test");
+    ASSERT_TRUE(StepUntil([this] { return game.Find("home") != nullptr; }));
+    server.Answer("sample1/hero_main");
+    game->engine.stage.LayOut();
+    game->engine.stage.input.Tap(*game.Find("home"));
+    ASSERT_TRUE(LibraryStands());
+    MenuController::OpenBook("two_letters", "test");
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));
+}
+
+// The splash that covers the way to a promised book covers no message.
+TEST_F(TroubledServer, APromisedBookOpensOnceTheCatalogueIsThere) {
+    Damage("catalogue");
+    LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
+    game->Start();
+    ASSERT_TRUE(MessageStands());
+    game.RunFor(0.5);
+    game.Picture("promised_book_trouble");
+    Repair("catalogue");
+    Confirm();
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ void LoadingWindows::SetBook(const std::string& bookId) {
     const BooksService* const books = GameServices::Get<BooksService>();
     GameBook* const book = books ? books->TryGetBook(bookId) : nullptr;
     if (!window || !book) return;
-    window->isBookChosen = true;
+    window->OfferWayBack();
     book->PreviewCover().RequestSprite(window.Get(), [shown = window.Get()](const PicturePtr& preview) {
         if (preview) shown->SetBackground(preview, LoadingBackgroundMode::Preview);
     });

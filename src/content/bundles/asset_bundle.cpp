@@ -6,8 +6,8 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-AssetBundle::AssetBundle(std::string itsName, const fs::path& file)
-    : name(std::move(itsName)), pack(std::make_shared<Pack>(file)) {
+AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack)
+    : name(std::move(itsName)), pack(std::move(itsPack)) {
     json::value contents = ParseJson(pack->Read("bundle.json"));
     json::object& bundle = contents.as_object();
     if (bundle["name"] != json::value(name)) throw std::runtime_error("it is another bundle");

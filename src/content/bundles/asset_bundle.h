@@ -17,8 +17,8 @@ namespace Quenvel {
 //     const std::shared_ptr<ChapterHero> hero = bundle->Load<ChapterHero>();
 class AssetBundle {
   public:
-    // On a worker thread. Throws when the file is no bundle of this name.
-    AssetBundle(std::string itsName, const std::filesystem::path& file);
+    // On a worker thread. Throws when the pack is no bundle of this name.
+    AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack);
 
     const std::string name;
 

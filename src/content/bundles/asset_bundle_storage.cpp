@@ -14,24 +14,33 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Content that has not the hash its manifest gives is as good as none.
-Task<std::optional<std::string>> DownloadChecked(std::string address, std::string hash) {
-    Task<std::optional<std::string>> downloading = DownloadBytes(address);
-    std::optional<std::string> bytes = co_await downloading;
-    if (!bytes) co_return std::nullopt;
-    const std::function<std::optional<std::string>()> check = [bytes = std::move(bytes), hash]() mutable {
-        return ContentHash(*bytes) == hash ? std::move(bytes) : std::nullopt;
-    };
-    Task<std::optional<std::string>> checking = RunJob<std::optional<std::string>>(check);
-    std::optional<std::string> checked = co_await checking;
-    if (!checked) spdlog::error("{} is not what its manifest says", address);
-    co_return checked;
-}
-
 void RemoveOtherVersions(const fs::path& file) {
     std::error_code failure;
     for (const fs::directory_entry& version : fs::directory_iterator(file.parent_path(), failure))
         if (version.path() != file) fs::remove(version.path(), failure);
+}
+
+// None when it was damaged on the device.
+AssetBundlePtr OpenKept(const std::string& name, const std::string& hash, const fs::path& file) try {
+    if (ContentHash(ReadFile(file).value_or("")) != hash) return nullptr;
+    RemoveOtherVersions(file);
+    return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(file));
+} catch (const std::exception& error) {
+    spdlog::error("The bundle {} cannot be read again: {}", name, error.what());
+    return nullptr;
+}
+
+// A full device keeps nothing; the bundle is then read from memory.
+AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes) {
+    if (ContentHash(bytes) != hash) throw std::runtime_error("it is not what its manifest says");
+    try {
+        WriteFile(file, bytes);
+        RemoveOtherVersions(file);
+    } catch (const std::exception& error) {
+        spdlog::error("The bundle {} is not kept: {}", name, error.what());
+        return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(std::move(bytes)));
+    }
+    return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(file));
 }
 
 }  // namespace
@@ -52,7 +61,7 @@ class AssetBundleStorage::Opening {
     const std::string& name;
 };
 
-AssetBundleStorage::AssetBundleStorage() : cache(Folders::Get().device / "bundles") {}
+AssetBundleStorage::AssetBundleStorage() : kept(Folders::Get().device / "bundles"), cache(kept) {}
 
 Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string folder, LoadProgress progress) {
     if (AssetBundlePtr open = Find(name)) co_return open;
@@ -89,33 +98,29 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     report(0.3f);
     const std::string hash = ReadManifestHash(manifest.body);
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
-    const std::string file = name + "/" + hash;
-    Logger::Log(
-        *this, "{}",
-        cache.Find(file) ? "Bundle with this hash is already cached!" : "No cached version founded for this hash..");
-
+    const fs::path file = kept / name / hash;
+    AssetBundlePtr bundle;
     report(0.95f);
-    const std::string address = ContentAddress(folder, name);
-    // A file that was damaged on the device is downloaded once more.
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        const FileCache::Download download = [address, hash] { return DownloadChecked(address, hash); };
-        Task<std::optional<fs::path>> fetching = cache.Fetch(file, download);
-        const std::optional<fs::path> place = co_await fetching;
-        if (!place) break;
-        const std::function<AssetBundlePtr()> open = [name, hash, path = *place]() -> AssetBundlePtr {
-            const std::optional<std::string> bytes = ReadFile(path);
-            if (!bytes || ContentHash(*bytes) != hash) return nullptr;
-            RemoveOtherVersions(path);
-            return std::make_shared<AssetBundle>(name, path);
+    if (cache.Find(name + "/" + hash)) {
+        Logger::Log(*this, "Bundle with this hash is already cached!");
+        const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenKept(name, hash, file); };
+        Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
+        bundle = co_await opening;
+    }
+    if (!bundle) {
+        Logger::Log(*this, "No cached version founded for this hash..");
+        Task<HttpAnswer> downloading = Download(ContentAddress(folder, name));
+        HttpAnswer answer = co_await downloading;
+        if (!answer.IsGood()) co_return nullptr;
+        const auto bytes = std::make_shared<std::string>(std::move(answer.body));
+        const std::function<AssetBundlePtr()> open = [name, hash, file, bytes] {
+            return KeepAndOpen(name, hash, file, std::move(*bytes));
         };
         Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
-        if (AssetBundlePtr bundle = co_await opening) {
-            report(0.99f);
-            co_return bundle;
-        }
-        cache.Remove(file);
+        bundle = co_await opening;
     }
-    co_return nullptr;
+    if (bundle) report(0.99f);
+    co_return bundle;
 }
 
 struct AssetBundleStorage::Group {

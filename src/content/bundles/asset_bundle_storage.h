@@ -50,6 +50,7 @@ class AssetBundleStorage {
     std::map<std::string, AssetBundlePtr, std::less<>> bundles;
     std::map<std::string, Answer<AssetBundlePtr>, std::less<>> loading;
     std::set<std::string, std::less<>> missing;
+    const std::filesystem::path kept;
     FileCache cache;
 };
 

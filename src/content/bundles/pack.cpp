@@ -15,33 +15,36 @@ constexpr std::uint64_t mostBytes = 256 << 20;  // unpacked
 }  // namespace
 
 Pack::Pack(const std::filesystem::path& file) {
-    int problem = 0;
-    archive = zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &problem);
-    if (!archive) {
-        zip_error_t error;
-        zip_error_init_with_code(&error, problem);
-        const std::string reason = zip_error_strerror(&error);
-        zip_error_fini(&error);
-        throw std::runtime_error(reason);
-    }
-    try {
-        List();
-    } catch (...) {
-        zip_discard(archive);
-        throw;
-    }
+    Open([&file](zip_error_t* error) { return zip_source_file_create(file.c_str(), 0, -1, error); });
 }
 
-Pack::~Pack() { zip_discard(archive); }
+Pack::Pack(std::string bytes) : content(std::move(bytes)) {
+    Open([this](zip_error_t* error) { return zip_source_buffer_create(content.data(), content.size(), 0, error); });
+}
+
+void Pack::Open(const std::function<zip_source*(zip_error*)>& makeSource) {
+    zip_error_t error;
+    zip_error_init(&error);
+    zip_source_t* const source = makeSource(&error);
+    if (source) archive.reset(zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, &error));
+    if (source && !archive) zip_source_free(source);
+    const std::string problem = zip_error_strerror(&error);
+    zip_error_fini(&error);
+    if (!archive) throw std::runtime_error(problem);
+    List();
+}
+
+void Pack::Close::operator()(zip* open) const { zip_discard(open); }
 
 void Pack::List() {
-    const zip_int64_t count = zip_get_num_entries(archive, 0);
+    const zip_int64_t count = zip_get_num_entries(archive.get(), 0);
     if (count > mostEntries) throw std::runtime_error("it has too many files");
     std::uint64_t bytes = 0;
     for (zip_int64_t index = 0; index < count; ++index) {
         zip_stat_t stat;
         constexpr zip_uint64_t needed = ZIP_STAT_NAME | ZIP_STAT_SIZE | ZIP_STAT_CRC;
-        if (zip_stat_index(archive, static_cast<zip_uint64_t>(index), 0, &stat) != 0 || (stat.valid & needed) != needed)
+        if (zip_stat_index(archive.get(), static_cast<zip_uint64_t>(index), 0, &stat) != 0 ||
+            (stat.valid & needed) != needed)
             throw std::runtime_error("it cannot be listed");
         if (!IsPlainName(stat.name)) throw std::runtime_error(fmt::format("it holds the path {}", stat.name));
         if (stat.size > mostBytes - bytes) throw std::runtime_error("it is too large when unpacked");
@@ -55,8 +58,8 @@ std::string Pack::Read(const std::string& name) const {
     const auto entry = entries.find(name);
     if (entry == entries.end()) throw std::runtime_error(fmt::format("there is no file {}", name));
     const std::lock_guard lock(reading);
-    const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file{zip_fopen_index(archive, entry->second.index, 0),
-                                                                  zip_fclose};
+    const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file{
+        zip_fopen_index(archive.get(), entry->second.index, 0), zip_fclose};
     std::string bytes(entry->second.size, '\0');
     char more = 0;
     // Only the read at the end says whether the checksum was right.

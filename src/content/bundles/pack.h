@@ -2,11 +2,15 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 
 struct zip;
+struct zip_error;
+struct zip_source;
 
 namespace Quenvel {
 
@@ -14,8 +18,9 @@ namespace Quenvel {
 // outside: what leaves its folder or is too large is refused.
 class Pack {
   public:
-    explicit Pack(const std::filesystem::path& file);  // throws when it can't be opened or is refused
-    ~Pack();
+    // Both throw when it can't be opened or is refused.
+    explicit Pack(const std::filesystem::path& file);
+    explicit Pack(std::string bytes);  // stays in memory
     Pack(const Pack&) = delete;
     Pack& operator=(const Pack&) = delete;
 
@@ -29,10 +34,15 @@ class Pack {
     std::string Read(const std::string& name) const;  // throws when there is none or it is damaged
 
   private:
+    void Open(const std::function<zip_source*(zip_error*)>& makeSource);
     void List();
 
+    struct Close {
+        void operator()(zip* open) const;
+    };
+    const std::string content;  // when there is no file
     mutable std::mutex reading;
-    zip* archive;
+    std::unique_ptr<zip, Close> archive;
     std::map<std::string, Entry> entries;
 };
 

@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_context.h"
 #include "core/utils/numbers.h"
+#include "engine/motion/tween.h"
 #include "engine/render/text_block.h"
 #include "library/book_list_helper.h"
 #include "library/likes_service.h"
@@ -23,8 +24,11 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCa
     if (std::exchange(book, &shown) != &shown) {
         coverRequest.Disconnect();
         progressChange.Disconnect();
-        cover->SetPicture(PicturePtr());
-        coverRequest = book->cover.Request(this, [this](const PicturePtr& picture) { cover->SetPicture(picture); });
+        cover->SetPicture(book->cover.Current());
+        coverRequest = book->cover.Await(this, [this](const PicturePtr& picture) {
+            cover->SetPicture(picture);
+            Animate(*cover, {Property::Opacity, 0, 1, 0.3f});
+        });
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowProgress(); });
     }
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());

@@ -89,10 +89,10 @@ Task<> GameController::PlayChapter() {
 
     BooksContentService& content = *GameServices::Get<BooksContentService>();
     const ChapterData* const chapter = book.CurrentChapterData();
-    if (content.chapterAssetsLoader.IsLoading()) {  // it closes the window when it is done
+    if (content.chapterAssetsLoader.IsLoading())  // it closes the window when it is done
         content.ShowBookLoadingWindow(book.Id(), "chapter", Place(), chapter ? chapter->bundleName : "");
-        co_await Until([&content] { return !content.chapterAssetsLoader.IsLoading(); });
-    }
+    Task<bool> arrivalOfAll = content.chapterAssetsLoader.AllLoaded();
+    if (!co_await arrivalOfAll) co_return;
     const std::size_t next = static_cast<std::size_t>(book.ChapterProgress()) + 1;
     if (next < book.record.chaptersData.size())
         content.chapterAssetsLoader.PreloadNextChapter(book.record.chaptersData[next].bundleName);

@@ -40,7 +40,7 @@ PicturePtr LoadingScreenService::GetCurrentLoadingScreen() {
     if (index >= count || count == 0) return nullptr;
     const DateTime now = GameTimeService::Now();
     if (index < 0 || DateTimeUtils::SecondsBetween(lastChange, now) > secondsBetweenChanges) {
-        index = (index + 1) % count;
+        index = (std::max(index, -1) + 1) % count;
         LocalSettings::currentLoadingScreenIndex.Set(index);
         lastChange = now;
     }

@@ -46,6 +46,16 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
     });
 }
 
+void LoadingWindow::SetTargetProgress(float share) {
+    target = share;
+    if (share <= 0) Show(0);
+}
+
+void LoadingWindow::OfferWayBack() {
+    if (std::exchange(isWayBackOffered, true)) return;
+    Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetVisible(true); }));
+}
+
 void LoadingWindow::OnUpdate(double seconds) {
     if (shown < target) Show(std::min(target, shown + sharePerSecond * static_cast<float>(seconds)));
 }
@@ -54,8 +64,6 @@ void LoadingWindow::Show(float share) {
     shown = share;
     percentage->SetText(fmt::format("{}%", static_cast<int>(std::ceil(share * 100))));
     bar->SetFilled(share);
-    if (share <= 0.95f || !isBookChosen || std::exchange(isHomeScheduled, true)) return;
-    Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetVisible(true); }));
 }
 
 void LoadingWindow::GoHome() {

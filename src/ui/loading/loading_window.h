@@ -17,16 +17,17 @@ enum class LoadingBackgroundMode {
 };
 
 // A full picture with the progress of a book that is being loaded: first a loading screen, then the book's cover. When
-// loading hangs near its end, a button leads back to the menu.
+// that takes long, a button leads back to the menu.
 class LoadingWindow : public DefaultWindow, public IPersistentWindow {
   public:
-    void SetTargetProgress(float share) { target = share; }
+    void SetTargetProgress(float share);  // 0: something else begins
     // Without a picture the current loading screen.
     void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
 
-    std::string reason;         // why it was opened, for reports
-    bool isBookChosen = false;  // only then there is a way back
-    Signal<> HomePressed;       // whoever loads stops it and closes the window
+    void OfferWayBack();  // soon
+
+    std::string reason;    // why it was opened, for reports
+    Signal<> HomePressed;  // whoever loads stops it and closes the window
 
   private:
     Element<Pic> background{this, "background"};
@@ -43,7 +44,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
 
     float shown = 0;
     float target = 0;
-    bool isHomeScheduled = false;
+    bool isWayBackOffered = false;
     LoadingBackgroundMode mode = LoadingBackgroundMode::None;
 };
 

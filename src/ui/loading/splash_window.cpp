@@ -3,14 +3,23 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/utils/random.h"
+#include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
 void SplashWindow::OnCreated() {
     GameCore::Events().Subscribe<StartupProgressEvent>(this, &SplashWindow::Advance);
     GameCore::Manager().SplashClosing.Connect(this, [this] { Close(); });
-    GameCore::Manager().SplashToTop.Connect(this, [this] { Root().SetOrder(1000); });
+    GameCore::Manager().SplashToTop.Connect(this, &SplashWindow::CoverAllButMessages);
     Run(Reveal());
+}
+
+void SplashWindow::CoverAllButMessages() {
+    constexpr int top = 1000;
+    Root().SetOrder(top);
+    for (const DefaultWindow* const window : WindowsManager::GetOpenWindows())
+        if (dynamic_cast<const IOverlayWindow*>(window))
+            window->Root().SetOrder(top + window->Root().Order().value_or(0));
 }
 
 Task<> SplashWindow::Reveal() {

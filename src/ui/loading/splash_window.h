@@ -19,6 +19,7 @@ class SplashWindow : public DefaultAnimatedWindow, public IPersistentWindow {
     Task<> Reveal();
     Task<> Fill(int amount, bool slowly);
     void Advance();
+    void CoverAllButMessages();
 
     int percent = 0;
 };
