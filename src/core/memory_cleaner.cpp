@@ -1,16 +1,21 @@
 #include "core/memory_cleaner.h"
 
-#include <numeric>
+#include <malloc.h>
+
+#include "engine/render/renderer.h"
 
 namespace Quenvel {
 
 namespace {
+
 constexpr std::size_t limit = 150 << 20;
+
+std::size_t UsedBytes() {
+    const struct mallinfo2 memory = mallinfo2();
+    return memory.uordblks + memory.hblkhd;
 }
 
-void MemoryCleaner::Add(std::function<std::size_t()> usedBytes, std::function<void()> clean) {
-    stores.push_back({std::move(usedBytes), std::move(clean)});
-}
+}  // namespace
 
 void MemoryCleaner::Start() {
     if (!routine.AreRunning()) routine.Run(Watch());
@@ -19,10 +24,9 @@ void MemoryCleaner::Start() {
 Task<> MemoryCleaner::Watch() {
     for (;;) {
         co_await Seconds(1);
-        const std::size_t used = std::accumulate(stores.begin(), stores.end(), std::size_t{0},
-                                                 [](std::size_t sum, const Store& s) { return sum + s.usedBytes(); });
-        if (used <= limit) continue;
-        for (const Store& store : stores) store.clean();
+        if (UsedBytes() <= limit) continue;
+        if (Renderer* const renderer = Renderer::Find()) renderer->DropUnused(0);
+        malloc_trim(0);
         co_await Seconds(10);
     }
 }

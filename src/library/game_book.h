@@ -37,7 +37,7 @@ class GameBook : public Owner {
 
     // Where the reader stands and what the story remembers. Whatever needs no rule is read and set there.
     BookSaveData& Saves() const;
-    int ChapterProgress() const { return Saves().currentChapterProgress; }
+    int ChapterProgress() const { return std::min<int>(Saves().currentChapterProgress, ChapterCount()); }
     const ChapterData* CurrentChapterData() const;  // none at the end of the book
     bool IsEndBookProgress() const { return ChapterProgress() >= ChapterCount(); }
     float ProgressPercent() const;  // share of the book that was read, 0 to 1

@@ -50,6 +50,8 @@ const json::value* AnswerByAudience(const json::value* audiences, const Audience
     return answer ? answer : Member(audiences, "default");
 }
 
+bool IsTable(std::string_view text) { return text.starts_with('{'); }
+
 std::optional<std::string> AsText(const json::value& value) {
     if (const json::string* const text = value.if_string()) return std::string(*text);
     if (value.is_structured() || value.is_null()) return std::nullopt;
@@ -79,29 +81,43 @@ RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults
             {.name = name, .byDefault = {value.is_string() ? AsText(value).value() : json::serialize(value), {}}});
 }
 
-bool RemoteConfigProvider::IsEnabled(RemoteKey key) { return GetText(key) == on; }
-
-std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
-    const Answers answers = AnswersFor(key);
-    for (const json::value* const answer : answers.forPlayer)
-        if (std::optional<std::string> text = AsText(*answer)) return text;
-    return answers.forEveryone ? std::optional(answers.forEveryone->text) : std::nullopt;
+// What is switched on for some is off for the others, whatever the default says.
+bool RemoteConfigProvider::IsEnabled(RemoteKey key) {
+    const std::vector<Value*> values = ValuesOf(key);
+    return !values.empty() && TextIn(*values.front()) == on;
 }
 
-RemoteConfigProvider::Answers RemoteConfigProvider::AnswersFor(RemoteKey key) {
-    if (!Current<Game>::Find()) return {};
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
-    Record* const record = config.Find(key);
+std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
+    for (Value* const value : ValuesOf(key))
+        if (std::optional<std::string> text = TextIn(*value)) return text;
+    return std::nullopt;
+}
+
+std::optional<std::string> RemoteConfigProvider::TextIn(Value& value) {
+    const Answers answers = AnswersIn(value);
+    for (const json::value* const answer : answers.forPlayer)
+        if (std::optional<std::string> text = AsText(*answer)) return text;
+    if (IsTable(value.text)) return std::nullopt;
+    return value.text;
+}
+
+std::vector<RemoteConfigProvider::Value*> RemoteConfigProvider::ValuesOf(RemoteKey key) {
+    Record* const record = Current<Game>::Find() ? Game::The<RemoteConfigProvider>().Find(key) : nullptr;
     if (!record) return {};
-    Value& value = record->InForce();
-    Answers answers{.forEveryone = &value, .byDefault = &value == &record->byDefault ? nullptr : &record->byDefault};
-    if (!value.text.starts_with('{')) return answers;
+    if (record->fetched.text.empty()) return {&record->byDefault};
+    return {&record->fetched, &record->byDefault};
+}
+
+RemoteConfigProvider::Answers RemoteConfigProvider::AnswersIn(Value& value) {
+    Answers answers{.forEveryone = &value};
+    if (!IsTable(value.text)) return answers;
 
     const auto add = [&answers](const json::value* answer) {
         if (answer) answers.forPlayer.push_back(answer);
     };
     const json::value* const table = &value.Json();
-    Audience player = config.audience ? config.audience() : Audience();
+    const std::function<Audience()>& audience = Game::The<RemoteConfigProvider>().audience;
+    Audience player = audience ? audience() : Audience();
     if (const json::value* const audiences = Member(table, "complex_config_data")) {
         answers.forEveryone = nullptr;
         add(AnswerByAudience(audiences, player));

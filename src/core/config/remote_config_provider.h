@@ -82,9 +82,10 @@ class RemoteConfigProvider {
     struct Answers {
         std::vector<const json::value*> forPlayer;  // the best first
         Value* forEveryone = nullptr;
-        Value* byDefault = nullptr;
     };
-    static Answers AnswersFor(RemoteKey key);
+    static std::vector<Value*> ValuesOf(RemoteKey key);  // where the first says nothing to this player, the next holds
+    static Answers AnswersIn(Value& value);
+    static std::optional<std::string> TextIn(Value& value);
     static std::optional<std::string> GetText(RemoteKey key);
     Record* Find(RemoteKey key);
     void Load();
@@ -97,14 +98,15 @@ class RemoteConfigProvider {
 template <class T>
 std::optional<T> RemoteConfigProvider::Get(RemoteKey key) {
     if constexpr (std::is_same_v<T, std::string>) return GetText(key);
-    const Answers answers = AnswersFor(key);
-    for (const json::value* const answer : answers.forPlayer) try {
-            return FromJson<T>(*answer);
-        } catch (const JsonError&) {  // a plain value that only looks like a table of audiences
-        }
-    for (Value* const value : {answers.forEveryone, answers.byDefault})
-        if (value && !value->Json().is_null())
-            if (std::optional<T> read = TryFromJson<T>(value->Json(), key.name)) return read;
+    for (Value* const value : ValuesOf(key)) {
+        const Answers answers = AnswersIn(*value);
+        for (const json::value* const answer : answers.forPlayer) try {
+                return FromJson<T>(*answer);
+            } catch (const JsonError&) {  // a plain value that only looks like a table of audiences
+            }
+        if (answers.forEveryone && !answers.forEveryone->Json().is_null())
+            if (std::optional<T> read = TryFromJson<T>(answers.forEveryone->Json(), key.name)) return read;
+    }
     return std::nullopt;
 }
 

@@ -25,7 +25,7 @@ end
 
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
-    Scroll { w = "fill", h = "fill", pb = 232,
+    Scroll { reportsScroll = "Books", w = "fill", h = "fill", pb = 232,
         Stack { "lastReadBook", w = "fill",
             Tappable { "preview", w = "fill", Pic { "art", w = "fill", h = 1006, fy = .153 } },
             Cut { dy = 900 },

@@ -68,7 +68,7 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
 // Until the answers before it have left their place.
 Task<> DialogSystem::BeginLine() {
     Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
-    read.Assign(read + 1);
+    read.Assign(Sum(*read, 1));
     co_await Until([this] { return !menu->IsOpen(); });
 }
 

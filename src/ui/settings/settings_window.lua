@@ -6,7 +6,7 @@ end
 local function arrow(name) return Text { name, style = "row", text = "›", color = "text2" } end
 
 return Window { fill = "page", Skyline(),
-    Scroll { w = "fill", h = "fill", Column { w = "fill", px = 48, pt = 40, pb = 220, gap = 28,
+    Scroll { reportsScroll = "Profile", w = "fill", h = "fill", Column { w = "fill", px = 48, pt = 40, pb = 220, gap = 28,
         Row { w = "fill", gap = 32,
             Face { src = "interface/librarian_smile", size = 148, view = "175 30 270 270", fill = "member" },
             Column { grow = 1, Text { style = "heading", textKey = "TXT_SETTINGS" },

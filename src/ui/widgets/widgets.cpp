@@ -17,6 +17,7 @@
 #include "ui/widgets/bubbles_list.h"
 #include "ui/widgets/counting_progress.h"
 #include "ui/widgets/safe_area.h"
+#include "ui/widgets/scroll_report.h"
 #include "ui/widgets/show_hide_button.h"
 #include "ui/widgets/time_filling_slider.h"
 #include "ui/widgets/timer_text.h"
@@ -217,6 +218,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<TextGroup>("textGroup");
     RegisterAttribute<EdgeShades>("edgeShades");
     RegisterAttribute<ScrollHandle>("handleSize");
+    RegisterAttribute<ScrollReport>("reportsScroll");
     RegisterAttribute("hides", HideWhileOn);
     RegisterSwitch<BubblesList>("bubbles");
     RegisterSwitch<TopPanel>("owned");

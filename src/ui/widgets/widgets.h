@@ -10,7 +10,7 @@ namespace Quenvel {
 Node* FindNear(Node& node, std::string_view name);
 
 // What layouts can say besides looks and motions. `countdown`, `fillTimer`, `counts`, `bubbles`, `owned`,
-// `turnOnClick`, `motions` and `scaleOn` each have a class of their own; the others are
+// `turnOnClick`, `reportsScroll`, `motions` and `scaleOn` each have a class of their own; the others are
 //     copies = "userID", notice = "copied"    a tap copies that element's text and shows the notice
 //     flashes = true            makes a toast such a notice: it shows for a moment when it is asked to
 //     textGroup = "answers"     one-line labels of a window that are all as small as the one with the least room

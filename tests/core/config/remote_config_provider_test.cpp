@@ -95,6 +95,20 @@ TEST_F(RemoteConfigProviderTest, SwitchesAreOnOnlyByTheirText) {
     }
 }
 
+TEST_F(RemoteConfigProviderTest, ATextThatIsNotMeantForThePlayerGivesWayToTheDefault) {
+    const auto text = [] { return RemoteConfigProvider::Get<std::string>(keys::BookBundlesData); };
+    const std::optional<std::string> usual = text();
+    EXPECT_NE(usual, std::nullopt);
+    for (const auto& [value, expected] :
+         std::map<std::string, std::optional<std::string>>{{"v2", "v2"},
+                                                           {R"({"complex_config_data": {"organic": "v3"}})", "v3"},
+                                                           {R"({"complex_config_data": {"marketing": "v3"}})", usual},
+                                                           {R"({"net": {"spring": "v3"}})", usual}}) {
+        config.Override(keys::BookBundlesData, value);
+        EXPECT_EQ(text(), expected) << value;
+    }
+}
+
 TEST_F(RemoteConfigProviderTest, APlainValueWinsOverATargetedDefault) {
     EXPECT_TRUE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
     config.Override(keys::EnableAbTest1, "0");

@@ -10,6 +10,7 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "ui/sound/sound_manager.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -89,6 +90,13 @@ void ResumeReading(UserData& data) {
     progression.spentDiamonds.Set(0);
 }
 
+// A first session has nothing to transfer.
+void CloseTransferOfSaves(UserData& data) {
+    const CloudPlatformService* const cloud = GameServices::Get<CloudPlatformService>();
+    if (cloud && !cloud->IsNewAccount() && data.configsSaveData.DataTransferAvailable())
+        data.configsSaveData.MarkLocalSavesTransferred();
+}
+
 struct Step {
     const char* name;
     void (*run)(UserData&);
@@ -104,6 +112,7 @@ const Step steps[] = {
     {"daily flags", ClearDailyFlags},
     {"session", OpenSession},
     {"interrupted reading", ResumeReading},
+    {"transfer of saves", CloseTransferOfSaves},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };
 

@@ -1,0 +1,48 @@
+#include "ui/widgets/scroll_report.h"
+
+#include <cmath>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/scrolling.h"
+#include "core/game_core.h"
+#include "engine/view/attributes.h"
+#include "engine/view/scroll.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+ScrollReport::ScrollReport(const boost::json::value& name) : list(Attribute::Text(name)), isShop(list == "Shop") {}
+
+void ScrollReport::OnCreated() {
+    Scroll& view = dynamic_cast<Scroll&>(Object());
+    view.Scrolled.Connect(this, [this, &view](float offset) {
+        if (view.Limit() <= 0) return;
+        const int percent = static_cast<int>(std::nearbyint(100 * offset / view.Limit()));
+        if (percent <= 100) deepest = std::max(deepest, percent);
+    });
+    WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string& closed) {
+        const DefaultWindow* const window = Object().FindInParents<DefaultWindow>();
+        if (window && closed == ShortTypeName(typeid(*window)) && (isShop || IsRunning())) SendClosed();
+    });
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        const DefaultWindow* const top = WindowsManager::GetTopWindow();
+        if (isPaused && top && top == Object().FindInParents<DefaultWindow>()) Send("pause");
+    });
+}
+
+void ScrollReport::OnDisabled() {
+    if (!isShop) SendClosed();
+}
+
+void ScrollReport::Send(const char* state) {
+    AnalyticsSender::SendEvent(events::UserScrolled2(list, deepest, state));
+    AnalyticsSender::SendEvent(events::UserScrolled(list, deepest, state, Localization::Current().code));
+}
+
+void ScrollReport::SendClosed() {
+    Send("close");
+    deepest = 0;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/view/scroll.h"
+#include "library/menu/books_menu_window.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+Scroll* FindScroll(Node& in) {
+    for (Node* const node : in.Nodes()) {
+        if (Scroll* const scroll = dynamic_cast<Scroll*>(node)) return scroll;
+        if (Scroll* const scroll = FindScroll(*node)) return scroll;
+    }
+    return nullptr;
+}
+
+TEST(ScrollReport, TellsTheDeepestPlaceWhenTheListIsLeft) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    game.RunFor(0.5);
+    BooksMenuWindow& library = *WindowsManager::GetOpenWindow<BooksMenuWindow>();
+    Scroll* const list = FindScroll(library.Root());
+    ASSERT_TRUE(list);
+    const auto leave = [&game] {
+        game->engine.loop.SetFocused(false);
+        game->engine.loop.SetFocused(true);
+    };
+    list->SetOffset(list->Limit() / 2);
+    list->SetOffset(0);
+    leave();
+    list->SetOffset(list->Limit());
+    library.Close();
+    leave();  // nothing more is told of a closed one
+    game.RunFor(10);
+
+    std::vector<std::string> told;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "user_scrolled") {
+            const boost::json::object& parameters = event.at("parameters").as_object();
+            EXPECT_EQ(parameters.at("place"), "Books");
+            told.push_back(fmt::format("{} {}", parameters.at("state").as_string().c_str(),
+                                       parameters.at("value").as_string().c_str()));
+        }
+    EXPECT_THAT(told, testing::ElementsAre("pause 50", "close 100"));
+}
+
+}  // namespace
+}  // namespace Quenvel
