@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "library/content_release.h"
@@ -63,6 +65,16 @@ TEST(Catalogue, RemovedBooksStayAwayButNotThePlayersFirst) {
     EXPECT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
     EXPECT_FALSE(Books().TryGetBook("two_letters"));
     EXPECT_TRUE(Books().TryGetBook("last_ferry"));
+}
+
+TEST(Catalogue, WhoeverIsInTheLibraryDoesNotSeeRemovedBooks) {
+    TestGame game;
+    WriteFile(game->folders.cloud / "remote_values.json",
+              R"({"EnableRemoveContent": "1", "RemoveContentData": ["two_letters"]})");
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    EXPECT_FALSE(UserData::Get().onboardingData.passed);
+    EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), testing::Not(testing::Contains("two_letters")));
 }
 
 TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {

@@ -72,6 +72,12 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
 }
 
+TEST_F(ReadBook, NoChapterNumberLeadsPastTheEnd) {
+    Save().currentChapterProgress.Set(std::numeric_limits<int>::max());
+    EXPECT_TRUE(Book().IsEndBookProgress());
+    EXPECT_EQ(BookListHelper::FormatBookProgress(&Book()), "book_rainy_street_ch4_d-1");
+}
+
 TEST_F(ReadBook, WhatWasBoughtIsFoundNearby) {
     Book().AddPaidChoice(1, "showDialog20", PaidChoiceKind::Cloth, "2");
     Book().AddPaidChoice(1, "start", PaidChoiceKind::Cloth, "5");

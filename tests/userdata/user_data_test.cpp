@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 
 #include "core/game_core.h"
+#include "engine/storage/database.h"
 #include "engine/storage/files.h"
 #include "player_test.h"
 #include "source_folder.h"
@@ -237,6 +238,25 @@ TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
     ASSERT_TRUE(Restart());
     EXPECT_TRUE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
     EXPECT_NE(CloudAccounts::Get().UserId(), id);
+}
+
+TEST_F(UserDataTest, AStoreThatTakesNothingHoldsUpNoFirstStart) {
+    Close();
+    const std::filesystem::path file = folder / "cloud" / "tree.db";
+    {
+        Database store(file);
+        store.Run(
+            "CREATE TABLE node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, json TEXT)");
+        store.Run("CREATE TRIGGER refusal BEFORE INSERT ON node BEGIN SELECT RAISE(ABORT, 'full'); END");
+    }
+    ASSERT_TRUE(Restart());
+    Data().currencyData.AddDiamonds(50);
+    const std::string id = CloudAccounts::Get().UserId();
+    Database(file).Run("DROP TRIGGER refusal");
+    Step(6000);  // a minute
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(CloudAccounts::Get().UserId(), id);
+    EXPECT_EQ(Data().currencyData.diamondsAmount, 50);
 }
 
 TEST_F(UserDataTest, AChapterNumberNeverLeadsOutOfTheBook) {
