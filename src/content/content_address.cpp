@@ -31,7 +31,8 @@ std::string ContentAddress(std::string_view folder, std::string_view fileName) {
 }
 
 std::string ContentAddress(std::string_view address) {
-    if (address.find("://") != std::string_view::npos) return std::string(address);
+    if (address.starts_with("https://") || address.starts_with("local://")) return std::string(address);
+    if (address.find("://") != std::string_view::npos) return {};
     const std::size_t slash = address.find('/');
     return ContentAddress(address.substr(0, slash), slash == address.npos ? "" : address.substr(slash + 1));
 }

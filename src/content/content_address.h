@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(StorageConfig, (), (contentServer, alternativeCoversFolder
 
 // Where a file of the content server is to be had.
 std::string ContentAddress(std::string_view folder, std::string_view fileName);
-// An address from configuration: one without a scheme lies on the content server.
+// An address from configuration: one without a scheme lies on the content server. Empty for other schemes than https.
 std::string ContentAddress(std::string_view address);
 
 // The server's folder of the catalogue, the chapters and all that belongs to them.

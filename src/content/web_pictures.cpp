@@ -1,5 +1,6 @@
 #include "content/web_pictures.h"
 
+#include "core/network/file_image_utils.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -30,6 +31,12 @@ Task<PicturePtr> DownloadSprite(std::string address) {
     picture->Prepare({400, 400});  // tells whether it is one
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;
+}
+
+Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address) {
+    Task<bool> fetching = FileImageUtils::LoadImageToPrefs(std::move(address), root, name);
+    const bool isThere = co_await fetching;
+    co_return isThere ? FileImageUtils::LoadSprite(root, name) : nullptr;
 }
 
 }  // namespace Quenvel

@@ -55,6 +55,12 @@ std::string BookListHelper::GenreLine(const GameBook& book) {
     return fmt::format("{}", fmt::join(genres, "  •  "));
 }
 
+std::string BookListHelper::ChapterLine(const GameBook& book) {
+    const int number = std::min(book.ChapterProgress() + 1, book.ChapterCount());
+    return Localization::Translate("TXT_CHAPTER_NUMBER_OF",
+                                   {std::to_string(number), std::to_string(book.ChapterCount())});
+}
+
 OrderedMap<std::string, std::string> BookListHelper::GetGenrePictures() {
     OrderedMap<std::string, std::string> pictures;
     for (const auto& [genre, info] :

@@ -26,6 +26,8 @@ std::string GenreKey(std::string_view genre);
 std::string LocalizeGenre(const std::string& genre);
 // The first two, for a person: "Romance  •  Mystery". A fantasy book has genres of its own.
 std::string GenreLine(const GameBook& book);
+// "Chapter 2 of 3": the next one to read, or the last.
+std::string ChapterLine(const GameBook& book);
 // Those that have a picture of their own, with its name.
 OrderedMap<std::string, std::string> GetGenrePictures();
 

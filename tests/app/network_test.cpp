@@ -73,7 +73,10 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
     AnswerAt("peer", {.status = 404});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
     EXPECT_EQ(LoadSprite("Chats/ann", "photo.png"), nullptr);
-    AnswerAt("peer", {.status = 200, .body = "first"});
+    AnswerAt("peer", {.status = 200, .body = "no picture"});
+    EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
+    const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)";
+    AnswerAt("peer", {.status = 200, .body = picture});
     asked = 0;
     Task<bool> one = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
     Task<bool> two = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
@@ -85,10 +88,10 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
     EXPECT_TRUE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
     AnswerAt("peer", {.status = 500});
     EXPECT_FALSE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
-    EXPECT_EQ(Await(ReadText("Chats", "ann.json")), "first");
+    EXPECT_EQ(Await(ReadText("Chats", "ann.json")), picture);
     EXPECT_EQ(Await(DownloadTextAsync("local://peer/a")), "");
 
-    AnswerAt("peer", {.status = 200, .body = "evil"});
+    AnswerAt("peer", {.status = 200, .body = picture});
     for (const auto& [root, name] : {std::pair("..", "settings.db"), {"Chats", "../../x"}, {"", "x"}, {"/tmp", "x"}})
         EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", root, name))) << root << "/" << name;
 }

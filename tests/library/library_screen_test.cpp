@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
@@ -97,8 +98,8 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
         for (const MenuCategoryInfo& row : GetMenuRows(Books())) all.push_back(row.name);
         return all;
     };
-    EXPECT_THAT(names(), ElementsAre("Recommended", "NewReleases", "romance", "mystery", "drama", "comedy",
-                                     "ComingSoon", "Genres"));
+    EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "romance", "mystery", "BestReads",
+                                     "drama", "comedy", "ComingSoon", "Genres"));
 
     BookPassSaves& passes = UserData::Get().bookPassData;
     passes.passes.push_back(
@@ -106,6 +107,54 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
     passes.lastShownBook.Set("glass_garden");
     const std::vector<std::string> first = GetMenuRows(Books()).front().bookIds;
     EXPECT_THAT(first, ElementsAre("glass_garden", "two_letters", "night_train", "rainy_street", "old_theatre"));
+}
+
+TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    const auto isThere = [](const std::string& second) {
+        Game::The<RemoteConfigProvider>().Override(
+            keys::MenuBestReadsData,
+            R"({"CategoryHeaderKey": "TXT_SETTINGS", "Column1HeaderKey": "TXT_ON", "Column2HeaderKey": "TXT_OFF",
+                "Column1Books": ["rainy_street", "", "night_train", "nobody", "old_theatre", "paper_hearts", "glass_garden"],
+                "Column2Books": [)" +
+                second + "]}");
+        const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
+        return std::ranges::find(rows, "BestReads", &MenuCategoryInfo::name) != rows.end();
+    };
+    const std::string four = R"("two_letters", "last_ferry", "second_violin", "salt_and_smoke")";
+    EXPECT_FALSE(isThere(four));
+    EXPECT_TRUE(isThere(four + R"(, "rainy_street")"));
+    EXPECT_FALSE(isThere(four + R"(, "rainy_street", "night_train")"));
+}
+
+TEST(Library, APulledPreviewGoesOrComesBack) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    const auto pull = [&game](Vec from, float distance) {
+        MenuController::OpenBookPreview("night_train", "test");
+        game.RunFor(0.5);
+        Input& input = game->engine.stage.input;
+        input.PointerDown(from);
+        for (int step = 1; step <= 10; ++step) {
+            input.PointerMove({from.x, from.y + distance * static_cast<float>(step) / 10});
+            game.RunFor(0.03);
+        }
+        game.Picture("preview_pulled");
+        input.PointerUp({from.x, from.y + distance});
+        game.RunFor(1);
+        return !WindowsManager::IsWindowOpen<BookPreviewWindow>();
+    };
+    EXPECT_FALSE(pull({500, 600}, 400));
+    EXPECT_EQ(game.Find("rect")->GetPose().offset.y, 0);
+    EXPECT_FALSE(pull({500, 1000}, -700));
+    EXPECT_TRUE(pull({500, 600}, 900));
+    game.Press(Key::Escape);
+    const Node& button = *game.Find("readButton");
+    EXPECT_TRUE(button.IsInteractive());
+    EXPECT_TRUE(pull({500, 1700}, 700)) << "from a button on";
 }
 
 const EveryWindow library{"BooksMenuWindow",

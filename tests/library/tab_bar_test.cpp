@@ -66,6 +66,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     };
     for (const auto& step : steps) {
         step.act();
+        game.RunFor(0.4);
         EXPECT_EQ(Windows(), step.windows) << &step - steps;
         EXPECT_EQ(place, step.place) << &step - steps;
     }

@@ -27,6 +27,18 @@ void CollectTexts(Node& node, std::vector<std::string>& texts) {
     for (Node* const inner : node.Nodes()) CollectTexts(*inner, texts);
 }
 
+// As a player does with what lies below the edge or the menu's tabs.
+void ScrollIntoSight(Node& node) {
+    constexpr float first = 160, last = 1700;
+    for (Node* outer = node.ParentNode(); outer; outer = outer->ParentNode()) {
+        Scroll* const page = dynamic_cast<Scroll*>(outer);
+        const Rect place = node.OnStage();
+        if (!page || page->Rules().flow == Flow::Row || (place.y >= first && place.y + place.h <= last)) continue;
+        page->SetOffset(page->Offset() + place.y - 700);
+        Stage::Get().LayOut();
+    }
+}
+
 }  // namespace
 
 TestGame::TestGame(float pixelsPerUnit)
@@ -93,14 +105,7 @@ void TestGame::Tap(Node& node) {
     WaitFor(&node);
     if (!tapped) return;
     process->engine.stage.LayOut();
-    const float middle = node.OnStage().Middle().y;
-    for (Node* around = node.ParentNode(); around && (middle < 0 || middle > Screen::height);
-         around = around->ParentNode())
-        if (Scroll* const scroll = dynamic_cast<Scroll*>(around)) {
-            scroll->GoTo(node);
-            RunFor(0.5);
-            break;
-        }
+    ScrollIntoSight(node);
     process->engine.stage.input.Tap(node);
     RunFor(frame);
 }

@@ -34,11 +34,6 @@ class SettingsTest : public testing::Test {
         WindowsManager::OpenWindow<SettingsWindow>("menu");
         game.RunFor(0.3);
     }
-    void ScrollToTheEnd() {
-        Scroll& page = *WindowsManager::GetOpenWindow<SettingsWindow>()->Root().FirstOf<Scroll>();
-        page.SetOffset(page.Limit());
-        game.RunFor(0.1);
-    }
 };
 
 TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
@@ -64,7 +59,6 @@ TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
     looks.firstDialogCustomization.Set(true);
     looks.loveSeasonCustomization.Set(true);
     Show();
-    ScrollToTheEnd();
     game.Picture("settings_looks");
     game.Tap("christmasCustomization");  // only one half of it is there: it stays
     EXPECT_TRUE(looks.firstDialogCustomization);
@@ -114,7 +108,6 @@ TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
 
 TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
     EXPECT_EQ(game.Find("doNotSellData"), nullptr);  // only where the law asks for it
-    ScrollToTheEnd();
     game.Tap("deleteAccount");
     game.RunFor(6);
     game.Tap("okayButton");

@@ -2,6 +2,8 @@
 #include "app/game/startup/startup_hooks.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
+#include "library/menu/player_profile_favorite_books.h"
+#include "ui/settings/settings_window.h"
 #include "ui/windows/screen_fader.h"
 
 namespace Quenvel {
@@ -34,6 +36,7 @@ void ConnectLibrary() {
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
+    Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();
         if (!books) return nullptr;

@@ -4,6 +4,7 @@
 
 #include "app/game/loading_windows.h"
 #include "content/books_content_service.h"
+#include "content/sprite_cached_loading_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
@@ -85,7 +86,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"AchievementService">>},
         {Add<KeyFreeService>},
         {Add<Planned<"MarketingContactService">>},
-        {Add<Planned<"SpriteCachedLoadingService">>},
+        {Add<SpriteCachedLoadingService>},
         {Add<Planned<"BookPassV7Service">>},
         {Add<Planned<"BookPassV8Service">>},
         {Add<Planned<"ChatsOnboardingService">>},

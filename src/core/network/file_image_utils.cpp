@@ -6,6 +6,7 @@
 #include "engine/net/http.h"
 #include "engine/storage/file_cache.h"
 #include "engine/storage/files.h"
+#include "engine/text/strings.h"
 #include "platform/folders.h"
 
 namespace Quenvel {
@@ -29,10 +30,23 @@ FileCache::Download From(std::string url) {
     return [url = std::move(url)] { return Download(url); };
 }
 
+Task<std::optional<std::string>> DownloadPicture(std::string url) {
+    Task<std::optional<std::string>> download = Download(url);
+    std::optional<std::string> bytes = co_await download;
+    if (!bytes) co_return std::nullopt;
+    const PicturePtr picture = LoadPicture({{.key = Md5(*bytes), .read = [bytes = *bytes] { return bytes; }}});
+    picture->Prepare({64, 64});
+    co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
+    if (!picture->HasFailed()) co_return bytes;
+    spdlog::error("{} is no picture", url);
+    co_return std::nullopt;
+}
+
 }  // namespace
 
 Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, std::string name) {
-    auto fetch = Game::The<Downloads>().files.Fetch(root + "/" + name, From(std::move(url)));
+    auto fetch =
+        Game::The<Downloads>().files.Fetch(root + "/" + name, [url = std::move(url)] { return DownloadPicture(url); });
     const std::optional<std::filesystem::path> file = co_await fetch;
     co_return file.has_value();
 }
@@ -52,6 +66,8 @@ PicturePtr FileImageUtils::LoadSprite(const std::string& root, const std::string
 Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std::string name) {
     return Files().Read(root + "/" + name);
 }
+
+void FileImageUtils::Remove(const std::string& root) { Game::The<Downloads>().files.Remove(root); }
 
 Task<std::string> FileImageUtils::DownloadTextAsync(std::string url) {
     Task<std::optional<std::string>> download = Download(std::move(url));

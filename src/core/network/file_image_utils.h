@@ -10,7 +10,7 @@
 // a new name. Nothing here throws.
 namespace Quenvel::FileImageUtils {
 
-// Downloads what is not there yet; false when it cannot be had, and the next call tries again.
+// Downloads what is not there yet; false when it cannot be had or is no picture, and the next call tries again.
 Task<bool> LoadImageToPrefs(std::string url, std::string root, std::string name);
 // Downloads again; on failure the old text stays.
 Task<bool> DownloadTextToFileAsync(std::string url, std::string root, std::string name);
@@ -18,6 +18,9 @@ Task<bool> DownloadTextToFileAsync(std::string url, std::string root, std::strin
 // None when it was never downloaded.
 PicturePtr LoadSprite(const std::string& root, const std::string& name);
 Task<std::optional<std::string>> ReadText(std::string root, std::string name);
+
+// Forgets all that is below it.
+void Remove(const std::string& root);
 
 // Not kept; empty on failure.
 Task<std::string> DownloadTextAsync(std::string url);

@@ -174,7 +174,10 @@ void Input::EndTouch(bool mayTap) {
     const Ref<Node> wasDragged = std::exchange(dragged, nullptr);
     const Ref<Node> wasPressed = std::exchange(pressed, nullptr);
     under = nullptr;
-    if (Node* const node = Usable(wasDragged)) node->OnDragEnd(last);
+    if (Node* const node = Usable(wasDragged)) {
+        node->OnDragEnd(last);
+        if (!wasPressed && Usable(wasDragged)) node->OnRelease(last);  // it took the touch over from another
+    }
     Node* const node = Usable(wasPressed);
     if (!node) return;
     node->OnRelease(last);

@@ -1,6 +1,8 @@
 #include "library/menu/book_view.h"
 
 #include "analytics/analytics_context.h"
+#include "content/content_address.h"
+#include "content/sprite_cached_loading_service.h"
 #include "core/utils/numbers.h"
 #include "engine/motion/tween.h"
 #include "engine/render/text_block.h"
@@ -18,17 +20,18 @@ void BookView::OnCreated() {
     });
 }
 
-void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory) {
+void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory, const std::string& picture) {
     openPreview = std::move(open);
     category = itsCategory;
     if (std::exchange(book, &shown) != &shown) {
         coverRequest.Disconnect();
         progressChange.Disconnect();
-        cover->SetPicture(book->cover.Current());
-        coverRequest = book->cover.Await(this, [this](const PicturePtr& picture) {
-            cover->SetPicture(picture);
-            Animate(*cover, {Property::Opacity, 0, 1, 0.3f});
-        });
+        StopRoutines();
+        cover->SetPicture(picture.empty() ? book->cover.Current() : nullptr);
+        if (picture.empty())
+            coverRequest = book->cover.Await(this, [this](const PicturePtr& its) { ShowCover(its); });
+        else
+            Run(LoadCover(picture));
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowProgress(); });
     }
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
@@ -51,7 +54,19 @@ void BookView::RefreshTexts() {
     views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(count)}));
 }
 
+Task<> BookView::LoadCover(std::string address) {
+    Task<PicturePtr> loading = SpriteCachedLoadingService::LoadSprite(ContentAddress(address));
+    const PicturePtr picture = co_await loading;
+    if (picture) ShowCover(picture);
+}
+
+void BookView::ShowCover(const PicturePtr& picture) {
+    cover->SetPicture(picture);
+    Animate(*cover, {Property::Opacity, 0, 1, 0.3f});
+}
+
 void BookView::ShowProgress() {
+    chaptersLabel->SetText(BookListHelper::ChapterLine(*book));
     const bool isStarted = book->Saves().HasProgress();
     newBadge->SetActive(isNew && !isStarted);
     progress->SetActive(isStarted);

@@ -13,13 +13,15 @@ class BookView : public Panel {
   public:
     // `itsCategory`: the row that it stands in, for reports.
     using OpenPreview = std::function<void(const std::string& bookId, const std::string& place)>;
-    void Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory);
+    // `picture` is the address of another one than the cover.
+    void Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory, const std::string& picture = {});
     void RefreshTexts();
 
   private:
     Element<Pic> cover{this, "cover"};
     Element<Text> title{this, "title"};
     Element<Text> genres{this, "genres"};
+    Element<Text> chaptersLabel{this, "chaptersLabel"};
     Element<Node> newBadge{this, "newBadge"};
     Element<Node> soonBadge{this, "soonBadge"};
     Element<Node> passMark{this, "passMark"};
@@ -29,6 +31,8 @@ class BookView : public Panel {
 
     void OnCreated() override;
     void ShowProgress();
+    Task<> LoadCover(std::string address);
+    void ShowCover(const PicturePtr& picture);
 
     GameBook* book = nullptr;
     OpenPreview openPreview;

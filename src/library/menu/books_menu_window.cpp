@@ -3,6 +3,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/shop/shop_defaults.h"
+#include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
@@ -40,8 +41,8 @@ void BooksMenuWindow::SetLastReadBook(GameBook* book) {
     if (!book) return;
     if (std::exchange(lastReadBook, book) != book) {
         artRequest.Disconnect();
-        artRequest =
-            book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
+        artRequest = book->PreviewCover().RequestSprite(
+            this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
         like->SetBook(book->Id(), analyticName + "/last_read");
     }
     ShowLastReadBook();
@@ -50,10 +51,8 @@ void BooksMenuWindow::SetLastReadBook(GameBook* book) {
 void BooksMenuWindow::ShowLastReadBook() {
     if (!lastReadBook) return;
     const GameBook& book = *lastReadBook;
-    const int number = std::min(book.ChapterProgress() + 1, book.ChapterCount());
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
-    chapter->SetText(Localization::Translate("TXT_CHAPTER_NUMBER_OF",
-                                             {std::to_string(number), std::to_string(book.ChapterCount())}));
+    chapter->SetText(BookListHelper::ChapterLine(book));
     progress->SetFilled(book.ProgressPercent());
     readButton->SetText(Localization::Translate(book.Saves().HasProgress() ? "TXT_READ_ON" : "TXT_BEGIN"));
 }
@@ -80,7 +79,7 @@ void BooksMenuWindow::BuildRows(const BooksService& books) {
 }
 
 void BooksMenuWindow::RefreshTexts() {
-    for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].RefreshTexts();
+    BuildRows(*GameServices::Get<BooksService>());
     ShowLastReadBook();
 }
 

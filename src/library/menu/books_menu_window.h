@@ -43,6 +43,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     BookView::OpenPreview read;
     GameBook* lastReadBook = nullptr;
     Connection artRequest;
+    Task<> artChange;
 };
 
 }  // namespace Quenvel

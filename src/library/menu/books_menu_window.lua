@@ -1,4 +1,4 @@
--- A featured book as a wide picture, run by `FeaturedBookView`.
+-- A book as a wide picture.
 local featured = Tappable { "featuredBook", template = true, flow = "column", w = 780, radius = 44, fill = "page_card",
     edge = "page_edge", edge_h = 10, clip = true, press = true, Pic { "cover", w = 780, ratio = 9 / 16 },
     Column { w = "fill", px = 36, pt = 18, pb = 22, Text { "title", style = "section", lines = 1 },
@@ -9,19 +9,12 @@ local blank = Column { "blank", template = true, w = 288, ratio = 4 / 3, radius 
 local genre = Tappable { "genre", template = true, flow = "column", align = "center", w = 220, py = 28, gap = 12, radius = 36,
     fill = "page_card", edge = "page_edge", edge_h = 10, press = true, Icon { size = 96 }, Text { style = "small" } }
 
--- One of the two columns of the best reads, run by `BestReadsColumnController`; its items by `BestReadsItem`.
-local function column(name)
-    local rows = { name, w = 480, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, px = 24, pt = 28, pb = 24,
-        gap = 20, Text { "headerLabel", style = "section", size = 44, w = "fill", px = 8 } }
-    for i = 1, 5 do
-        rows[i + 2] = Tappable { "item" .. i, flow = "row", w = "fill", h = 144, gap = 20, press = true,
-            Pic { "image", w = 108, h = 144, radius = 16 },
-            Column { grow = 1, gap = 2,
-                Text { "nameLabel", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
-                Text { "genresLabel", style = "small", size = 32, line = 40, lines = 1, w = "fill", color = "on_page2" } } }
-    end
-    return Column(rows)
-end
+local column = Column { "column", template = true, w = 480, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10,
+    px = 24, pt = 28, pb = 24, gap = 20, Text { "headerLabel", style = "section", size = 44, w = "fill", px = 8 },
+    Tappable { "item", template = true, flow = "row", w = "fill", h = 144, gap = 20, press = true,
+        Pic { "cover", w = 108, h = 144, radius = 16 },
+        Column { grow = 1, gap = 2, Text { "title", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
+            Text { "genres", style = "small", size = 32, line = 40, lines = 1, w = "fill", color = "on_page2" } } } }
 
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
@@ -40,6 +33,4 @@ return Window { fill = "page",
                     Button { "readButton", icon = "play", w = 392 } } } },
         Column { "rows", w = "fill", pl = 48, pt = 24, gap = 32,
             BooksOrNew { active = false },
-            BookRow { "row", featured, blank, genre },
-            Column { "bestReads", active = false, w = 984, gap = 20, Text { "categoryNameLabel", style = "section" },
-                Row { w = "fill", justify = "between", column "column1", column "column2" } } } } }
+            BookRow { "row", featured, blank, genre, column } } } }

@@ -24,10 +24,18 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
         else if (std::ranges::find(list, book) == list.end())
             list.push_back(book);
     }
-    tiles.Show(list, [&](BookView& tile, GameBook* book) { tile.Setup(*book, openPreview, info.name); });
-    const std::size_t count = std::max(list.size() + unknown, info.genres.empty() ? info.minimum : 0);
+    const auto show = [&](BookView& tile, GameBook* book) {
+        const auto picture = info.pictures.find(book->Id());
+        tile.Setup(*book, openPreview, info.name, picture == info.pictures.end() ? "" : picture->second);
+    };
+    tiles.Show(info.pictures.empty() ? list : BookList(), show);
+    wideTiles.Show(info.pictures.empty() ? BookList() : list, show);
+    const std::size_t count = std::max(list.size() + unknown, info.bookIds.empty() ? 0 : info.minimum);
     blanks.Show(std::vector<int>(count - list.size()), [](Node&, int) {});
     ShowGenres(info.genres);
+    columns.Show(info.columns, [&](MenuColumnView& view, const MenuColumn& column) {
+        view.Setup(column, books, openPreview, info.name);
+    });
     seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove);
     title->SetText(Localization::Translate(info.titleKey));
 }
@@ -42,10 +50,12 @@ void MenuCategory::ShowGenres(const OrderedMap<std::string, std::string>& all) {
     });
 }
 
-void MenuCategory::RefreshTexts() {
-    title->SetText(Localization::Translate(shown.titleKey));
-    ShowGenres(shown.genres);
-    for (std::size_t i = 0; i < tiles.Count(); ++i) tiles[i].RefreshTexts();
+void MenuColumnView::Setup(const MenuColumn& column, const BooksService& books,
+                           const BookView::OpenPreview& openPreview, const std::string& category) {
+    headerLabel->SetText(Localization::Translate(column.titleKey));
+    items.Show(column.bookIds, [&](BookView& item, const std::string& id) {
+        if (GameBook* const book = books.TryGetBook(id)) item.Setup(*book, openPreview, category);
+    });
 }
 
 }  // namespace Quenvel

@@ -9,6 +9,12 @@ namespace Quenvel {
 
 class BooksService;
 
+// Books under a heading of their own.
+struct MenuColumn {
+    std::string titleKey;
+    std::vector<std::string> bookIds;
+};
+
 // What one row of the library's page holds.
 struct MenuCategoryInfo {
     std::string name;  // by which remote configuration orders the rows; also in reports
@@ -16,22 +22,35 @@ struct MenuCategoryInfo {
     std::vector<std::string> bookIds;  // unknown ones are blank cards
     std::size_t minimum = 3;           // with blank cards, when there are fewer books
     std::size_t maximum = 10;
-    std::size_t seeMoreAbove = 10;                     // with more books there is a way to all of them
-    OrderedMap<std::string, std::string> genres = {};  // instead of books: genres, with their pictures
+    std::size_t seeMoreAbove = 10;                       // with more books there is a way to all of them
+    OrderedMap<std::string, std::string> pictures = {};  // wide ones in place of the covers, by book: their addresses
+    OrderedMap<std::string, std::string> genres = {};    // instead of books: genres, with their pictures
+    std::vector<MenuColumn> columns = {};                // or these, side by side
+};
+
+class MenuColumnView : public Panel {
+  public:
+    void Setup(const MenuColumn& column, const BooksService& books, const BookView::OpenPreview& openPreview,
+               const std::string& category);
+
+  private:
+    Element<Text> headerLabel{this, "headerLabel"};
+    Copies<BookView> items{this, "item"};
 };
 
 // A titled row of covers that moves sideways.
 class MenuCategory : public Panel {
   public:
     void Setup(const MenuCategoryInfo& info, const BooksService& books, const BookView::OpenPreview& openPreview);
-    void RefreshTexts();
 
   private:
     Element<Text> title{this, "title"};
     Element<Button> seeMore{this, "seeMore"};
     Copies<BookView> tiles{this, "book"};
+    Copies<BookView> wideTiles{this, "featuredBook"};
     Copies<Node> blanks{this, "blank"};
     Copies<Button> genres{this, "genre"};
+    Copies<MenuColumnView> columns{this, "column"};
 
     void OnCreated() override;
     void ShowGenres(const OrderedMap<std::string, std::string>& all);

@@ -16,12 +16,53 @@ struct MenuGenreInfo {
 };
 BOOST_DESCRIBE_STRUCT(MenuGenreInfo, (), (nameLocalizationKey, bookIds))
 
+struct BestReadsData {
+    std::string categoryHeaderKey;
+    std::string column1HeaderKey;
+    std::string column2HeaderKey;
+    Ids column1Books;
+    Ids column2Books;
+};
+BOOST_DESCRIBE_STRUCT(BestReadsData, (),
+                      (categoryHeaderKey, column1HeaderKey, column2HeaderKey, column1Books, column2Books))
+
 constexpr std::size_t never = 1000;
+constexpr std::size_t booksInColumn = 5;
 
 Ids IdsOf(const BookList& books) {
     Ids ids;
     for (const GameBook* const book : books) ids.push_back(book->Id());
     return ids;
+}
+
+// Chosen for those who began with a certain book.
+MenuCategoryInfo GetFeatured(const BooksService& books) {
+    MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = never};
+    const auto lists =
+        RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, std::vector<OrderedMap<std::string, std::string>>>>(
+            keys::FeaturedBooksData);
+    auto list = lists.find(*UserData::Get().onboardingData.selectedBookId);
+    if (list == lists.end()) list = lists.find("default");
+    if (list == lists.end()) return row;
+    for (const auto& group : list->second)
+        for (const auto& [id, address] : group)
+            if (books.TryGetBook(id) && !row.pictures.contains(id)) {
+                row.pictures.insert_or_assign(id, address);
+                row.bookIds.push_back(id);
+            }
+    return row;
+}
+
+// Two columns of five books each, or nothing.
+MenuCategoryInfo GetBestReads(const BooksService& books) {
+    auto data = RemoteConfigProvider::GetOrDefault<BestReadsData>(keys::MenuBestReadsData);
+    MenuCategoryInfo row{.name = "BestReads", .titleKey = data.categoryHeaderKey};
+    for (Ids* const column : {&data.column1Books, &data.column2Books}) {
+        std::erase_if(*column, [&books](const std::string& id) { return !books.TryGetBook(id); });
+        if (column->size() != booksInColumn) return row;
+    }
+    row.columns = {{data.column1HeaderKey, data.column1Books}, {data.column2HeaderKey, data.column2Books}};
+    return row;
 }
 
 // The book of the player's pass changes places with the first one.
@@ -44,6 +85,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         {.name = "Recommended", .titleKey = "TXT_ROW_RECOMMENDED", .bookIds = catalog.recommendedBooks},
         {.name = "MyBooks", .titleKey = "TXT_ROW_MY_BOOKS", .bookIds = IdsOf(catalog.startedBooks)},
         {.name = "NewReleases", .titleKey = "TXT_ROW_NEW_RELEASES", .bookIds = IdsOf(catalog.freshBooks)},
+        GetFeatured(books),
+        GetBestReads(books),
         {.name = "ComingSoon", .titleKey = "TXT_ROW_COMING_SOON", .bookIds = IdsOf(catalog.comingSoon), .minimum = 1},
     };
     for (const auto& [name, info] :
@@ -54,7 +97,9 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
 
-    std::erase_if(rows, [](const MenuCategoryInfo& row) { return row.bookIds.empty() && row.genres.empty(); });
+    std::erase_if(rows, [](const MenuCategoryInfo& row) {
+        return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
+    });
     for (MenuCategoryInfo& row : rows) PromotePassBook(row.bookIds, row.name == "Recommended");
 
     // Rows that the configuration doesn't name come last.

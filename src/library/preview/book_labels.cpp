@@ -8,12 +8,7 @@ namespace Quenvel {
 
 std::vector<BookLabel> GetBookLabels(const GameBook& book) {
     std::vector<BookLabel> labels;
-    if (const int chapters = book.ChapterCount(); chapters > 0) {
-        const int number = std::min(book.ChapterProgress() + 1, chapters);
-        labels.push_back(
-            {"interface/books",
-             Localization::Translate("TXT_CHAPTER_NUMBER_OF", {std::to_string(number), std::to_string(chapters)})});
-    }
+    if (book.ChapterCount() > 0) labels.push_back({"interface/books", BookListHelper::ChapterLine(book)});
     std::vector<std::string> genres = book.record.isFantasy ? book.record.frGenres : book.record.genres;
     if (genres.size() > 2) genres.resize(2);
     const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();

@@ -2,10 +2,12 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/books.h"
+#include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
+#include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
@@ -13,6 +15,7 @@
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -41,6 +44,13 @@ void BookPreviewWindow::OnCreated() {
     restartChapterForAd->Tapped.Connect(this,
                                         [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
     language->Tapped.Connect(this, &BookPreviewWindow::ChooseLanguage);
+    rect->Hidden.Connect(this, [this] {
+        Animate(Root(), {Property::Opacity, {}, 0}, [this] {
+            closeWithoutAnimation = true;
+            Close();
+        });
+    });
+    closeTutorial->Tapped.Connect(this, [this] { tutorial->SetActive(false); });
     likeButton->Toggled.Connect(this, [this](bool isLiked) { model->ReportLike(isLiked); });
 }
 
@@ -48,7 +58,8 @@ void BookPreviewWindow::HandleParameters() {
     GameBook& book = *parameters.book;
     analyticName += "_" + book.Id();
     model = std::make_unique<BookPreviewModel>(book, GetWindowPath());
-    book.PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { art->SetPicture(picture); });
+    book.PreviewCover().RequestSprite(
+        this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     likeButton->SetBook(book.Id(), GetWindowPath());
@@ -90,10 +101,20 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
         {PlayButtonState::Restart, &*restart},     {PlayButtonState::ComingSoon, &*comingSoon}};
     for (const auto& [its, button] : buttons) button->SetActive(its == wanted);
 
+    ticketBadge->SetActive(wanted == PlayButtonState::PayAndPlay);
+    if (wanted == PlayButtonState::PayAndPlay) ExplainTickets();
     const bool isAtStart = book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
     const std::string text = Localization::Translate(isAtStart ? "TXT_BEGIN_CHAPTER" : "TXT_GO_ON_CHAPTER",
                                                      {std::to_string(model->ChapterNumber())});
     for (Button* const button : {&*play, &*payAndPlay, &*playForAd}) button->SetText(text);
+}
+
+// Once, when a chapter costs one for the first time.
+void BookPreviewWindow::ExplainTickets() {
+    if (!UserData::Get().commonData.previewTutorialWasShown.Set(true)) return;
+    AnalyticsSender::SendEvent(
+        events::MessageShown(tutorialText->GetText(), "preview_tutorial", source, model->book.Id()));
+    tutorial->SetActive(true);
 }
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "library/like_button.h"
+#include "library/preview/book_preview_dragger.h"
 #include "library/preview/book_preview_model.h"
 #include "ui/windows/default_window.h"
 
@@ -17,7 +18,9 @@ struct BookPreviewParams {
 };
 
 // A book over the whole screen, and the way into it.
-class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWindow<BookPreviewParams> {
+class BookPreviewWindow : public DefaultAnimatedWindow,
+                          public IOverlayWindow,
+                          public IParametrizedWindow<BookPreviewParams> {
   public:
     BookPreviewWindow() : DefaultAnimatedWindow("BookPreview") {}
     void HandleParameters() override;
@@ -25,6 +28,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     Signal<> ReadStarted;
 
   private:
+    Element<BookPreviewDragger> rect{this, "rect"};
     Element<Pic> art{this, "art"};
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};
@@ -39,6 +43,11 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     Element<Button> keyFree{this, "keyFree"};
     Element<Button> restart{this, "restart"};
     Element<Node> comingSoon{this, "comingSoon"};
+    Element<Node> ticketBadge{this, "ticketBadge"};
+
+    Element<Node> tutorial{this, "tutorial"};
+    Element<Text> tutorialText{this, "tutorialText"};
+    Element<Button> closeTutorial{this, "close"};
 
     Element<Button> startOver{this, "startOver"};
     Element<Button> language{this, "language"};
@@ -54,6 +63,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     void Refresh();
     void ShowButton(PlayButtonState wanted);
     void ShowRestartPanel(bool isShown);
+    void ExplainTickets();
 
     void Read();
     void PayAndRead();
@@ -65,6 +75,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow, public IParametrizedWind
     void ReadForAd();
 
     std::unique_ptr<BookPreviewModel> model;
+    Task<> artChange;
 };
 
 }  // namespace Quenvel

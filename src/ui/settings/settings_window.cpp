@@ -40,6 +40,10 @@ void SettingsWindow::OnCreated() {
         AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);
+    if (const auto& fill = Game::The<SettingsPages>().favourites) {
+        favourites->SetActive(true);
+        fill(*favourites);
+    }
 }
 
 void SettingsWindow::SetHidden(bool isHidden) {

@@ -14,6 +14,7 @@ namespace Quenvel {
 // its row is missing.
 struct SettingsPages {
     using Opener = std::function<void(Node& over)>;
+    Opener favourites;  // a strip among the rows, for good
     Opener getHelp;
     Opener deleteAccount;
     std::function<bool()> restorePurchases;  // gives whether there was anything to restore
@@ -33,6 +34,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Pic> languageFlag{this, "languageFlag"};
     Element<Button> userIdCopy{this, "userIdCopy"};
     Element<PlayerProfileMotivations> motivations{this, "motivations"};
+    Element<Node> favourites{this, "favourites"};
     Element<Toggle> darkWindows{this, "darkWindows"};
     Element<Button> languageButton{this, "languageButton"};
     Element<SettingsRemoveCustomization> customization{this, "customization"};
