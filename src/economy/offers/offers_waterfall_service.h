@@ -4,10 +4,11 @@
 
 namespace Quenvel {
 
-// Shows the first offer that is due. None is yet.
+// What is offered to a player who lacks diamonds. As yet that is the shop.
 class OffersWaterfallService : public GameService {
   public:
-    void RestartWaterfall() {}
+    OffersWaterfallService();
+    void RestartWaterfall();
 };
 
 }  // namespace Quenvel

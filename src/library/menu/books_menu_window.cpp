@@ -10,7 +10,6 @@
 #include "library/localized_pick.h"
 #include "library/menu/menu_rows.h"
 #include "ui/windows/windows_manager.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -20,10 +19,6 @@ void BooksMenuWindow::OnCreated() {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
-    CurrencyData& currency = UserData::Get().currencyData;
-    currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
-    currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
-    ShowWallet();
     GameServices::Get<LikesService>()->Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
     GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
@@ -63,12 +58,6 @@ void BooksMenuWindow::ReadLastReadBook() {
     const bool isPaid = lastReadBook->Saves().lastPaidChapterIndex != lastReadBook->ChapterProgress();
     const BookView::OpenPreview& next = isPaid && !lastReadBook->IsEndBookProgress() ? read : openPreview;
     if (next) next(lastReadBook->Id(), analyticName + "/last_read");
-}
-
-void BooksMenuWindow::ShowWallet() {
-    const CurrencyData& currency = UserData::Get().currencyData;
-    tickets->SetText(std::to_string(currency.ticketsAmount));
-    diamonds->SetText(std::to_string(currency.diamondsAmount));
 }
 
 // --- The rows --------------------------------------------------------------------------------------------------------

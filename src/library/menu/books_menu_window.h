@@ -29,15 +29,12 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<LikeButton> like{this, "like"};
     Element<Button> readButton{this, "readButton"};
     Element<Node> wallet{this, "wallet"};
-    Element<Text> tickets{this, "tickets"};
-    Element<Text> diamonds{this, "diamonds"};
     Copies<MenuCategory> rows{this, "row"};
 
     void OnCreated() override;
     void OnBackKey() override {}  // there is nothing behind it
     void ShowLastReadBook();
     void ReadLastReadBook();
-    void ShowWallet();
 
     BookView::OpenPreview openPreview;
     BookView::OpenPreview read;

@@ -41,7 +41,9 @@ void ChapterFinishedWindow::OnCreated() {
     wallet->Tapped.Connect(this, [this] {
         isWaiting = false;
         ShopDefaults::OpenShop(analyticName, [window = Ref<ChapterFinishedWindow>(this)] {
-            if (window) window->isWaiting = true;
+            if (!window) return;
+            window->isWaiting = true;
+            if (window->book) window->ShowWayIn();
         });
     });
     for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree})
@@ -58,9 +60,6 @@ void ChapterFinishedWindow::OnCreated() {
         subscriptions->AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
             if (kind == AccessKind::VipPass) OnAccessChanged(active);
         });
-    CurrencyData& currency = UserData::Get().currencyData;
-    currency.TicketsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
-    currency.DiamondsAmountChanged.Connect(this, [this](const int&) { ShowWallet(); });
 }
 
 void ChapterFinishedWindow::OnStarted() {
@@ -70,7 +69,6 @@ void ChapterFinishedWindow::OnStarted() {
         return;
     }
     ShowChapter();
-    ShowWallet();
     ShowWayIn();
 }
 
@@ -81,13 +79,6 @@ void ChapterFinishedWindow::ShowChapter() {
                                                                  std::to_string(book->record.chaptersData.size())}));
     name->SetText(EscapeMarkup(GetLocalizedName(next)));
     description->SetText(EscapeMarkup(GetLocalizedDescription(next)));
-}
-
-void ChapterFinishedWindow::ShowWallet() {
-    const CurrencyData& currency = UserData::Get().currencyData;
-    tickets->SetText(std::to_string(currency.ticketsAmount));
-    diamonds->SetText(std::to_string(currency.diamondsAmount));
-    if (book) wallet->SetActive(!IsPaid());
 }
 
 bool ChapterFinishedWindow::IsPaid() const {
@@ -107,6 +98,7 @@ void ChapterFinishedWindow::ShowWayIn() {
                                                  : &playForAd;
     for (WayIn* const its : {&play, &payAndPlay, &playForAd, &keyFree}) its->button->SetActive(its == shown);
     countdown->SetActive(shown->takenByItself);
+    wallet->SetActive(!IsPaid());
 }
 
 void ChapterFinishedWindow::OnAccessChanged(const bool& active) {

@@ -19,7 +19,6 @@ class ChapterFinishedWindow : public DefaultWindow {
     void OnBackKey() override { homeButton->Tap(); }
 
     void ShowChapter();
-    void ShowWallet();
     void ShowWayIn();
     void OnAccessChanged(const bool& active);
     void Pass();
@@ -38,8 +37,6 @@ class ChapterFinishedWindow : public DefaultWindow {
     Element<Text> description{this, "description"};
     Element<Button> homeButton{this, "homeButton"};
     Element<Button> wallet{this, "wallet"};
-    Element<Text> tickets{this, "tickets"};
-    Element<Text> diamonds{this, "diamonds"};
     Element<Node> countdown{this, "countdown"};
     Element<ProgressBar> bar{this, "bar"};
     Setting<float> secondsToPlay{this, "secondsToPlay", 10};

@@ -4,7 +4,6 @@
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -34,10 +33,6 @@ void OfferPicker::OnCreated() {
     rightArrow->Tapped.Connect(this, [this] { GoTo(current + 1); });
     for (Element<Button>* const button : {&confirmFree, &confirmPaid})
         (*button)->Tapped.Connect(this, [this] { Confirmed.Raise(current); });
-    const auto showBalance = [this](const int& balance) { diamonds->SetText(std::to_string(balance)); };
-    CurrencyData& currency = UserData::Get().currencyData;
-    showBalance(currency.diamondsAmount);
-    currency.diamondsAmount.Changed.Connect(this, showBalance);
 }
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {

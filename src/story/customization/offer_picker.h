@@ -61,7 +61,6 @@ class OfferPicker : public Panel {
     Element<Button> confirmFree{this, "confirmFree"};
     Element<Button> confirmPaid{this, "confirmPaid"};
     Element<Node> wallet{this, "wallet"};
-    Element<Text> diamonds{this, "diamonds"};
     Element<Node> sparks{this, "sparks"};
 
     std::vector<PickedOffer> offers;

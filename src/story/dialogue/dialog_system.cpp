@@ -4,7 +4,7 @@
 #include "analytics/events/choices.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "economy/shop/shop_defaults.h"
+#include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
@@ -41,10 +41,7 @@ void DialogSystem::OnCreated() {
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
-    Followed<int>& amount = UserData::Get().currencyData.diamondsAmount;
-    diamonds->SetText(std::to_string(amount));
-    amount.Changed.Connect(this, [this](const int& now) { diamonds->SetText(std::to_string(now)); });
-    diamondsBadge->Tapped.Connect(this, [] { ShopDefaults::OpenShop(CurrentPlace()); });
+    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>()->RestartWaterfall(); });
 }
 
 // --- Lines -----------------------------------------------------------------------------------------------------------

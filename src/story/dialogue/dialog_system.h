@@ -70,7 +70,6 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Element<Node> remBadge{this, "remBadge"};
     Element<Node> motivationBadge{this, "motivationBadge"};
     Element<Node> diamondsBadge{this, "diamondsBadge"};
-    Element<Text> diamonds{this, "diamonds"};
 
     DialogSide lastPosition = DialogSide::None;
     int paidChoiceIndex = 0;  // of the choice that was shown last

@@ -10,7 +10,6 @@
 #include "story/dialogue/choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -30,9 +29,6 @@ void SmartphoneWindow::OnCreated() {
     diamondsBadge->Tapped.Connect(this, [] {
         if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
     });
-    Followed<int>& amount = UserData::Get().currencyData.diamondsAmount;
-    diamonds->SetText(std::to_string(amount));
-    amount.Changed.Connect(this, [this](const int& now) { diamonds->SetText(std::to_string(now)); });
 
     chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Instance()->Script());
     if (chat.ownerId.empty()) chat.ownerId = StoryTexts::mainHero;

@@ -37,7 +37,6 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Element<InterlocutorView> interlocutor{this, "interlocutor"};
     Element<Node> call{this, "call"};
     Element<Node> diamondsBadge{this, "diamondsBadge"};
-    Element<Text> diamonds{this, "diamonds"};
     Element<Node> second{this, "second"};
     Element<Scroll> scroll{this, "chat"};
     Element<Node> list{this, "messages"};

@@ -11,12 +11,12 @@ function NewBadge(own)
     return Badge(with(with({ on = on, off = { fill = "inlay", color = "text2" } }, on), own))
 end
 
--- What the player owns. Elements: tickets, diamonds.
+-- What the player owns; `balance` keeps it up to date. Elements: tickets, diamonds.
 function Wallet(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
     local function amount(icon, size, name, text)
         return Row { gap = 12, Icon { src = icon, size = size, dark = true, flightTarget = name },
-            Text { name, style = "strong", text = text } }
+            Text { name, style = "strong", text = text, balance = name } }
     end
     return Row(with({ gap = 32, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
         tickets and amount("ticket", 52, "tickets", tickets),

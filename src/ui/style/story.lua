@@ -55,7 +55,7 @@ function Phone(own)
         Interlocutor { "interlocutor", figure = take(own, "figure"), name = take(own, "name"), status = take(own, "status") },
         Icon { "call", src = "phone", size = 60, dark = true },
         Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
-            Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong" } },
+            Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong", balance = "diamonds" } },
         Tappable { "back", abs = true, w = 124, h = 176 } }
     return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
         shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true, head }, own)) }))

@@ -1,24 +1,11 @@
 #include "ui/widgets/top_panel.h"
 
 #include "ui/windows/windows_manager.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
 void TopPanel::OnCreated() {
-    Root().Tapped.Connect(this, [] { OnClick(); });
-    UserData* const data = UserData::Find();
-    if (!data) return;
-    for (Signal<const int&>* const changed :
-         {&data->currencyData.TicketsAmountChanged, &data->currencyData.DiamondsAmountChanged})
-        changed->Connect(this, [this](const int&) { Refresh(); });
-    Refresh();
-}
-
-void TopPanel::Refresh() {
-    const CurrencyData& currency = UserData::Get().currencyData;
-    tickets->SetText(std::to_string(currency.ticketsAmount));
-    diamonds->SetText(std::to_string(currency.diamondsAmount));
+    static_cast<Node&>(Object()).Tapped.Connect(this, [] { OnClick(); });
 }
 
 void TopPanel::OnClick() {

@@ -3,13 +3,13 @@
 #include <functional>
 #include <string>
 
-#include "engine/view/panel.h"
+#include "engine/view/node.h"
 
 namespace Quenvel {
 
-// What the player owns, always up to date; a tap opens the shop, unless it is open already:
+// What the player owns: a tap opens the shop, unless it is open already.
 //     Wallet { "wallet", owned = true, tickets = "", diamonds = "" }
-class TopPanel : public Panel {
+class TopPanel : public Component {
   public:
     // Whoever has the shop says how it is opened. One per game.
     struct Shop {
@@ -18,11 +18,7 @@ class TopPanel : public Panel {
 
   private:
     void OnCreated() override;
-    void Refresh();
     static void OnClick();
-
-    Element<Text> tickets{this, "tickets"};
-    Element<Text> diamonds{this, "diamonds"};
 };
 
 }  // namespace Quenvel

@@ -9,6 +9,7 @@
 #include "core/memory_cleaner.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
+#include "economy/rewards/free_tickets_tracker.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
@@ -109,6 +110,7 @@ const Step steps[] = {
     {"pause reports", ReportPauses},
     {"rest between ads", RestAdsAtNewDay},
     {"free reading", EndFreeReading},
+    {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"daily flags", ClearDailyFlags},
     {"session", OpenSession},
     {"interrupted reading", ResumeReading},

@@ -1,0 +1,88 @@
+#include "economy/rewards/balance_text.h"
+
+#include "core/game.h"
+#include "economy/rewards/free_tickets_tracker.h"
+#include "engine/view/attributes.h"
+#include "ui/widgets/timer_text.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+bool ReadsWithoutTickets() {
+    const ReaderData& reader = UserData::Get().readerData;
+    return reader.isUnlimitedReader || reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader;
+}
+
+}  // namespace
+
+BalanceText::BalanceText(const boost::json::value& itsCurrency)
+    : currency(Attribute::OneOf<Currency>(itsCurrency,
+                                          {{"diamonds", Currency::Diamonds}, {"tickets", Currency::Tickets}})) {}
+
+void BalanceText::OnCreated() {
+    UserData* const data = UserData::Find();
+    if (!data) return;
+    const auto follow = [this](const auto&...) { Follow(); };
+    if (currency == Currency::Diamonds) {
+        data->currencyData.diamondsAmount.Changed.Connect(this, follow);
+        return;
+    }
+    Object().Add<TimerText>(boost::json::object{{"units", "ms"}, {"twoDigits", "ms"}});
+    data->currencyData.ticketsAmount.Changed.Connect(this, follow);
+    ReaderData& reader = data->readerData;
+    for (Signal<const bool&>* const changed :
+         {&reader.UnlimitedReaderStateChanged, &reader.PremiumUnlimitedReaderStateChanged,
+          &reader.TempUnlimitedReaderStateChanged})
+        changed->Connect(this, follow);
+    if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
+        tracker->TimerStarted.Connect(this, follow);
+}
+
+int BalanceText::Balance() const {
+    const CurrencyData& owned = UserData::Get().currencyData;
+    return currency == Currency::Diamonds ? owned.diamondsAmount : owned.ticketsAmount;
+}
+
+void BalanceText::Follow() {
+    if (!IsRunning()) return;
+    StopRoutines();
+    if (Balance() == shown)
+        Show();
+    else
+        Run(CountTo(Balance()));
+}
+
+Task<> BalanceText::CountTo(int balance) {
+    constexpr int steps = 15;
+    const int step = std::max(std::abs(balance - shown) / steps, 1);
+    for (int i = 0; i < steps && shown != balance; ++i) {
+        shown += std::clamp(balance - shown, -step, step);
+        Write(shown);
+        co_await Seconds(1 / 30.);
+    }
+    Show();
+}
+
+void BalanceText::Show() {
+    if (!UserData::Find()) return;
+    shown = Balance();
+    TimerText* const timer = Object().Find<TimerText>();
+    const FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>();
+    if (timer && shown == 0 && tracker && tracker->IsRunning())
+        return timer->StartCountdownTo(tracker->NextTicketTime());
+    Write(shown);
+}
+
+void BalanceText::Write(int amount) {
+    if (TimerText* const timer = Object().Find<TimerText>()) timer->UpdateTimer(false, 0);
+    constexpr int mostDiamonds = 1'000'000;
+    constexpr int mostTickets = 10'000;
+    std::string text = std::to_string(amount);
+    if (currency == Currency::Diamonds && amount > mostDiamonds) text = "1M+";
+    if (currency == Currency::Tickets && (amount > mostTickets || ReadsWithoutTickets())) text = "∞";
+    static_cast<Node&>(Object()).SetText(text);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,102 @@
+#include "core/time/game_time_service.h"
+#include "tests/ui/widgets/widget_test.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+class FreeTicketsTest : public WidgetTest {
+  protected:
+    static CurrencyData& Owned() { return UserData::Get().currencyData; }
+    void Wait(double hours) {
+        game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(hours * 3600));
+        game.RunFor(2);
+    }
+    void RestartAt(DateTime now) {
+        game.Restart();
+        game->engine.loop.SetNow(now);
+        game.Start();
+    }
+    // Minutes to the next ticket; 0: none is due.
+    static int MinutesLeft() {
+        const DateTime start = Owned().freeTicketsTrackerStartTime;
+        if (start == DateTime()) return 0;
+        return static_cast<int>(std::lround(60 - GameTimeService::Now().SecondsSince(start) / 60));
+    }
+};
+
+TEST_F(FreeTicketsTest, EachHourOfAClosedGameGivesATicketUpToThree) {
+    const struct {
+        int balance;
+        double hours;
+        int then;
+        int minutesLeft;
+    } cases[] = {
+        {0, 0.5, 0, 30}, {0, 1, 1, 60}, {0, 2.5, 2, 30},  {0, 3, 3, 0}, {0, 50, 3, 0},  {1, 5, 3, 0},
+        {2, 1, 3, 0},    {2, 2, 3, 0},  {1, 1.75, 2, 15}, {3, 2, 3, 0}, {0, -5, 0, 60},  // the clock was set back
+    };
+    for (const auto& [balance, hours, then, minutesLeft] : cases) {
+        SCOPED_TRACE(fmt::format("{} tickets, {} hours", balance, hours));
+        const DateTime now = GameTimeService::Now();
+        Owned().ticketsAmount.Set(balance);
+        Owned().freeTicketsTrackerStartTime.Set(now);
+        RestartAt(now.PlusSeconds(hours * 3600));
+        EXPECT_EQ(Owned().ticketsAmount, then);
+        EXPECT_NEAR(MinutesLeft(), minutesLeft, 1);
+    }
+}
+
+TEST_F(FreeTicketsTest, WhilePlayingTheyComeOneAfterTheOther) {
+    Owned().ticketsAmount.Set(0);
+    game.RunFor(1);
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 1);
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 2);
+    Owned().ticketsAmount.Set(3);  // what has begun goes on
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 4);
+    Wait(3);
+    EXPECT_EQ(Owned().ticketsAmount, 4);
+    EXPECT_EQ(MinutesLeft(), 0);
+
+    Owned().ticketsAmount.Set(1);
+    UserData::Get().readerData.SetPremiumUnlimitedReader(true);
+    Wait(2);
+    EXPECT_EQ(Owned().ticketsAmount, 1);
+    UserData::Get().readerData.SetPremiumUnlimitedReader(false);
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 2);
+}
+
+TEST_F(FreeTicketsTest, TheWalletShowsWhatThereIs) {
+    Owned().diamondsAmount.Set(300);
+    Owned().ticketsAmount.Set(7);
+    Show(R"(Wallet { "wallet", diamonds = "", tickets = "", anchor = "center" })");
+    EXPECT_EQ(TextOf("diamonds"), "300");
+    EXPECT_EQ(TextOf("tickets"), "7");
+
+    Owned().diamondsAmount.Set(0);
+    game.RunFor(0.2);
+    EXPECT_NE(TextOf("diamonds"), "0");  // it counts down
+    game.RunFor(0.5);
+    EXPECT_EQ(TextOf("diamonds"), "0");
+    Owned().diamondsAmount.Set(1'000'001);
+    game.RunFor(1);
+    EXPECT_EQ(TextOf("diamonds"), "1M+");
+
+    Owned().ticketsAmount.Set(0);
+    game.RunFor(1);
+    Wait(0.25);
+    EXPECT_EQ(TextOf("tickets").substr(0, 3), "44:");  // until the next one
+    UserData::Get().readerData.isUnlimitedReader.Set(true);
+    game.RunFor(0.1);
+    EXPECT_EQ(TextOf("tickets"), "∞");
+    UserData::Get().readerData.isUnlimitedReader.Set(false);
+    Owned().ticketsAmount.Set(2);
+    game.RunFor(1);
+    EXPECT_EQ(TextOf("tickets"), "2");
+}
+
+}  // namespace
+}  // namespace Quenvel
