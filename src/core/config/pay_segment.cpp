@@ -66,4 +66,11 @@ PaySegment PaySegmentsConfig::FindClosestSegment(int session, float totalPaid, P
     return closest;
 }
 
+int SegmentRewardTable::GetRewardAmount(PaySegment segment, bool isMember) const {
+    auto reward = rewardsForSegments.find(std::string(GetDescription(segment)));
+    if (reward == rewardsForSegments.end()) reward = rewardsForSegments.find("default");
+    const int amount = reward == rewardsForSegments.end() ? 2 : reward->second;
+    return isMember ? static_cast<int>(static_cast<float>(amount) * premMultiplier) : amount;
+}
+
 }  // namespace Quenvel

@@ -46,10 +46,12 @@ struct PaySegmentsConfig {
 };
 BOOST_DESCRIBE_STRUCT(PaySegmentsConfig, (), (configs))
 
-// Diamonds by the description of a segment.
+// Diamonds by the description of a segment; "default" speaks for the others.
 struct SegmentRewardTable {
-    float premMultiplier = 1;
+    float premMultiplier = 1;  // for members
     std::map<std::string, int> rewardsForSegments;
+
+    int GetRewardAmount(PaySegment segment, bool isMember) const;
 };
 BOOST_DESCRIBE_STRUCT(SegmentRewardTable, (), (premMultiplier, rewardsForSegments))
 

@@ -34,12 +34,10 @@ PaySegment Choose(const Player& player) {
 
 int GetDailySpinLimit(PaySegment segment) { return LimitsOf(segment).dailySpins; }
 
-int GetRewardedAdReward(PaySegment segment) {
-    if (RemoteConfigProvider::IsEnabled(keys::EnableRewardedAdRewardPerSegment)) {
-        const auto table = RemoteConfigProvider::GetOrDefault<SegmentRewardTable>(keys::RewardedAdRewardPerSegmentData);
-        const auto reward = table.rewardsForSegments.find(std::string(GetDescription(segment)));
-        if (reward != table.rewardsForSegments.end()) return reward->second;
-    }
+int GetRewardedAdReward(PaySegment segment, bool isMember) {
+    if (RemoteConfigProvider::IsEnabled(keys::EnableRewardedAdRewardPerSegment))
+        if (const auto table = RemoteConfigProvider::Get<SegmentRewardTable>(keys::RewardedAdRewardPerSegmentData))
+            return table->GetRewardAmount(segment, isMember);
     return LimitsOf(segment).adReward;
 }
 

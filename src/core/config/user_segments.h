@@ -15,8 +15,8 @@ struct Player {
 PaySegment Choose(const Player& player);
 
 int GetDailySpinLimit(PaySegment segment);
-int GetRewardedAdReward(PaySegment segment);                // diamonds for an advertisement
-bool IsWithoutAds(PaySegment segment);                      // no advertisements unasked
-bool IsBelowSpinThreshold(PaySegment segment, int amount);  // a small win on the wheel
+int GetRewardedAdReward(PaySegment segment, bool isMember = false);  // diamonds for an advertisement
+bool IsWithoutAds(PaySegment segment);                               // no advertisements unasked
+bool IsBelowSpinThreshold(PaySegment segment, int amount);           // a small win on the wheel
 
 }  // namespace Quenvel::UserSegments

@@ -93,6 +93,10 @@ TEST_F(UserSegmentsTest, RewardsByTableWinWhenSwitchedOn) {
     config.Override(keys::EnableRewardedAdRewardPerSegment, "1");
     EXPECT_EQ(UserSegments::GetRewardedAdReward(MiddleNP), 9);
     EXPECT_EQ(UserSegments::GetRewardedAdReward(Whale), 2);
+    config.Override(keys::RewardedAdRewardPerSegmentData,
+                    R"({"premMultiplier": 1.5, "rewardsForSegments": {"middlenp": 3, "default": 6}})");
+    EXPECT_EQ(UserSegments::GetRewardedAdReward(MiddleNP, true), 4);
+    EXPECT_EQ(UserSegments::GetRewardedAdReward(Whale), 6);
 }
 
 }  // namespace
