@@ -10,6 +10,17 @@ inline AnalyticsEvent OfferShown(std::string_view offer, std::string_view path) 
     return {"offer_shown", Reach::Product, {{"offer", offer}, {"window", offer}, ScreenPathIfSet(path)}};
 }
 
+// The same for the cloud, in more words.
+struct ShownOffer {
+    std::string_view offer, screenId, path, uuid, status, type;
+};
+inline AnalyticsEvent OfferShown2(const ShownOffer& shown) {
+    return {"offer_shown_2",
+            Reach::Cloud,
+            {IfSet("offer", shown.offer), IfSet("status", shown.status), IfSet("screen_id", shown.screenId),
+             IfSet("uuid", shown.uuid), IfSet("type", shown.type), ScreenPathIfSet(shown.path)}};
+}
+
 // Tells how often this offer has been shown, this time included.
 inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_view where, std::string_view how,
                                         std::string_view path, std::string_view detail = {},

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-enum class AdPlacement { SpinnerReward, Choice, Ticket, Interstitial };
+enum class AdPlacement { SpinnerReward, AfterChapter, Choice, Ticket, Interstitial };
 
 // Advertisements. There are none yet: what a reader would get for watching one comes at once.
 class AdsService : public GameService {
@@ -18,6 +18,7 @@ class AdsService : public GameService {
                           AdPlacement /*placement*/) {
         if (done) done();
     }
+    bool IsRewardedAdReady() const { return true; }
     // `watched` hears whether it was seen to the end.
     void ShowRewardedAd(std::function<void(bool)> watched, const std::string& /*place*/, const std::string& /*kind*/,
                         AdPlacement /*placement*/) {

@@ -75,8 +75,8 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 Task<> GameController::EndChapter() {
     const Answer<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
+    AdvanceSaves();  // together with what was given for this chapter, so that nobody gets it twice
     co_await popUpsDone;
-    AdvanceSaves();
     co_await Until([this] { return !isPaused; });
 
     if (book.IsEndBookProgress()) {
@@ -90,14 +90,7 @@ Task<> GameController::EndChapter() {
     }
 }
 
-// A paused game may never come back: by then the next chapter must be saved.
-void GameController::OnPauseChanged(bool nowPaused) {
-    isPaused = nowPaused;
-    if (isPaused && isFinished) AdvanceSaves();
-}
-
 void GameController::AdvanceSaves() {
-    if (std::exchange(areSavesAdvanced, true)) return;
     book.CompleteChapter();
     save.SetCurrentProgressPercent(0, false);
     GameCore::Events().Publish(ChapterSavesAdvancedEvent());

@@ -47,7 +47,7 @@ void GameController::OnCreated() {
     AnalyticsSender::SetUserProperty(properties::LatestBookName(book.record.name));
     AnalyticsSender::SetUserProperty(properties::LatestChapterId(book.ChapterProgress() + 1));
 
-    GameCore::Manager().PauseChanged.Connect(this, &GameController::OnPauseChanged);
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });

@@ -60,7 +60,6 @@ class GameController : public Component, public OneInScene<GameController> {
     void OnCreated() override;
     void OnStarted() override;
     void OnDisabled() override;
-    void OnPauseChanged(bool isPaused);
     void OnMusicToggled(bool isOn);
     void OnScriptFailed(const std::string& problem);
 
@@ -90,7 +89,6 @@ class GameController : public Component, public OneInScene<GameController> {
     int blockCount = 1;
     bool isPaused = false;
     bool isFinished = false;
-    bool areSavesAdvanced = false;
     bool isLeaving = false;
 };
 

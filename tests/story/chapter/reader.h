@@ -59,7 +59,8 @@ class Reader {
     // What a window in front asks.
     bool Confirm() {
         if (!WindowsManager::GetTopWindow()) return false;
-        for (const char* const name : {"yes", "confirmFree", "confirmPaid", "confirm", "confirmButton", "closeButton"})
+        for (const char* const name :
+             {"yes", "confirmFree", "confirmPaid", "confirm", "confirmButton", "collect", "closeButton"})
             if (Node* const button = game.Find(name); button && button->IsInteractive()) {
                 game.Tap(*button);
                 return true;

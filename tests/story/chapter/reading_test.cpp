@@ -46,7 +46,8 @@ TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
     ASSERT_TRUE(reader.ReadOn());
 
     EXPECT_LT(currency.diamondsAmount, before);
-    EXPECT_EQ(currency.diamondsSpentAmount, before - currency.diamondsAmount);
+    const int rewards = 2 * 2;  // for reading it to the end
+    EXPECT_EQ(currency.diamondsSpentAmount, before + rewards - currency.diamondsAmount);
     EXPECT_FALSE(book.Saves().remDatas->empty());
     EXPECT_EQ(book.ChapterProgress(), 1);
     EXPECT_EQ(book.Saves().CurrentProgress(), "start");
@@ -65,7 +66,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
     Reader reader(game);
     reader.Open(book, chapter);
     std::string left;
-    for (int pages = 0; GameController::Instance(); ++pages) {
+    for (int pages = 0; StoryGame::Book(book).ChapterProgress() == chapter; ++pages) {
         game.RunFor(3);
         const std::string block = StoryGame::Book(book).Saves().CurrentProgress();
         if (GameController::Instance() && block != left) {
@@ -89,6 +90,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
         }
         if (GameController::Instance()) reader.Tap();
     }
+    EXPECT_TRUE(reader.ReadOn());
     EXPECT_EQ(StoryGame::Book(book).ChapterProgress(), chapter + 1);
 }
 

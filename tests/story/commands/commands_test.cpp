@@ -98,11 +98,15 @@ TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     TapOn();
+    EXPECT_EQ(progress(), 1);  // whatever pops up now, the phone may end the game without a further word
+    for (const char* const way : {"collect", "closeButton"}) {
+        game.RunFor(3);
+        game.Tap(way);
+    }
+    game.RunFor(1);
     ASSERT_TRUE(RateUsWindowInBookChecker::close);
-    EXPECT_EQ(progress(), 0);
 
-    GameCore::Manager().PauseChanged.Raise(true);  // the phone may now end the game without a further word
-    EXPECT_EQ(progress(), 1);
+    GameCore::Manager().PauseChanged.Raise(true);
     RateUsWindowInBookChecker::close();
     game.RunFor(0.5);
     EXPECT_FALSE(isWindowOpen());

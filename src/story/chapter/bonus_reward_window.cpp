@@ -1,0 +1,40 @@
+#include "story/chapter/bonus_reward_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "economy/ads/ads_service.h"
+#include "economy/rewards/reward_service.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+void BonusRewardWindow::OnCreated() { watchButton->Tapped.Connect(this, &BonusRewardWindow::Watch); }
+
+void BonusRewardWindow::OnStarted() {
+    AnalyticsSender::SendEvent(
+        events::OfferShown2({.offer = "chapter_bonus", .screenId = analyticName, .path = source}));
+}
+
+void BonusRewardWindow::HandleParameters() {
+    amountRewardLabel->SetText(Localization::Translate("TXT_CHAPTER_BONUS", {std::to_string(parameters)}));
+}
+
+void BonusRewardWindow::Watch() {
+    if (std::exchange(isWatching, true)) return;
+    const auto onWatched = [window = Ref(this), diamonds = parameters, place = GetWindowPath()](bool isWatched) {
+        const auto close = [window] {
+            if (window) window->Close();
+        };
+        if (!isWatched) return close();
+        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
+                                                         {.analytics = {"ad_watched", place, "chapter_bonus"},
+                                                          .source = RewardSource::RewardedAd,
+                                                          .showWindow = true,
+                                                          .checkOnOffer = true,
+                                                          .done = close});
+    };
+    GameServices::Get<AdsService>()->ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus",
+                                                    AdPlacement::AfterChapter);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// Offers diamonds for watching an advertisement. The parameter is how many.
+class BonusRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindow<int> {
+  public:
+    void HandleParameters() override;
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void Watch();
+
+    Element<Button> watchButton{this, "watchButton"};
+    Element<Text> amountRewardLabel{this, "amountRewardLabel"};
+    bool isWatching = false;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,70 @@
+#include "core/config/remote_config_provider.h"
+#include "story/chapter/bonus_reward_window.h"
+#include "story/chapter/chapter_finished_window.h"
+#include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow bonus{"BonusRewardWindow", [] { WindowsManager::OpenWindow<BonusRewardWindow>(3); }};
+
+class ChapterRewardsTest : public StoryTest {
+  protected:
+    void FinishChapter(int chapter) {
+        Read({R"(await(dialogs.ShowDialog("The end.", "Adam", "smile", "Right")) return showDialog2())",
+              "dialogs.EndDialog(0, '')"});
+        Save().currentChapterProgress.Set(chapter);
+        Currency().diamondsAmount.Set(10);
+        TapOn();
+        game.RunFor(2);
+    }
+    bool IsFront(const char* window) {
+        const DefaultWindow* const top = WindowsManager::GetTopWindow();
+        return top && top->analyticName == window;
+    }
+    void TapAndWait(const char* name) {
+        game.Tap(name);
+        game.RunFor(2);
+    }
+};
+
+TEST_F(ChapterRewardsTest, TheFirstAndTheLastChapterBringDiamonds) {
+    FinishChapter(0);
+    EXPECT_EQ(Currency().diamondsAmount, 12);
+    EXPECT_TRUE(IsFront("PackRewardWindow"));
+    TapAndWait("collect");
+    EXPECT_TRUE(IsFront("BonusRewardWindow"));
+    TapAndWait("closeButton");
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+    EXPECT_EQ(Currency().diamondsAmount, 12);
+
+    UserData::Get().premiumData.isLifetimeSubscriber.Set(true);
+    FinishChapter(2);
+    EXPECT_EQ(Currency().diamondsAmount, 14);
+    TapAndWait("collect");
+    EXPECT_FALSE(IsFront("BonusRewardWindow"));
+}
+
+TEST_F(ChapterRewardsTest, TheOthersAnAdvertisement) {
+    FinishChapter(1);
+    EXPECT_EQ(Currency().diamondsAmount, 10);
+    EXPECT_TRUE(IsFront("BonusRewardWindow"));
+    TapAndWait("watchButton");
+    EXPECT_EQ(Currency().diamondsAmount, 13);
+    TapAndWait("collect");
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+}
+
+// The diamonds and the next chapter are on disk together.
+TEST_F(ChapterRewardsTest, WhoeverLeavesAtTheRewardGetsItOnce) {
+    FinishChapter(0);
+    game.KillHere();
+    game.Restart();
+    game.Start();
+    EXPECT_EQ(Currency().diamondsAmount, 12);
+    EXPECT_EQ(UserData::Get().booksSaves.Find("rainy_street")->currentChapterProgress, 1);
+}
+
+}  // namespace
+}  // namespace Quenvel
