@@ -114,12 +114,21 @@ TEST_F(TabBarTest, ALinkLeadsToItsPlaceOnceAndTheRestFollows) {
     Start();
     int followed = 0;
     const auto next = [&followed] { ++followed; };
-    for (const char* const target : {"", "nowhere", "challenges", "shop", "subscription"}) {
+    for (const char* const target : {"", "nowhere", "challenges", "subscription"}) {
         followed = 0;
         OpenLinkTarget(target, next);
         EXPECT_EQ(followed, 1) << target;
         EXPECT_EQ(Windows(), "BooksMenuWindow") << target;
     }
+    followed = 0;
+    OpenLinkTarget("shop", next);
+    game.RunFor(1);
+    EXPECT_EQ(Windows(), "BooksMenuWindow ComposedShopWindow");
+    EXPECT_EQ(followed, 0);
+    game.Press(Key::Escape);
+    game.RunFor(1);
+    EXPECT_EQ(followed, 1);
+
     OpenLinkTarget("profile", next);
     EXPECT_EQ(Windows(), "SettingsWindow");
     EXPECT_EQ(followed, 1);

@@ -8,6 +8,7 @@
 #include "library/books_service.h"
 #include "story/dialogue/dialog_system.h"
 #include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -76,6 +77,12 @@ class StoryTest : public testing::Test {
     }
     void Take(const char* place) {
         game.Tap(place);
+        game.RunFor(1);
+    }
+    // It opens for whoever lacks diamonds.
+    void LeaveShop() {
+        ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, "Shop");
+        game.Press(Key::Escape);
         game.RunFor(1);
     }
 

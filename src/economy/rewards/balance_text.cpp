@@ -70,7 +70,7 @@ void BalanceText::Show() {
     shown = Balance();
     TimerText* const timer = Object().Find<TimerText>();
     const FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>();
-    if (timer && shown == 0 && tracker && tracker->IsRunning())
+    if (timer && shown == 0 && !ReadsWithoutTickets() && tracker && tracker->IsRunning())
         return timer->StartCountdownTo(tracker->NextTicketTime());
     Write(shown);
 }

@@ -36,7 +36,7 @@ std::string TimerFormat::FormatTime(int seconds) const {
         bool isSeparated;  // by what may stand before it, not by what does
     } parts[] = {{'d', days, false},
                  {'h', hoursWithDays ? hours + 24 * days : hours, showsDays},
-                 {'m', seconds / 60 % 60, counts("dh")},
+                 {'m', counts("dh") ? seconds / 60 % 60 : seconds / 60, counts("dh")},
                  {'s', seconds % 60, counts("dhm")}};
     std::string text;
     for (std::size_t i = 0; i < std::size(parts); ++i) {

@@ -157,6 +157,7 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     game.RunFor(1);
     game.Tap("confirmPaid");
     game.RunFor(3);
+    LeaveShop();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>()) << "too few diamonds: the reader stays";
     Currency().diamondsAmount.Set(50);
     game.RunFor(0.1);

@@ -99,6 +99,7 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     TapOn();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once! 15"}));
     Take("1");
+    LeaveShop();
     EXPECT_EQ(Currency().diamondsAmount, 10);  // not enough: the choice is still open
     EXPECT_EQ(Answers().size(), 2u);
 
@@ -191,6 +192,7 @@ TEST_F(DialogueTest, ALateAnswerThatCannotBePaidLeavesTheChoice) {
           Say("It stops.", 3)});
     TapOn();
     game.RunFor(4);
+    LeaveShop();
     ASSERT_EQ(Answers().size(), 2u);
     Take("0");
     EXPECT_EQ(Line(), "It stops.");

@@ -102,6 +102,7 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     EXPECT_EQ(Messages(), (Lines{"Well?", "photo", "How was he?"}));
     Currency().diamondsAmount.Set(9);
     Take("1");  // cannot be paid
+    LeaveShop();
     EXPECT_EQ(Messages().back(), "How was he?");
     Currency().diamondsAmount.Set(12);
     Take("1");

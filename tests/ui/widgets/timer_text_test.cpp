@@ -22,6 +22,7 @@ TEST(TimerFormatTest, WritesTimesAsTheLayoutSays) {
         {R"({"units": "dms"})", 3599, ":59:59"},  // the separator goes by what may come before
         {R"({"alwaysDays": true})", 5, "0d:0:0:5"},
         {R"({"units": "ms", "unitTexts": "ms", "separator": " "})", 125, "2m 5s"},
+        {R"({"units": "ms", "twoDigits": "ms"})", 3600, "60:00"},
         {R"({"separators": [" + ", "-", "."], "twoDigits": "h", "upperCase": true})", 90061, "1D + 01-1.1"},
         {R"({"adaptive": true})", 3600, "1h 0m"},
         {R"({"adaptive": true})", 3599, "59m 59s"},

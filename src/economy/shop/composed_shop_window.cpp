@@ -1,0 +1,106 @@
+#include "economy/shop/composed_shop_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "analytics/events/shop.h"
+#include "core/config/remote_config_provider.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/shop_blocks.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void ComposedShopWindow::OnCreated() {
+    retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
+    adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
+}
+
+void ComposedShopWindow::HandleParameters() {
+    report.emplace(events::PaidOffer{.screenId = analyticName, .type = analyticName, .place = GetWindowPath()});
+    Run(Open());
+}
+
+Task<> ComposedShopWindow::Open() {
+    Task<> connecting = Connect();
+    co_await connecting;
+    SendShownAnalytics();
+}
+
+// A store that was not there when the game started is asked again.
+Task<> ComposedShopWindow::Connect() {
+    storeMissing->SetActive(false);
+    Task<bool> connecting = GameServices::Get<ShopService>()->ConnectStore();
+    const bool isConnected = co_await connecting;
+    storeMissing->SetActive(!isConnected);
+    Compose();
+}
+
+void ComposedShopWindow::Compose() {
+    const auto shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
+    products.clear();
+    for (const ShopBlockKind kind : shop.Orders()) {
+        const auto block = std::ranges::find(ShopBlocks(), kind, &ShopBlock::kind);
+        if (block == ShopBlocks().end()) continue;
+        Node& place = *allContentRT->FindNode(block->place);
+        place.MoveTo(*allContentRT);
+        for (GameProduct& product : block->show(*this, place, shop)) products.push_back(std::move(product));
+    }
+    subscriptionManagement->MoveTo(*allContentRT);
+    ShowWayToFreeDiamonds();
+}
+
+// Products are counted from 0 when they are shown, and from 1 when they are bought.
+void ComposedShopWindow::SendShownAnalytics() {
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
+    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), parameters));
+    for (std::size_t i = 0; i < products.size(); ++i) {
+        AnalyticsProduct shown = products[i].ForReports();
+        const bool isBanner = shown.productName.find("pack_") != std::string::npos;
+        shown.placement = isBanner ? fmt::format("banner_{}", i + 1) : std::to_string(i);
+        report->Add(std::move(shown));
+    }
+    report->SendShown();
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------------------
+
+void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> bought) {
+    const auto onPurchased = [window = Ref(this), bought = std::move(bought)](bool isPaid, const GameProduct&) {
+        if (!isPaid) return;
+        if (bought) bought();
+        if (!window) return;
+        window->purchaseMade = true;
+        window->Compose();
+    };
+    AnalyticsProduct sold = product.ForReports();
+    const auto place = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
+    sold.placement = std::to_string(place + 1);
+    GameServices::Get<ShopService>()->Purchase({.product = product,
+                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold))},
+                                               onPurchased);
+}
+
+void ComposedShopWindow::Close() {
+    if (std::exchange(isClosing, true)) return;
+    UserData::Get().shopData.RegisterShopOpen();
+    AnalyticsSender::SendEvent(events::WindowClose(analyticName));
+    DefaultAnimatedWindow::Close();
+}
+
+// --- The way to what is free -----------------------------------------------------------------------------------------
+
+// It fills the last row of packs.
+void ComposedShopWindow::ShowWayToFreeDiamonds() {
+    adAllInButton->SetActive(false);
+    const Node& packs = *adAllInButton->ParentNode();
+    const bool hasRoom = std::ranges::count_if(packs.Nodes(), &Node::IsActive) % packs.Rules().columns != 0;
+    adAllInButton->SetActive(hasRoom && freediamondsSection->IsActive());
+}
+
+void ComposedShopWindow::ScrollToFreeDiamonds() {
+    scrollRect->GoTo(*freediamondsSection);
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath() + "/FreeDiamonds"));
+}
+
+}  // namespace Quenvel

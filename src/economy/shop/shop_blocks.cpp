@@ -1,0 +1,138 @@
+#include "economy/shop/shop_blocks.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/shop.h"
+#include "core/scenes/scenes_service.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/composed_shop_window.h"
+#include "economy/shop/shop_item.h"
+#include "economy/shop/shop_lines.h"
+#include "economy/shop/shop_prices.h"
+#include "economy/shop/shop_top_frame.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Products = std::vector<GameProduct>;
+using Detail::As;
+
+// What has no price can't be bought now and is not shown.
+std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>()->GetPriceText(productId); }
+
+// --- Packs of one currency -------------------------------------------------------------------------------------------
+
+struct PackKind {
+    RewardType type;
+    const char* picture;
+    int pictures;
+    Stored<int> CommonData::*lastBought;
+    int (*moreValue)(const ShopProduct& line);
+    AnalyticsEvent (*pressed)(std::string_view scene, std::string_view amount);
+};
+const PackKind diamondPacks{RewardType::Diamond,
+                            "interface/diamonds_{}",
+                            5,
+                            &CommonData::diamondMaxPurchaseValue,
+                            [](const ShopProduct& line) { return line.moreValue; },
+                            events::DiamondsPurchasedPressed};
+const PackKind ticketPacks{RewardType::Ticket,
+                           "interface/tickets_{}",
+                           3,
+                           &CommonData::ticketMaxPurchaseValue,
+                           [](const ShopProduct& line) { return ShopLines::TicketsComparison(line.value); },
+                           events::TicketsPurchasedPressed};
+
+Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<ShopProduct>& lines,
+                   const PackKind& kind) {
+    Products products;
+    std::vector<ShopItemModel> models;
+    const auto buy = [&window, &kind](const GameProduct& pack) {
+        const int amount = pack.AmountOf(kind.type);
+        AnalyticsSender::SendEvent(kind.pressed(ScenesService::Active(), std::to_string(amount)));
+        window.Buy(pack, [&kind, amount] { (UserData::Get().commonData.*kind.lastBought).Set(amount); });
+    };
+    for (const ShopProduct& line : lines) {
+        const std::string price = PriceOf(line.productID);
+        if (price.empty()) continue;
+        products.push_back(GameProduct::FromShopProduct(line, kind.type));
+        const int picture = std::clamp(line.iconIndex + 1, 1, kind.pictures);
+        models.push_back({.product = products.back(),
+                          .price = price,
+                          .picture = fmt::format(fmt::runtime(kind.picture), picture),
+                          .moreValue = kind.moreValue(line),
+                          .tag = line.tag,
+                          .isBelowMax = line.value < UserData::Get().commonData.*kind.lastBought,
+                          .buy = buy});
+    }
+    As<ShopItemsBlock>(place)->Setup(models);
+    return products;
+}
+
+Products ShowDiamonds(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    return ShowPacks(window, place, ShopLines::Diamonds(shop), diamondPacks);
+}
+Products ShowTickets(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    return ShowPacks(window, place, ShopLines::Tickets(shop), ticketPacks);
+}
+
+// --- Reading without tickets -----------------------------------------------------------------------------------------
+
+Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    const std::string price = PriceOf(shop.unlimitedReader.productID);
+    place.SetActive(!price.empty() && !UserData::Get().readerData.isUnlimitedReader);
+    if (!place.IsActive()) return {};
+    const auto buy = [&window](const GameProduct& reading) {
+        AnalyticsSender::SendEvent(events::TicketsPurchasedPressed(ScenesService::Active(), "unlimited_reader"));
+        window.Buy(reading, {});
+    };
+    const auto product = GameProduct::FromShopProduct(shop.unlimitedReader, RewardType::EndlessUnlimitedReader);
+    As<ShopItem>(place)->Setup({.product = product, .price = price, .buy = buy});
+    return {product};
+}
+
+// --- Packs of both, as banners ---------------------------------------------------------------------------------------
+
+GameProduct ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOfferData& pack,
+                       const char* analyticsName, const std::function<void()>& bought) {
+    const auto product = GameProduct::FromOneTimeOffer(analyticsName, pack);
+    frame.InitItem(pack, {PriceOf(pack.productId), ShopPrices::OldPriceText(pack)}, [&window, product, bought] {
+        window.Buy(product, bought);
+        AnalyticsSender::SendEvent(events::TopShopBannerPressed(ScenesService::Active(), product.storeId));
+    });
+    return product;
+}
+
+Products ShowHotDeal(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    place.SetActive(!PriceOf(shop.hotOffer.productId).empty());
+    if (!place.IsActive()) return {};
+    return {ShowBanner(window, *As<ShopTopFrameNew>(place), shop.hotOffer, "hot_offer_", {})};
+}
+
+Products ShowOneTimeOffers(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    std::vector<PackOfferData> packs = ShopLines::OneTimeOffers(shop);
+    std::erase_if(packs, [](const PackOfferData& pack) { return PriceOf(pack.productId).empty(); });
+    Products products;
+    As<ShopOffersRow>(place)->Show(packs, [&](ShopTopFrameNew& frame, const PackOfferData& pack) {
+        frame.SetBackground(pack.type);
+        products.push_back(
+            ShowBanner(window, frame, pack, "pack_", [type = pack.type] { ShopService::CountPackPurchase(type); }));
+    });
+    return products;
+}
+
+}  // namespace
+
+const std::vector<ShopBlock>& ShopBlocks() {
+    static const std::vector<ShopBlock> blocks{
+        {ShopBlockKind::HotDeal, "hotOffer", ShowHotDeal},
+        {ShopBlockKind::Diamonds, "diamondsSection", ShowDiamonds},
+        {ShopBlockKind::Tickets, "ticketsSection", ShowTickets},
+        {ShopBlockKind::OneTimeOffers, "oneTimeOffers", ShowOneTimeOffers},
+        {ShopBlockKind::UnlimReader, "unlimReader", ShowUnlimitedReader},
+    };
+    return blocks;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,44 @@
+#include "economy/shop/shop_prices.h"
+
+#include <cmath>
+
+#include "core/config/remote_config_provider.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/shop_lines.h"
+#include "engine/text/strings.h"
+
+namespace Quenvel::ShopPrices {
+
+namespace {
+
+ShopService& Store() { return *GameServices::Get<ShopService>(); }
+
+// Of a pack with just this amount, or of one with half of it taken twice.
+std::optional<double> PriceOf(const std::vector<ShopProduct>& lines, int amount) {
+    if (amount == 0) return 0;
+    for (const int times : {1, 2})
+        for (const ShopProduct& line : lines)
+            if (const double price = Store().GetPriceValue(line.productID); price > 0 && line.value * times == amount)
+                return times * price;
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<double> AskedSeparately(int diamonds, int tickets) {
+    const auto shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
+    const auto forDiamonds = PriceOf(ShopLines::Diamonds(shop), diamonds);
+    const auto forTickets = PriceOf(ShopLines::Tickets(shop), tickets);
+    if (!forDiamonds || !forTickets) return std::nullopt;
+    return *forDiamonds + *forTickets;
+}
+
+std::string OldPriceText(const PackOfferData& pack) {
+    const auto times = ParseDouble(pack.oldPrice);
+    const auto asked = AskedSeparately(pack.diamondAmount, pack.ticketsAmount);
+    if (!times || !asked) return "";
+    const double multiple = std::trunc(*times * Store().GetPriceValue(pack.productId)) + 0.98;
+    return std::abs(multiple - *asked) < 0.005 ? Store().FormatPrice(pack.productId, multiple) : "";
+}
+
+}  // namespace Quenvel::ShopPrices

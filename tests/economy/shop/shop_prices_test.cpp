@@ -1,0 +1,77 @@
+#include "economy/shop/shop_prices.h"
+
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "economy/shop/shop_lines.h"
+#include "tests/support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+class ShopPricesTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        game.Start();
+        game.RunFor(0.5);
+        shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
+    }
+    static UserData& Data() { return UserData::Get(); }
+
+    TestGame game{0.25f};
+    ShopWindowConfig shop;
+};
+
+double PerDollar(const ShopProduct& line) {
+    return line.value / std::ranges::find(ShopDefaults::Products(), line.productID, &StoreProduct::id)->price;
+}
+
+// "+10%" is no more than what one really gets, and not much less.
+void ExpectTrue(int percent, const ShopProduct& line, const ShopProduct& smallest) {
+    const double more = 100 * (PerDollar(line) / PerDollar(smallest) - 1);
+    EXPECT_LE(percent, more) << line.productID;
+    EXPECT_GT(percent, more - 10) << line.productID;
+}
+
+TEST_F(ShopPricesTest, TheSampleShopTellsTheTruth) {
+    ASSERT_GE(shop.diamonds.size(), 3u);
+    const ShopProduct& best = *std::ranges::max_element(shop.diamonds, {}, PerDollar);
+    for (const ShopProduct& line : shop.diamonds) {
+        ExpectTrue(line.moreValue, line, shop.diamonds.front());
+        EXPECT_EQ(line.tag == ShopItemTag::BestValue, &line == &best) << line.productID;
+    }
+    for (const ShopProduct& line : shop.firstPurchaseDiamonds) EXPECT_EQ(line.moreValue, 0) << line.productID;
+    for (const ShopProduct& line : shop.tickets)
+        ExpectTrue(ShopLines::TicketsComparison(line.value), line, shop.tickets.front());
+
+    EXPECT_EQ(ShopPrices::OldPriceText(shop.hotOffer), "$6.98");
+    ASSERT_EQ(shop.oneTimeOffers.size(), 2u);
+    EXPECT_EQ(ShopPrices::OldPriceText(shop.oneTimeOffers[0]), "$29.98");
+    EXPECT_EQ(ShopPrices::OldPriceText(shop.oneTimeOffers[1]), "$51.98");
+}
+
+TEST_F(ShopPricesTest, OnlyWhatIsAskedNowIsStruck) {
+    EXPECT_NEAR(*ShopPrices::AskedSeparately(700, 105), 29.98, 0.001);
+    EXPECT_NEAR(*ShopPrices::AskedSeparately(640, 0), 19.98, 0.001);  // 320 twice
+    EXPECT_FALSE(ShopPrices::AskedSeparately(700, 7));
+
+    PackOfferData pack = shop.hotOffer;
+    for (const char* const untrue : {"2", "much", ""}) {
+        pack.oldPrice = untrue;
+        EXPECT_EQ(ShopPrices::OldPriceText(pack), "") << untrue;
+    }
+}
+
+TEST_F(ShopPricesTest, WhoNeverPaidSeesThePacksForAFirstPurchaseAfterSomeVisits) {
+    const auto first = [&] { return ShopLines::Diamonds(shop).front().value; };
+    Data().shopData.shopOpensCount.Set(shop.firstPurchaseDiamondsShowCount);
+    EXPECT_EQ(first(), 50);
+    Data().shopData.shopOpensCount.Add(1);
+    EXPECT_EQ(first(), 40);
+    Data().purchasingData.madePurchase.Set(true);
+    EXPECT_EQ(first(), 50);
+}
+
+}  // namespace
+}  // namespace Quenvel

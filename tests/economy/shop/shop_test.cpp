@@ -1,0 +1,209 @@
+#include <gmock/gmock.h>
+
+#include "core/time/game_time_service.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/composed_shop_window.h"
+#include "economy/shop/shop_defaults.h"
+#include "economy/shop/shop_top_frame.h"
+#include "engine/view/text.h"
+#include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+const EveryWindow shopWindow{"ComposedShopWindow", [] { ShopDefaults::OpenShop("test"); }};
+
+class ShopTest : public StoryTest {
+  protected:
+    static constexpr double moment = 1.5;  // in which windows come and go
+
+    std::string FrontWindow() {
+        const DefaultWindow* const window = WindowsManager::GetTopWindow();
+        return window ? window->analyticName : "";
+    }
+    static Node& Shop() { return WindowsManager::GetOpenWindow<ComposedShopWindow>()->Root(); }
+
+    // From top to bottom; struck ones too. Without a section: those of the whole shop.
+    static std::vector<std::string> Prices(const char* section = "allContentRT") {
+        std::vector<std::string> prices;
+        Collect(*Shop().FindNode(section), prices);
+        return prices;
+    }
+    void TapPrice(const std::string& price, const char* section = "diamondsSection") {
+        for (Node* node = FindText(*Shop().FindNode(section), price); node; node = node->ParentNode())
+            if (Button* const button = dynamic_cast<Button*>(node)) {
+                Shop().FindNode<Scroll>("scrollRect")->GoTo(*button);
+                game.RunFor(moment);
+                game.Tap(*button);
+                game.RunFor(moment);
+                return;
+            }
+        ADD_FAILURE() << "nothing costs " << price;
+    }
+    void TapAndWait(const char* name) {
+        game.Tap(name);
+        game.RunFor(moment);
+    }
+
+  private:
+    static Node* FindText(Node& node, const std::string& text) {
+        if (!node.IsActive()) return nullptr;
+        if (const Text* const label = dynamic_cast<Text*>(&node); label && label->GetText() == text) return &node;
+        for (Node* const inner : node.Nodes())
+            if (Node* const found = FindText(*inner, text)) return found;
+        return nullptr;
+    }
+    static void Collect(const Node& node, std::vector<std::string>& prices) {
+        if (!node.IsActive()) return;
+        if (const Text* const text = dynamic_cast<const Text*>(&node); text && text->GetText().starts_with("$"))
+            prices.push_back(text->GetText());
+        for (const Node* const inner : node.Nodes()) Collect(*inner, prices);
+    }
+};
+
+const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+    { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+    { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog3 } })))";
+const std::string later = R"(await(dialogs.ShowDialog("Then later.", "Adam", "smile", "Right")) return showDialog4())";
+const std::string now = R"(await(dialogs.ShowDialog("Then now.", "Adam", "smile", "Right")) return showDialog4())";
+
+// From a wanted answer to the shop and back, whatever the store does meanwhile.
+TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
+    using Forced = StoreClient::Forced;
+    Read({paidChoice, later, now});
+    Currency().diamondsAmount.Set(0);
+    TapOn();
+    const auto wantAnswer = [this] {
+        TapAndWait("1");
+        EXPECT_EQ(FrontWindow(), "Shop");
+    };
+    const auto leave = [this] {
+        TapAndWait("closeButton");
+        EXPECT_EQ(FrontWindow(), "");
+        EXPECT_EQ(Answers().size(), 2u);
+        EXPECT_EQ(Currency().diamondsAmount, 0);
+    };
+    wantAnswer();
+    leave();
+
+    wantAnswer();
+    TapPrice("$1.99");
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    game.Press(Key::Escape);
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "Shop");
+    leave();
+
+    StoreClient::Get().forced = Forced{.failure = StoreFailure::PaymentDeclined};
+    wantAnswer();
+    TapPrice("$1.99");
+    EXPECT_EQ(FrontWindow(), "ErrorPurchaseWindow");
+    TapAndWait("closeButton");
+    EXPECT_EQ(FrontWindow(), "Shop");
+
+    StoreClient::Get().forced = {};
+    TapPrice("$1.99");
+    TapAndWait("applyButton");
+    game.RunFor(2);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
+    TapAndWait("collect");
+    EXPECT_EQ(FrontWindow(), "Shop");
+    EXPECT_EQ(Currency().diamondsAmount, 50);
+    TapAndWait("closeButton");
+    Take("1");
+    EXPECT_EQ(Line(), "Then now.");
+    EXPECT_EQ(Currency().diamondsAmount, 35);
+}
+
+TEST_F(ShopTest, WithoutAStoreTheShopSaysSoAndTriesAgain) {
+    StoreClient::Get().forced = StoreClient::Forced{.failure = StoreFailure::PurchasingUnavailable};
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    EXPECT_THAT(Prices(), ElementsAre());
+    TapAndWait("retryButton");
+    EXPECT_THAT(Prices(), ElementsAre());
+    StoreClient::Get().forced = {};
+    TapAndWait("retryButton");
+    EXPECT_GE(Prices().size(), 10u);
+    EXPECT_FALSE(game.Find("retryButton"));
+}
+
+TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
+    game.Start();
+    game.RunFor(moment);
+    StoreClient::Get().forced.emplace();
+    UserData::Get().shopData.shopOpensCount.Set(9);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    EXPECT_THAT(Prices("hotOffer"), ElementsAre("$6.98", "$5.99"));
+    EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$0.99", "$1.99", "$4.99", "$9.99", "$19.99", "$49.99"));
+    EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre("$29.98", "$19.99", "$51.98", "$39.99"));
+
+    const auto buy = [this](const char* section, const char* price) {
+        TapPrice(price, section);
+        game.RunFor(2);
+        TapAndWait("collect");
+        EXPECT_EQ(FrontWindow(), "Shop");
+    };
+    Node& free = *Shop().FindNode("freediamondsSection");
+    free.SetActive(true);             // as soon as there is something in it
+    buy("diamondsSection", "$9.99");  // those for a first purchase go, the pack bought last leads
+    EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$9.99", "$19.99", "$49.99", "$4.99", "$1.99"));
+    TapAndWait("adAllInButton");
+    EXPECT_GT(free.OnStage().y, 0);
+
+    buy("oneTimeOffers", "$19.99");
+    EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre("$51.98", "$39.99"));
+    buy("oneTimeOffers", "$39.99");
+    EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre());
+    EXPECT_THAT(Prices("unlimReader"), ElementsAre("$39.99"));
+    buy("unlimReader", "$39.99");
+    EXPECT_THAT(Prices("unlimReader"), ElementsAre());
+    EXPECT_TRUE(UserData::Get().readerData.isUnlimitedReader);
+}
+
+TEST_F(ShopTest, ABannerSaysHowMuchMoreAndHowLong) {
+    game.Start();
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    ShopTopFrameNew& banner = *Shop().FindNode("hotOffer")->Find<ShopTopFrameNew>();
+    for (const auto& [value, text] : {std::pair{0.5f, "50% more"}, {3.f, "3 × the diamonds"}, {0.f, ""}}) {
+        banner.SetXTimesText(value);
+        Node* const more = game.Find("xTimesText");
+        EXPECT_EQ(more ? more->FirstOf<Text>()->GetText() : "", text);
+    }
+    bool isOver = false;
+    banner.StartTimer(GameTimeService::Now().PlusSeconds(2), [&isOver] { isOver = true; });
+    EXPECT_TRUE(game.Find("endsIn"));
+    game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(3));
+    EXPECT_TRUE(game.RunUntil([&isOver] { return isOver; }, 3));
+}
+
+TEST_F(ShopTest, AVisitIsReported) {
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    TapPrice("$4.99");
+    game.Press(Key::Escape);
+    game.RunFor(moment);
+    TapAndWait("closeButton");
+    std::vector<std::string> names = game.EventNames();
+    const std::set<std::string> ofShop{"shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
+                                       "purchase_pressed_2", "window_close"};
+    std::erase_if(names, [&](const std::string& name) { return !ofShop.contains(name); });
+    EXPECT_THAT(names, ElementsAre("shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
+                                   "purchase_pressed_2", "window_close"));
+    EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
+}
+
+}  // namespace
+}  // namespace Quenvel
