@@ -7,13 +7,16 @@
 #include "library/menu/books_menu_window.h"
 #include "library/menu/link_targets.h"
 #include "library/menu/menu_controller.h"
+#include "library/menu/recommendation_after_book_window.h"
 #include "library/menu/tab_bar_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
@@ -82,7 +85,6 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
 }
 
 class ContentReleaseTutorialWindow : public DefaultWindow {};
-class RecommendationAfterBookWindow : public DefaultWindow {};
 
 TEST_F(TabBarTest, StandsOverPagesAndGoesUnderOtherWindows) {
     Start();
@@ -105,7 +107,8 @@ TEST_F(TabBarTest, StandsOverPagesAndGoesUnderOtherWindows) {
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
     EXPECT_TRUE(isSeen());
     WindowsManager::GetTopWindow()->Close();
-    WindowsManager::OpenWindow<RecommendationAfterBookWindow>();
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
+        {.book = GameServices::Get<BooksService>()->TryGetBook("rainy_street")});
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
     EXPECT_FALSE(isSeen());
 }
@@ -159,6 +162,38 @@ TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
         EXPECT_EQ(LocalSettings::ThisRun().startingBookId, "");
     }
 }
+
+TEST_F(TabBarTest, AFinishedBookLeadsToAnotherOnce) {
+    Start();
+    const struct {
+        const char* finished;
+        bool mayShow, wasRead, isShown;
+    } cases[] = {{"old_theatre", false, false, false},
+                 {"night_train", true, false, false},
+                 {"old_theatre", true, true, false},
+                 {"old_theatre", true, false, true}};
+    for (const auto& [finished, mayShow, wasRead, isShown] : cases) {
+        UserData::Get().progressionData.lastBookID.Set(finished);
+        GameServices::Get<BooksService>()->TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
+        LocalSettings::ThisRun().canShowRecommendationsWindow = mayShow;
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+        game.RunFor(1);
+        EXPECT_EQ(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>(), isShown) << finished;
+    }
+    game.Picture("recommendation");
+    game.Tap("closeButton");
+    game.RunFor(1);
+    EXPECT_EQ(Windows(), "BooksMenuWindow BookPreviewWindow");
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    game.RunFor(1);
+    EXPECT_EQ(Windows(), "BooksMenuWindow");
+}
+
+const EveryWindow recommendation{"RecommendationAfterBookWindow", [] {
+                                     WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
+                                         {.book = GameServices::Get<BooksService>()->TryGetBook("rainy_street"),
+                                          .text = "TXT_RECOMMENDATION_AFTER_BOOK"});
+                                 }};
 
 }  // namespace
 }  // namespace Quenvel

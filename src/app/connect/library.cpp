@@ -3,6 +3,7 @@
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/player_profile_favorite_books.h"
+#include "library/menu/recommendation_after_book_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/screen_fader.h"
 
@@ -36,6 +37,7 @@ void ConnectLibrary() {
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
+    Game::The<PopUpKinds>().Add<RecommendationAfterBookWindowChecker>();
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();

@@ -104,9 +104,10 @@ TEST_F(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
                     game.RunFor(0.6);
                 }
                 EXPECT_EQ(closed, 1);
-                // Some lead to the library.
+                // Some lead to the library, or to a book.
                 const DefaultWindow* const top = WindowsManager::GetTopWindow();
-                EXPECT_TRUE(!top || ShortTypeName(typeid(*top)) == "BooksMenuWindow");
+                const std::string next = top ? ShortTypeName(typeid(*top)) : "";
+                EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow") << next;
                 WindowsManager::CloseAllWindows();
             }
 }

@@ -1,0 +1,91 @@
+#include "library/menu/recommendation_after_book_window.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "core/config/remote_config_provider.h"
+#include "core/utils/useful_coroutines.h"
+#include "engine/render/text_block.h"
+#include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "library/menu/menu_controller.h"
+#include "library/preview/book_preview_window.h"
+#include "ui/loading/loading_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct RecommendationData {
+    std::string text;  // the key of a text, or the text itself
+    std::string recommendedBookName;
+};
+BOOST_DESCRIBE_STRUCT(RecommendationData, (), (text, recommendedBookName))
+
+// For the book that was read last. Without a book there is none.
+Recommendation Find() {
+    using Recommendations = std::map<std::string, std::vector<RecommendationData>>;
+    const auto all = RemoteConfigProvider::GetOrDefault<Recommendations>(keys::RecommendationAfterBookData);
+    const auto found = all.find(*UserData::Get().progressionData.lastBookID);
+    if (found == all.end() || found->second.empty()) return {};
+    const RecommendationData& first = found->second.front();
+    return {GameServices::Get<BooksService>()->TryGetBook(first.recommendedBookName), first.text};
+}
+
+}  // namespace
+
+// --- When it is due --------------------------------------------------------------------------------------------------
+
+bool RecommendationAfterBookWindowChecker::Check() {
+    if (!LocalSettings::ThisRun().canShowRecommendationsWindow) return false;
+    const GameBook* const book = Find().book;
+    return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead;
+}
+
+void RecommendationAfterBookWindowChecker::Show(std::function<void()> callbackOnClose) {
+    LocalSettings::ThisRun().canShowRecommendationsWindow = false;
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>(Find(), Game::The<AnalyticsContext>().currentPlace,
+                                                              std::move(callbackOnClose));
+}
+
+// --- The window ------------------------------------------------------------------------------------------------------
+
+void RecommendationAfterBookWindow::OnCreated() {
+    for (Button* const button : {&*closeButton, &*bookPreviewButton})
+        button->Tapped.Connect(this, &RecommendationAfterBookWindow::ShowPreview);
+    read->Tapped.Connect(this, &RecommendationAfterBookWindow::Read);
+    // The preview and the book take its place.
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
+        if (dynamic_cast<BookPreviewWindow*>(top) || dynamic_cast<LoadingWindow*>(top))
+            Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
+    });
+}
+
+void RecommendationAfterBookWindow::HandleParameters() {
+    GameBook& book = *parameters.book;
+    book.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
+    title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
+    genres->SetText(EscapeMarkup(BookListHelper::GenreLine(book)));
+    const std::string text = Localization::Translate(parameters.text);
+    description->SetText(text.empty() ? EscapeMarkup(parameters.text) : text);
+    AnalyticsSender::SendEvent(events::MessageShown(parameters.text, analyticName, source, "recommendation"));
+}
+
+void RecommendationAfterBookWindow::ShowPreview() {
+    MenuController::OpenBookPreview(parameters.book->Id(), GetWindowPath());
+}
+
+// A chapter that costs something is opened in the preview, which says so. Else nothing pops up any more.
+void RecommendationAfterBookWindow::Read() {
+    const GameBook& book = *parameters.book;
+    if (book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&
+        !UserData::Get().readerData.IsAnyUnlimitedReader())
+        return ShowPreview();
+    onClosed = {};
+    MenuController::OpenBook(book.Id(), GetWindowPath() + "/" + book.Id());
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,13 @@
+return Window { dim = .72, blur = 9,
+    Sheet { pt = 132, gap = 24,
+        Text { "title", style = "heading", w = "fill" },
+        Text { "genres", color = "text2", dy = -18 },
+        Row { w = "fill", gap = 28, p = 28, radius = 36, fill = "inlay", align = "start",
+            Face { src = "interface/librarian_smile", view = "175 30 270 270", size = 116, fill = "member" },
+            Text { "description", style = "story", size = 46, line = 62, grow = 1 } },
+        Row { w = "fill", gap = 24, dy = 8,
+            Button { "bookPreviewButton", style = "quiet", textKey = "TXT_LOOK_INSIDE", grow = 2 },
+            Button { "read", textKey = "TXT_BEGIN", icon = "play", grow = 3 } } },
+    Stack { anchor = "top", dy = 228, p = 16, pb = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 12, shadow = paper_shadow,
+        turn = -3, Pic { "bookCover", w = 690, ratio = 4 / 3, radius = 22 } },
+    Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } } }
