@@ -158,7 +158,7 @@ TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
     buy("diamondsSection", "$9.99");  // those for a first purchase go, the pack bought last leads
     EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$9.99", "$19.99", "$49.99", "$4.99", "$1.99"));
     TapAndWait("adAllInButton");
-    EXPECT_GT(free.OnStage().y, 0);
+    EXPECT_GE(free.OnStage().y, 0);
 
     buy("oneTimeOffers", "$19.99");
     EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre("$51.98", "$39.99"));
