@@ -17,6 +17,12 @@ struct FooterGenreInfo {
 };
 BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
 
+std::string Localize(std::string_view kind, const std::string& word) {
+    const std::string text =
+        Localization::Translate(fmt::format("TXT_{}_{}", kind, ReplaceAll(ToUpper(word), " ", "_")));
+    return text.empty() ? word : text;
+}
+
 std::string FormatPlace(const GameBook* book, int chapter) {
     if (!book) return {};
     return fmt::format("book_{}_ch{}_d{}", book->Id(), chapter, ToIntProgress(book->Saves().CurrentProgress()));
@@ -39,14 +45,10 @@ bool BookListHelper::HasExtra(const GameBook& book, std::string_view tag) {
 
 bool BookListHelper::HasMarkedExtra(const GameBook& book) { return HasExtra(book, soundTag); }
 
-std::string BookListHelper::GenreKey(std::string_view genre) {
-    return "TXT_GENRE_" + ReplaceAll(ToUpper(genre), " ", "_");
-}
+bool BookListHelper::IsSoundTag(std::string_view tag) { return EqualsIgnoringCase(tag, soundTag); }
 
-std::string BookListHelper::LocalizeGenre(const std::string& genre) {
-    const std::string text = Localization::Translate(GenreKey(genre));
-    return text.empty() ? genre : text;
-}
+std::string BookListHelper::LocalizeGenre(const std::string& genre) { return Localize("GENRE", genre); }
+std::string BookListHelper::LocalizeExtra(const std::string& tag) { return Localize("EXTRA", tag); }
 
 std::string BookListHelper::GenreLine(const GameBook& book) {
     std::vector<std::string> genres;

@@ -129,18 +129,19 @@ bool BooksService::IsBookRemoved(std::string_view id) const {
     return removedBooks && std::ranges::find(*removedBooks, id) != removedBooks->end();
 }
 
+bool BooksService::IsBookHidden(const GameBook& book) const {
+    const bool isForMarketing = book.record.comingSoon || book.record.isMarketingOnly;
+    return (isForMarketing && !UserData::Get().premiumData.isMarketing) || IsBookRemoved(book.Id());
+}
+
 void BooksService::RebuildLists() {
     ReadRemovedBooks();
-    const bool isMarketing = UserData::Get().premiumData.isMarketing;
     const BookList all = std::move(catalog.allBooks);
     catalog = {};
     for (GameBook* const book : all) {
-        const Book& record = book->record;
-        if (IsBookRemoved(book->Id()) || record.isFantasy || (record.isMarketingOnly && !isMarketing)) continue;
-        if (record.comingSoon) catalog.comingSoon.push_back(book);
-        if (record.comingSoon && !isMarketing) continue;
+        if (book->record.isFantasy || IsBookHidden(*book)) continue;
         catalog.visibleBooks.push_back(book);
-        if (record.isFresh) catalog.freshBooks.push_back(book);
+        if (book->record.isFresh) catalog.freshBooks.push_back(book);
         const bool isStarted =
             book->ChapterProgress() > 0 || book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
         if (isStarted) catalog.startedBooks.push_back(book);

@@ -20,7 +20,6 @@ struct BookCatalog {
     BookList visibleBooks;
     BookList startedBooks;
     BookList freshBooks;
-    BookList comingSoon;
     std::vector<std::string> recommendedBooks;  // ids; the catalogue may lack one
 };
 
@@ -44,6 +43,8 @@ class BooksService : public GameService {
     void RebuildLists();  // when the player has read on, or came from another place
     GameBook* TryGetBook(std::string_view id) const;
     bool IsBookRemoved(std::string_view id) const;  // taken from the library by remote configuration
+    // Removed, or for the eyes of marketing only, as books that are still to come.
+    bool IsBookHidden(const GameBook& book) const;
 
     GameBook* GetLastReadBook() const;
     GameBook* TryGetOnboardingBook() const;

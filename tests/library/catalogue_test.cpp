@@ -28,7 +28,6 @@ TEST(Catalogue, EachPlayerFindsTheirBooks) {
                    "salt_and_smoke", "glass_garden", "last_ferry",  "old_theatre"};
     EXPECT_EQ(Books().Catalog().allBooks.size(), 12u);
     EXPECT_EQ(IdsOf(Books().Catalog().visibleBooks), seen);
-    EXPECT_EQ(IdsOf(Books().Catalog().comingSoon), Ids{"harbour_lights"});
     EXPECT_EQ(IdsOf(Books().Catalog().freshBooks), (Ids{"night_train", "salt_and_smoke"}));
     EXPECT_EQ(Books().Catalog().recommendedBooks,
               (Ids{"rainy_street", "two_letters", "night_train", "glass_garden", "old_theatre"}));

@@ -1,4 +1,5 @@
 #include "library/books_service.h"
+#include "library/preview/book_labels.h"
 #include "library/preview/book_preview_model.h"
 #include "library/rem_position_store.h"
 #include "support/test_game.h"
@@ -131,6 +132,17 @@ TEST_F(ReadBook, AChapterIsOpenedOnce) {
     Save().currentChapterProgress.Set(3);
     EXPECT_EQ(model.ButtonState(), PlayButtonState::Restart);
     EXPECT_EQ(BookPreviewModel(Book("harbour_lights"), "test").ButtonState(), PlayButtonState::ComingSoon);
+}
+
+TEST_F(ReadBook, APreviewTellsWhatThereIs) {
+    const auto labels = [this](const char* id) {
+        std::string all;
+        for (const BookLabel& label : GetBookLabels(Book(id))) all += label.text + "; ";
+        return all;
+    };
+    Book("salt_and_smoke").record.extra = {"with music", "Signed by Otto"};
+    EXPECT_EQ(labels("salt_and_smoke"), "Chapter 1 of 1, more to come; Romance; Drama; With music; Signed by Otto; ");
+    EXPECT_EQ(labels("fantasy_winter_court"), "Chapter 1 of 1; Fairy tale; Romance; Fantasy; Complete; With music; ");
 }
 
 TEST(PlayButton, TheFirstReasonCounts) {

@@ -99,7 +99,16 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
         return all;
     };
     EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "romance", "mystery", "BestReads",
-                                     "drama", "comedy", "ComingSoon", "Genres"));
+                                     "drama", "comedy", "Genres"));
+    const auto shows = [](const std::string& id) {
+        return std::ranges::any_of(GetMenuRows(Books()), [&id](const MenuCategoryInfo& row) {
+            return std::ranges::find(row.bookIds, id) != row.bookIds.end();
+        });
+    };
+    EXPECT_FALSE(shows("red_umbrella")) << "it is for marketing only";
+    UserData::Get().premiumData.isMarketing.Set(true);
+    EXPECT_TRUE(shows("red_umbrella"));
+    UserData::Get().premiumData.isMarketing.Set(false);
 
     BookPassSaves& passes = UserData::Get().bookPassData;
     passes.passes.push_back(

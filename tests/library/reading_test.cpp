@@ -2,6 +2,7 @@
 
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/shop/composed_shop_window.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
@@ -52,7 +53,6 @@ TEST(Library, AChapterBeginsAgainForATicket) {
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().lastPaidChapterIndex.Set(2);
     book.Saves().SetCurrentProgress("showDialog7", false);
-    UserData::Get().currencyData.AddTickets(1);
 
     MenuController::OpenBookPreview(book.Id(), "test");
     game.RunFor(0.5);
@@ -60,6 +60,14 @@ TEST(Library, AChapterBeginsAgainForATicket) {
     game.Tap("startOver");
     game.RunFor(0.5);
     game.Picture("preview_start_over");
+    EXPECT_FALSE(game.Find("restartChapterForAd")) << "only where all is for advertisements";
+    game.Tap("restartChapter");
+    game.RunFor(0.5);
+    EXPECT_EQ(book.Saves().CurrentProgress(), "showDialog7") << "without a ticket";
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
+    game.Press(Key::Escape);
+    UserData::Get().currencyData.AddTickets(1);
+    game.RunFor(0.5);
     game.Tap("restartChapter");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(book.ChapterProgress(), 1);

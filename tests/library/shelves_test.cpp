@@ -31,13 +31,14 @@ class ShelvesTest : public testing::Test {
             [&count](BookView& tile) { count += tile.Root().IsActive() ? 1 : 0; });
         return count;
     }
-    static std::size_t CountBooks(std::initializer_list<const char*> genres) {
-        return static_cast<std::size_t>(
-            std::ranges::count_if(GameServices::Get<BooksService>()->Catalog().allBooks, [&](const GameBook* book) {
-                return !book->record.isFantasy && std::ranges::any_of(genres, [book](const char* genre) {
-                    return std::ranges::find(book->record.genres, genre) != book->record.genres.end();
-                });
-            }));
+    // All that this player may see, or those of some genres.
+    static std::size_t CountBooks(const std::vector<std::string>& genres = {}) {
+        const BooksService& books = *GameServices::Get<BooksService>();
+        return static_cast<std::size_t>(std::ranges::count_if(books.Catalog().allBooks, [&](const GameBook* book) {
+            const auto isWanted = [&genres](const std::string& genre) { return std::ranges::count(genres, genre) > 0; };
+            return !books.IsBookHidden(*book) &&
+                   (genres.empty() || (!book->record.isFantasy && std::ranges::any_of(book->record.genres, isWanted)));
+        }));
     }
     void TapGenre(std::string_view name) {
         for (Node* const badge : game.Find("badge")->ParentNode()->Nodes()) {
@@ -50,7 +51,7 @@ class ShelvesTest : public testing::Test {
 
 TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
     Start();
-    const std::size_t all = GameServices::Get<BooksService>()->Catalog().allBooks.size();
+    const std::size_t all = CountBooks();
     game.Tap("allBooksTab");
     EXPECT_EQ(CountShown(), all);
     game.Tap("filterButton");
@@ -90,7 +91,7 @@ TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
     game.Tap("allBooksTab");
     GameServices::Get<LikesService>()->ToggleLike("old_theatre", "test");
     TabBarController::ShowBooks({});
-    EXPECT_EQ(CountShown(), GameServices::Get<BooksService>()->Catalog().allBooks.size());
+    EXPECT_EQ(CountShown(), CountBooks());
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_like") == 3; }, 10));
     EXPECT_EQ(std::ranges::count(game.EventNames(), "like_cleared"), 0);  // that tells of the preview only
 

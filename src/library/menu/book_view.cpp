@@ -36,7 +36,7 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCa
     }
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
     passMark->SetActive(isInPass);
-    isNew = !isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished);
+    newBadge->SetActive(!isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished));
     soonBadge->SetActive(book->record.comingSoon);
     RefreshTexts();
     ShowProgress();
@@ -67,9 +67,7 @@ void BookView::ShowCover(const PicturePtr& picture) {
 
 void BookView::ShowProgress() {
     chaptersLabel->SetText(BookListHelper::ChapterLine(*book));
-    const bool isStarted = book->Saves().HasProgress();
-    newBadge->SetActive(isNew && !isStarted);
-    progress->SetActive(isStarted);
+    progress->SetActive(book->Saves().HasProgress());
     progress->SetFilled(book->ProgressPercent());
 }
 

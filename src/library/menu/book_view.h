@@ -37,7 +37,6 @@ class BookView : public Panel {
     GameBook* book = nullptr;
     OpenPreview openPreview;
     std::string category;
-    bool isNew = false;
     Connection coverRequest;
     Connection progressChange;
 };

@@ -48,7 +48,9 @@ void CategoryMenuWindow::HideFilter() {
 
 // What is there already stays, so only new books take time.
 void CategoryMenuWindow::Build() {
-    books = GameServices::Get<BooksService>()->Catalog().allBooks;
+    const BooksService& service = *GameServices::Get<BooksService>();
+    books = service.Catalog().allBooks;
+    std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
     const BookPassSaves& passes = UserData::Get().bookPassData;
     std::ranges::stable_partition(books, [&passes](const GameBook* book) {
         return book->Id() == *passes.lastShownBook && passes.IsBookInPass(book->Id());

@@ -85,10 +85,10 @@ void MenuController::OnBooksReady() {
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
     GameBook* const last = books.GetLastReadBook();
-    if (last && !last->IsEndBookProgress() && !last->record.isFantasy && !books.IsBookRemoved(last->Id())) return last;
+    if (last && !last->IsEndBookProgress() && !last->record.isFantasy && !books.IsBookHidden(*last)) return last;
     if (GameBook* const trending = books.GetRandomTrendingBook()) return trending;
     if (GameBook* const first = books.TryGetOnboardingBook()) return first;
-    const BookList& all = books.Catalog().allBooks;
+    const BookList& all = books.Catalog().visibleBooks;
     return all.empty() ? nullptr : Random::Pick(all);
 }
 
@@ -101,9 +101,7 @@ void MenuController::ShowWhatWaits() {
     if (const std::string place = std::exchange(asked.startingWindow, {}); !place.empty())
         return OpenLinkTarget(place, goOn);
     const GameBook* const book = Library().TryGetBook(std::exchange(asked.startingBookId, {}));
-    const BookList& visible = Library().Catalog().visibleBooks;
-    if (book && (book->record.isFantasy || std::ranges::find(visible, book) != visible.end()))
-        OpenBookPreview(book->Id(), CurrentPlace() + "/link");
+    if (book && !Library().IsBookHidden(*book)) OpenBookPreview(book->Id(), CurrentPlace() + "/link");
     PopUpController::CheckIsSomePopUpsCanBeShown(this, goOn);
 }
 

@@ -35,6 +35,11 @@ Ids IdsOf(const BookList& books) {
     return ids;
 }
 
+bool IsShown(const BooksService& books, const std::string& id) {
+    const GameBook* const book = books.TryGetBook(id);
+    return book && !books.IsBookHidden(*book);
+}
+
 // Chosen for those who began with a certain book.
 MenuCategoryInfo GetFeatured(const BooksService& books) {
     MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = never};
@@ -46,7 +51,7 @@ MenuCategoryInfo GetFeatured(const BooksService& books) {
     if (list == lists.end()) return row;
     for (const auto& group : list->second)
         for (const auto& [id, address] : group)
-            if (books.TryGetBook(id) && !row.pictures.contains(id)) {
+            if (IsShown(books, id) && !row.pictures.contains(id)) {
                 row.pictures.insert_or_assign(id, address);
                 row.bookIds.push_back(id);
             }
@@ -58,7 +63,7 @@ MenuCategoryInfo GetBestReads(const BooksService& books) {
     auto data = RemoteConfigProvider::GetOrDefault<BestReadsData>(keys::MenuBestReadsData);
     MenuCategoryInfo row{.name = "BestReads", .titleKey = data.categoryHeaderKey};
     for (Ids* const column : {&data.column1Books, &data.column2Books}) {
-        std::erase_if(*column, [&books](const std::string& id) { return !books.TryGetBook(id); });
+        std::erase_if(*column, [&books](const std::string& id) { return !IsShown(books, id); });
         if (column->size() != booksInColumn) return row;
     }
     row.columns = {{data.column1HeaderKey, data.column1Books}, {data.column2HeaderKey, data.column2Books}};
@@ -87,13 +92,12 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         {.name = "NewReleases", .titleKey = "TXT_ROW_NEW_RELEASES", .bookIds = IdsOf(catalog.freshBooks)},
         GetFeatured(books),
         GetBestReads(books),
-        {.name = "ComingSoon", .titleKey = "TXT_ROW_COMING_SOON", .bookIds = IdsOf(catalog.comingSoon), .minimum = 1},
     };
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, MenuGenreInfo>>(keys::MenuGenresData)) {
         rows.push_back({.name = name, .titleKey = info.nameLocalizationKey, .seeMoreAbove = never});
         std::ranges::copy_if(info.bookIds, std::back_inserter(rows.back().bookIds),
-                             [&](const std::string& id) { return books.TryGetBook(id) != nullptr; });
+                             [&](const std::string& id) { return IsShown(books, id); });
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
 

@@ -8,7 +8,11 @@ namespace Quenvel {
 
 std::vector<BookLabel> GetBookLabels(const GameBook& book) {
     std::vector<BookLabel> labels;
-    if (book.ChapterCount() > 0) labels.push_back({"interface/books", BookListHelper::ChapterLine(book)});
+    if (book.ChapterCount() > 0) {
+        const std::string line = BookListHelper::ChapterLine(book);
+        labels.push_back(
+            {"interface/books", book.record.isFinished ? line : Localization::Translate("TXT_MORE_TO_COME", {line})});
+    }
     std::vector<std::string> genres = book.record.isFantasy ? book.record.frGenres : book.record.genres;
     if (genres.size() > 2) genres.resize(2);
     const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
@@ -17,8 +21,11 @@ std::vector<BookLabel> GetBookLabels(const GameBook& book) {
         labels.push_back({picture == pictures.end() ? "interface/star_full" : picture->second,
                           BookListHelper::LocalizeGenre(genre)});
     }
-    if (BookListHelper::HasMarkedExtra(book))
-        labels.push_back({"interface/music_on_light", Localization::Translate("TXT_WITH_MUSIC")});
+    if (book.record.isFantasy) labels.push_back({"interface/crown", BookListHelper::LocalizeGenre("Fantasy")});
+    if (book.record.isFinished) labels.push_back({"interface/check_light", Localization::Translate("TXT_COMPLETE")});
+    for (const std::string& extra : book.record.extra)
+        labels.push_back({BookListHelper::IsSoundTag(extra) ? "interface/music_on_light" : "interface/star_full",
+                          BookListHelper::LocalizeExtra(extra)});
     for (const std::string& series : book.record.series)
         labels.push_back({"interface/star_full", Localization::Translate("TXT_SERIES", {series})});
     return labels;

@@ -12,7 +12,8 @@ struct BookLabel {
     std::string text;
 };
 
-// What a preview says of a book beside its title: how far one is, genres, whether it has sound, its series.
+// What a preview says of a book beside its title: how far one is, its genres, whether it is complete, its extras and
+// series.
 std::vector<BookLabel> GetBookLabels(const GameBook& book);
 
 }  // namespace Quenvel

@@ -44,11 +44,6 @@ std::string BookPreviewModel::Description() const {
     return Localization::Translate(book.record.isFinished ? "TXT_STORY_ENDED" : "TXT_STORY_GOES_ON_SOON");
 }
 
-bool BookPreviewModel::CanPay() const {
-    const UserData& data = UserData::Get();
-    return data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader();
-}
-
 bool BookPreviewModel::TryPayForChapter() const {
     const std::string chapter = fmt::format("{}-{}", book.Id(), book.ChapterProgress() + 1);
     if (!UserData::Get().currencyData.TrySpendTickets(chapterPrice,
@@ -67,6 +62,12 @@ void BookPreviewModel::OpenWithPass() const {
                                                       .place = GetScreenPath(),
                                                       .balanceAfter = 1,
                                                       .kind = "book_pass"}));
+}
+
+void BookPreviewModel::OpenKeyFree() const {
+    if (book.Saves().lastPaidChapterIndex != book.ChapterProgress()) return;
+    book.AdvanceLastPaidChapter();
+    GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(book);
 }
 
 void BookPreviewModel::OpenForAd() const {

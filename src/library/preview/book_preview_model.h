@@ -19,10 +19,10 @@ class BookPreviewModel {
     int ChapterNumber() const;                                     // that would be read; of a completed book: the last
     std::string Description() const;
 
-    bool CanPay() const;  // for one chapter
     // Opens the next chapter. False: there are not enough tickets.
     bool TryPayForChapter() const;
     void OpenWithPass() const;  // a chapter that the player's pass pays for, once
+    void OpenKeyFree() const;   // a book of the day: each chapter once
     void OpenForAd() const;     // after watching it
 
     void ReportLike(bool isLiked) const;

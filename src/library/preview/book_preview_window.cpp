@@ -7,11 +7,11 @@
 #include "core/game_core.h"
 #include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
+#include "economy/shop/shop_defaults.h"
 #include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
-#include "library/passes/key_free_service.h"
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -25,8 +25,7 @@ void BookPreviewWindow::OnCreated() {
         Read();
     });
     keyFree->Tapped.Connect(this, [this] {
-        model->book.AdvanceLastPaidChapter();
-        GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(model->book);
+        model->OpenKeyFree();
         Read();
     });
     payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
@@ -39,7 +38,10 @@ void BookPreviewWindow::OnCreated() {
     restartBook->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
     restartBookForAd->Tapped.Connect(this, [this] { AfterAd("restart_book", &BookPreviewWindow::RestartBook); });
     restartChapter->Tapped.Connect(this, [this] {
-        if (model->TryPayForRestart()) RestartChapter();
+        if (model->TryPayForRestart())
+            RestartChapter();
+        else
+            ShopDefaults::OpenShop(GetWindowPath());
     });
     restartChapterForAd->Tapped.Connect(this,
                                         [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
@@ -119,12 +121,11 @@ void BookPreviewWindow::ExplainTickets() {
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {
     const bool areAllForAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
-    const bool isChapterForAd = areAllForAds || !model->CanPay();
     restartPanel->SetActive(isShown);
     restartBook->SetActive(!areAllForAds);
     restartBookForAd->SetActive(areAllForAds);
-    restartChapter->SetActive(!isChapterForAd);
-    restartChapterForAd->SetActive(isChapterForAd);
+    restartChapter->SetActive(!areAllForAds);
+    restartChapterForAd->SetActive(areAllForAds);
 }
 
 // --- What it does ----------------------------------------------------------------------------------------------------

@@ -22,7 +22,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
                           public IOverlayWindow,
                           public IParametrizedWindow<BookPreviewParams> {
   public:
-    BookPreviewWindow() : DefaultAnimatedWindow("BookPreview") {}
+    BookPreviewWindow() : DefaultAnimatedWindow("BookPreviewFullscreenWindow") {}
     void HandleParameters() override;
 
     Signal<> ReadStarted;

@@ -59,8 +59,7 @@ function BookCard(own)
     local width, cover, new, read = own.w or 288, take(own, "cover"), take(own, "new", false), take(own, "read")
     local title, genres, views, ink = take(own, "title"), take(own, "genres"), take(own, "views"), take(own, "ink", "on_page2")
     local function badge(name, text, key, is_on)
-        return Badge { name, text = text, textKey = key, active = is_on or false,
-            abs = true, anchor = "bottom left", dx = 12, dy = -12 }
+        return Badge { name, text = text, textKey = key, active = is_on or false }
     end
     local function note(name, text)
         return Text { name, style = "small", text = text, lines = 1, size = 32, line = 40, color = ink }
@@ -68,10 +67,10 @@ function BookCard(own)
     return Tappable(with({ flow = "column", w = 288, gap = 4, press = true,
         Stack { w = width,
             Box { w = width, ratio = 4 / 3, radius = 24, fill = "page_card" }, Cover { "cover", w = width, src = cover },
-            badge("newBadge", "NEW", "TXT_NEW", new), badge("soonBadge", "SOON", "TXT_SOON"),
-            badge("passMark", "FREE", "TXT_FREE_FOR_YOU"),
-            PageProgress { "progress", filled = read, active = read ~= nil,
-                abs = true, anchor = "bottom", dy = -16, w = width - 32 },
+            Column { abs = true, anchor = "bottom", dy = -12, w = width - 24, gap = 12,
+                badge("newBadge", "NEW", "TXT_NEW", new), badge("soonBadge", "SOON", "TXT_SOON"),
+                badge("passMark", "FREE", "TXT_FREE_FOR_YOU"),
+                PageProgress { "progress", filled = read, active = read ~= nil } },
             Pic { "flag", abs = true, anchor = "top right", dx = -12, dy = 12, w = 60, h = 40, radius = 8, active = false } },
         Space(4), Text { "title", style = "small", text = title, w = width, lines = 2, weight = 600, size = 34, line = 42 },
         Row { w = width, note("genres", genres) },
