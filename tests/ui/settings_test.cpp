@@ -52,6 +52,18 @@ TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
     EXPECT_TRUE(Theme::Get().IsDark());
 }
 
+TEST_F(SettingsTest, ThePlayerStandsOnTheBoardInTheLanguageOfTheMoment) {
+    UserData::Get().offerData.AddMotivationPoints(EmotionsType::HOT, 5000);
+    WindowsManager::GetTopWindow()->Close();
+    Show();
+    for (const char* const language : {"en", "de"}) {
+        Localization::SetLanguage(language);
+        game.RunFor(0.1);
+        EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_RANK_1")));
+        EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_RANK_NEWCOMER")));
+    }
+}
+
 TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
     EXPECT_EQ(game.Find("customization"), nullptr);
     WindowsManager::CloseAllWindows();

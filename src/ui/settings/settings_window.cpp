@@ -51,7 +51,6 @@ void SettingsWindow::SetHidden(bool isHidden) {
     overlay->SetOrder(Root().Order().value_or(0) + 1);  // over the menu's tabs, too
     OfferPages();
     Fill();
-    if (UserData* const player = UserData::Find()) motivations->SetMotivations(*player->offerData.motivationPoints);
 }
 
 void SettingsWindow::Fill() {
@@ -63,6 +62,7 @@ void SettingsWindow::Fill() {
     languageName->SetText(Localization::Current().ownName);
     languageFlag->SetPicture(Localization::Current().Flag());
     darkWindows->SetOn(Theme::Get().IsDark());
+    if (UserData* const player = UserData::Find()) motivations->SetMotivations(*player->offerData.motivationPoints);
 }
 
 void SettingsWindow::OfferPages() {

@@ -33,6 +33,15 @@ void FillLeaderboard() {
     CloudPlatformService::LeaderboardCount().Write(others.at("count"));
 }
 
+// As the server does it: whatever a player earns stands on the board.
+void FollowPoints(Owner* owner) {
+    const CloudNode place = CloudPlatformService::Leaderboard().Child(CloudAccounts::Get().UserId());
+    const CloudNode data = CloudPlatformService::Player().Child("userdata").Child("offerData");
+    data.Child("MotivationPoints").OnValue(owner, [place](const json::value* points) {
+        if (points) place.Write(*points);
+    });
+}
+
 }  // namespace
 
 std::string CloudPlatformService::ContentVersion() {
@@ -65,6 +74,7 @@ Task<bool> CloudPlatformService::Start() {
     Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
 
     FillLeaderboard();
+    FollowPoints(this);
     Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
     co_await fetching;  // without an answer the earlier values stay
     co_return true;
