@@ -1,5 +1,5 @@
-local function step(name, key) return { name, textKey = key, onlyInBookLocale = true } end
-return Window { motion = { kind = "fade", seconds = .26 },
+local function step(name, key) return { name, textKey = key } end
+return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
     Pic { "background", w = "fill", h = "fill" },
     Stack { "picker", w = "fill", h = "fill",
         OfferPages { Figure { "picture", w = 840, h = 1500, anchor = "top", dy = 50 } },
@@ -16,7 +16,7 @@ return Window { motion = { kind = "fade", seconds = .26 },
                 OfferCells(),
                 OfferConfirm() },
             Column { "confirmPanel", active = false, w = "fill", gap = 36,
-                Heading { textKey = "TXT_DO_YOU_LIKE_IT", onlyInBookLocale = true },
+                Heading { textKey = "TXT_DO_YOU_LIKE_IT" },
                 Row { w = "fill", gap = 24,
                     Button { "no", style = "quiet", textKey = "TXT_LOOK_AGAIN", grow = 2 },
                     Button { "yes", textKey = "TXT_I_LIKE_IT", grow = 3, hotkey = "enter" } } } } },

@@ -12,8 +12,14 @@ Text* TextLocalizeComponent::Label() const {
 }
 
 bool TextLocalizeComponent::IsForBook() const {
-    const auto& part = static_cast<Node&>(Object()).Part();
-    return part && part->attributes.contains("onlyInBookLocale");
+    for (const Node* node = &static_cast<Node&>(Object()); node; node = node->ParentNode())
+        if (node->Part() && node->Part()->attributes.contains("onlyInBookLocale")) return true;
+    return false;
+}
+
+// Only now it is known what it stands in.
+void TextLocalizeComponent::OnCreated() {
+    if (!textId.empty() && IsForBook()) Localize();
 }
 
 void TextLocalizeComponent::SetTextId(std::string key, std::vector<std::string> values) {

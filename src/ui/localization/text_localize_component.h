@@ -7,7 +7,8 @@
 namespace Quenvel {
 
 // Gives a text, or the first one in a button or badge, the translation of a key, and follows the language. A layout
-// says `textKey = "TXT_OK"`, and `onlyInBookLocale = true` for a text that belongs to the open book; code:
+// says `textKey = "TXT_OK"`, and `onlyInBookLocale = true` for a text that belongs to the open book, or for a box with
+// such texts; code:
 //     Element<TextLocalizeComponent> header{this, "headerText"};    header->SetTextId("TXT_ATTENTION");
 // Once other code writes a text of its own, it stays.
 class TextLocalizeComponent : public Component {
@@ -16,6 +17,7 @@ class TextLocalizeComponent : public Component {
     const std::string& TextId() const { return textId; }
 
   private:
+    void OnCreated() override;
     void Localize();
     Text* Label() const;
     bool IsForBook() const;
