@@ -38,6 +38,8 @@ void BeginChapter(BookSaveData& save, int chapter) {
     save.SetCurrentProgress(BookSaveData::StartOfChapter, false);
     save.SetCurrentProgressPercent(0, false);
     save.currentPaidChoiceIndex.Set(0);
+    save.givenInStory.Clear();
+    save.givenToPlayer.Clear();
     save.currentBackgroundName.Set("");
     save.currentChapterProgress.Set(chapter);
 }
@@ -81,6 +83,7 @@ void GameBook::RestartChapter() {
         ForgetHero(save);
     }
     save.RemoveChapterRemDatas(chapter);
+    save.RemoveChapterLovePoints(chapter);
     save.lastChoiceDialog.Set("");
     save.remBadgeText.Set("");
     save.MarkChapterRestarted(chapter);
@@ -138,6 +141,13 @@ int GameBook::GetLovePoints(const std::string& character) const {
 
 bool GameBook::HasRemData(std::string_view rem) const {
     return std::ranges::any_of(*Saves().remDatas, [&](const auto& entry) { return entry.second.Rem == rem; });
+}
+
+std::function<void()> GameBook::Remember() {
+    return [this, bringBack = Saves().Remember()] {
+        bringBack();
+        if (openChapter) openChapter->heroes.clear();  // they are found again as they looked
+    };
 }
 
 // --- The open chapter ------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -70,6 +71,9 @@ class GameBook : public Owner {
     int GetLovePoints(const std::string& character) const;
     void AddRemData(const std::string& rem) { Saves().AddRemData(rem); }
     bool HasRemData(std::string_view rem) const;
+
+    // The story as it stands, for a reader who goes back: the result brings it back, and keeps what was bought.
+    std::function<void()> Remember();
 
     // The look of a hero in the open chapter, by a name that scripts use or by the hero's own id. None: no such hero.
     BookHeroStatePtr FindHeroByKey(std::string_view key);

@@ -275,6 +275,74 @@ TEST_F(SectionsTest, APositionKeptOnTheDeviceReachesTheDatabase) {
     EXPECT_EQ(Data().booksSaves.SaveOf("rainy_street").CurrentProgressPercent(), 0.5f);
 }
 
+// The device's settings and the database reach the disk one after the other, so a kill may leave one of them older.
+TEST_F(SectionsTest, AfterAKillThePositionIsThatOfThePayment) {
+    const auto keep = [this](const char* moment) {
+        Close();
+        for (const char* const part : {"device", "cloud"})
+            std::filesystem::copy(folder / part, folder / moment / part, std::filesystem::copy_options::recursive);
+        process.emplace(folder);
+        EXPECT_TRUE(Start());
+    };
+    const auto restore = [this](const char* moment, const char* part) {
+        std::filesystem::remove_all(folder / part);
+        std::filesystem::copy(folder / moment / part, folder / part, std::filesystem::copy_options::recursive);
+    };
+    const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
+    std::filesystem::create_directories(folder / "before");
+    std::filesystem::create_directories(folder / "after");
+    Data().currencyData.diamondsAmount.Set(20);
+    book().SetCurrentProgress("showDialog2", false);
+    book().SetCurrentProgress("showDialog8", true);
+    keep("before");
+    EXPECT_TRUE(Data().currencyData.TrySpendDiamonds(15, {}));
+    book().SaveProgress();
+    book().SetCurrentProgress("showDialog9", true);
+    keep("after");
+
+    struct Case {
+        const char *device, *cloud, *position;
+        int diamonds;
+    };
+    for (const Case& test : {Case{"after", "before", "showDialog8", 20}, Case{"before", "after", "showDialog8", 5},
+                             Case{"after", "after", "showDialog9", 5}}) {
+        Close();
+        restore(test.device, "device");
+        restore(test.cloud, "cloud");
+        ASSERT_TRUE(Restart());
+        EXPECT_EQ(book().CurrentProgress(), test.position);
+        EXPECT_EQ(Data().currencyData.diamondsAmount, test.diamonds);
+    }
+}
+
+TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
+    const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
+    book().SetCurrentProgress("showDialog12", true);
+    ASSERT_TRUE(Finish(CloudAccounts::Get().SignInAnonymously()) == CloudAccounts::Outcome::Done);
+    CloudPlatformService::Player().Child("name").Write("Somebody else");
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(book().CurrentProgress(), "start");
+
+    book().SetCurrentProgress("showDialog40", true);
+    const std::string kept = folder / "kept";
+    Close();
+    std::filesystem::copy(folder / "device", kept);
+    ASSERT_TRUE(Restart());
+    book().SetCurrentProgress("start", false);  // as another device goes on to the next chapter
+    book().currentChapterProgress.Set(1);
+    Close();
+    std::filesystem::remove_all(folder / "device");
+    std::filesystem::copy(kept, folder / "device");
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(book().CurrentProgress(), "start");
+}
+
+TEST_F(SectionsTest, ADamagedChapterIsTheFirst) {
+    Data().booksSaves.SaveOf("rainy_street").currentChapterProgress.Set(-3);
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(Data().booksSaves.SaveOf("rainy_street").currentChapterProgress, 0);
+}
+
 TEST_F(SectionsTest, ARestartedBookHasOnlyItsFirstChapterMarked) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     Step();

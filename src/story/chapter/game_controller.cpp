@@ -28,6 +28,7 @@ namespace Quenvel {
 GameController::GameController()
     : book(*GameServices::Get<BooksService>()->SelectedBook()),
       save(book.Saves()),
+      gifts(save),
       source(book.GetChapterTextAsset(Localization::Current().code)),
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
@@ -124,6 +125,7 @@ void GameController::OnScriptFailed(const std::string& problem) {
 }
 
 void GameController::SaveProgress(const std::string& block) {
+    gifts.Enter(block);
     save.SetCurrentProgress(block, true);
     ++blockIndex;
     const float share = std::min(static_cast<float>(blockIndex) / static_cast<float>(blockCount), 1.0f);
@@ -131,10 +133,7 @@ void GameController::SaveProgress(const std::string& block) {
     ChapterProgressCanvas::Instance()->SetProgress(share);
 }
 
-void GameController::SaveReadingPosition() {
-    save.SetCurrentProgress(save.CurrentProgress(), false);
-    save.SetCurrentProgressPercent(save.CurrentProgressPercent(), false);
-}
+void GameController::SaveReadingPosition() { save.SaveProgress(); }
 
 void GameController::OnMusicToggled(bool isOn) {
     SoundManager& sounds = Game::The<SoundManager>();

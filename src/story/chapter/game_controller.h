@@ -8,6 +8,7 @@
 #include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
 #include "story/chapter/in_book_pop_up_controller.h"
+#include "story/chapter/place_gifts.h"
 #include "story/customization/customization_windows.h"
 #include "story/script/script_text.h"
 #include "story/script/script_value.h"
@@ -44,6 +45,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
+    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // asked before anything is given, see `PlaceGifts`
     void GiveReward(int diamonds, std::function<void()> done);
 
     // Opens the window in which the reader dresses a hero; `start` says what there is to choose. Afterwards the story
@@ -79,6 +81,7 @@ class GameController : public Component, public OneInScene<GameController> {
 
     GameBook& book;
     BookSaveData& save;
+    PlaceGifts gifts;
     const TextAssetPtr source;  // of the script
     const std::unique_ptr<const ScriptText> script;
     std::unique_ptr<CommandListener> commands;

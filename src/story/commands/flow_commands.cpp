@@ -87,7 +87,9 @@ void CommandListener::ShowLoverPath(ScriptRecord options) {
     controller.RunClosure(best);
 }
 
-void CommandListener::GiveLovePoints(std::string hero, int points) { book.AddLovePoints(hero, points); }
+void CommandListener::GiveLovePoints(std::string hero, int points) {
+    if (controller.IsDue(Gift::LovePoints)) book.AddLovePoints(hero, points);
+}
 
 Task<> CommandListener::ChangePov(std::string hero) {
     const bool isSecond = hero != StoryTexts::mainHero;

@@ -115,6 +115,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
 
 void CommandListener::ChangeLook(const std::string& hero, const char* command,
                                  const std::function<void(BookHeroState&)>& change) {
+    if (!controller.IsDue(Gift::Look)) return;
     try {
         const BookHeroStatePtr state = book.FindHeroByKey(hero);
         if (!state) throw std::runtime_error("no such hero");

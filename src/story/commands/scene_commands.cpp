@@ -165,7 +165,10 @@ Task<> CommandListener::GiveReward(std::string, std::string diamonds) {
         spdlog::error("A story gives \"{}\" diamonds", diamonds);
         co_return;
     }
-    Task<> reward = OpenAndWait([this, amount](Done done) { controller.GiveReward(*amount, std::move(done)); });
+    Task<> reward = OpenAndWait([this, amount](Done done) {
+        if (!controller.IsDue(Gift::Diamonds)) return done();
+        controller.GiveReward(*amount, std::move(done));
+    });
     co_await reward;
 }
 

@@ -111,11 +111,12 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
     for (;;) {
         confirmed = {};
         const int place = co_await confirmed;
-        const bool isPaid = step.offers[static_cast<std::size_t>(place)].price > 0;
-        if (isPaid && !TryBuy(place)) continue;
+        const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
+        if (offer.price > 0 && !TryBuy(place)) continue;
         Task<> badge = ShowItemChosen();
         co_await badge;
-        if (isPaid || step.kind != LookKind::Clothes || !parameters->IsMainHero()) co_return place;
+        if (offer.price > 0 || offer.isBought || step.kind != LookKind::Clothes || !parameters->IsMainHero())
+            co_return place;
         Task<bool> question = DoesReaderLikeIt();
         if (co_await question) co_return place;
     }

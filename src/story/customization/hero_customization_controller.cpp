@@ -182,7 +182,8 @@ CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     ChapterHero& wardrobe = hero->Wardrobe();
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
         LookOffer& offer = step.offers[i];
-        if (offer.price > 0 && WasBought(ToPaidChoiceKind(kind), static_cast<int>(i))) offer.price = 0;
+        offer.isBought = offer.price > 0 && WasBought(ToPaidChoiceKind(kind), static_cast<int>(i));
+        if (offer.isBought) offer.price = 0;
         HeroLook look = HeroLook::Of(*hero);
         if (kind == LookKind::Body) look.body = Named(wardrobe.bodies, offer.name);
         if (kind == LookKind::Hair) look.hair = Named(wardrobe.hairs, offer.name);
@@ -210,7 +211,7 @@ void HeroCustomizationController::Take(LookKind kind, const LookOffer& offer) {
         if (!offer.rem.empty()) GameServices::Get<BooksService>()->SelectedBook()->AddRemData(offer.rem);
         result.nextBlock = offer.nextBlock;
     }
-    result.isPaid |= offer.price > 0;
+    result.isPaid |= offer.price > 0 || offer.isBought;
     Report(kind, offer);
 }
 

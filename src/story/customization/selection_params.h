@@ -12,8 +12,9 @@ namespace Quenvel {
 struct LookOffer {
     std::string name;  // that of its picture; "current" is what the hero wears
     std::string description;
-    int price = 0;   // in diamonds
-    int layer = -1;  // of something to put on
+    int price = 0;          // in diamonds
+    bool isBought = false;  // here, earlier: it costs nothing more
+    int layer = -1;         // of something to put on
     ScriptClosure nextBlock;
     std::string rem;
     OrderedMap<std::string, std::string> tags;

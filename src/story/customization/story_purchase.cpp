@@ -33,6 +33,7 @@ Payment Buy(const StoryPurchase& purchase, const std::string& source) {
     }
     OpenBook().AddPaidChoice(OpenBook().ChapterProgress(), OpenBook().Saves().CurrentProgress(), purchase.kind,
                              std::to_string(purchase.place));
+    OpenBook().Saves().SaveProgress();
     return payment;
 }
 

@@ -35,7 +35,8 @@ void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
     BookSaveData& save = OpenBook().Saves();
     save.lastChoiceDialog.Set(save.CurrentProgress());
     for (const AnswerOption& answer : answers)
-        if (answer.IsPremium()) save.RegisterPaidChoiceShown(OpenBook().ChapterProgress());
+        if (answer.IsPremium() && GameController::Instance()->IsDue(Gift::PaidAnswerShown))
+            save.RegisterPaidChoiceShown(OpenBook().ChapterProgress());
     hasPremiumOption = ChoiceRules::HasPaidOptions(answers);
     Present(std::move(answers), [this](const AnswerOption& answer) { ChooseOption(answer); });
     if (seconds > 0) timer->StartTimer(seconds);
@@ -108,7 +109,7 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     BookSaveData& save = OpenBook().Saves();
     if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
     TakingAnswer::ReportChoice(answer);
-    if (hasPremiumOption && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
+    if (std::exchange(hasPremiumOption, false) && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     TakingAnswer::Remember(answer);
     if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
     if (!save.currentMotivationText->empty()) save.previousMotivationText.Set(save.currentMotivationText);

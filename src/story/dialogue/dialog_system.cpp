@@ -50,10 +50,6 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
     Task<> room = BeginLine();
     co_await room;
     line.TakeAltDialogMarker();
-    if (line.IsChoice()) {
-        BookProgressCounter::ResumePaidChoice(OpenBook().Saves());
-        paidChoiceIndex = OpenBook().Saves().currentPaidChoiceIndex;
-    }
     if (IsJumpedOver(line)) co_return;
 
     Task<> shown = line.TakePhoneMarker() ? ShowPhoneLine(line) : Speak(line);
@@ -143,7 +139,7 @@ void DialogSystem::ShowSupportUs(ScriptClosure taken) {
 }
 
 void DialogSystem::OnFreeChosenOverPaid() {
-    floatingButtons->OnFreeChosenOverPaid({OpenBook().Saves().CurrentProgress(), paidChoiceIndex});
+    floatingButtons->OnFreeChosenOverPaid({OpenBook().Saves().CurrentProgress(), OpenBook().Remember()});
 }
 
 // --- Phone and characters --------------------------------------------------------------------------------------------

@@ -72,7 +72,6 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Element<Node> diamondsBadge{this, "diamondsBadge"};
 
     DialogSide lastPosition = DialogSide::None;
-    int paidChoiceIndex = 0;  // of the choice that was shown last
     std::string remText;
     int remLinesLeft = 0;
 };

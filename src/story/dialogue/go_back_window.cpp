@@ -39,15 +39,11 @@ void GoBackWindow::OnGoBackPressed() {
 void GoBackWindow::GoBack() {
     if (parameters.choice.position.empty()) return;
     GameBook& book = GameController::Instance()->Book();
-    BookSaveData& save = book.Saves();
     RemPositionStore::RollBack(book, book.ChapterProgress(), ToIntProgress(parameters.choice.position));
     Game::The<Return>().isUnderWay = true;
     Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);
 
-    save.currentMotivationText.Set(save.previousMotivationText);
-    save.SetCurrentProgress(parameters.choice.position, false);
-    save.currentPaidChoiceIndex.Set(parameters.choice.paidChoiceIndex);
-    save.lastPaidChoiceDialog.Set("");
+    parameters.choice.goBack();
     GameCore::Events().Publish(GoBackEvent());
     GameServices::Get<ScenesService>()->LoadGameScene([] { Game::The<SoundManager>().ResumeAll(true); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -9,8 +10,8 @@ namespace Quenvel {
 
 // A choice whose free answer was taken although there was a paid one.
 struct MissedChoice {
-    std::string position;     // of the reader; empty: none
-    int paidChoiceIndex = 0;  // of the choice in its chapter
+    std::string position;          // of the reader; empty: none
+    std::function<void()> goBack;  // brings the story back as it was there
 };
 
 // The buttons that float at the edge of the reading scene.

@@ -60,10 +60,10 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
         TakingAnswer::CountPaidAnswer(answer);
     }
     controller.SaveReadingPosition();
-    TakingAnswer::Remember(answer);
     const bool hadPaidOptions = ChoiceRules::HasPaidOptions(options);
-    if (hadPaidOptions && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     if (hadPaidOptions) BookProgressCounter::RecordPaidChoice(controller.Book().Saves(), answer.id);
+    if (hadPaidOptions && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
+    TakingAnswer::Remember(answer);
     GameCore::Events().Publish(
         ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice : ChallengeType::MakeFreeChoice});
     TakingAnswer::ReportChoice(answer);

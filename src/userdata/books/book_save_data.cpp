@@ -5,6 +5,7 @@
 #include "core/game_core.h"
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
+#include "platform/cloud_accounts.h"
 #include "userdata/events.h"
 
 namespace Quenvel {
@@ -28,18 +29,36 @@ void LovePointSaves::AddPoint(int chapter, int amount) {
 
 namespace {
 
-// What was read since the last save point.
-std::string PositionKey(std::string_view bookId) { return fmt::format("BookProgress_{}", bookId); }
-std::string PercentKey(std::string_view bookId) { return fmt::format("BookProgressPercent_{}", bookId); }
+// How far the reader came since a save point. The device keeps it for the last ones, by their number: its settings
+// reach the disk before the database does, and after a kill only what was read on from the database's own state counts.
+struct ReadSince {
+    std::string Position;
+    float Percent = 0;
+    bool operator==(const ReadSince&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ReadSince, (), (Position, Percent))
+using SavePoints = std::map<int, ReadSince>;
+constexpr std::size_t keptSavePoints = 5;
+
+std::string DeviceKey(std::string_view bookId) {
+    return fmt::format("BookProgress_{}_{}", CloudAccounts::Get().UserId(), bookId);
+}
+
+SavePoints LoadFromDevice(const std::string& key) {
+    const std::string kept = DeviceSettings::Get().GetText(key);
+    return kept.empty() ? SavePoints() : TryFromJson<SavePoints>(kept, key).value_or(SavePoints());
+}
 
 }  // namespace
 
 void BookSaveData::Bind(const CloudNode& itsNode) {
     Section::Bind(itsNode);
-    const DeviceSettings& device = DeviceSettings::Get();
-    const std::string position = device.GetText(PositionKey(key));
-    if (device.Has(PercentKey(key))) SetCurrentProgressPercent(float(device.GetDouble(PercentKey(key))), false);
-    if (!position.empty()) SetCurrentProgress(position, false);
+    if (currentChapterProgress < 0) currentChapterProgress.Assign(0);  // damaged
+    const SavePoints kept = LoadFromDevice(DeviceKey(key));
+    const auto last = kept.find(savePoints);
+    if (last == kept.end() || last->second == ReadSince{CurrentProgress(), CurrentProgressPercent()}) return;
+    SetCurrentProgress(last->second.Position, false);
+    SetCurrentProgressPercent(last->second.Percent, false);
 }
 
 const std::string& BookSaveData::CurrentProgress() const {
@@ -49,19 +68,30 @@ const std::string& BookSaveData::CurrentProgress() const {
 
 void BookSaveData::SetCurrentProgress(const std::string& position, bool localOnly) {
     currentProgress.Assign(position);
-    if (localOnly) return DeviceSettings::Get().Set(PositionKey(key), position);
-    DeviceSettings::Get().Remove(PositionKey(key));
-    currentProgress.WriteOnly(CurrentProgress());
+    if (!localOnly) {
+        currentProgress.WriteOnly(CurrentProgress());
+        savePoints.Add(1);
+    }
+    KeepOnDevice();
 }
 
 void BookSaveData::SetCurrentProgressPercent(float percent, bool localOnly) {
-    if (localOnly) {
-        DeviceSettings::Get().Set(PercentKey(key), percent);
-    } else {
-        DeviceSettings::Get().Remove(PercentKey(key));
-        currentProgressPercent.WriteOnly(percent);
-    }
+    if (!localOnly) currentProgressPercent.WriteOnly(percent);
     currentProgressPercent.Assign(percent);
+    KeepOnDevice();
+}
+
+void BookSaveData::SaveProgress() {
+    SetCurrentProgress(CurrentProgress(), false);
+    SetCurrentProgressPercent(CurrentProgressPercent(), false);
+}
+
+void BookSaveData::KeepOnDevice() const {
+    const std::string name = DeviceKey(key);
+    SavePoints kept = LoadFromDevice(name);
+    kept[savePoints] = {CurrentProgress(), CurrentProgressPercent()};
+    while (kept.size() > keptSavePoints) kept.erase(kept.begin());
+    DeviceSettings::Get().Set(name, ToJson(kept));
 }
 
 bool BookSaveData::HasProgress() const {
@@ -91,9 +121,54 @@ void BookSaveData::AddLovePoints(const std::string& character, int chapter, int 
     lovePointDatas.Put(character, std::move(feelings));
 }
 
+void BookSaveData::RemoveChapterLovePoints(int chapter) {
+    const auto all = *lovePointDatas;
+    for (const auto& [character, feelings] : all)
+        for (const LovePointData& data : feelings.Data)
+            if (data.Chapter == chapter) AddLovePoints(character, chapter, -data.Amount);
+}
+
 void BookSaveData::ResetAllHeroSavedDatas() {
     heroSavedDatas.Clear();
     heroStartChapterSavedDatas.Clear();
+}
+
+namespace {
+
+template <class Item>
+std::function<void()> AsIs(Item& item) {
+    return [&item, then = *item] {
+        if constexpr (requires { item.Replace(then); })
+            item.Replace(then);
+        else
+            item.Set(then);
+    };
+}
+
+}  // namespace
+
+std::function<void()> BookSaveData::Remember() {
+    std::vector<std::function<void()>> all{AsIs(playerName),
+                                           AsIs(selectSecondHero),
+                                           AsIs(currentBackgroundName),
+                                           AsIs(currentAudioClipName),
+                                           AsIs(currentAmbientClipName),
+                                           AsIs(currentVoiceoverClipName),
+                                           AsIs(currentMotivationText),
+                                           AsIs(remBadgeText),
+                                           AsIs(changedNamesSavedDatas),
+                                           AsIs(remDatas),
+                                           AsIs(lovePointDatas),
+                                           AsIs(heroSavedDatas),
+                                           AsIs(givenInStory),
+                                           AsIs(currentPaidChoiceIndex),
+                                           AsIs(lastPaidChoiceDialog),
+                                           AsIs(firstPaidChoiceIndex),
+                                           AsIs(currentChapterProgress)};
+    return [this, all = std::move(all), position = CurrentProgress()] {
+        for (const std::function<void()>& bringBack : all) bringBack();
+        SetCurrentProgress(position, false);
+    };
 }
 
 // --- Paid choices ----------------------------------------------------------------------------------------------------
@@ -139,14 +214,14 @@ void BookProgressCounter::RecordPaidChoice(BookSaveData& save, int answer) {
     std::vector<int>& answers = chapters[save.currentChapterProgress][save.currentPaidChoiceIndex];
     if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(answer);
     save.paidChoiseData2.Save();
+    if (save.lastPaidChoiceDialog.Set(save.CurrentProgress()))
+        save.firstPaidChoiceIndex.Set(save.currentPaidChoiceIndex);
     save.currentPaidChoiceIndex.Set(save.currentPaidChoiceIndex + 1);
-    save.lastPaidChoiceDialog.Set(save.CurrentProgress());
 }
 
 void BookProgressCounter::ResumePaidChoice(BookSaveData& save) {
-    if (save.currentPaidChoiceIndex < 1 || *save.lastPaidChoiceDialog != save.CurrentProgress()) return;
-    save.currentPaidChoiceIndex.Set(save.currentPaidChoiceIndex - 1);
-    save.lastPaidChoiceDialog.Set("");
+    if (*save.lastPaidChoiceDialog == save.CurrentProgress())
+        save.currentPaidChoiceIndex.Set(save.firstPaidChoiceIndex);
 }
 
 bool BookProgressCounter::IsPaidChoiceBought(BookSaveData& save, int answer) {

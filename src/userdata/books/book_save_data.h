@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -57,7 +58,8 @@ class BookSaveData final : public Section {
     static constexpr const char* StartOfChapter = "start";
 
     // Where the reader stands. While reading, position and percentage are kept on the device alone; the database gets
-    // them at a save point, or when the book is next bound.
+    // them at a save point, or when the book is next bound. Whatever is paid or given at a position saves it in the
+    // same frame, so that after a kill both are there or neither.
     Stored<int> currentChapterProgress{this, "CurrentChapterProgress"};  // the count of chapters once the book is read
     Signal<const int&>& ChapterProgressChanged = currentChapterProgress.Changed;
     const std::string& CurrentProgress() const;
@@ -65,6 +67,7 @@ class BookSaveData final : public Section {
     Signal<const float&>& CurrentProgressPercentChanged = currentProgressPercent.Changed;
     void SetCurrentProgress(const std::string& position, bool localOnly);
     void SetCurrentProgressPercent(float percent, bool localOnly);
+    void SaveProgress();  // a save point
     bool HasProgress() const;
 
     Stored<bool> bookWasRead{this, "BookWasRead"};                      // to its end, at least once
@@ -92,6 +95,12 @@ class BookSaveData final : public Section {
 
     StoredMap<std::string, LovePointSaves> lovePointDatas{this, "LovePointDatas"};
     void AddLovePoints(const std::string& character, int chapter, int points);
+    void RemoveChapterLovePoints(int chapter);
+
+    // How often the places of the chapter have given something in this reading. `PlaceGifts` keeps both: what the story
+    // remembers, which going back takes back, and what stays with the player.
+    StoredMap<std::string, int> givenInStory{this, "GivenInStory"};
+    StoredMap<std::string, int> givenToPlayer{this, "GivenToPlayer"};
 
     // Looks by the hero's id, now and as they were when the chapter began.
     StoredMap<std::string, ChapterHeroSavedData> heroSavedDatas{this, "HeroSavedDatas"};
@@ -110,8 +119,10 @@ class BookSaveData final : public Section {
     // The same answers by number: of each chapter and each paid choice in it. `BookProgressCounter` keeps them.
     using BoughtAnswers = std::map<int, std::vector<int>>;
     Stored<std::map<int, BoughtAnswers>, AsJsonText> paidChoiseData2{this, "PaidChoiseData2"};
-    Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};      // in the current chapter
-    Stored<std::string> lastPaidChoiceDialog{this, "LastPaidChoiceDialog", Write::Changed};  // where the last was taken
+    Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};  // in the current chapter
+    // Where the last one was answered, and the first one of that place.
+    Stored<std::string> lastPaidChoiceDialog{this, "LastPaidChoiceDialog", Write::Changed};
+    Stored<int> firstPaidChoiceIndex{this, "FirstPaidChoiceIndex", Write::Changed};
 
     Stored<int> paidChoicesMade{this, "PaidChoicesMade"};
     Stored<int> paidChoicesShown{this, "PaidChoicesShown"};
@@ -133,9 +144,14 @@ class BookSaveData final : public Section {
     Stored<DateTime> timeUnlock{this, "TimeUnlock"};
     Stored<bool> timeUnlockSetted{this, "TimeUnlockSetted"};
 
+    // The story as it stands; the result brings it back. What was bought or given to the player is no part of it.
+    std::function<void()> Remember();
+
   private:
     void Bind(const CloudNode& itsNode) override;
+    void KeepOnDevice() const;
     friend class BooksSaveData;
+    Stored<int> savePoints{this, "SavePoints"};  // so far
 };
 
 // Which answers of paid choices were bought: by the current chapter, the choice's place in it and the answer's number.
@@ -143,7 +159,7 @@ namespace BookProgressCounter {
 
 void RecordPaidChoice(BookSaveData& save, int answer);  // and goes on to the next choice
 bool IsPaidChoiceBought(BookSaveData& save, int answer);
-// Before a choice is shown: one that was answered comes again if the reader left before the story went on.
+// The reader comes back to a place: its choices come again, those that were answered too.
 void ResumePaidChoice(BookSaveData& save);
 
 }  // namespace BookProgressCounter

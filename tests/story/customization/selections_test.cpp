@@ -127,6 +127,9 @@ TEST(NewBook, BeginsWithALookAndAName) {
 // In the middle of a story: the hero's body was chosen long ago.
 class Selections : public StoryTest {
   protected:
+    bool IsFirstLineShown() const override {
+        return !Line().empty() || WindowsManager::IsWindowOpen<CustomizationWindowV2>();
+    }
     void ReadOn(const std::vector<std::string>& blocks) {
         Read(blocks);
         GameController::Instance()->Book().FindHeroByKey("MAINHERO")->SelectBody(0);
@@ -170,6 +173,32 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     GameBook& book = GameController::Instance()->Book();
     EXPECT_TRUE(book.HasRemData("emerald"));
     EXPECT_TRUE(book.IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Cloth, "1"));
+}
+
+TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
+    const std::vector<std::string> blocks{
+        hello,
+        R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_evening_emerald" }, showDialog3, showDialog4)))",
+        Says("Free"), Says("Paid")};
+    ReadOn(blocks);
+    Currency().diamondsAmount.Set(50);
+    GameBook& book = GameController::Instance()->Book();
+    book.SaveHeroState(*book.FindHeroByKey("MAINHERO"));
+    game.Tap(*Cells(game).at(1));
+    game.RunFor(1);
+    game.Tap("confirmPaid");
+    game.RunFor(0.5);
+    const int diamonds = Currency().diamondsAmount;
+    EXPECT_LT(diamonds, 50);
+
+    OpenScene();  // the reader was gone before the story went on
+    game.RunFor(2);
+    game.Tap(*Cells(game).at(1));
+    game.RunFor(1);
+    game.Tap("confirmFree");
+    game.RunFor(4);
+    EXPECT_EQ(Line(), "Paid");
+    EXPECT_EQ(Currency().diamondsAmount, diamonds);
 }
 
 // However a selection ends, the story goes on.

@@ -7,6 +7,7 @@
 #include "tests/story/script/read_table.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -122,6 +123,43 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     Take("1");
     EXPECT_EQ(Currency().diamondsAmount, 5);
     EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
+}
+
+TEST_F(DialogueTest, AChoiceWithinAChoiceHasPricesOfItsOwn) {
+    Read({R"(await(dialogs.ShowDialog("Outer?", "Adam", "", "Right", {
+        { id=1, type="Free", text="No", nextBlock=showDialog2 },
+        { id=2, type="Premium", priceDiamond=2, text="Yes", nextBlock=function()
+            await(dialogs.ShowDialog("Inner?", "Adam", "", "Right", {
+              { id=1, type="Free", text="No", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=20, text="Yes", nextBlock=showDialog2 } })) end } })))",
+          Say("Well.", 3)});
+    Currency().diamondsAmount.Set(50);
+    TapOn();
+    Take("1");
+    TapOn();
+    EXPECT_EQ(Answers().back(), "Yes 20");
+    OpenScene();  // who comes back begins with the outer one, and has it
+    TapOn();
+    EXPECT_EQ(Answers().back(), "Yes");
+    Take("1");
+    TapOn();
+    EXPECT_EQ(Answers().back(), "Yes 20");
+    EXPECT_EQ(Currency().diamondsAmount, 48);
+}
+
+TEST_F(DialogueTest, AJumpOverAFreeChoiceIsNoMissedAnswer) {
+    Read({paidChoice, Say("Then later.", 4),
+          R"(await(dialogs.ShowDialog("And now?", "Adam", "", "Left", {
+              { id=1, type="Free", text="Yes", nextBlock=showDialog4 } })))",
+          Say("After.", 5)});
+    Currency().diamondsAmount.Set(20);
+    TapOn();
+    LocalSettings::ThisRun().isTester = true;
+    LocalSettings::jumpPayChoiceToPayChoice.Set(true);
+    Take("1");
+    game.RunFor(1);
+    EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
+    EXPECT_FALSE(game.Find("GoBack"));
 }
 
 TEST_F(DialogueTest, EachKindOfAnswerLeavesItsTraces) {

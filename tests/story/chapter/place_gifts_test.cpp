@@ -1,0 +1,90 @@
+#include "core/scenes/scenes_service.h"
+#include "story/chapter/game_controller.h"
+#include "tests/story/story_test.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+class PlaceGiftsTest : public StoryTest {
+  protected:
+    bool IsFirstLineShown() const override { return !Line().empty(); }
+    static GameBook& Book() { return *GameServices::Get<BooksService>()->SelectedBook(); }
+    static std::string Worn() { return Book().FindHeroByKey("MAINHERO")->Clothes()->Name(); }
+    static std::string Says(const std::string& text, int next) {
+        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
+    }
+};
+
+TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
+    const std::vector<std::string> blocks{
+        R"(dialogs.HeroClothChange("MAINHERO", "main_casual") dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
+            Says("In red.", 2),
+        R"(await(dialogs.GiveReward("", "10")) dialogs.GiveLovePoints("Adam", 1) dialogs.GiveLovePoints("Adam", 1)
+           dialogs.RollBackOldClothes("MAINHERO") await(dialogs.ShowDialog("In my own.", "Adam", "", "Right", {
+             { id=1, type="Free", text="Again!", nextBlock=showDialog1 },
+             { id=2, type="Premium", priceDiamond=5, text="On.", nextBlock=showDialog3 } })))",
+        Says("There.", 4)};
+    Read(blocks);
+    const int diamonds = Currency().diamondsAmount;
+    TapOn();
+    for (int visit = 0; visit < 3; ++visit) {
+        SCOPED_TRACE(visit);
+        TapOn();
+        ASSERT_EQ(Answers().size(), 2u);
+        EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
+        EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
+        EXPECT_EQ(Worn(), "main_casual");
+        EXPECT_EQ(Save().paidChoicesShown, 1);
+        Read(blocks, "showDialog2");
+    }
+
+    TapOn();
+    Take("0");  // the story itself comes here again: it dresses anew, and gives nothing more
+    WindowsManager::CloseAllWindows();
+    game.RunFor(1);
+    EXPECT_EQ(Worn(), "main_dress_red");
+    TapOn();
+    EXPECT_EQ(Worn(), "main_casual");
+    EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
+    EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
+
+    Book().RestartChapter();  // another reading
+    EXPECT_EQ(Book().GetLovePoints("Adam"), 0);
+    Read(blocks, "showDialog2");
+    EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
+}
+
+TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
+    Read({R"(dialogs.GiveLovePoints("Adam", 1) dialogs.HeroClothChange("MAINHERO", "main_casual")
+             await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
+               { id=1, type="Free", text="No.", nextBlock=showDialog2 },
+               { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3 } })))",
+          R"(await(dialogs.ShowBackground("cafe", true)) await(dialogs.GiveReward("", "10"))
+             dialogs.GiveLovePoints("Adam", 3) dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
+              Says("Elsewhere.", 3),
+          Says("There.", 4)});
+    const int diamonds = Currency().diamondsAmount;
+    for (int visit = 0; visit < 2; ++visit) {
+        TapOn();
+        Take("0");
+        game.RunFor(1);
+        if (game.Find("closeButton")) game.Tap("closeButton");
+        game.RunFor(1);
+        EXPECT_EQ(Line(), "Elsewhere.");
+        EXPECT_EQ(Book().GetLovePoints("Adam"), 4);
+        EXPECT_EQ(Worn(), "main_dress_red");
+        EXPECT_EQ(Currency().diamondsAmount, diamonds + 10) << "what the player was given stays, and comes once";
+
+        game.Tap("GoBack");
+        game.RunFor(1);
+        game.Tap("goBack");
+        ASSERT_TRUE(game.RunUntil([] { return DialogSystem::Instance() && Line() == "Well?"; }));
+        EXPECT_EQ(Book().GetLovePoints("Adam"), 1);
+        EXPECT_EQ(Worn(), "main_casual");
+        EXPECT_EQ(*Save().currentBackgroundName, "street_evening");
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
