@@ -124,6 +124,7 @@ struct Detail::Timeline {
 
     // Calls may stop this motion, start others or destroy whom they like; whoever calls this holds the timeline.
     void Advance(float seconds) {
+        if (owner.expired()) state = State::Stopped;
         at += seconds;
         for (std::size_t i = 0; i < steps.size() && state == State::Playing; ++i) {
             Step& step = steps[i];

@@ -12,10 +12,13 @@ namespace {
 // Fades come often, and have round pictures in them: so many canvases for what lies below stay.
 constexpr std::size_t lastingKept = 2;
 
-// Whether a group's marker matters in the part.
-bool Matters(const PaintItem& marker, float radius, const SDL_Rect& part) {
-    if (radius <= 0) return Meet(marker.area, part);
-    return std::ranges::any_of(Corners(marker.area, FittingRadius(marker.area, radius)),
+// Whether an item is drawn in this part. The markers of a rounded group count at its corners alone: both or neither.
+bool Matters(const PaintItem& item, const SDL_Rect& part) {
+    const Keep* const keep = std::get_if<Keep>(&item.content);
+    const LayBack* const layBack = std::get_if<LayBack>(&item.content);
+    const float radius = keep ? keep->radius : layBack ? layBack->radius : 0;
+    if (radius <= 0) return Meet(item.area, part);
+    return std::ranges::any_of(Corners(item.area, FittingRadius(item.area, radius)),
                                [&](const SDL_Rect& corner) { return Meet(corner, part); });
 }
 
@@ -37,8 +40,8 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
     std::size_t start = items.size();
     while (start > 0 && !isCovered) {
         const PaintItem& item = items[--start];
-        if (const auto* layBack = std::get_if<LayBack>(&item.content)) groups += Matters(item, layBack->radius, part);
-        if (const auto* keep = std::get_if<Keep>(&item.content)) groups -= Matters(item, keep->radius, part);
+        if (item.Is<LayBack>()) groups += Matters(item, part);
+        if (item.Is<Keep>()) groups -= Matters(item, part);
         if (item.Is<ShownBackdrop>() && !HasBackdrop(item)) continue;  // it needs what lies below once
         isCovered = groups == 0 && Common(SolidPart(item), part) == part;
     }
@@ -47,7 +50,7 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
         renderer.Fill(part, {0, 0, 0, 255}, 1);
     }
     for (const PaintItem& item : items.subspan(start))
-        if (Meet(item.area, part)) DrawItem(item);
+        if (Matters(item, part)) DrawItem(item);
 }
 
 void Page::DrawItem(const PaintItem& item) {

@@ -98,6 +98,12 @@ TEST_F(TweenTest, SequencesPlayInOrder) {
     Sequence(&other).Call([&other] { other.Destroy(); }).Wait(0.1f).Call(Note("never")).Play(Note("never"));
     RunFor(0.3);
     EXPECT_EQ(Taken(), "chained ");
+    // Nobody is called who has gone, not even when it is due in the next frame.
+    Sequence(box).Wait(0.5f).Call(Note("never")).Play();
+    box->Destroy();
+    loop.Step(0);
+    loop.Step(1);
+    EXPECT_EQ(Taken(), "");
 }
 
 TEST_F(TweenTest, TasksAwaitThem) {

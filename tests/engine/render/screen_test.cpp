@@ -111,6 +111,11 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
         }
         painter.Pop();
     };
+    const auto sheet = [](Painter& painter) {
+        painter.PushClip({0, 0, 1080, 1920}, 80);
+        painter.Box(90, {0, 0, 1080, 1920}, {.fill = {60, 80, 100}});
+        painter.Pop();
+    };
     const auto turned = [&](Painter& painter, float turn, float scale) {
         painter.Push({.scaleX = scale, .scaleY = scale, .turn = turn, .pivot = {500, 600}});
         window(painter, 0, 1);
@@ -145,6 +150,8 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
         {"fade within a fade",
          [&](Painter& p) { p.Push({.opacity = 0.8f}), window(p, 0, 0.5f), words(p, 9, 500), p.Pop(); },
          [&](Painter& p) { p.Push({.opacity = 0.8f}), window(p, 0, 0.6f), words(p, 9, 520), p.Pop(); }},
+        {"fades over the middle of round corners", [&](Painter& p) { sheet(p), window(p, 0, 0.2f); },
+         [&](Painter& p) { sheet(p), window(p, 0, 0.7f); }},
         {"scrolled under round corners", [&](Painter& p) { list(p, 0); }, [&](Painter& p) { list(p, 37); }},
         {"turned", [&](Painter& p) { turned(p, 10, 1); }, [&](Painter& p) { turned(p, 25, 1.2f); }},
         {"mirrored",
