@@ -337,12 +337,6 @@ TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
     EXPECT_EQ(book().CurrentProgress(), "start");
 }
 
-TEST_F(SectionsTest, ADamagedChapterIsTheFirst) {
-    Data().booksSaves.SaveOf("rainy_street").currentChapterProgress.Set(-3);
-    ASSERT_TRUE(Restart());
-    EXPECT_EQ(Data().booksSaves.SaveOf("rainy_street").currentChapterProgress, 0);
-}
-
 TEST_F(SectionsTest, ARestartedBookHasOnlyItsFirstChapterMarked) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     Step();

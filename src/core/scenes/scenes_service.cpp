@@ -18,6 +18,11 @@ int ScenesService::Visit() {
     return service ? service->visit : 0;
 }
 
+bool ScenesService::IsChanging() {
+    const ScenesService* const service = GameServices::Get<ScenesService>();
+    return service && !service->changes.empty();
+}
+
 void ScenesService::LoadMenuScene(Action loaded) {
     GameCore::Events().Publish(MenuSceneLoadingEvent());
     Load(menuScene, std::move(loaded));

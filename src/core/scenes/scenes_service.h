@@ -36,7 +36,8 @@ class ScenesService : public GameService {
     static bool IsGameSceneActive() { return Active() == gameScene; }
     static bool IsOnboardingSceneActive() { return Active() == onboardingScene; }
     static std::string_view Active();
-    static int Visit();  // the number of the scene that is shown: each change counts one more
+    static int Visit();        // the number of the scene that is shown: each change counts one more
+    static bool IsChanging();  // another scene is about to take the place of this one
 
     // Whether the player has left a book since the start.
     bool WatchedSceneUnloaded() const { return leftBook; }

@@ -73,6 +73,8 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 }
 
 Task<> GameController::EndChapter() {
+    Task<> room = DialogSystem::UntilNothingIsInFront();
+    co_await room;
     const Answer<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
     AdvanceSaves();  // together with what was given for this chapter, so that nobody gets it twice

@@ -17,6 +17,7 @@
 #include "library/passes/key_free_service.h"
 #include "library/preview/play_button_state.h"
 #include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -39,11 +40,8 @@ void ChapterFinishedWindow::OnCreated() {
 
     homeButton->Tapped.Connect(this, &ChapterFinishedWindow::GoHome);
     wallet->Tapped.Connect(this, [this] {
-        isWaiting = false;
         ShopDefaults::OpenShop(analyticName, [window = Ref<ChapterFinishedWindow>(this)] {
-            if (!window) return;
-            window->isWaiting = true;
-            if (window->book) window->ShowWayIn();
+            if (window && window->book) window->ShowWayIn();
         });
     });
     for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree})
@@ -108,7 +106,7 @@ void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
 }
 
 void ChapterFinishedWindow::OnUpdate(double seconds) {
-    if (!isWaiting || !shown || !shown->takenByItself) return;
+    if (!isWaiting || !shown || !shown->takenByItself || !WindowsManager::IsSeen(this)) return;
     waited += seconds;
     bar->SetFilled(static_cast<float>(waited) / secondsToPlay);
     if (waited >= secondsToPlay) (this->*shown->take)();

@@ -9,12 +9,14 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
+#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/chapter/chapter_progress_canvas.h"
 #include "story/commands/command_listener.h"
+#include "story/dialogue/dialog_system.h"
 #include "story/script/custom_lua_script.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
@@ -34,6 +36,7 @@ GameController::GameController()
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(commands->Commands())) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
+    lua->RanOut.Connect(this, [this] { Run(OnScriptRanOut()); });
 }
 
 GameController::~GameController() = default;
@@ -52,6 +55,7 @@ void GameController::OnCreated() {
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
+    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
 }
 
 // The scene goes, and with it whatever the script still does.
@@ -118,11 +122,18 @@ void GameController::StopWait() { commands->StopWait(); }
 void GameController::OnScriptFailed(const std::string& problem) {
     Logger::LogError(*this, "{}", problem);
     AnalyticsSender::SendEvent(events::ContentError(problem));
+    if (std::exchange(isBroken, true)) return;
     WindowsManager::OpenWindow<ErrorMessageWindow>(Place()).SetContent(
-        "TXT_CHAPTER_BROKEN", "TXT_CHAPTER_BROKEN_INFO", "TXT_TO_LIBRARY", [scene = Ref<GameController>(this)] {
-            if (scene) scene->ExitChapter(true);
-        });
+        "TXT_CHAPTER_BROKEN", "TXT_CHAPTER_BROKEN_INFO", "TXT_TO_LIBRARY", WhileReading([this] { ExitChapter(true); }));
 }
+
+Task<> GameController::OnScriptRanOut() {
+    Task<> answered = DialogSystem::Instance()->UntilAnswered();
+    co_await answered;
+    if (!isFinished && !isBroken) OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));
+}
+
+bool GameController::IsBeingRead() const { return IsRunning() && !isLeaving && !ScenesService::IsChanging(); }
 
 void GameController::SaveProgress(const std::string& block) {
     gifts.Enter(block);
@@ -174,9 +185,7 @@ void GameController::OpenHeroSelection(const std::string& heroKey, ScriptClosure
     const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
     if (!hero) return ContinueAfterSelection(nextFree);
     start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
-          [scene = Ref<GameController>(this), nextFree, nextPaid](bool paid) {
-              if (scene) scene->ContinueAfterSelection(paid ? nextPaid : nextFree);
-          });
+          WhileReading([this, nextFree, nextPaid](bool paid) { ContinueAfterSelection(paid ? nextPaid : nextFree); }));
 }
 
 void GameController::OpenHeroSelection(const std::string& heroKey,
@@ -184,9 +193,7 @@ void GameController::OpenHeroSelection(const std::string& heroKey,
     const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
     if (!hero) throw std::runtime_error("no hero " + heroKey);
     start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
-          [scene = Ref<GameController>(this)](const ScriptClosure& next) {
-              if (scene) scene->ContinueAfterSelection(next);
-          });
+          WhileReading([this](const ScriptClosure& next) { ContinueAfterSelection(next); }));
 }
 
 void GameController::ContinueAfterSelection(const ScriptClosure& next) {
@@ -197,9 +204,7 @@ void GameController::ContinueAfterSelection(const ScriptClosure& next) {
 void GameController::OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed) {
     CustomizationWindowsOpener::OpenChangeNameWindow(
         heroKey, book.FindHeroByKey(heroKey), Place(),
-        [scene = Ref<GameController>(this)](const std::string& hero, const std::string& name) {
-            if (scene) scene->RenameHero(hero, name);
-        },
+        WhileReading([this](const std::string& hero, const std::string& name) { RenameHero(hero, name); }),
         std::move(closed));
 }
 

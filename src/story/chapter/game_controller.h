@@ -58,12 +58,22 @@ class GameController : public Component, public OneInScene<GameController> {
                            const std::function<void(ICustomizationWindow&, BranchChosen)>& start);
     void OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed);
 
+    // For what follows when a window has closed: nothing, once the chapter is being left.
+    template <class Next>
+    auto WhileReading(Next next) {
+        return [scene = Ref<GameController>(this), next = std::move(next)](const auto&... answers) {
+            if (scene && scene->IsBeingRead()) next(answers...);
+        };
+    }
+
   private:
+    bool IsBeingRead() const;
     void OnCreated() override;
     void OnStarted() override;
     void OnDisabled() override;
     void OnMusicToggled(bool isOn);
     void OnScriptFailed(const std::string& problem);
+    Task<> OnScriptRanOut();
 
     Task<> PlayChapter();
     Task<> CreateHero();
@@ -93,6 +103,7 @@ class GameController : public Component, public OneInScene<GameController> {
     bool isPaused = false;
     bool isFinished = false;
     bool isLeaving = false;
+    bool isBroken = false;
 };
 
 }  // namespace Quenvel

@@ -12,10 +12,10 @@
 namespace Quenvel {
 
 Task<> CommandListener::OpenAndWait(std::function<void(Done)> open) {
+    Task<> room = DialogSystem::UntilNothingIsInFront();
+    co_await room;
     isWaiting = true;
-    open([scene = Ref<GameController>(controller)] {
-        if (scene) scene->StopWait();
-    });
+    open(controller.WhileReading([this] { StopWait(); }));
     co_await Until([this] { return !isWaiting; });
 }
 

@@ -97,14 +97,13 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
             items[i].price = 0;
 
     Task<> selection = OpenAndWait([this, items](Done done) {
-        const auto take = [scene = Ref<GameController>(controller), done](const ItemOffer* chosen) {
-            if (!scene) return;
+        const auto take = controller.WhileReading([this, done](const ItemOffer* chosen) {
             if (chosen) {
-                if (!chosen->rem.empty()) scene->Book().AddRemData(chosen->rem);
-                scene->RunClosure(chosen->nextBlock);
+                if (!chosen->rem.empty()) book.AddRemData(chosen->rem);
+                controller.RunClosure(chosen->nextBlock);
             }
             done();
-        };
+        });
         CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
     });
     co_await selection;

@@ -46,6 +46,7 @@ void CustomizationWindowV2::OnCreated() {
 
 void CustomizationWindowV2::Close() {
     isFinished = true;
+    StopRoutines();
     answer.Give({});
     DefaultAnimatedWindow::Close();
 }
@@ -86,7 +87,7 @@ void CustomizationWindowV2::Branch(LookKind kind, std::vector<LookOffer> offers,
 void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer) {
     StopRoutines();
     answer.Await(std::move(answered));
-    customization = std::make_unique<HeroCustomizationController>(parameters, *this, source);
+    customization = std::make_unique<HeroCustomizationController>(book, parameters, *this, source);
     offer(*customization);
     const std::vector<LookKind> shown = customization->Steps();
     for (std::size_t kind = 0; kind < lookKinds; ++kind)
@@ -162,7 +163,7 @@ void CustomizationWindowV2::OnLookShown(int place) {
 bool CustomizationWindowV2::TryBuy(int place) {
     const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
     const Payment payment =
-        Buy({ToPaidChoiceKind(step.kind), place, NameOf(step.kind), offer.name, offer.price}, source);
+        Buy(*book, {ToPaidChoiceKind(step.kind), place, NameOf(step.kind), offer.name, offer.price}, source);
     if (payment == Payment::Refused) picker->ShowMissingDiamonds();
     return payment != Payment::Refused;
 }

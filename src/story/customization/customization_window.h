@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/books_service.h"
 #include "story/customization/customization_windows.h"
 #include "story/customization/hero_customization_controller.h"
 #include "story/customization/offer_picker.h"
@@ -46,6 +47,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
+    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
     std::unique_ptr<HeroCustomizationController> customization;
     PendingAnswer<CustomizationResult> answer;
     CustomizationStep step;

@@ -68,26 +68,15 @@ const Item* Named(const std::vector<Item>& items, const std::string& name) {
     return found == items.end() ? nullptr : &*found;
 }
 
-// A new book whose first lines leave it to the reader what to wear.
-bool LeavesClothesToReader() {
-    const GameController* const story = GameController::Instance();
-    if (!story || story->Book().ChapterProgress() != 0 ||
-        story->Book().Saves().CurrentProgress() != StoryTexts::startBlock)
-        return false;
-    const ScriptCall* const dressing = story->Script().FindCall("HeroClothChange", 2);
-    return !dressing || dressing->FirstText() != StoryTexts::mainHero;
-}
-
 }  // namespace
 
 PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return Of(kind).paidChoice; }
 std::string_view NameOf(LookKind kind) { return Of(kind).name; }
 
-HeroCustomizationController::HeroCustomizationController(BookHeroStatePtr itsHero, ICustomizationView& itsView,
-                                                         std::string itsSource)
-    : hero(std::move(itsHero)), view(itsView), source(std::move(itsSource)) {
+HeroCustomizationController::HeroCustomizationController(GameBook* itsBook, BookHeroStatePtr itsHero,
+                                                         ICustomizationView& itsView, std::string itsSource)
+    : book(itsBook), hero(std::move(itsHero)), view(itsView), source(std::move(itsSource)) {
     const std::string& parentId = hero->Wardrobe().parentId;
-    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
     if (const BookHeroStatePtr parent = parentId.empty() ? nullptr : book->FindHeroById(parentId))
         hero->TakeRaceOf(*parent);
 }
@@ -105,8 +94,6 @@ void HeroCustomizationController::OfferHairs() { Offers(LookKind::Hair) = FirstO
 void HeroCustomizationController::OfferBasic() {
     OfferBodies();
     OfferHairs();
-    if (hero->IsMainHero() && LeavesClothesToReader())
-        Offers(LookKind::Clothes) = FirstOffers(hero->Wardrobe().clothes);
 }
 
 void HeroCustomizationController::OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes) {
@@ -173,7 +160,7 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
         }
         Take(kind, step.offers.at(taken));
     }
-    GameServices::Get<BooksService>()->SelectedBook()->SaveHeroState(*hero, true);
+    book->SaveHeroState(*hero, true);
     co_return result;
 }
 
@@ -182,7 +169,7 @@ CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     ChapterHero& wardrobe = hero->Wardrobe();
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
         LookOffer& offer = step.offers[i];
-        offer.isBought = offer.price > 0 && WasBought(ToPaidChoiceKind(kind), static_cast<int>(i));
+        offer.isBought = offer.price > 0 && WasBought(*book, ToPaidChoiceKind(kind), static_cast<int>(i));
         if (offer.isBought) offer.price = 0;
         HeroLook look = HeroLook::Of(*hero);
         if (kind == LookKind::Body) look.body = Named(wardrobe.bodies, offer.name);
@@ -208,7 +195,7 @@ void HeroCustomizationController::Take(LookKind kind, const LookOffer& offer) {
     if (kind == LookKind::Clothes) hero->SelectClothes(offer.name);
     if (kind == LookKind::ExtraItem) hero->AddExtraItem(offer.name, {});
     if (kind != LookKind::Body) {
-        if (!offer.rem.empty()) GameServices::Get<BooksService>()->SelectedBook()->AddRemData(offer.rem);
+        if (!offer.rem.empty()) book->AddRemData(offer.rem);
         result.nextBlock = offer.nextBlock;
     }
     result.isPaid |= offer.price > 0 || offer.isBought;

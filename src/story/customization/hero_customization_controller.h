@@ -11,6 +11,8 @@
 
 namespace Quenvel {
 
+class GameBook;
+
 enum class LookKind { Body, Hair, Clothes, ExtraItem };
 constexpr std::size_t lookKinds = 4;
 PaidChoiceKind ToPaidChoiceKind(LookKind kind);
@@ -43,10 +45,11 @@ struct CustomizationResult {
 // is put on at once. Each choice is worn, remembered and reported, and the look is saved at the end.
 class HeroCustomizationController {
   public:
-    HeroCustomizationController(BookHeroStatePtr itsHero, ICustomizationView& itsView, std::string itsSource);
+    HeroCustomizationController(GameBook* itsBook, BookHeroStatePtr itsHero, ICustomizationView& itsView,
+                                std::string itsSource);
 
     // One of these says what there is to choose.
-    void OfferBasic();  // the body and hair; clothes too when a book begins and leaves them to the reader
+    void OfferBasic();  // the body and hair
     void OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes);
     void OfferClothes(const std::vector<std::string>& names);
     void Offer(LookKind kind, std::vector<LookOffer> looks);
@@ -63,6 +66,7 @@ class HeroCustomizationController {
     void Take(LookKind kind, const LookOffer& offer);
     void Report(LookKind kind, const LookOffer& offer) const;
 
+    GameBook* const book;
     const BookHeroStatePtr hero;
     ICustomizationView& view;
     const std::string source;

@@ -82,7 +82,7 @@ Task<> ItemSelectionWindowV2::HandOver() {
 void ItemSelectionWindowV2::Confirm(int place) {
     const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
     if (item.price <= 0) return Select(place, "free");
-    const Payment payment = Buy({PaidChoiceKind::Item, place, kind, item.id, item.price}, source);
+    const Payment payment = Buy(*book, {PaidChoiceKind::Item, place, kind, item.id, item.price}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
     AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
     Select(place, payment == Payment::Paid ? paid : "vip");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/books_service.h"
 #include "story/customization/offer_picker.h"
 #include "story/customization/pending_answer.h"
 #include "story/customization/scene_place.h"
@@ -26,6 +27,7 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     Task<> HandOver();
     void Select(int place, std::string_view how);
 
+    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
     Element<ScenePlace> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> choosing{this, "choosing"};

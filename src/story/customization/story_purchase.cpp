@@ -2,15 +2,13 @@
 
 #include "core/game_core.h"
 #include "economy/memberships/free_choices.h"
-#include "library/books_service.h"
+#include "library/game_book.h"
 #include "userdata/events.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
 
 namespace {
-
-GameBook& OpenBook() { return *GameServices::Get<BooksService>()->SelectedBook(); }
 
 // Asking may use up one of the member's free choices.
 bool IsFreeForMember(const std::string& item) {
@@ -23,7 +21,7 @@ bool IsFreeForMember(const std::string& item) {
 
 }  // namespace
 
-Payment Buy(const StoryPurchase& purchase, const std::string& source) {
+Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& source) {
     Payment payment = Payment::FreeForMember;
     if (!IsFreeForMember(purchase.item)) {
         const SpendingReason reason{
@@ -31,15 +29,14 @@ Payment Buy(const StoryPurchase& purchase, const std::string& source) {
         if (!UserData::Get().currencyData.TrySpendDiamonds(purchase.price, reason)) return Payment::Refused;
         payment = Payment::Paid;
     }
-    OpenBook().AddPaidChoice(OpenBook().ChapterProgress(), OpenBook().Saves().CurrentProgress(), purchase.kind,
-                             std::to_string(purchase.place));
-    OpenBook().Saves().SaveProgress();
+    book.AddPaidChoice(book.ChapterProgress(), book.Saves().CurrentProgress(), purchase.kind,
+                       std::to_string(purchase.place));
+    book.Saves().SaveProgress();
     return payment;
 }
 
-bool WasBought(PaidChoiceKind kind, int place) {
-    return OpenBook().IsPaidChoiceBought(OpenBook().ChapterProgress(), OpenBook().Saves().CurrentProgress(), kind,
-                                         std::to_string(place));
+bool WasBought(const GameBook& book, PaidChoiceKind kind, int place) {
+    return book.IsPaidChoiceBought(book.ChapterProgress(), book.Saves().CurrentProgress(), kind, std::to_string(place));
 }
 
 }  // namespace Quenvel

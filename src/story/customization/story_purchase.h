@@ -16,11 +16,12 @@ struct StoryPurchase {
     int price = 0;
 };
 
+class GameBook;
 enum class Payment { Refused, FreeForMember, Paid };
 
 // What is had is remembered with the book and costs nothing when the reader comes here again. Refused: too few
 // diamonds.
-Payment Buy(const StoryPurchase& purchase, const std::string& source);
-bool WasBought(PaidChoiceKind kind, int place);
+Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& source);
+bool WasBought(const GameBook& book, PaidChoiceKind kind, int place);
 
 }  // namespace Quenvel

@@ -1,5 +1,6 @@
 #include "story/dialogue/answer_option.h"
 
+#include <set>
 #include <stdexcept>
 
 #include "economy/memberships/free_choices.h"
@@ -45,6 +46,16 @@ void FindPrice(AnswerOption& answer, GameBook* book) {
     answer.priceDiamond = ChoicePriceService::AdjustPrice(answer.priceDiamond);
 }
 
+// An answer that names no button, or one that is taken, gets the first that is left.
+void GivePlaces(std::vector<AnswerOption>& answers) {
+    std::set<int> left;
+    for (int place = 1; place <= AnswerOption::places; ++place) left.insert(place);
+    std::vector<AnswerOption*> lost;
+    for (AnswerOption& answer : answers)
+        if (!left.erase(answer.id)) lost.push_back(&answer);
+    for (AnswerOption* const answer : lost) answer->id = left.empty() ? 0 : left.extract(left.begin()).value();
+}
+
 UnlockType ReadType(const ScriptRecord& entry) {
     const std::string name = entry.Text("type");
     UnlockType type = UnlockType::Free;
@@ -80,8 +91,9 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
                            .isRnd = entry.Flag("isRnd"),
                            .isTimingChoice = isTimed,
                            .tags = entry.Texts("tags")});
-        FindPrice(options.back(), book);
     }
+    GivePlaces(options);
+    for (AnswerOption& answer : options) FindPrice(answer, book);
     return options;
 }
 

@@ -13,7 +13,8 @@ enum class PriceModifierType { None, BoughtChoice, PremiumAccessFree, ExpensiveV
 
 // One answer of a choice.
 struct AnswerOption {
-    int id = 0;  // from 1: its button
+    static constexpr int places = 4;  // on the screen
+    int id = 0;                       // from 1: its button; 0: there is none for it
     UnlockType answerType = UnlockType::Free;
     PriceModifierType priceModifier = PriceModifierType::None;
     std::string optionText;

@@ -8,6 +8,7 @@
 #include "core/game_core.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
+#include "story/chapter/game_controller.h"
 
 namespace Quenvel {
 
@@ -20,10 +21,9 @@ BOOST_DESCRIBE_STRUCT(BackToReadDataNode, (), (headerKey, recommendations))
 
 namespace {
 
-std::vector<MenuCategoryInfo> FindRows(const BooksService& books) {
+std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::string& openBook) {
     using Rows = OrderedMap<std::string, std::vector<BackToReadDataNode>>;
     const Rows all = RemoteConfigProvider::GetOrDefault<Rows>(keys::BackToReadData);
-    const std::string& openBook = books.SelectedBook()->Id();
     auto found = all.find(openBook);
     if (found == all.end()) found = all.find("default");
     if (found == all.end()) return {};
@@ -43,9 +43,11 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books) {
 bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
     const BooksService& books = *GameServices::Get<BooksService>();
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBackToRead)) return false;
-    std::vector<MenuCategoryInfo> rows = FindRows(books);
+    const GameBook& book = GameController::Instance()->Book();
+    std::vector<MenuCategoryInfo> rows = FindRows(books, book.Id());
     if (rows.empty()) return false;
-    WindowsManager::OpenWindow<BackToReadWindow>({std::move(rows), std::move(goToMenu)}, "Book");
+    WindowsManager::OpenWindow<BackToReadWindow>(
+        {std::move(rows), BookListHelper::FormatBookProgress(&book), std::move(goToMenu)}, "Book");
     return true;
 }
 
@@ -57,12 +59,13 @@ void BackToReadWindow::OnCreated() {
 
 void BackToReadWindow::HandleParameters() {
     const BooksService& books = *GameServices::Get<BooksService>();
-    const std::string place = BookListHelper::FormatBookProgress(books.SelectedBook());
-    AnalyticsSender::SendEvent(events::MessageShown("Leaving so soon?", analyticName, place, "back_to_read"));
+    AnalyticsSender::SendEvent(
+        events::MessageShown("Leaving so soon?", analyticName, parameters.place, "back_to_read"));
     rows.Show(parameters.rows, [&](MenuCategory& row, const MenuCategoryInfo& info) {
-        row.Setup(info, books, [place = place + "/" + analyticName](const std::string& id, const std::string&) {
-            MenuController::OpenBookPreview(id, place);
-        });
+        row.Setup(info, books,
+                  [place = parameters.place + "/" + analyticName](const std::string& id, const std::string&) {
+                      MenuController::OpenBookPreview(id, place);
+                  });
     });
 }
 

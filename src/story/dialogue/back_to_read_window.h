@@ -9,6 +9,7 @@ namespace Quenvel {
 
 struct BackToReadData {
     std::vector<MenuCategoryInfo> rows;
+    std::string place;  // in the book, for reports
     std::function<void()> goToMenu;
 };
 

@@ -47,7 +47,7 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& ta
     ++menus;
     options = std::move(answers);
     for (const AnswerOption& answer : options) {
-        if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) continue;
+        if (answer.id == 0) continue;
         buttons[answer.id - 1]->Show(answer);
         buttons[answer.id - 1]->SetClickAction([take, answer] { take(answer); });
     }
@@ -59,9 +59,13 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& ta
 }
 
 void CustomMenuDialog::Hide() {
+    leaving.Stop();
     timer->StopTimer();
     timer->Root().SetActive(false);
-    for (Element<DialogAnswerButton>& button : buttons) button->Root().SetActive(false);
+    for (Element<DialogAnswerButton>& button : buttons) {
+        button->SetClickAction({});
+        button->Root().SetActive(false);
+    }
     Root().SetActive(false);
     options.clear();
     chosen.reset();
@@ -123,7 +127,7 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
         if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
-    Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
+    leaving = Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
     GameController& controller = *GameController::Instance();
     controller.SaveReadingPosition();
     controller.RunClosure(answer.nextBlock);
@@ -138,7 +142,7 @@ void CustomMenuDialog::OnTimerEnd() {
         Root().SetInteractive(true);  // it may be one that cannot be paid
         ChooseOption(answer);
     };
-    if (answer.id < 1 || answer.id > static_cast<int>(std::size(buttons))) return take();
+    if (answer.id == 0) return take();
     Root().SetInteractive(false);
     buttons[answer.id - 1]->PlayAutoChoice(take);
 }

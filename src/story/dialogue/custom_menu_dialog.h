@@ -36,11 +36,12 @@ class CustomMenuDialog : public Panel {
     void Leave(const AnswerOption& answer);
     void OnTimerEnd();
 
-    Element<DialogAnswerButton> buttons[4]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
+    Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     Element<TimingChoiceTimer> timer{this, "timer"};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;
     bool hasPremiumOption = false;
+    TweenHandle leaving;
     int menus = 0;  // so far: what belongs to an earlier one comes too late
 };
 

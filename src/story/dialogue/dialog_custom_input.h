@@ -8,11 +8,11 @@ namespace Quenvel {
 class DialogCustomInput : public Component {
   public:
     Task<> WaitForTap();
+    void OnTap();                      // or whatever counts as one
     int Taps() const { return taps; }  // so far
 
   private:
     void OnCreated() override;
-    void OnTap();
 
     int taps = 0;
     double nextTapAt = 0;

@@ -37,7 +37,7 @@ struct DialogLine {
     bool TakeThoughtMarker();
     bool HasDimMarker() const;
     bool HasPhoto() const { return photo.has_value(); }
-    bool IsChoice() const { return static_cast<bool>(options); }
+    bool IsChoice() const { return !options.Entries().empty(); }
 };
 
 }  // namespace Quenvel

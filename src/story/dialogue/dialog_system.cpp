@@ -31,6 +31,11 @@ constexpr double remSeconds = 5;
 GameBook& OpenBook() { return GameController::Instance()->Book(); }
 std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
 
+void CountLine() {
+    Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
+    read.Assign(Sum(*read, 1));
+}
+
 }  // namespace
 
 void DialogSystem::OnCreated() {
@@ -47,7 +52,8 @@ void DialogSystem::OnCreated() {
 // --- Lines -----------------------------------------------------------------------------------------------------------
 
 Task<> DialogSystem::ShowLine(DialogLine line) {
-    Task<> room = BeginLine();
+    CountLine();
+    Task<> room = UntilAnswered();
     co_await room;
     line.TakeAltDialogMarker();
     if (IsJumpedOver(line)) co_return;
@@ -58,10 +64,7 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
     GameCore::Events().Publish(DialogLineShownEvent());
 }
 
-// Until the answers before it have left their place.
-Task<> DialogSystem::BeginLine() {
-    Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
-    read.Assign(Sum(*read, 1));
+Task<> DialogSystem::UntilAnswered() {
     co_await Until([this] { return !menu->IsOpen(); });
 }
 
@@ -94,7 +97,8 @@ void DialogSystem::MoveTo(DialogSide position) {
 }
 
 Task<> DialogSystem::ShowMiddleLine(std::string text) {
-    Task<> room = BeginLine();
+    CountLine();
+    Task<> room = UntilAnswered();
     co_await room;
     HideCharacters(false);
     CloseTelephone();
@@ -133,13 +137,23 @@ void DialogSystem::GlideBox(const std::function<void()>& change) {
     Animate(box, {Property::OffsetY, before - after, 0, 0.22f});
 }
 
-void DialogSystem::ShowSupportUs(ScriptClosure taken) {
+Task<> DialogSystem::OfferSupport(ScriptClosure taken) {
+    Task<> room = UntilAnswered();
+    co_await room;
+    CloseTelephone();
     SetDiamondsBadgeVisible(true, false);
     GlideBox([&] { menu->ShowSupportUs(std::move(taken)); });
 }
 
 void DialogSystem::OnFreeChosenOverPaid() {
     floatingButtons->OnFreeChosenOverPaid({OpenBook().Saves().CurrentProgress(), OpenBook().Remember()});
+}
+
+Task<> DialogSystem::UntilNothingIsInFront() {
+    co_await Until([] {
+        const DefaultWindow* const top = WindowsManager::GetTopWindow();
+        return !top || dynamic_cast<const SmartphoneWindow*>(top);
+    });
 }
 
 // --- Phone and characters --------------------------------------------------------------------------------------------
@@ -151,6 +165,8 @@ Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
 }
 
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
+    Task<> room = UntilNothingIsInFront();
+    co_await room;
     const Answer<bool> closed;
     WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
     co_await closed;

@@ -18,6 +18,11 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Task<> ShowNewMessage(std::string interlocutorId);  // until the notice is closed
 
     Task<> WaitForTap() { return input->WaitForTap(); }
+    void OnPhoneTapped() { input->OnTap(); }
+
+    Task<> UntilAnswered();  // and until the answers have left their place
+    // The story opens no window in front of one that the reader has still to answer.
+    static Task<> UntilNothingIsInFront();
 
     // The chapter's script begins.
     void OnChapterStarted() { floatingButtons->CreateFloatingButtons(); }
@@ -40,7 +45,7 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     void SetDiamondsBadgeVisible(bool showBadge, bool showMotivation);
 
     // The offer to support the makers, among the answers. `taken` runs when the moment is over.
-    void ShowSupportUs(ScriptClosure taken);
+    void ShowSupportUs(ScriptClosure taken) { Run(OfferSupport(std::move(taken))); }
 
     // What the reader has before the eyes, for reports of faults; none while no answer is being taken.
     const std::string& CurrentText() const;
@@ -52,12 +57,12 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     void OnLineShown();
     void OnFreeChosenOverPaid();
 
-    Task<> BeginLine();
     Task<> Speak(DialogLine line);
     Task<> ShowPhoneLine(DialogLine line);
     void MoveTo(DialogSide position);
     bool IsJumpedOver(const DialogLine& line);
     void ShowOptions(const DialogLine& line);
+    Task<> OfferSupport(ScriptClosure taken);
     void GlideBox(const std::function<void()>& change);
     Task<> HideRemLater();
     void ReportLine(DialogLine line);

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "ui/windows/windows_manager.h"
+
 namespace Quenvel {
 
 void TimingChoiceTimer::StartTimer(int seconds) {
@@ -12,7 +14,7 @@ void TimingChoiceTimer::StartTimer(int seconds) {
 }
 
 void TimingChoiceTimer::OnUpdate(double seconds) {
-    if (!isRunning) return;
+    if (!isRunning || !WindowsManager::IsSeen()) return;
     left -= seconds;
     Show();
     if (left > 0) return;

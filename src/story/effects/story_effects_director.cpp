@@ -87,8 +87,10 @@ Task<> StoryEffectsDirector::PlayShowCharacter(std::string heroId, std::string e
     const WithoutDialogue stageAlone;
     const DialogSide side = heroId == StoryTexts::mainHero ? DialogSide::Left : DialogSide::Right;
     Task<bool> entrance = CharactersBehaviour::Instance()->SelectAndShow(heroId, std::move(emotion), side);
-    if (!co_await entrance) co_return;
-    Node& character = CharactersBehaviour::Instance()->CurrentCharacter()->Root();
+    co_await entrance;
+    const CustomCharacter* const shown = CharactersBehaviour::Instance()->CurrentCharacter();
+    if (!shown) co_return;  // there is none, or somebody has sent them away
+    Node& character = shown->Root();
     const TweenHandle stepForward = Sequence(this)
                                         .Append(character, {Property::Scale, {}, 1.1f, 0.6f, Ease::InOut})
                                         .Wait(0.5f)

@@ -75,9 +75,12 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
 
 void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
-    for (std::size_t i = 0; i < std::min(options.size(), std::size(buttons)); ++i)
+    for (std::size_t i = 0; i < std::min(options.size(), std::size(buttons)); ++i) {
+        buttons[i]->SetClickAction({});
         buttons[i]->Leave(options[i].id == answer.id);
+    }
     options.clear();
+    chosen->nextBlock = {};
     leaving = Sequence(this)
                   .Wait(DialogAnswerButton::leavingSeconds)
                   .Append(Root(), {Property::OffsetY, {}, Root().Place().h, slideSeconds, Ease::In})

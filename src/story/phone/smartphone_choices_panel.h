@@ -21,7 +21,7 @@ class SmartphoneChoicesPanel : public Panel {
     void Choose(const AnswerOption& answer);
     void Leave(const AnswerOption& answer);
 
-    Element<DialogAnswerButton> buttons[4]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
+    Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     Element<Text> motivation{this, "motivation"};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;

@@ -57,12 +57,20 @@ PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script) {
 }
 
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat) {
-    auto messages = ReadList<ChatMessage>(MessagesKey(book.Id(), JoinChat(chat)));
-    std::erase_if(messages, [now = PlaceOf(book)](const ChatMessage& message) {
-        return PlaceOf(message) == now || (PlaceOf(message) > now && !message.photo);
-    });
-    return messages;
+    const auto all = ReadList<ChatMessage>(MessagesKey(book.Id(), JoinChat(chat)));
+    const auto isHere = [now = PlaceOf(book)](const ChatMessage& message) { return PlaceOf(message) == now; };
+    // A story may lead to a place more than once: the last time counts.
+    const auto last = std::find_if(all.rbegin(), all.rend(), isHere);
+    const auto again = std::find_if_not(last, all.rend(), isHere).base();
+    std::vector<ChatMessage> heard;
+    for (auto message = all.begin(); message != all.end(); ++message) {
+        const bool isAhead = last == all.rend() ? IsAhead(book, *message) : message >= again;
+        if (!isAhead || (message->photo && !isHere(*message))) heard.push_back(*message);
+    }
+    return heard;
 }
+
+bool IsAhead(const GameBook& book, const ChatMessage& message) { return PlaceOf(message) > PlaceOf(book); }
 
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages) {
     const std::string name = JoinChat(chat);

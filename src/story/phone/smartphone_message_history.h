@@ -35,8 +35,10 @@ void SetCurrentChat(const std::string& bookId, const std::string& ownerId, const
 // The one that was begun last; if this device doesn't know, the first of the chapter that the reader has come to.
 PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script);
 
-// The messages up to the reader's place: whoever left at a line, or went back to it, hears it again.
+// The messages up to the reader's place: whoever left at a line, or went back to it, hears it again, and what followed.
+// Only photos stay.
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat);
+bool IsAhead(const GameBook& book, const ChatMessage& message);  // of the reader's place
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages);
 
 // The reader has gone back to an earlier place. What came after it was never said; only photos stay.

@@ -8,6 +8,7 @@
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
+#include "story/dialogue/dialog_system.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"
 
@@ -22,6 +23,11 @@ GameBook& OpenBook() { return GameController::Instance()->Book(); }
 
 }  // namespace
 
+void SmartphoneWindow::Close() {
+    typing.Stop();  // nobody is there to answer
+    DefaultAnimatedWindow::Close();
+}
+
 void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
@@ -33,6 +39,9 @@ void SmartphoneWindow::OnCreated() {
     chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Instance()->Script());
     if (chat.ownerId.empty()) chat.ownerId = StoryTexts::mainHero;
     messages = SmartphoneMessageHistory::Load(OpenBook(), chat);
+    std::ranges::copy_if(messages, std::back_inserter(photosAhead), [](const ChatMessage& message) {
+        return SmartphoneMessageHistory::IsAhead(OpenBook(), message);
+    });
     interlocutor->Show(chat.interlocutorId);
     for (const ChatMessage& message : messages) AddView(message);
 }
@@ -91,7 +100,7 @@ void SmartphoneWindow::OnMessageArrived() {
 
 void SmartphoneWindow::OnTapped() {
     if (typing.IsPlaying()) return typing.Finish();
-    if (!std::exchange(isWaiting, false)) return;
+    if (!std::exchange(isWaiting, false)) return DialogSystem::Instance()->OnPhoneTapped();
     next->SetVisible(false);
     LineRead.Raise();
 }
@@ -111,8 +120,10 @@ MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
 
 // A photo that stayed here when the reader went back is sent anew.
 void SmartphoneWindow::Forget(const ChatMessage& message) {
+    const auto ahead = std::ranges::find(photosAhead, message);
+    if (ahead == photosAhead.end()) return;
+    photosAhead.erase(ahead);
     const auto found = std::ranges::find(messages, message);
-    if (found == messages.end()) return;
     views[static_cast<std::size_t>(found - messages.begin())].Root().Destroy();
     views.Count();
     messages.erase(found);

@@ -14,6 +14,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     SmartphoneWindow() : DefaultAnimatedWindow("TelephoneWindow") {}
 
+    void Close() override;
     void ShowLine(const DialogLine& line);
     Signal<> LineRead;                                  // by a tap, when it is no choice
     void SwitchBackground(std::string_view wallpaper);  // "default" or "second"
@@ -45,6 +46,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
 
     PhoneChat chat;
     std::vector<ChatMessage> messages;
+    std::vector<ChatMessage> photosAhead;
     std::string currentText;
     std::vector<AnswerOption> answers;  // to the message that is being written
     TweenHandle typing;

@@ -5,6 +5,7 @@
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/dialog_system.h"
 #include "story/phone/smartphone_window.h"
 
 namespace Quenvel {
@@ -15,7 +16,11 @@ void TelephoneBehaviour::OnCreated() {
 }
 
 Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
-    if (!phone) OpenPhone();
+    if (!phone) {
+        Task<> room = DialogSystem::UntilNothingIsInFront();
+        co_await room;
+        OpenPhone();
+    }
     const Answer<bool> read;  // an answer's block may bring the next line before this one is over
     lineRead = read;
     phone->ShowLine(line);

@@ -100,6 +100,7 @@ CustomLuaScript::~CustomLuaScript() { Stop(); }
 
 void CustomLuaScript::Stop() {
     environment->isOver = true;
+    watch.Cancel();
     threads.CancelAll();
 }
 
@@ -121,7 +122,10 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
         const bool isThere = lua_getglobal(lua, std::string(block).c_str()) == LUA_TFUNCTION;
         const ScriptClosure begin = isThere ? environment->Keep(lua, -1) : ScriptClosure();
         lua_pop(lua, 1);
-        if (begin) return RunClosure(begin);
+        if (!begin) continue;
+        RunClosure(begin);
+        watch = WatchForEnd();
+        return;
     }
     Failed.Raise(name + ": has no block to start with");
 }
@@ -134,6 +138,13 @@ Task<> CustomLuaScript::RunAtEndOfFrame(ScriptClosure closure) {
     co_await EndOfFrame();
     Task<bool> thread = RunThread(std::move(closure));
     co_await thread;
+    lua_gc(environment->lua, LUA_GCCOLLECT);  // what the thread had in its hands is free
+}
+
+Task<> CustomLuaScript::WatchForEnd() {
+    const std::function<bool()> hasEnded = [this] { return environment->kept == 0; };
+    co_await Until(hasEnded);
+    RanOut.Raise();
 }
 
 Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {

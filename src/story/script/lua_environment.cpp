@@ -91,11 +91,19 @@ int LuaEnvironment::Resume(lua_State* thread, int arguments, int& results) {
 
 ScriptClosure LuaEnvironment::Keep(lua_State* thread, int index) {
     lua_pushvalue(thread, index);
-    return ScriptClosure(std::make_shared<LuaFunction>(weak_from_this(), luaL_ref(thread, LUA_REGISTRYINDEX)));
+    return ScriptClosure(std::make_shared<LuaFunction>(*this, luaL_ref(thread, LUA_REGISTRYINDEX)));
+}
+
+LuaFunction::LuaFunction(LuaEnvironment& of, int itsReference)
+    : environment(of.weak_from_this()), reference(itsReference) {
+    ++of.kept;
 }
 
 LuaFunction::~LuaFunction() {
-    if (const auto living = environment.lock()) luaL_unref(living->lua, LUA_REGISTRYINDEX, reference);
+    const auto living = environment.lock();
+    if (!living) return;
+    --living->kept;
+    luaL_unref(living->lua, LUA_REGISTRYINDEX, reference);
 }
 
 ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {

@@ -26,6 +26,7 @@ struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
     // The memory limit holds while the script itself runs: what we do with the state never fails halfway.
     bool isLimited = false;
     bool isOver = false;  // no command works any more
+    int kept = 0;         // functions of the script in our hands: threads, and answers that lead on
 
   private:
     static void* Allocate(void* environment, void* block, std::size_t oldSize, std::size_t newSize);
@@ -35,9 +36,10 @@ struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
 
 // A function of the script, kept from being collected.
 struct LuaFunction {
+    LuaFunction(LuaEnvironment& of, int itsReference);
+    ~LuaFunction();
     std::weak_ptr<LuaEnvironment> environment;
     int reference;
-    ~LuaFunction();
 };
 
 }  // namespace Quenvel

@@ -21,9 +21,10 @@ Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     Root().SetActive(true);
     Root().SetOpacity(0);
 
+    const Ref<CustomCharacter> self(this);  // the story may take them off the stage meanwhile
     Task<> arrival = UntilReady(figure->Shown(), FigureSize());
     co_await arrival;
-    if (!isThere) co_return;
+    if (!self || !isThere) co_return;
     const TweenHandle coming = Sequence(this)
                                    .Append(Root(), {Property::OffsetX, entrance, 0, comingSeconds})
                                    .Join(Root(), {Property::Opacity, 0.f, 1, comingSeconds})

@@ -74,13 +74,12 @@ void TopPanelDialog::HideButtons() {
 // Nothing that is asked on the way out keeps the reader here.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
-    const auto offerOtherBooks = [self = Ref(this)] {
-        const auto leave = [self] {
-            if (self) self->GoToMenu();
-        };
-        if (self && !BackToReadWindow::TryOpen(leave)) leave();
-    };
-    if (EarlyExitRateWindow::IsDue(GameController::Instance()->Book().ChapterProgress()))
+    GameController& story = *GameController::Instance();
+    const auto leave = story.WhileReading([this] { GoToMenu(); });
+    const auto offerOtherBooks = story.WhileReading([leave] {
+        if (!BackToReadWindow::TryOpen(leave)) leave();
+    });
+    if (EarlyExitRateWindow::IsDue(story.Book().ChapterProgress()))
         WindowsManager::OpenWindow<EarlyExitRateWindow>(GetScreenPath(), offerOtherBooks);
     else
         offerOtherBooks();

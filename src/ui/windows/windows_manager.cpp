@@ -87,6 +87,10 @@ std::vector<DefaultWindow*> WindowsManager::GetOpenWindows() {
     return windows;
 }
 
+bool WindowsManager::IsSeen(const DefaultWindow* window) {
+    return FrameLoop::Get().IsFocused() && GetTopWindow() == window;
+}
+
 void WindowsManager::CloseWindow(DefaultWindow& window) {
     WindowsManager& manager = Get();
     if (window.Root().IsDestroyed() || Has(manager.cached, window)) return;

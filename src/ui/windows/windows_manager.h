@@ -49,6 +49,9 @@ class WindowsManager : public Owner {
     }
     static std::vector<DefaultWindow*> GetOpenWindows();  // from back to front
 
+    // The player has this window before the eyes, or the scene when none is given. What runs out by itself waits else.
+    static bool IsSeen(const DefaultWindow* window = nullptr);
+
     // All but those that outlive a scene. A change of scene does it by itself.
     static void CloseAllWindows();
     Signal<> AllWindowsClosing;

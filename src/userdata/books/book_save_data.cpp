@@ -53,7 +53,6 @@ SavePoints LoadFromDevice(const std::string& key) {
 
 void BookSaveData::Bind(const CloudNode& itsNode) {
     Section::Bind(itsNode);
-    if (currentChapterProgress < 0) currentChapterProgress.Assign(0);  // damaged
     const SavePoints kept = LoadFromDevice(DeviceKey(key));
     const auto last = kept.find(savePoints);
     if (last == kept.end() || last->second == ReadSince{CurrentProgress(), CurrentProgressPercent()}) return;

@@ -70,6 +70,9 @@ TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
     data.currencyData.AddTickets(5);
     Open();
     game.Picture("chapter_end");
+    FrameLoop::Get().SetFocused(false);  // nobody sees it
+    game.RunFor(15);
+    FrameLoop::Get().SetFocused(true);
     game.RunFor(8);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     game.RunFor(12);

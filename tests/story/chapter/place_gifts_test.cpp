@@ -8,9 +8,13 @@ namespace {
 
 class PlaceGiftsTest : public StoryTest {
   protected:
-    bool IsFirstLineShown() const override { return !Line().empty(); }
+    bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static GameBook& Book() { return *GameServices::Get<BooksService>()->SelectedBook(); }
     static std::string Worn() { return Book().FindHeroByKey("MAINHERO")->Clothes()->Name(); }
+    // Offers and presents are seen before the story goes on.
+    void CloseWindows() {
+        for (game.RunFor(1); WindowsManager::GetTopWindow(); game.RunFor(1)) WindowsManager::CloseAllWindows();
+    }
     static std::string Says(const std::string& text, int next) {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
     }
@@ -30,6 +34,7 @@ TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
     TapOn();
     for (int visit = 0; visit < 3; ++visit) {
         SCOPED_TRACE(visit);
+        CloseWindows();
         TapOn();
         ASSERT_EQ(Answers().size(), 2u);
         EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
@@ -41,8 +46,7 @@ TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
 
     TapOn();
     Take("0");  // the story itself comes here again: it dresses anew, and gives nothing more
-    WindowsManager::CloseAllWindows();
-    game.RunFor(1);
+    CloseWindows();
     EXPECT_EQ(Worn(), "main_dress_red");
     TapOn();
     EXPECT_EQ(Worn(), "main_casual");
@@ -52,6 +56,7 @@ TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
     Book().RestartChapter();  // another reading
     EXPECT_EQ(Book().GetLovePoints("Adam"), 0);
     Read(blocks, "showDialog2");
+    CloseWindows();
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 }
 
@@ -68,9 +73,7 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
     for (int visit = 0; visit < 2; ++visit) {
         TapOn();
         Take("0");
-        game.RunFor(1);
-        if (game.Find("closeButton")) game.Tap("closeButton");
-        game.RunFor(1);
+        CloseWindows();
         EXPECT_EQ(Line(), "Elsewhere.");
         EXPECT_EQ(Book().GetLovePoints("Adam"), 4);
         EXPECT_EQ(Worn(), "main_dress_red");

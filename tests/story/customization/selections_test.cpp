@@ -92,18 +92,9 @@ TEST(NewBook, BeginsWithALookAndAName) {
     choose(3);
     game.Picture("wardrobe_hair");
     game.Tap("confirmFree");
-    game.RunFor(3);
-    choose(3);
-    game.Picture("wardrobe_clothes_paid");
-    choose(1);
-    game.Picture("wardrobe_clothes");
-    game.Tap("confirmFree");
     game.RunFor(0.8);
     game.Picture("wardrobe_chosen");
-    game.RunFor(2);
-    game.Picture("wardrobe_question");
-    game.Tap("yes");
-    game.RunFor(1.5);
+    game.RunFor(2.2);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
     game.Picture("wardrobe_name");
     game.Press(Key::Escape);  // leaves the field
@@ -111,7 +102,7 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.Tap("confirm");
     game.RunFor(4);
     game.Picture("wardrobe_stage");
-    EXPECT_EQ(Worn(), "main_dress_red");
+    EXPECT_EQ(Worn(), "main_casual") << "what to wear is the story's affair";
     const auto hero = GameController::Instance()->Book().FindHeroByKey("MAINHERO");
     EXPECT_EQ(hero->Body()->Name(), "main_female_latino");
     EXPECT_EQ(hero->Hair()->Name(), "front_main_braid");
@@ -121,7 +112,7 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.Begin();
     const auto& looks = *StoryGame::Book("rainy_street").Saves().heroSavedDatas;
     ASSERT_NE(looks.find("hero_main"), looks.end());
-    EXPECT_EQ(looks.find("hero_main")->second.ClothesName, "main_dress_red");
+    EXPECT_EQ(looks.find("hero_main")->second.HairName, "front_main_braid");
 }
 
 // In the middle of a story: the hero's body was chosen long ago.
@@ -158,6 +149,7 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     ASSERT_TRUE(window);
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
+    game.Picture("wardrobe_clothes_paid");
     game.Tap("confirmPaid");
     game.RunFor(3);
     LeaveShop();
@@ -321,7 +313,10 @@ TEST(Theatre, TheWholeWardrobeIsInUse) {
         game.Picture(fmt::format("theatre_{}", step));
         game.Tap("confirmFree");
         game.RunFor(2.2);
-        if (game.Find("yes")) game.Tap("yes");
+        if (game.Find("yes")) {
+            game.Picture("wardrobe_question");
+            game.Tap("yes");
+        }
         game.RunFor(0.5);
     }
     EXPECT_EQ(hero->Clothes()->Name(), "main_dress_red");

@@ -217,7 +217,14 @@ TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
     Read({timed("type='Free'"), Say("It stops.", 4), Say("It has gone.", 4)});
     TapOn();
     ASSERT_EQ(Answers().size(), 2u);
-    game.RunFor(1.5);
+    game.RunFor(1);
+    FrameLoop::Get().SetFocused(false);  // it waits for a reader who is away
+    game.RunFor(5);
+    FrameLoop::Get().SetFocused(true);
+    WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
+    game.RunFor(5);
+    WindowsManager::CloseAllWindows();
+    game.RunFor(0.5);
     EXPECT_EQ(Answers().size(), 2u);
     game.RunFor(2);
     EXPECT_EQ(Line(), "It has gone.");
@@ -264,6 +271,18 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     EXPECT_EQ(Save().currentPaidChoiceIndex, 0);
     EXPECT_TRUE(book.HasRemData("from_before"));
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
+}
+
+TEST_F(DialogueTest, TheStoryOpensNothingOverAnOffer) {
+    Read({paidChoice, R"(await(dialogs.ShowImportantDialog("Later that day")) return showDialog3())", Say("On.", 4)});
+    TapOn();
+    Take("0");
+    game.RunFor(1);
+    EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "GoBackWindow");
+    game.Tap("closeButton");
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::GetTopWindow());
+    EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "ImportantDialog");
 }
 
 TEST_F(DialogueTest, WhoLeavesHearsOfOtherBooksOnly) {

@@ -111,6 +111,20 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("told"));
 }
 
+TEST_F(SmartphoneTest, AQuestionAskedAgainStandsTwice) {
+    Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]Ask me.", "Mia", "", "None", {
+              { id=1, type="Free", text="Where?", nextBlock=showDialog3 } })))",
+          Says("Mia", "Here.", 2)});
+    game.RunFor(3);
+    Take("0");
+    ReadOn();
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), (Lines{"Ask me.", "Here.", "Ask me."}));
+    Reopen();
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), (Lines{"Ask me.", "Here.", "Ask me."}));
+}
+
 TEST_F(SmartphoneTest, ADamagedOrMissingHistoryIsAnEmptyChat) {
     Read({chatBegins, Says("Mia", "One", 3), Says("Mia", "Two", 4)});
     ReadOn();

@@ -1,0 +1,96 @@
+#include "core/scenes/scenes_service.h"
+#include "story/chapter/early_exit_rate_window.h"
+#include "story/chapter/game_controller.h"
+#include "tests/story/story_test.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+namespace {
+
+// Authors try things out and get some of them wrong. The reader comes through, or is told that the story is broken.
+class OddScripts : public StoryTest {
+  protected:
+    bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
+    static bool IsBroken() { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }
+
+    // Taps on what leads on, the last answer first, until the story is there or has ended.
+    std::string Outcome() {
+        for (int taps = 0; taps < 30; ++taps) {
+            game.RunFor(1);
+            if (IsBroken()) return "broken";
+            if (Line() == "There.") return "there";
+            for (const char* const name : {"confirmFree", "3", "1", "0", "chat", "tapArea"})
+                if (game.Find(name)) {
+                    game.Tap(name);
+                    break;
+                }
+        }
+        return "stands still";
+    }
+};
+
+std::string Asks(const std::string& answers, const char* text = "Well?") {
+    return fmt::format(R"(await(dialogs.ShowDialog("{}", "Mia", "", "Right", {{ {} }})))", text, answers);
+}
+
+TEST_F(OddScripts, NeverStandStill) {
+    const std::string hello = R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) )";
+    const std::string there = R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")) return showDialog4())";
+    const std::string yes = R"({ id=1, type="Free", text="Yes", nextBlock=showDialog2 })";
+    const std::string moved = R"(type="Free", text="Yes", nextBlock=showDialog3, motivationID=3 })";
+    const std::string on = " return showDialog2()";
+    struct Case {
+        const char* name;
+        std::string first, second;
+        const char* outcome = "there";
+    };
+    const std::vector<Case> cases{
+        {"the makers ask after a choice", Asks(yes), "dialogs.ShowSupportUs(showDialog3)"},
+        {"the makers ask after the phone", hello + on, "dialogs.ShowSupportUs(showDialog3)"},
+        {"a tap on the phone", hello + on, "await(dialogs.WaitClick()) return showDialog3()"},
+        {"no answers in time", R"(await(dialogs.ShowDialogTime("Quick!", "Adam", "", "Right", 1, {})))" + on,
+         "return showDialog3()"},
+        {"answers without a button of their own",
+         Asks(
+             R"({ type="Free", text="Yes", nextBlock=showDialog2 }, { id=7, type="Free", text="No", nextBlock=showDialog2 })"),
+         "return showDialog3()"},
+        {"an emotion rises before many answers on the phone", hello + on,
+         Asks("{ id=1, " + moved + ", { id=2, " + moved + ", { id=3, " + moved + ", { id=4, " + moved, "[phone]And?")},
+        {"an emotion rises before the second wallpaper", hello + R"(dialogs.ChangeChatBackground("second"))" + on,
+         Asks("{ id=1, " + moved, "[phone]And?")},
+        {"a hero is sent away while stepping forward",
+         R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("Adam", "smile")))",
+         R"(dialogs.HideAll() await(dialogs.ShowMiddleDialog("After.")) return showDialog3())"},
+        {"a hero gets another body while coming",
+         R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("MAINHERO", "smile")))",
+         R"(dialogs.HeroBodyChange("MAINHERO", { "main_female_white" }) return showDialog3())"},
+        {"an answer leads nowhere", Asks(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
+        {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
+        {"a block ends", hello, "", "broken"},
+    };
+    for (const Case& odd : cases) {
+        SCOPED_TRACE(odd.name);
+        Read({odd.first, odd.second, there});
+        EXPECT_EQ(Outcome(), odd.outcome);
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+    }
+}
+
+// The way out asks something, the next chapter fails to load, and the scene changes while the question still fades.
+TEST_F(OddScripts, WhatFollowsAWindowStaysWithItsChapter) {
+    Read({R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")))"});
+    game.Tap("settingsButton");
+    game.RunFor(0.5);
+    game.Tap("exitButton");
+    game.RunFor(0.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    for (int frames = 0; frames < 5; ++frames) game->engine.loop.Step(0.2);
+    EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+    EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Quenvel
