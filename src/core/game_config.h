@@ -51,10 +51,13 @@ struct EndpointsConfig {
     std::string plainAddress;   // answers the device's public address as text
     std::string onlineCheck;    // answers 204
     std::string emailSubscription;
+    std::string supportDesk;                  // takes letters of players who have proved who they are
+    std::string supportMail;                  // takes them from anybody
     std::vector<std::string> listedPrefixes;  // of public addresses, "192.0.2."
 };
 BOOST_DESCRIBE_STRUCT(EndpointsConfig, (),
-                      (addressLookup, plainAddress, onlineCheck, emailSubscription, listedPrefixes))
+                      (addressLookup, plainAddress, onlineCheck, emailSubscription, supportDesk, supportMail,
+                       listedPrefixes))
 
 // The links to legal texts, as they hold at this moment.
 namespace LegalLinks {

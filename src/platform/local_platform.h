@@ -12,6 +12,8 @@
 #include "platform/random_id.h"
 #include "platform/remote_values.h"
 #include "platform/store_client.h"
+#include "platform/store_review.h"
+#include "platform/support_desk.h"
 
 namespace Quenvel {
 
@@ -39,6 +41,8 @@ struct LocalPlatform : Current<LocalPlatform> {
     ProductAnalytics productAnalytics{cloud / "outbox" / "product_analytics.jsonl"};
     AttributionClient attribution{cloud / "outbox" / "attribution.jsonl", FileUrl(cloud / "conversion_data.json")};
     StoreClient store{cloud / "store.json"};
+    StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
+    SupportDesk supportDesk;
 
     // Asks the player in place of the phone's own sheets. None: paid. Without it everything is paid at once.
     std::function<Task<std::optional<StoreFailure>>(PaymentQuestion)> ask;

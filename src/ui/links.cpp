@@ -9,7 +9,7 @@ namespace Quenvel {
 namespace {
 bool OpenInBrowser(const std::string& address) {
     if (!SDL_WasInit(SDL_INIT_VIDEO) || SDL_OpenURL(address.c_str()) == 0) return true;
-    spdlog::error("{} can't be opened: {}", address, SDL_GetError());
+    spdlog::error("{} can't be opened: {}", address.substr(0, address.find('?')), SDL_GetError());
     return false;
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/shop/composed_shop_window.h"
@@ -18,6 +19,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // asks at the second visit
     BooksService& books = *GameServices::Get<BooksService>();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");

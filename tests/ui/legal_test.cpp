@@ -185,7 +185,7 @@ TEST_F(LegalTest, FootersFollowSwitchAndLanguage) {
     EXPECT_FALSE(AndroidLegalUIDataHub::SubscriptionManagement());
     Localization::SetLanguage("de");
     EXPECT_THAT(footer.GetText(), HasSubstr("Abo"));
-    Game::The<RemoteConfigProvider>().Override(keys::AndroidLegalUIData, "no record");
+    Game::The<RemoteConfigProvider>().Override(keys::AndroidLegalUIData, "{}");
     Localization::SetLanguage("en");
     EXPECT_EQ(footer.GetText(), Localization::Translate("TXT_AUTO_RENEWAL_STREIGHT"));
 }

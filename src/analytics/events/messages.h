@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/event.h"
+#include "analytics/user_property.h"
 
 // What the game tells and asks the player.
 namespace Quenvel::events {
@@ -36,6 +37,34 @@ inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view questi
     return {"question_shown", Reach::Everyone, {{"id", id}, {"question", question}, {"kind", kind}, ScreenPath(place)}};
 }
 
+// A letter was sent from the settings. Neither the address nor the words are for those who count.
+inline AnalyticsEvent FeedbackFormClosed2(std::size_t messageLength) {
+    return {"feedback_form_closed_2", Reach::Cloud, {{"email", "given"}, {"message", std::to_string(messageLength)}}};
+}
+
+// One problem of a report. Of the player's own words only their length is told.
+inline AnalyticsEvent BugReport2(std::string_view problem, std::string_view length, std::string_view place) {
+    return {"bug_report_2",
+            Reach::Everyone,
+            {{"issue_type", problem}, IfSet("issue_value", length), ScreenPathIfSet(place)}};
+}
+
+// A rating with stars. Of the feedback only its length is told.
+struct Rating {
+    int stars = 0;
+    std::string_view reason, feedback, campaign;
+    std::string_view bookId;
+};
+inline AnalyticsEvent RateUs2(const Rating& rating) {
+    return {"rate_us_2",
+            Reach::Cloud,
+            {{"rating", rating.stars},
+             IfSet("reason", rating.reason),
+             IfSet("feedback", rating.feedback),
+             IfSet("campaign", rating.campaign),
+             {"book_id", rating.bookId}}};
+}
+
 struct Answered {
     std::string_view id;
     std::string_view answer;
@@ -56,3 +85,12 @@ inline AnalyticsEvent QuestionAnswered(const Answered& given) {
 }
 
 }  // namespace Quenvel::events
+
+namespace Quenvel::properties {
+
+// Despite its name: the stars that were given.
+inline UserProperty RateUsShownCount(int stars) { return {"rate_us_shown_count", UserProperty::Set, stars}; }
+// Whether there is an address for our letters. The address itself is for nobody who counts.
+inline UserProperty EmailSubscription() { return {"email_subscription", UserProperty::Set, "given"}; }
+
+}  // namespace Quenvel::properties

@@ -38,4 +38,7 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
              IfSet("window", window)}};
 }
 
+// The story asks for something for its authors.
+inline AnalyticsEvent SupportUsShown() { return {"support_us_shown", Reach::Product}; }
+
 }  // namespace Quenvel::events

@@ -5,7 +5,9 @@ namespace Quenvel {
 void ConnectRooms() {
     ConnectUi();
     ConnectEconomy();
+    ConnectEngagement();
     ConnectLibrary();
+    ConnectSupport();
     ConnectStory();
 }
 

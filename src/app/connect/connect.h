@@ -8,7 +8,9 @@ void ConnectRooms();
 
 void ConnectUi();
 void ConnectEconomy();
+void ConnectEngagement();
 void ConnectLibrary();
+void ConnectSupport();
 void ConnectStory();
 
 }  // namespace Quenvel

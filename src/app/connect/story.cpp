@@ -2,7 +2,9 @@
 #include "core/game_core.h"
 #include "library/game_book.h"
 #include "story/chapter/chapter_rewards.h"
+#include "story/dialogue/dialog_system.h"
 #include "story/phone/smartphone_message_history.h"
+#include "support/bug_report.h"
 
 namespace Quenvel {
 
@@ -11,6 +13,11 @@ void ConnectStory() {
     Game::The<PopUpKinds>().Add<BonusRewardInBookChecker>();
     GameCore::Events().Subscribe<ReadingBegunAgainEvent>(
         nullptr, [](const ReadingBegunAgainEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
+    BugReport::Screen& screen = Game::The<BugReport::Screen>();
+    screen.line = [] { return DialogSystem::Instance() ? DialogSystem::Instance()->CurrentText() : ""; };
+    screen.answers = [] {
+        return DialogSystem::Instance() ? DialogSystem::Instance()->ShownOptionTexts() : std::vector<std::string>();
+    };
 }
 
 }  // namespace Quenvel

@@ -19,30 +19,22 @@ bool EarlyExitRateWindow::IsDue(int chapter) {
 }
 
 void EarlyExitRateWindow::OnCreated() {
-    for (std::size_t i = 0; i < stars.size(); ++i) stars[i]->Tapped.Connect(this, [this, i] { Rate(i + 1); });
-    submit->Tapped.Connect(this, &EarlyExitRateWindow::Submit);
-    submit->SetEnabled(false);
+    ratePanel->Rated.Connect(this, [this] { submitButton->SetEnabled(true); });
+    submitButton->Tapped.Connect(this, &EarlyExitRateWindow::Submit);
 }
 
 void EarlyExitRateWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
 }
 
-void EarlyExitRateWindow::Rate(std::size_t newRating) {
-    rating = newRating;
-    for (std::size_t i = 0; i < stars.size(); ++i)
-        stars[i]->SetPicture(i < rating ? "interface/star_full" : "interface/star_empty");
-    submit->SetEnabled(true);
-}
-
 void EarlyExitRateWindow::Submit() {
-    submit->SetEnabled(false);
+    submitButton->SetEnabled(false);
     UserData::Get().commonData.earlyExitWindowShown.Set(true);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = questionId,
-                                                         .answer = feedback->Written(),
+                                                         .answer = ratePanel->FeedbackLength(),
                                                          .place = GetWindowPath(),
                                                          .question = question,
-                                                         .score = std::to_string(rating)}));
+                                                         .score = std::to_string(ratePanel->Rating())}));
     Close();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <array>
-
+#include "ui/rating/new_rate_panel.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -15,13 +14,10 @@ class EarlyExitRateWindow : public DefaultAnimatedWindow, public IOverlayWindow 
   private:
     void OnCreated() override;
     void OnStarted() override;
-    void Rate(std::size_t stars);
     void Submit();
 
-    std::array<Element<Button>, 5> stars{{{this, "1"}, {this, "2"}, {this, "3"}, {this, "4"}, {this, "5"}}};
-    Element<TextField> feedback{this, "feedback"};
-    Element<Button> submit{this, "submit"};
-    std::size_t rating = 0;
+    Element<NewRatePanel> ratePanel{this, "ratePanel"};
+    Element<Button> submitButton{this, "submitButton"};
 };
 
 }  // namespace Quenvel

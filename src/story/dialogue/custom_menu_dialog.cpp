@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
+#include "analytics/events/offers.h"
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
 #include "library/book_list_helper.h"
@@ -150,6 +151,9 @@ void CustomMenuDialog::OnTimerEnd() {
 // --- The makers ------------------------------------------------------------------------------------------------------
 
 void CustomMenuDialog::ShowSupportUs(ScriptClosure taken) {
+    AnalyticsSender::SendEvent(
+        events::OfferShown2({.offer = "support_us", .screenId = "SupportUs", .path = CurrentPlace()}));
+    AnalyticsSender::SendEvent(events::SupportUsShown());
     const AnswerOption support{.id = 1,
                                .answerType = UnlockType::Premium,
                                .optionText = Localization::Translate("TXT_SUPPORT_AUTHORS"),

@@ -14,4 +14,6 @@ return Window { follow = { rule = "aboveListed",
         switch("sound_on", "TXT_SOUNDS", "sounds"),
         switch("vibration", "TXT_VIBRATION", "vibration"),
         Space(16),
+        Button { "reportBugButton", icon = "warning", style = "quiet", textKey = "TXT_SOMETHING_WRONG", reportBug = true },
+        Space(12),
         Button { "exitButton", icon = "home", style = "quiet", textKey = "TXT_TO_LIBRARY" } } }

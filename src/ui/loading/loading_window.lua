@@ -5,5 +5,6 @@ return Window { fill = "page",
     Column { anchor = "bottom", dy = -96, w = 720, gap = 24, align = .5,
         Button { "home", style = "page", icon = "home", textKey = "BTN_BACK_TO_LIBRARY", visible = false },
         Space(12),
+        Button { "reportButton", style = "ghost", textKey = "TXT_LOADING_HANGS", reportBug = true, reportAfter = 30 },
         Text { "percentage", style = "strong" },
         ProgressBar { "bar", w = "fill", h = 16, radius = 8, fill = "page_track", bar = "lamp" } } }

@@ -1,41 +1,39 @@
 -- Letters to the makers, things to tick and to rate, and questions that only the player can answer.
 
--- A field with its label above and what to do about a mistake below: LetterField { "emailInputField", label = "Your address",
--- error = { "emailErrorText", "An address looks like this: …" } }
+-- A field with its label above and what to do about a mistake below: LetterField { "emailInputField",
+-- labelKey = "TXT_YOUR_ADDRESS", error = { "emailErrorText", "TXT_ADDRESS_EXAMPLE" } }
 function LetterField(own)
-    local label, error = take(own, "label"), take(own, "error", {})
-    return Column { w = "fill", gap = 10, Text { style = "strong", text = label }, Field(own),
-        Text { error[1], style = "small", color = "red_text", text = error[2], active = false, w = "fill" } }
+    local label, error = take(own, "labelKey"), take(own, "error", {})
+    return Column { w = "fill", gap = 10, Text { style = "strong", textKey = label }, Field(own),
+        Text { error[1], style = "small", color = "red_text", textKey = error[2], active = false, w = "fill" } }
 end
 
--- What becomes of a letter or an address: `staysHere` while nobody answers at the other end, `goesOut` when somebody does.
+-- What becomes of a letter or an address: `staysHere` while nobody answers at the other end, `goesOut` when somebody does;
+-- see letter_fate.h. LetterFate { here = "TXT_LETTER_STAYS", out = "TXT_ANSWER_COMES" }
 function LetterFate(own)
-    local function note(name, text, on)
-        return Text { name, style = "small", text = text, w = "fill", color = "text2", active = on, text_align = own.text_align }
+    local function note(name, key)
+        return Text { name, style = own.style or "small", textKey = key, w = "fill", color = own.color or "text2",
+            text_align = own.text_align }
     end
-    return Column { w = "fill", note("staysHere", take(own, "here"), true), note("goesOut", take(own, "out"), false) }
+    return Column { w = "fill", note("staysHere", own.here), note("goesOut", own.out) }
 end
 
--- What goes along with a letter, with its real values: SentAlong { { "Device", "desktop" }, … }. What is given with it are
--- samples; the class copies `sentLine`. `showSent` folds the lines up; folded = true: they are at first.
+-- What goes along with a letter, with its real values; run by the class SentAlong. folded = true: only the heading shows
+-- at first.
 function SentAlong(own)
     local folded = take(own, "folded", false)
-    local function line(label, text, name)
-        return Row { name, template = name and true, w = "fill", gap = 24, align = "start",
-            Text { "label", style = "small", text = label, w = 290, size = 34, line = 46, color = "text2" },
-            Text { "value", style = "small", text = text, grow = 1, size = 34, line = 46, weight = 600 } }
-    end
-    local lines = { "sentLines", w = "fill", gap = 8, active = not folded, line("", "", "sentLine") }
-    for _, pair in ipairs(own) do lines[#lines + 1] = line(pair[1], pair[2]) end
-    return Column { w = "fill", radius = 36, fill = "inlay", px = 36, pt = 26, pb = 26, gap = 14,
+    return Column(with({ "sentAlong", w = "fill", radius = 36, fill = "inlay", px = 36, pt = 26, pb = 26, gap = 14,
         Tappable { "showSent", flow = "row", w = "fill", h = 60,
-            Text { style = "strong", text = "We also send", grow = 1 },
+            Text { style = "strong", textKey = "TXT_SENT_ALONG", grow = 1 },
             Icon { "fold", src = "play", size = 44, turn = folded and 0 or 90 } },
-        Column(lines) }
+        Column { "sentLines", w = "fill", gap = 8, active = not folded,
+            Row { "sentLine", template = true, w = "fill", gap = 24, align = "start",
+                Text { "label", style = "small", w = 290, size = 34, line = 46, color = "text2" },
+                Text { "value", style = "small", grow = 1, size = 34, line = 46, weight = 600 } } } }, own))
 end
 
 -- A question with two answers that weigh the same: equally large, equally dark, one under the other.
--- EvenAnswers { { "keep", text = "Keep my account" }, { "delete", text = "Delete it" } }
+-- EvenAnswers { { "keep", textKey = "TXT_KEEP_ACCOUNT" }, { "delete", textKey = "TXT_DELETE_IT" } }
 function EvenAnswers(own)
     return Column { w = "fill", gap = 20, Button(with({ style = "deep" }, own[1])), Button(with({ style = "deep" }, own[2])) }
 end

@@ -98,7 +98,7 @@ TEST_F(StageTest, WhoLeavesIsAskedOnceAndLeaves) {
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
     game.Tap("4");
-    game.Tap("submit");
+    game.Tap("submitButton");
     EXPECT_FALSE(EarlyExitRateWindow::IsDue(0));
     game.RunFor(1);
     if (game.Find("quit")) game.Tap("quit");  // other books are offered

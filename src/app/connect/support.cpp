@@ -1,0 +1,20 @@
+#include "app/connect/connect.h"
+#include "support/contact_form.h"
+#include "support/rate_us_window.h"
+#include "support/report_bug_window.h"
+#include "support/survey_window.h"
+#include "ui/settings/settings_window.h"
+
+namespace Quenvel {
+
+void ConnectSupport() {
+    RegisterReportAttributes();
+    Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
+    Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
+    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    popUps.Add<RateUsChecker>();
+    popUps.Add<RateUsWindowInBookChecker>();
+    popUps.Add<SurveyWindowInBookChecker>();
+}
+
+}  // namespace Quenvel

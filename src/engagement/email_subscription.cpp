@@ -1,0 +1,117 @@
+#include "engagement/email_subscription.h"
+
+#include <glib.h>
+
+#include <algorithm>
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "engine/text/strings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+BOOST_DESCRIBE_STRUCT(EmailSubscription::EmailSubscriptionJsonData, (), (DiamondsReward, GiveReward))
+
+namespace {
+
+constexpr int mostTries = 5;
+
+bool IsLatin(char letter) { return std::isalpha(static_cast<unsigned char>(letter)); }
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
+// Letters and digits of any script, and what joins them.
+bool IsWord(std::string_view text) {
+    if (!g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return false;
+    for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
+        const gunichar letter = g_utf8_get_char(at);
+        if (!g_unichar_isalpha(letter) && !g_unichar_isdigit(letter) && letter != '-' &&
+            g_unichar_type(letter) != G_UNICODE_CONNECT_PUNCTUATION)
+            return false;
+    }
+    return true;
+}
+
+// ann, ann.lee, a; but no single digit.
+bool IsName(std::string_view name) {
+    const std::vector<std::string> parts = Split(name, '.');
+    const bool areWords =
+        std::ranges::all_of(parts, [](const std::string& part) { return !part.empty() && IsWord(part); });
+    return areWords && (parts.size() > 1 || CountCharacters(name) > 1 || IsLatin(name[0]));
+}
+
+bool IsIpAddress(const std::vector<std::string>& parts) {
+    return parts.size() == 4 && std::ranges::all_of(parts, [](const std::string& part) {
+               return !part.empty() && part.size() <= 3 && std::ranges::all_of(part, IsDigit) && std::stoi(part) <= 255;
+           });
+}
+
+bool IsDomain(const std::vector<std::string>& labels) {
+    if (labels.size() < 2) return false;
+    const std::string& top = labels.back();
+    return top.size() >= 2 && top.size() <= 4 && std::ranges::all_of(top, IsLatin) &&
+           std::all_of(labels.begin(), labels.end() - 1, [](const std::string& label) {
+               return CountCharacters(label) > 1 && IsLatin(label[0]) && IsWord(label);
+           });
+}
+
+}  // namespace
+
+EmailSubscription::EmailSubscriptionJsonData EmailSubscription::Data() {
+    return RemoteConfigProvider::GetOrDefault<EmailSubscriptionJsonData>(keys::EmailSubscriptionData);
+}
+
+bool EmailSubscription::CanBeShown() {
+    return RemoteConfigProvider::IsEnabled(keys::EnableEmailSubscription) &&
+           RemoteConfigProvider::Get<EmailSubscriptionJsonData>(keys::EmailSubscriptionData) &&
+           !UserData::Get().offerData.emailSubscriptionUsed;
+}
+
+bool EmailSubscription::StaysHere() { return Config<EndpointsConfig>().emailSubscription.starts_with("local://"); }
+
+bool EmailSubscription::IsValidEmail(std::string_view address) {
+    constexpr std::size_t shortest = 5;
+    return address.size() >= shortest && HasFormOfAddress(address) &&
+           !Game::The<EmailSubscription>().usedMails.contains(address);
+}
+
+bool EmailSubscription::HasFormOfAddress(std::string_view text) {
+    constexpr std::size_t longest = 254;
+    const std::size_t at = text.find('@');
+    if (text.size() > longest || at == std::string_view::npos || at == 0) return false;
+    const std::vector<std::string> place = Split(text.substr(at + 1), '.');
+    return IsName(text.substr(0, at)) && (IsIpAddress(place) || IsDomain(place));
+}
+
+void EmailSubscription::Accept(const std::string& address) {
+    Finish();
+    UserData::Get().retentionData.userMail.Set(address);
+    GameCore::Events().Publish(EmailSubscribedEvent{address});
+}
+
+bool EmailSubscription::Refuse(const std::string& address) {
+    Game::The<EmailSubscription>().usedMails.insert(address);
+    Stored<int>& refusals = UserData::Get().offerData.subscriptionEmailFailedCounter;
+    refusals.Add(1);
+    if (refusals < mostTries) return false;
+    Finish();
+    return true;
+}
+
+// The present goes with the mark that the offer is over, in one frame: both or neither.
+void EmailSubscription::Finish() {
+    const Outcome present = Present();
+    if (UserData::Get().offerData.emailSubscriptionUsed.Set(true))
+        GameServices::Get<RewardService>()->GrantRewards(present.rewards, {.analytics = present.analytics});
+}
+
+Outcome EmailSubscription::Present() {
+    const EmailSubscriptionJsonData data = Data();
+    Outcome present{.analytics = {"email", GetScreenPath(), ""}, .showWindow = true};
+    if (data.GiveReward) present.rewards = {RewardFactory::CreateDiamonds(data.DiamondsReward)};
+    return present;
+}
+
+}  // namespace Quenvel

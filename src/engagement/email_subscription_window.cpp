@@ -1,0 +1,108 @@
+#include "engagement/email_subscription_window.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/offers.h"
+#include "core/network/connectivity_service.h"
+#include "engagement/email_subscription.h"
+#include "engine/text/strings.h"
+#include "ui/localization/localization.h"
+#include "ui/widgets/letter_fate.h"
+#include "ui/windows/screen_fader.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr std::string_view questionId = "email_request";
+constexpr std::string_view question = "Letters from the library";  // reports are in English
+}  // namespace
+
+void EmailSubscriptionWindow::OnCreated() {
+    const auto [diamonds, isGiven] = EmailSubscription::Data();
+    reward->SetActive(isGiven);
+    thanksAndReward->SetActive(isGiven);
+    thanksOnly->SetActive(!isGiven);
+    getButtonText->SetText(fmt::format("x{}", diamonds));
+    rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
+    ShowLetterFate(Root(), EmailSubscription::StaysHere());
+    getButton->SetEnabled(false);
+    inputField->Changed.Connect(this, [this](const std::string&) { UpdateStatus(); });
+    getButton->Tapped.Connect(this, &EmailSubscriptionWindow::OnConfirmClicked);
+    okButton->Tapped.Connect(this, [this] { Close(); });
+}
+
+void EmailSubscriptionWindow::OnStarted() {
+    AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
+    AnalyticsSender::SendEvent(events::OfferShown2({.screenId = analyticName, .type = questionId}));
+}
+
+void EmailSubscriptionWindow::UpdateStatus() {
+    const std::string_view address = Trim(inputField->Written());
+    const bool isValid = EmailSubscription::IsValidEmail(address);
+    const bool wasRefused = !isValid && EmailSubscription::HasFormOfAddress(address);
+    error->SetActive(!isValid && !wasRefused && !address.empty());
+    refused->SetActive(wasRefused);
+    getButton->SetEnabled(isValid);
+}
+
+void EmailSubscriptionWindow::OnConfirmClicked() {
+    if (ConnectivityService::HasInternet())
+        Spawn(Submit(this, std::string(Trim(inputField->Written()))));
+    else
+        ConnectivityService::ShowNetworkErrorWindow({});
+}
+
+// Goes on without the window: an address that is accepted counts, wherever the player is by then.
+Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std::string address) {
+    LoadingOverlay::Show();
+    Task<bool> subscribing = ConnectivityService::SubscribeEmail(address);
+    const bool isAccepted = co_await subscribing;
+    LoadingOverlay::Hide();
+    if (isAccepted) EmailSubscription::Accept(address);
+    const bool isOver = isAccepted || EmailSubscription::Refuse(address);
+    if (!window) co_return;
+    window->isOver = isOver;
+    if (isAccepted)
+        window->ShowThanks();
+    else if (isOver)
+        window->Close();
+    else
+        window->refused->SetActive(true);
+}
+
+// The present is the player's already; now it is seen.
+void EmailSubscriptionWindow::Close() {
+    if (std::exchange(isOver, false)) {
+        Outcome present = EmailSubscription::Present();
+        present.done = std::exchange(onClosed, {});
+        GameServices::Get<RewardService>()->ShowWhatFollows(std::move(present));
+    }
+    DefaultAnimatedWindow::Close();
+}
+
+// The address itself is for our letters alone.
+void EmailSubscriptionWindow::ShowThanks() {
+    defaultPanel->SetActive(false);
+    thankYouPanel->SetActive(true);
+    AnalyticsSender::SetUserProperty(properties::EmailSubscription());
+    AnalyticsSender::SendEvent(events::QuestionAnswered(
+        {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question}));
+}
+
+bool EmailSubShowChecker::Check() {
+    constexpr int second = 2;
+    const UserData& player = UserData::Get();
+    return ++checksAmount == second && EmailSubscription::CanBeShown() &&
+           *player.retentionData.sessionCount != *player.offerData.emailSubscriptionWindowLastTriggeredOnSession;
+}
+
+void EmailSubShowChecker::Show(std::function<void()> callbackOnClose) {
+    UserData& player = UserData::Get();
+    player.offerData.emailSubscriptionWindowLastTriggeredOnSession.Set(player.retentionData.sessionCount);
+    WindowsManager::OpenWindow<EmailSubscriptionWindow>(Game::The<AnalyticsContext>().currentPlace,
+                                                        std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,102 @@
+#include "support/bug_report.h"
+
+#include <SDL2/SDL_platform.h>
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "core/config/remote_config_provider.h"
+#include "core/version.h"
+#include "engine/text/strings.h"
+#include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "platform/cloud_accounts.h"
+#include "support/letters.h"
+#include "ui/localization/localization.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int enough = 5;
+
+std::string Address() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::BugReportData); }
+
+// The answers run into each other.
+std::string ForMakers(const std::string& line, const std::vector<std::string>& answers) {
+    std::string text = line + "; ";
+    for (std::size_t i = 0; i < answers.size(); ++i) text += fmt::format("choice{}: {}", i + 1, answers[i]);
+    return line.empty() ? "" : text;
+}
+
+std::string NameOf(ReportBugProblemType type) { return std::string(WriteValue(type).as_string()); }
+
+}  // namespace
+
+BugReport::BugReport() {
+    const BooksService* const books = GameServices::Get<BooksService>();
+    const GameBook* const book = books ? books->SelectedBook() : nullptr;
+    const OpenBook open =
+        book ? Game::The<AnalyticsContext>().openBook().value_or(OpenBook()) : OpenBook{.progress = 0};
+    const bool isTranslated = book && book->IsAvailableInCurrentLanguage();
+    bookPath = open.path;
+    bookTitle = book ? GetLocalizedName(book->record) : "";
+    const Screen& screen = Game::The<Screen>();
+    const std::string line = book && screen.line ? screen.line() : "";
+    const std::vector<std::string> answers = line.empty() ? std::vector<std::string>() : screen.answers();
+    textOnScreen = answers.empty() ? line : fmt::format("{} ({})", line, fmt::join(answers, " / "));
+    place = {{"book", open.id},
+             {"chapter", book ? book->ChapterProgress() + 1 : 0},
+             {"dialogue", open.progress},
+             {"bucket", CloudPlatformService::ContentVersion()},
+             {"app_version", applicationVersion},
+             {"platform", SDL_GetPlatform()},
+             {"dialog_text", ForMakers(line, answers)},
+             {"localization", !book          ? ""
+                              : isTranslated ? Localization::Current().code
+                                             : "en"},
+             {"luaFileName", open.script}};
+}
+
+std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
+    const auto text = [this](const char* key) { return std::string(place.at(key).as_string()); };
+    std::vector<std::pair<std::string, std::string>> lines;
+    if (!bookTitle.empty())
+        lines.emplace_back("TXT_SENT_PLACE",
+                           Localization::Translate("TXT_PLACE_IN_BOOK", {bookTitle, ToJson(place.at("chapter")),
+                                                                         ToJson(place.at("dialogue"))}));
+    if (!textOnScreen.empty()) lines.emplace_back("TXT_SENT_SCREEN", textOnScreen);
+    lines.emplace_back("TXT_SENT_NUMBER", CloudAccounts::Get().UserId());
+    if (const Language* const language = Localization::Find(text("localization")))
+        lines.emplace_back("TXT_SENT_LANGUAGE", language->ownName);
+    lines.emplace_back("TXT_SENT_GAME",
+                       fmt::format("Quenvel {}, {}, {}", text("app_version"), text("bucket"), text("platform")));
+    if (!text("luaFileName").empty()) lines.emplace_back("TXT_SENT_SCRIPT", text("luaFileName"));
+    return lines;
+}
+
+bool BugReport::StaysHere() { return Letters::StayHere(Address()); }
+bool BugReport::IsEnough() { return LocalSettings::ThisRun().reportForSessionCount >= enough; }
+
+Task<bool> BugReport::Send(std::vector<Issue> issues) const {
+    if (IsEnough()) co_return true;
+    json::array list;
+    for (const Issue& issue : issues) {
+        json::object entry{{"type", NameOf(issue.type)}};
+        if (issue.type == ReportBugProblemType::Other) entry["value"] = issue.value;
+        list.push_back(std::move(entry));
+        const std::size_t length = CountCharacters(issue.value);
+        AnalyticsSender::SendEvent(
+            events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
+    }
+    json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
+    for (const auto& [key, value] : place) report[key] = value;
+    Task<HttpAnswer> posting = Letters::Post(Address(), std::move(report));
+    const HttpAnswer answer = co_await posting;
+    if (answer.IsGood()) ++LocalSettings::ThisRun().reportForSessionCount;
+    co_return answer.IsGood();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,126 @@
+#include "support/contact_form.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "engine/motion/tween.h"
+#include "engine/storage/device_settings.h"
+#include "engine/text/strings.h"
+#include "ui/localization/text_localize_component.h"
+#include "ui/widgets/letter_fate.h"
+#include "ui/windows/screen_fader.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr std::size_t shortestMessage = 10;
+
+const ContactPurpose getHelp{.layout = "get_help", .draft = "letter_help"};
+const ContactPurpose deleteAccount{
+    .layout = "delete_account", .prefix = "Please delete my account. ", .draft = "letter_deletion", .onSent = [] {
+        LocalSettings::deleteAccountRequestSent.Set(true);
+    }};
+}  // namespace
+
+BOOST_DESCRIBE_STRUCT(Letter, (), (email, message))
+
+void ContactForm::OpenGetHelp(Node& over) { Open<ContactForm>(over, getHelp.layout, getHelp); }
+void ContactForm::OpenDeleteAccount(Node& over) { Open<ContactForm>(over, deleteAccount.layout, deleteAccount); }
+
+void ContactForm::OnCreated() {
+    const std::string draft = DeviceSettings::Get().GetText(purpose.draft);
+    const Letter begun = TryFromJson<Letter>(draft, purpose.draft).value_or(Letter());
+    emailInputField->SetText(begun.email);
+    messageInputField->SetText(begun.message);
+    sentAlong->Show(Letters::SentAlong());
+    ShowLetterFate(Root(), Letters::StayHere());
+    Check();
+    const auto keep = [this](const std::string&) {
+        DeviceSettings::Get().Set(purpose.draft,
+                                  ToJson(Letter{emailInputField->Written(), messageInputField->Written()}));
+        Check();
+    };
+    emailInputField->Changed.Connect(this, keep);
+    messageInputField->Changed.Connect(this, keep);
+    submitButton->Tapped.Connect(this, &ContactForm::Submit);
+    goBackButton->Tapped.Connect(this, [this] { Destroy(); });
+}
+
+// A field that is still empty needs no reproach.
+void ContactForm::Check() {
+    const std::string& email = emailInputField->Written();
+    const std::string& message = messageInputField->Written();
+    const bool isAddress = Letters::LooksLikeAddress(Trim(email));
+    const bool isLongEnough = CountCharacters(message) >= shortestMessage;
+    emailErrorText->SetActive(!isAddress && !email.empty());
+    messageErrorText->SetActive(!isLongEnough && !message.empty());
+    submitButton->SetEnabled(isAddress && isLongEnough);
+}
+
+void ContactForm::Submit() {
+    Check();
+    if (!submitButton->IsEnabled()) return;
+    Spawn(Post(this, purpose, {std::string(Trim(emailInputField->Written())), messageInputField->Written()}));
+}
+
+// Goes on without the form: a letter that arrives counts, wherever the player is by then.
+Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, Letter letter) {
+    const std::size_t length = CountCharacters(letter.message);
+    letter.message.insert(0, purpose.prefix);
+    LoadingOverlay::Show();
+    Task<bool> sending = Letters::Send(std::move(letter));
+    const bool isSent = co_await sending;
+    LoadingOverlay::Hide();
+    if (isSent) {
+        DeviceSettings::Get().Remove(purpose.draft);
+        if (purpose.onSent) purpose.onSent();
+        UserData::Get().rateData.SetGaveRate(true);
+        AnalyticsSender::SendEvent(events::FeedbackFormClosed2(length));
+    }
+    if (!form) co_return;
+    const auto sendAgain = [form] {
+        if (form) form->Submit();
+    };
+    WindowsManager::OpenWindow<RequestSubmittedPopup>({isSent, sendAgain}, WindowsManager::GetTopWindowPath());
+    if (isSent) form->Destroy();
+}
+
+void RequestSubmittedPopup::HandleParameters() {
+    sent->SetActive(parameters.isSent);
+    notSent->SetActive(!parameters.isSent);
+    ShowLetterFate(Root(), Letters::StayHere());
+    okayButton->Tapped.Connect(this, [this] { Close(); });
+    sendAgainButton->Tapped.Connect(this, [this] {
+        onClosed = parameters.sendAgain;
+        Close();
+    });
+}
+
+// --- What goes along
+// ----------------------------------------------------------------------------------------------------
+
+class SentLine : public Panel {
+  public:
+    void Show(const std::string& key, const std::string& text) {
+        label->SetTextId(key);
+        value->SetText(EscapeMarkup(text));
+    }
+
+  private:
+    Element<TextLocalizeComponent> label{this, "label"};
+    Element<Text> value{this, "value"};
+};
+
+void SentAlong::OnCreated() {
+    showSent->Tapped.Connect(this, [this] {
+        sentLines->SetActive(!sentLines->IsActive());
+        Animate(*fold, {Property::Turn, {}, sentLines->IsActive() ? 90.f : 0.f});
+    });
+}
+
+void SentAlong::Show(const std::vector<std::pair<std::string, std::string>>& sent) {
+    lines.Show(sent, [](SentLine& line, const auto& pair) { line.Show(pair.first, pair.second); });
+}
+
+}  // namespace Quenvel

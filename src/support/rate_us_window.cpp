@@ -1,0 +1,180 @@
+#include "support/rate_us_window.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/offers.h"
+#include "analytics/events/shop.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "core/network/connectivity_service.h"
+#include "core/time/game_time_service.h"
+#include "library/books_service.h"
+#include "platform/store_review.h"
+#include "ui/links.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr std::string_view offer = "rate_us";
+constexpr double secondsForTheStars = 0.7;  // to be seen before the next panel comes
+}  // namespace
+
+void RateUsWindow::OnCreated() {
+    config = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams;
+    counterText->SetText(fmt::format("+{}", config.IncentiveReward));
+    starSelector->Chosen.Connect(this, &RateUsWindow::OnStarsSelected);
+    noButton->Tapped.Connect(this, &RateUsWindow::OnDecline);
+    incentiveButton->Tapped.Connect(this, &RateUsWindow::OnIncentivePressed);
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isSceneClosing = true; });
+}
+
+// Its own way to close takes the place of the usual one.
+void RateUsWindow::HandleParameters() {
+    closeButton->Tapped.DisconnectAll();
+    closeButton->Tapped.Connect(this, &RateUsWindow::OnDecline);
+}
+
+void RateUsWindow::OnStarted() { SendShownEvent(); }
+
+void RateUsWindow::SendShownEvent() {
+    AnalyticsSender::SendEvent(events::OfferShown2({.offer = offer, .path = source}));
+}
+
+void RateUsWindow::OnDecline() {
+    SendShownEvent();
+    Close();
+}
+
+void RateUsWindow::OnStarsSelected(int stars) {
+    starSelector->Root().SetInteractive(false);  // the first choice counts
+    UserData& player = UserData::Get();
+    AnalyticsSender::SendEvent(events::RateUs2({.stars = stars,
+                                                .reason = parameters.CampaignId.empty() ? "" : "campaign",
+                                                .campaign = parameters.CampaignId,
+                                                .bookId = *player.progressionData.lastBookID}));
+    AnalyticsSender::SetUserProperty(properties::RateUsShownCount(stars));
+    player.rateData.SetGaveRate(true);
+    Run(RunRatingFlow(stars));
+}
+
+Task<> RateUsWindow::RunRatingFlow(int stars) {
+    co_await Seconds(secondsForTheStars);
+    if (stars < 4) {
+        ShowPanel(*sorryPopup);
+    } else if (parameters.AlternativeFlowEnabled) {
+        Task<> review = RunNativeReview();
+        co_await review;
+        ShowPanel(*incentivePopup);
+    } else if (HasIncentive(stars)) {
+        ShowPanel(*incentivePopup);
+    } else {
+        Task<> review = RequestReviewIfEnabled();
+        co_await review;
+    }
+}
+
+bool RateUsWindow::HasIncentive(int stars) const {
+    return stars == 5 && config.IncentiveEnabled && !ConnectivityService::IsListedIpPrefix() &&
+           UserData::Get().premiumData.isMarketing;
+}
+
+void RateUsWindow::ShowPanel(Node& panel) {
+    for (Element<Node>* const one : {&ratePopup, &sorryPopup, &incentivePopup}) (*one)->SetActive(&**one == &panel);
+}
+
+Task<> RateUsWindow::RequestReviewIfEnabled() {
+    if (!parameters.ShowNativePopup) {
+        if (!claimStarted) ShowPanel(*sorryPopup);  // thanks, at least
+        co_return;
+    }
+    nativeReviewRequested = true;
+    Task<> review = RunNativeReview();
+    co_await review;
+    if (!claimStarted) Close();
+}
+
+Task<> RateUsWindow::RunNativeReview() {
+    try {
+        Task<> asking = StoreReview::Get().Ask();
+        co_await asking;
+    } catch (const std::exception& error) {
+        Logger::Log(Game::The<WindowsManager>(), "No review: {}", error.what());
+    }
+}
+
+std::vector<Reward> RateUsWindow::Present() const { return {RewardFactory::CreateDiamonds(config.IncentiveReward)}; }
+RewardAnalyticsData RateUsWindow::ForReports() const { return {std::string(offer), GetWindowPath(), ""}; }
+
+// The present is given at once: whoever goes to the store may never come back to this window.
+void RateUsWindow::OnIncentivePressed() {
+    if (claimStarted) return Close();
+    claimStarted = true;
+    closeButton->SetVisible(false);
+    incentiveButtonText->SetText(Localization::Translate("TXT_RATE_THANKS"));
+    GameServices::Get<RewardService>()->GrantRewards(Present(), {.analytics = ForReports()});
+    if (parameters.AlternativeFlowEnabled)
+        Links::Open(Config<GameConfig>().appUrlAndroid);
+    else
+        Run(RequestReviewIfEnabled());
+}
+
+// Leaving the present counts as taking it.
+void RateUsWindow::Close() {
+    AnalyticsSender::SendEvent(events::WindowClose(analyticName));
+    const bool isPresentLeft =
+        incentivePopup->IsActive() && !claimStarted && !nativeReviewRequested && !config.AlternativeFlowEnabled;
+    if (isPresentLeft && !isSceneClosing) return OnIncentivePressed();
+    if (claimStarted && !isSceneClosing)
+        GameServices::Get<RewardService>()->ShowWhatFollows(
+            {.analytics = ForReports(), .showWindow = true, .done = std::exchange(onClosed, {}), .rewards = Present()});
+    DefaultAnimatedWindow::Close();
+}
+
+// --- When it comes by itself
+// ------------------------------------------------------------------------------------------
+
+// The next request is written down before this one is seen.
+bool RateUsChecker::Check() {
+    UserData& player = UserData::Get();
+    if (player.rateData.gaveRate || LocalSettings::rateUsDateShow.Get().IsSameDay(GameTimeService::Now())) return false;
+    const std::optional<RateUsStep> step =
+        AdvanceRateUs(player.rateData.nextRequestNumber, player.readerData.numberOfReadChapters);
+    if (step) player.rateData.nextRequestNumber.Set(step->next);
+    return step && step->isShown;
+}
+
+void RateUsChecker::Show(std::function<void()> callbackOnClose) {
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());
+    WindowsManager::OpenWindow<RateUsWindow>({.ShowNextWindow = true, .ShowNativePopup = true},
+                                             Game::The<AnalyticsContext>().currentPlace, std::move(callbackOnClose));
+}
+
+bool RateUsWindowInBookChecker::Check() {
+    UserData& player = UserData::Get();
+    const BooksService* const books = GameServices::Get<BooksService>();
+    if (player.rateData.gaveRate || player.retentionData.sessionCount == player.rateData.sessionShown || !books ||
+        !books->SelectedBook())
+        return false;
+    const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;
+    const int chapter = books->SelectedBook()->ChapterProgress() + 1;
+    return !chapters.empty() &&
+           (player.rateData.chapterWasSkipped || std::ranges::find(chapters, chapter) != chapters.end());
+}
+
+void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
+    UserData& player = UserData::Get();
+    player.rateData.chapterWasSkipped.Set(false);
+    player.rateData.sessionShown.Set(player.retentionData.sessionCount);
+    WindowsManager::OpenWindow<RateUsWindow>(
+        RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
+        std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

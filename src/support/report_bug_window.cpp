@@ -1,0 +1,140 @@
+#include "support/report_bug_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "core/config/remote_config_provider.h"
+#include "core/utils/useful_coroutines.h"
+#include "engine/storage/device_settings.h"
+#include "engine/view/attributes.h"
+#include "ui/widgets/letter_fate.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr const char* draftKey = "bug_report_words";  // until they are sent
+constexpr double shortestSending = 3;                 // seconds
+}  // namespace
+
+void ReportBugWindow::OnCreated() {
+    for (Problem& problem : problemsWithoutOther)
+        problem.toggle->Changed.Connect(this,
+                                        [this, type = problem.type](bool isOn) { ToogleValueChanged(isOn, type); });
+    otherProblem->Changed.Connect(this, [this](bool isOn) { ToogleValueChanged(isOn, ReportBugProblemType::Other); });
+    messageInput->SetText(DeviceSettings::Get().GetText(draftKey));
+    messageInput->Changed.Connect(this, [this](const std::string& words) {
+        DeviceSettings::Get().Set(draftKey, words);
+        ValidateInput();
+    });
+    submitButton->Tapped.Connect(this, &ReportBugWindow::Submit);
+    sentAlong->Show(report.SentAlong());
+    ShowLetterFate(Root(), BugReport::StaysHere());
+    ValidateInput();
+}
+
+// Whoever tells it in words needs to tick nothing else.
+void ReportBugWindow::ToogleValueChanged(bool isOn, ReportBugProblemType type) {
+    if (type == ReportBugProblemType::Other) {
+        activeProblems.clear();
+        messageInput->SetActive(isOn);
+        for (Problem& problem : problemsWithoutOther) {
+            problem.toggle->SetOn(false);
+            problem.toggle->SetActive(!isOn);
+        }
+    } else if (isOn) {
+        activeProblems.push_back(type);
+    } else {
+        std::erase(activeProblems, type);
+    }
+    ValidateInput();
+}
+
+void ReportBugWindow::ValidateInput() { submitButton->SetEnabled(!Issues().empty()); }
+
+std::vector<Issue> ReportBugWindow::Issues() {
+    std::vector<Issue> issues;
+    if (otherProblem->IsOn() && !messageInput->Written().empty())
+        issues.push_back({ReportBugProblemType::Other, messageInput->Written()});
+    for (const ReportBugProblemType type : activeProblems) issues.push_back({type, ""});
+    return issues;
+}
+
+void ReportBugWindow::Submit() {
+    ValidateInput();
+    if (submitButton->IsEnabled() && problemSender->IsActive()) Run(SendBugReport());
+}
+
+// The form waits out of sight until there is an answer.
+Task<> ReportBugWindow::SendBugReport() {
+    ShowSending(true);
+    const bool isEnough = BugReport::IsEnough();
+    const double end = FrameLoop::Get().Time() + shortestSending;
+    Task<bool> sending = report.Send(Issues());
+    const bool isSent = co_await sending;
+    co_await Seconds(end - FrameLoop::Get().Time());
+    if (isSent) {
+        DeviceSettings::Get().Remove(draftKey);
+        ShowThanks(isEnough);
+        co_return;
+    }
+    ShowSending(false);
+    const auto sendAgain = [self = Ref(this)] {
+        if (self) self->Submit();
+    };
+    WindowsManager::OpenWindow<RequestSubmittedPopup>({false, sendAgain}, GetWindowPath());
+}
+
+void ReportBugWindow::ShowSending(bool isSending) {
+    problemSender->SetActive(!isSending);
+    sendAnimation->SetActive(isSending);
+}
+
+// Whoever opened the form hears of its end when the thanks have been read.
+void ReportBugWindow::ShowThanks(bool isEnough) {
+    WindowsManager::OpenWindow<ReportBugInfoWindow>(isEnough, "Books", std::exchange(onClosed, {}));
+    closeWithoutAnimation = true;
+    Close();
+}
+
+void ReportBugInfoWindow::HandleParameters() {
+    infoLabel->SetTextId(parameters ? "TXT_FIVE_ARE_ENOUGH" : "TXT_ISSUE_2_2");
+    okayButton->Tapped.Connect(this, [this] { Close(); });
+}
+
+namespace {
+
+// A loading that hasn't ended by then is likely to hang.
+class EternalLoadingChecker : public Component {
+  public:
+    explicit EternalLoadingChecker(const boost::json::value& after) : seconds(Attribute::Number(after)) {}
+
+  private:
+    void OnEnabled() override {
+        Node& button = static_cast<Node&>(Object());
+        button.SetVisible(false);
+        Run(UsefulCoroutines::DoAfterDelay(seconds, [&button] { button.SetVisible(true); }));
+    }
+    const double seconds;
+};
+
+class ReportBugSceneButton : public Component {
+    void OnCreated() override {
+        if (!RemoteConfigProvider::IsEnabled(keys::EnableBugReport)) return Object().SetActive(false);
+        static_cast<Node&>(Object()).Tapped.Connect(this, &ReportBugSceneButton::OpenReportBugWindow);
+    }
+    void OpenReportBugWindow() {
+        if (WindowsManager::IsWindowOpen<ReportBugWindow>()) return;
+        const bool isLoading = Object().Find<EternalLoadingChecker>();
+        if (isLoading)
+            AnalyticsSender::SendEvent(events::MessageShown("contact_support", "loading_issue", "", "feedback"));
+        WindowsManager::OpenWindow<ReportBugWindow>(isLoading ? "Loading" : "Books");
+    }
+};
+
+}  // namespace
+
+void RegisterReportAttributes() {
+    RegisterSwitch<ReportBugSceneButton>("reportBug");
+    RegisterAttribute<EternalLoadingChecker>("reportAfter");
+}
+
+}  // namespace Quenvel

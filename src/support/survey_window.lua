@@ -1,0 +1,10 @@
+return Window { dim = .4, blur = 9,
+    Pic { src = "interface/librarian_smile", view = "30 0 520 520", w = 920, h = 920, anchor = "bottom", dy = -440,
+        motion = { kind = "slideIn", side = "right", distance = 1000, seconds = .5, starts = "shown" } },
+    Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
+    Card { anchor = "bottom", dy = -64, motion = { kind = "scale", seconds = .26, starts = "shown" },
+        Heading { textKey = "TXT_SURVEY_TITLE" },
+        Text { "text", style = "text", w = "fill", textKey = "TXT_SURVEY_TEXT" },
+        Row { w = "fill", gap = 24, dy = 8,
+            Button { "laterButton", style = "quiet", textKey = "TXT_NOT_NOW", grow = 2 },
+            Button { "fillButton", textKey = "TXT_SURVEY_FILL", grow = 3 } } } }

@@ -1,0 +1,44 @@
+#include "ui/rating/new_rate_panel.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "engine/motion/tween.h"
+#include "engine/text/strings.h"
+#include "ui/windows/default_window.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void NewRatePanel::OnCreated() {
+    starsController->Chosen.Connect(this, &NewRatePanel::OnRated);
+    feedbackInputField->FocusChanged.Connect(this, &NewRatePanel::MakeRoom);
+}
+
+// Words that were begun stay when more stars follow.
+void NewRatePanel::OnRated(int stars) {
+    if (stars <= minRateToShowFeedbackPanel) feedbackPanel->SetActive(true);
+    Rated.Raise();
+}
+
+void NewRatePanel::MakeRoom(bool isWriting) {
+    constexpr float keyboard = -420;
+    Node* card = &Root();
+    while (card->ParentNode() && !card->ParentNode()->Find<DefaultWindow>()) card = card->ParentNode();
+    // Back only when the finger has let go of the button below.
+    Sequence(this).Wait(isWriting ? 0 : 0.3f).Append(*card, {Property::OffsetY, {}, isWriting ? keyboard : 0}).Play();
+}
+
+std::string NewRatePanel::FeedbackLength() {
+    const std::size_t length = CountCharacters(feedbackInputField->Written());
+    return length > 0 ? std::to_string(length) : "";
+}
+
+void NewRatePanel::SendRating(std::string_view source) {
+    if (Rating() == 0) return;
+    AnalyticsSender::SendEvent(events::RateUs2({.stars = Rating(),
+                                                .reason = source,
+                                                .feedback = FeedbackLength(),
+                                                .bookId = *UserData::Get().progressionData.lastBookID}));
+}
+
+}  // namespace Quenvel

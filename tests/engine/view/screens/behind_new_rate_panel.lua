@@ -1,1 +1,0 @@
-return Window { fill = "paper" }

@@ -1,0 +1,164 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/net/json_lines.h"
+#include "platform/support_desk.h"
+#include "support/report_bug_window.h"
+#include "tests/story/chapter/reader.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/loading/loading_window.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+const EveryWindow windows[] = {
+    {"ReportBugWindow", [] { WindowsManager::OpenWindow<ReportBugWindow>(); }},
+    {"ReportBugInfoWindow", [] { WindowsManager::OpenWindow<ReportBugInfoWindow>(true); }},
+};
+
+class BugReportTest : public testing::Test {
+  protected:
+    StoryGame game;
+
+    void SetUp() override {
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+    }
+    void Open() {
+        WindowsManager::OpenWindow<ReportBugWindow>("test");
+        game.RunFor(0.5);
+    }
+    void Report(std::initializer_list<const char*> problems) {
+        Open();
+        for (const char* const problem : problems) game.Tap(problem);
+        game.Tap("submitButton");
+        game.RunFor(3.5);
+    }
+    std::vector<json::value> Reports() const {
+        std::vector<json::value> reports;
+        for (const json::value& line : ReadJsonLines(game.folder / "cloud" / "outbox" / "support.jsonl"))
+            reports.push_back(line.at("body"));
+        return reports;
+    }
+    bool CanSend() { return dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled(); }
+};
+
+TEST_F(BugReportTest, ProblemsGoOutInTheOrderOfTheTicks) {
+    int closed = 0;
+    WindowsManager::OpenWindow<ReportBugWindow>("test", [&closed] { ++closed; });
+    game.RunFor(0.5);
+    EXPECT_FALSE(CanSend());
+    for (const char* const problem : {"text", "background", "sound", "background"}) game.Tap(problem);
+    game.Tap("submitButton");
+    game.RunFor(1);
+    game.Picture("report_sending");
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>()) << "the motion is to be seen";
+    game.RunFor(2.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ReportBugWindow>());
+    EXPECT_EQ(closed, 0);
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(closed, 1);
+
+    const json::value report = Reports().at(0);
+    EXPECT_EQ(ToJson(report.at("issues")), R"([{"type":"Text"},{"type":"Sound"}])");
+    const json::object outsideOfABook{{"book", ""},        {"chapter", 0},       {"dialogue", 0},
+                                      {"dialog_text", ""}, {"localization", ""}, {"luaFileName", ""}};
+    for (const auto& [key, value] : outsideOfABook) EXPECT_EQ(report.at(key), value) << key;
+    EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "bug_report_2") == 2; }, 10));
+}
+
+TEST_F(BugReportTest, WordsTakeThePlaceOfTicksAndSurviveARestart) {
+    Open();
+    game.Tap("sound");
+    game.Tap("other");
+    EXPECT_EQ(game.Find("sound"), nullptr);
+    EXPECT_FALSE(CanSend());
+    game.Tap("messageInput");
+    game->engine.stage.input.TypeText("The cat speaks Latin");
+    game.RunFor(0.1);
+    EXPECT_TRUE(CanSend());
+    game.Picture("report_words");
+
+    game.Restart();
+    game.Begin();
+    Report({"other"});
+    EXPECT_EQ(ToJson(Reports().at(0).at("issues")), R"([{"type":"Other","value":"The cat speaks Latin"}])");
+    game.RunFor(5);
+    for (const json::object& event : game.Events()) EXPECT_THAT(ToJson(event), Not(HasSubstr("Latin")));
+    EXPECT_THAT(game.EventNames(), Contains("bug_report_2"));
+}
+
+TEST_F(BugReportTest, AReportTellsWhatIsOnTheScreen) {
+    Reader reader(game);
+    reader.Open("two_letters", 0);
+    ASSERT_TRUE(reader.ReadOn("showDialog3"));
+    game.RunFor(1);
+    const std::string line = Game::The<BugReport::Screen>().line();
+    Game::The<BugReport::Screen>().answers = [] { return std::vector<std::string>{"Go home", "Stay"}; };
+    Open();
+    game.Picture("report_in_book");
+    game.Tap("text");
+    game.Tap("submitButton");
+    game.RunFor(3.5);
+    const json::value report = Reports().at(0);
+    EXPECT_EQ(report.at("book"), "two_letters");
+    EXPECT_EQ(report.at("chapter"), 1);
+    EXPECT_EQ(report.at("dialog_text").as_string(), line + "; choice1: Go homechoice2: Stay");
+    EXPECT_EQ(report.at("localization"), "en");
+    EXPECT_THAT(std::string(report.at("luaFileName").as_string()), HasSubstr("two_letters"));
+}
+
+TEST_F(BugReportTest, WhatFailsComesBackAsItWas) {
+    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    Report({"sound", "text"});
+    EXPECT_THAT(game.Texts(), Contains("The letter came back"));
+    SupportDesk::Get().forced.reset();
+    game.Tap("sendAgainButton");
+    game.RunFor(4);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>());
+    EXPECT_EQ(ToJson(Reports().back().at("issues")), R"([{"type":"Sound"},{"type":"Text"}])");
+}
+
+TEST_F(BugReportTest, FiveInARunAreEnough) {
+    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    Report({"sound"});  // doesn't count
+    WindowsManager::GetTopWindow()->Close();
+    game.RunFor(0.5);
+    WindowsManager::GetOpenWindow<ReportBugWindow>()->Close();
+    SupportDesk::Get().forced.reset();
+    for (int i = 0; i < 6; ++i) {
+        Report({"sound"});
+        EXPECT_EQ(game.Find("infoLabel") &&
+                      std::ranges::count(game.Texts(), "Reports like yours are how mistakes get found."),
+                  i < 5);
+        game.Tap("okayButton");
+        game.RunFor(0.5);
+    }
+    EXPECT_EQ(Reports().size(), 6);
+}
+
+TEST_F(BugReportTest, ALoadingThatHangsCanBeReported) {
+    LoadingWindow& loading = WindowsManager::OpenWindow<LoadingWindow>("test");
+    game.RunFor(29);
+    EXPECT_EQ(game.Find("reportButton"), nullptr);
+    game.RunFor(2);
+    game.Picture("loading_hangs");
+    game.Tap("reportButton");
+    game.Tap("reportButton");
+    game.RunFor(0.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ReportBugWindow>());
+    game.Tap("sound");
+    loading.Close();  // it goes on after all, and the scene changes
+    WindowsManager::CloseAllWindows();
+    game.RunFor(0.5);
+    EXPECT_TRUE(CanSend());
+}
+
+}  // namespace
+}  // namespace Quenvel
