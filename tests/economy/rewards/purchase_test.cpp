@@ -1,7 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <csignal>
+#include <set>
+
+#include "core/game_core.h"
+#include "core/utils/useful_coroutines.h"
 #include "economy/rewards/shop_service.h"
+#include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/screen_fader.h"
@@ -228,6 +236,79 @@ TEST_F(PurchaseTest, AStoreThatIsNotReadyIsAskedAgain) {
     EXPECT_TRUE(first.IsDone() && second.IsDone());
     EXPECT_EQ(Shop().GetPriceText("QUENVEL.hearts.10d"), "$9.99");
     EXPECT_EQ(Shop().FormatPrice(pack, 29.98), "$29.98");
+}
+
+TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
+    const std::filesystem::path file = game.folder / "device/purchase_history.json";
+    Answer({.failure = StoreFailure::UserCancelled});
+    Buy();
+    const json::object pending = ParseJson(*ReadFile(file)).as_object();
+    EXPECT_TRUE(pending.at("lastRequestError").is_null());
+    const json::object& request = pending.at("lastRequest").as_object();
+    const auto keys = [](const json::value& record) {
+        std::vector<std::string> names;
+        for (const auto& [key, value] : record.as_object()) names.emplace_back(key);
+        return names;
+    };
+    EXPECT_THAT(keys(request), ElementsAre("product", "analyticsData", "trialAnalyticsData",
+                                           "showRewardScreenOnSuccess", "x2Diamonds", "x2Tickets", "isRetentionOffer",
+                                           "isDarkRoomBlockScreenRemove", "rewardUIData", "blockCheckOnOffer"));
+    EXPECT_THAT(keys(request.at("product")), ElementsAre("guid", "analyticsName", "storeId", "rewards", "x2",
+                                                         "spriteIndex", "moreValue", "Placement"));
+    EXPECT_EQ(ToJson(request.at("analyticsData")),
+              R"({"SourceType":"purchase","IsFree":false,"Id":"Shop","Place":"Shop"})");
+    EXPECT_THAT(keys(request.at("trialAnalyticsData")),
+                ElementsAre("Value", "Uuid", "Type", "ScreenId", "Place", "AnalyticsProduct"));
+    EXPECT_EQ(ToJson(FromJson<PurchaseRequestData>(json::value(request))), ToJson(json::value(request)));
+    game.RunFor(1);
+    EXPECT_EQ(*ReadFile(file), R"({"lastRequest":null,"lastRequestError":{"reason":4}})");
+}
+
+// A player who buys again and again, in a process of its own. The store's payments are noted in a file.
+[[noreturn]] void BuyForEver(const std::filesystem::path& folder) {
+    GameProcess game({.data = folder, .screen = {.isOffscreen = true, .scale = 0.1f}, .sound = Audio::Output::Silence});
+    StoreClient::Get().Answered.Connect([&folder](const StoreAnswer& answer) {
+        AppendJsonLine(folder / "payments.jsonl", json::value(answer.transaction));
+    });
+    StoreClient::Get().forced.emplace();
+    game.Start();
+    while (!GameCore::Manager().StartupCompleted) game.engine.loop.Step(0.01);
+    const std::function<void()> buy = [&buy] {
+        GameServices::Get<ShopService>()->Purchase(
+            {.product = GameProduct::CreateCurrencyPack("", pack, 7, 0), .showRewardScreenOnSuccess = false},
+            [&buy](bool, const GameProduct&) { Spawn(UsefulCoroutines::DoOnNextFrame(buy)); });
+    };
+    buy();
+    for (;;) game.engine.loop.Step(0.01);
+}
+
+TEST(Purchases, EachPaymentCountsOnceHoweverOftenTheGameIsKilled) {
+    TestGame last{0.1f};
+    const auto payments = [&last] {
+        std::set<std::string> transactions;
+        for (const json::value& line : ReadJsonLines(last.folder / "payments.jsonl"))
+            transactions.emplace(line.as_string());
+        return transactions.size();
+    };
+    last.Start();  // no thread of it is left when the others begin
+    last.Restart([&] {
+        for (int round = 0; round < 8; ++round) {
+            const std::size_t before = payments();
+            const pid_t player = fork();
+            if (player == 0) BuyForEver(last.folder);
+            for (int waited = 0; payments() < before + 2 && waited < 20'000; ++waited) usleep(1000);
+            usleep(static_cast<useconds_t>(round * 1700));
+            kill(player, SIGKILL);
+            waitpid(player, nullptr, 0);
+        }
+    });
+    StoreClient::Get().Answered.Connect([&last](const StoreAnswer& answer) {
+        AppendJsonLine(last.folder / "payments.jsonl", json::value(answer.transaction));
+    });
+    last.Start();
+    last.RunFor(1);
+    EXPECT_GE(payments(), 16u);
+    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 30 + 7 * static_cast<int>(payments()));
 }
 
 }  // namespace
