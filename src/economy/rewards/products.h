@@ -119,7 +119,8 @@ struct GameProduct {
     bool x2 = false;
     int spriteIndex = 0;
     int moreValue = 0;
-    std::string placement;  // where it stood on the screen, for reports
+    std::string placement;             // where it stood on the screen, for reports
+    std::optional<ShopPackKind> pack;  // counted when it is bought
 
     static std::string JsonKey(std::string_view member) {
         return member == "placement" ? "Placement" : std::string(member);

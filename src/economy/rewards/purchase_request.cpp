@@ -5,7 +5,7 @@
 namespace Quenvel {
 
 Order PurchaseRequestData::ToOrder() const {
-    Order order{.rewards = product.rewards};
+    Order order{.rewards = product.rewards, .pack = product.pack};
     if (x2Diamonds) order.marks.push_back(OrderMark::X2DiamondsBonusUsed);
     if (x2Tickets) order.marks.push_back(OrderMark::X2TicketsBonusUsed);
     if (isRetentionOffer) order.marks.push_back(OrderMark::RetentionOfferBought);

@@ -4,6 +4,7 @@
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
 #include "economy/rewards/reward_kinds.h"
+#include "economy/rewards/shop_service.h"
 
 namespace Quenvel {
 
@@ -61,6 +62,7 @@ void RewardService::Deliver(const std::string& product, const std::string& trans
     if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", product);
     Order order = *promised;
     for (const OrderMark mark : order.marks) Set(mark, player);
+    if (order.pack) ShopService::CountPackPurchase(*order.pack);
     for (const Reward& reward : order.rewards) Give(reward, analytics);
     order.delivered = true;
     order.transaction = transaction;

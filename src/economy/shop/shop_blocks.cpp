@@ -94,20 +94,20 @@ Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const Shop
 
 // --- Packs of both, as banners ---------------------------------------------------------------------------------------
 
-GameProduct ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOfferData& pack,
-                       const char* analyticsName, const std::function<void()>& bought) {
-    const auto product = GameProduct::FromOneTimeOffer(analyticsName, pack);
-    frame.InitItem(pack, {PriceOf(pack.productId), ShopPrices::OldPriceText(pack)}, [&window, product, bought] {
-        window.Buy(product, bought);
+void ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOfferData& pack,
+                const GameProduct& product) {
+    frame.InitItem(pack, {PriceOf(pack.productId), ShopPrices::OldPriceText(pack)}, [&window, product] {
+        window.Buy(product, {});
         AnalyticsSender::SendEvent(events::TopShopBannerPressed(ScenesService::Active(), product.storeId));
     });
-    return product;
 }
 
 Products ShowHotDeal(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
     place.SetActive(!PriceOf(shop.hotOffer.productId).empty());
     if (!place.IsActive()) return {};
-    return {ShowBanner(window, *As<ShopTopFrameNew>(place), shop.hotOffer, "hot_offer_", {})};
+    const auto product = GameProduct::FromOneTimeOffer("hot_offer_", shop.hotOffer);
+    ShowBanner(window, *As<ShopTopFrameNew>(place), shop.hotOffer, product);
+    return {product};
 }
 
 Products ShowOneTimeOffers(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
@@ -116,8 +116,9 @@ Products ShowOneTimeOffers(ComposedShopWindow& window, Node& place, const ShopWi
     Products products;
     As<ShopOffersRow>(place)->Show(packs, [&](ShopTopFrameNew& frame, const PackOfferData& pack) {
         frame.SetBackground(pack.type);
-        products.push_back(
-            ShowBanner(window, frame, pack, "pack_", [type = pack.type] { ShopService::CountPackPurchase(type); }));
+        products.push_back(GameProduct::FromOneTimeOffer("pack_", pack));
+        products.back().pack = pack.type;
+        ShowBanner(window, frame, pack, products.back());
     });
     return products;
 }

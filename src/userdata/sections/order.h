@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "userdata/sections/reward.h"
+#include "userdata/sections/shop_data.h"
 
 namespace Quenvel {
 
@@ -17,11 +19,12 @@ BOOST_DESCRIBE_ENUM(OrderMark, X2DiamondsBonusUsed, X2TicketsBonusUsed, Retentio
 struct Order {
     std::vector<Reward> rewards;
     std::vector<OrderMark> marks;
+    std::optional<ShopPackKind> pack;  // an offer of the shop that is counted
     // What a membership brings for as long as it lasts will stand here.
 
     bool delivered = false;
     std::string transaction;  // the last payment for this product that was delivered, by this order or an earlier one
 };
-BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, delivered, transaction))
+BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, delivered, transaction))
 
 }  // namespace Quenvel

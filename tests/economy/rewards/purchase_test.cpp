@@ -142,11 +142,15 @@ TEST_F(PurchaseTest, WhatIsPaidComesOnceWheneverTheGameIsKilled) {
 TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
     before = Diamonds();
     Answer({.isSilent = true});
-    Buy("quenvel.hearts.20d", 1234);  // the shop gives 700 for it
+    GameProduct offer =
+        GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 1234, 0);  // the shop gives 700 for it
+    offer.pack = ShopPackKind::SpicyPack;
+    Shop().Purchase({.product = offer});
     game.RunFor(1);
     game.Reinstall();
     Start();
     EXPECT_EQ(Diamonds(), before + 1234);
+    EXPECT_EQ(ShopService::GetPackProgress(ShopPackKind::SpicyPack).purchase, 1);
     game.RunFor(1);
     EXPECT_THAT(game.Texts(), Contains("+1234"));
     CloseWindows();
