@@ -8,22 +8,36 @@ namespace {
 
 using testing::AllOf, testing::IsEmpty, testing::IsSubsetOf, testing::Not;
 
-TEST(ReadingTest, EveryPathOfEveryChapterCanBeReadToItsEnd) {
+// The chapters that there are, as their folders are called: rainy_street_chapter_0.
+class EveryChapterTest : public testing::TestWithParam<std::string> {
+  public:
+    static std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (const auto& folder : std::filesystem::directory_iterator(GameProcess::ResourceFolder() / "content/books"))
+            if (folder.path().filename().string().find("_chapter_") != std::string::npos)
+                names.push_back(folder.path().filename());
+        std::ranges::sort(names);
+        return names;
+    }
+};
+
+TEST_P(EveryChapterTest, CanBeReadToItsEndOnEveryPath) {
     StoryGame game(0.1f);
     UserData::Get().currencyData.AddDiamonds(100000);
-    const BookList books = GameServices::Get<BooksService>()->Catalog().allBooks;
-    for (GameBook* const book : books)
-        for (int chapter = 0; chapter < book->ChapterCount(); ++chapter) {
-            SCOPED_TRACE(fmt::format("{} {}", book->Id(), chapter));
-            Reader reader(game);
-            do {
-                reader.choseSomethingNew = false;
-                reader.Open(book->Id(), chapter);
-                ASSERT_TRUE(reader.ReadOn()) << book->Saves().CurrentProgress();
-            } while (reader.choseSomethingNew);
-            EXPECT_EQ(book->ChapterProgress(), chapter + 1);
-        }
+    const std::size_t middle = GetParam().find("_chapter_");
+    const int chapter = std::stoi(GetParam().substr(middle + 9));
+    GameBook& book = StoryGame::Book(GetParam().substr(0, middle));
+    Reader reader(game);
+    do {
+        reader.choseSomethingNew = false;
+        reader.Open(book.Id(), chapter);
+        ASSERT_TRUE(reader.ReadOn()) << book.Saves().CurrentProgress();
+    } while (reader.choseSomethingNew);
+    EXPECT_EQ(book.ChapterProgress(), chapter + 1);
 }
+
+INSTANTIATE_TEST_SUITE_P(All, EveryChapterTest, testing::ValuesIn(EveryChapterTest::Names()),
+                         [](const auto& tested) { return tested.param; });
 
 // The names in this order, whatever stands between them.
 bool HasInOrder(const std::vector<std::string>& names, const std::vector<std::string>& wanted) {
@@ -107,11 +121,9 @@ TEST(ReadingTest, AHastyReaderGetsOneChapter) {
     EXPECT_TRUE(reader.ReadOn("showDialog3"));
 }
 
-TEST(ReadingTest, ComesBackToWhatWasOnTheScreen) {
-    ComeBackToEveryPage("rainy_street", 2);
-    ComeBackToEveryPage("two_letters", 0);
-    ComeBackToEveryPage("night_train", 1);
-}
+TEST(ReadingTest, ComesBackToEveryPageOfRainyStreet) { ComeBackToEveryPage("rainy_street", 2); }
+TEST(ReadingTest, ComesBackToEveryPageOfTwoLetters) { ComeBackToEveryPage("two_letters", 0); }
+TEST(ReadingTest, ComesBackToEveryPageOfNightTrain) { ComeBackToEveryPage("night_train", 1); }
 
 }  // namespace
 }  // namespace Quenvel

@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+#include <spdlog/sinks/base_sink.h>
+#include <spdlog/spdlog.h>
+
+#include <csignal>
+#include <deque>
+#include <iostream>
+
+// Runs a program of tests. Those that hold say nothing; one that fails says why, and what its log said last.
+
+namespace {
+
+class LastLines : public spdlog::sinks::base_sink<std::mutex> {
+  public:
+    void Clear() {
+        const std::lock_guard hold(mutex_);
+        lines.clear();
+    }
+    void Print() {
+        const std::unique_lock hold(mutex_, std::try_to_lock);  // a crash may have left it locked
+        if (!hold) return;
+        for (const std::string& line : lines) std::cout << "    " << line;
+        std::cout << std::flush;
+    }
+
+  private:
+    void sink_it_(const spdlog::details::log_msg& message) override {
+        constexpr std::size_t most = 12;
+        spdlog::memory_buf_t line;
+        formatter_->format(message, line);
+        lines.emplace_back(line.data(), line.size());
+        if (lines.size() > most) lines.pop_front();
+    }
+    void flush_() override {}
+    std::deque<std::string> lines;
+};
+
+class Reporter : public testing::EmptyTestEventListener {
+  public:
+    Reporter() {
+        spdlog::set_default_logger(std::make_shared<spdlog::logger>("tests", log));
+#ifndef __SANITIZE_ADDRESS__  // which tells more
+        for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, NameCrashed);
+#endif
+    }
+
+  private:
+    void OnTestStart(const testing::TestInfo& test) override {
+        running = fmt::format("[ CRASHED  ] {}.{}\n", test.test_suite_name(), test.name());
+        log->Clear();
+    }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        if (test.result()->Failed()) log->Print();
+    }
+    static void NameCrashed(int signal) {
+        std::cout << running;
+        log->Print();
+        std::signal(signal, SIG_DFL);
+        std::raise(signal);
+    }
+
+    static inline std::string running;
+    static inline const std::shared_ptr<LastLines> log = std::make_shared<LastLines>();
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    testing::InitGoogleTest(&count, arguments);
+    testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
+    return RUN_ALL_TESTS();
+}
