@@ -6,14 +6,16 @@
 
 #include "app/game/game_process.h"
 #include "app/game/tour.h"
+#include "app/game/words.h"
 
 using namespace Quenvel;
 
 namespace {
 constexpr std::string_view help =
-    "play [--data DIR] [--tour [DIR]]\n"
+    "play [--data DIR] [--tour [DIR]] [--words]\n"
     "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
-    "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n";
+    "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n"
+    "  --words      print the words that layouts know\n";
 }
 
 int main(int count, char** arguments) {
@@ -26,6 +28,9 @@ int main(int count, char** arguments) {
             options.data = std::filesystem::absolute(arguments[++i]);
         } else if (argument == "--tour") {
             tour = hasValue ? arguments[++i] : "pictures";
+        } else if (argument == "--words") {
+            PrintWords(std::cout);
+            return 0;
         } else {
             std::cout << help;
             return argument == "--help" ? 0 : 2;

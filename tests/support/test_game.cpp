@@ -48,6 +48,8 @@ TestGame::TestGame(float pixelsPerUnit)
 
 TestGame::~TestGame() {
     process.reset();
+    for (const std::string& error : Errors())
+        if (error.starts_with("Layout") && !error.ends_with("no such layout")) ADD_FAILURE() << error;
     std::filesystem::remove_all(folder);
     std::filesystem::remove_all(killed);
 }
@@ -133,6 +135,13 @@ std::vector<std::string> TestGame::EventNames() const {
     std::vector<std::string> names;
     for (const boost::json::object& event : Events()) names.emplace_back(event.at("event").as_string());
     return names;
+}
+
+std::vector<std::string> TestGame::Errors() const {
+    std::vector<std::string> errors;
+    for (const boost::json::value& line : ReadJsonLines(folder / "cloud/outbox/crash_reports.jsonl"))
+        errors.emplace_back(line.at("error").as_string());
+    return errors;
 }
 
 void TestGame::Picture(const std::string& name) {

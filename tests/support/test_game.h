@@ -43,6 +43,9 @@ class TestGame {
     std::vector<boost::json::object> Events() const;
     std::vector<std::string> EventNames() const;
 
+    // What went wrong so far, as the crash reports say it. Faulty layouts fail every test that shows them.
+    std::vector<std::string> Errors() const;
+
     // Writes the screen to build/pictures, for a person to look at.
     void Picture(const std::string& name);
 

@@ -36,9 +36,10 @@ Vec ToPair(const Value& value) {
     return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
 }
 
-using Setter = void (*)(Node&, const Value&);
-const std::unordered_map<std::string_view, Setter>& Setters() {
-    static const std::unordered_map<std::string_view, Setter> setters{
+}  // namespace
+
+const AttributeTable& Node::Attributes() const {
+    static const AttributeTable attributes{
         {"w", [](Node& n, const Value& v) { n.ChangeRules().w = ToLength(v); }},
         {"h", [](Node& n, const Value& v) { n.ChangeRules().h = ToLength(v); }},
         {"min_w", [](Node& n, const Value& v) { n.ChangeRules().min.x = Number(v); }},
@@ -131,12 +132,20 @@ const std::unordered_map<std::string_view, Setter>& Setters() {
          }},
         {"blocks", [](Node& n, const Value& v) { n.SetBlocksInput(v.as_bool()); }},
     };
-    return setters;
+    return attributes;
 }
 
-}  // namespace
-
 void RegisterAttribute(const std::string& key, Behaviour behaviour) { Behaviours()[key] = std::move(behaviour); }
+
+std::vector<std::string> BehaviourNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, behaviour] : Behaviours()) names.push_back(name);
+    return names;
+}
+
+void RegisterWord(const std::string& key) {
+    RegisterAttribute(key, [](Node&, const Value&) {});
+}
 
 const Behaviour* FindBehaviour(std::string_view key) {
     const auto found = Behaviours().find(key);
@@ -152,9 +161,10 @@ void Node::ShowState(std::string_view state) {
 }
 
 bool Node::Apply(std::string_view key, const boost::json::value& value) {
-    const auto setter = Setters().find(key);
-    if (setter == Setters().end()) return false;
-    setter->second(*this, value);
+    const AttributeTable& known = Attributes();
+    const auto attribute = known.find(key);
+    if (attribute == known.end()) return false;
+    attribute->second(*this, value);
     return true;
 }
 

@@ -13,6 +13,17 @@
 
 namespace Quenvel {
 
+// The attributes of a kind of node: those of the kind that it derives from, and its own.
+//     static const AttributeTable attributes = Extend<Slider>(
+//         Node::Attributes(), {{"filled", [](Slider& s, const auto& v) { s.SetValue(Attribute::Number(v)); }}});
+template <class T>
+AttributeTable Extend(AttributeTable inherited,
+                      std::initializer_list<std::pair<std::string_view, void (*)(T&, const boost::json::value&)>> own) {
+    for (const auto& [name, take] : own)
+        inherited[name] = [take](Node& node, const boost::json::value& value) { take(static_cast<T&>(node), value); };
+    return inherited;
+}
+
 // Gives every node whose layout has this key a behaviour: `countdown = { … }`.
 using Behaviour = std::function<void(Node& node, const boost::json::value& value)>;
 void RegisterAttribute(const std::string& key, Behaviour behaviour);
@@ -28,6 +39,10 @@ void RegisterSwitch(const std::string& key) {
     });
 }
 const Behaviour* FindBehaviour(std::string_view key);
+// All that are registered.
+std::vector<std::string> BehaviourNames();
+// A word that another attribute of the same node reads.
+void RegisterWord(const std::string& key);
 
 // Reads the values of attributes; what does not fit throws, and the log says in which line of which layout.
 namespace Attribute {

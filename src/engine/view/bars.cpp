@@ -13,15 +13,11 @@ void ProgressBar::DrawContent(const DrawPass& pass, const Rect& rect) {
                      {.fill = bar.Get(), .radius = GetLook().radius});
 }
 
-bool ProgressBar::Apply(std::string_view key, const boost::json::value& value) {
-    if (key == "filled") {
-        SetFilled(Attribute::Number(value));
-    } else if (key == "bar") {
-        bar = Attribute::Colour(value);
-    } else {
-        return Node::Apply(key, value);
-    }
-    return true;
+const AttributeTable& ProgressBar::Attributes() const {
+    static const AttributeTable attributes = Extend<ProgressBar>(
+        Node::Attributes(), {{"filled", [](ProgressBar& b, const auto& v) { b.SetFilled(Attribute::Number(v)); }},
+                             {"bar", [](ProgressBar& b, const auto& v) { b.bar = Attribute::Colour(v); }}});
+    return attributes;
 }
 
 void Slider::SetValue(float newValue) {
@@ -46,10 +42,10 @@ void Slider::OnTap(const Touch& touch) {
     if (self) Settled.Raise(value);
 }
 
-bool Slider::Apply(std::string_view key, const boost::json::value& given) {
-    if (key != "filled") return Node::Apply(key, given);
-    SetValue(Attribute::Number(given));
-    return true;
+const AttributeTable& Slider::Attributes() const {
+    static const AttributeTable attributes = Extend<Slider>(
+        Node::Attributes(), {{"filled", [](Slider& s, const auto& v) { s.SetValue(Attribute::Number(v)); }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

@@ -10,7 +10,7 @@ class ProgressBar : public Node {
     using Node::Node;
     float Filled() const override { return filled; }
     void SetFilled(float share) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   protected:
     void DrawContent(const DrawPass& pass, const Rect& rect) override;
@@ -37,7 +37,7 @@ class Slider : public Node {
     void OnDrag(const Touch& touch) override;
     void OnDragEnd(const Touch& touch) override;
     void OnTap(const Touch& touch) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   private:
     float value = 0;

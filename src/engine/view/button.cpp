@@ -16,10 +16,10 @@ void Button::OnTap(const Touch& touch) {
     if (enabled && IsActiveInScene() && IsInteractive()) Node::OnTap(touch);
 }
 
-bool Button::Apply(std::string_view key, const boost::json::value& value) {
-    if (key != "is_enabled") return Node::Apply(key, value);
-    SetEnabled(value.as_bool());
-    return true;
+const AttributeTable& Button::Attributes() const {
+    static const AttributeTable attributes = Extend<Button>(
+        Node::Attributes(), {{"is_enabled", [](Button& b, const auto& v) { b.SetEnabled(v.as_bool()); }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

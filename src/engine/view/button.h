@@ -16,7 +16,7 @@ class Button : public Node {
 
     bool TakesTouches() const override { return true; }
     void OnTap(const Touch& touch) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   private:
     bool enabled = true;

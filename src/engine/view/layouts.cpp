@@ -82,7 +82,7 @@ boost::json::value ToValue(lua_State* lua, int at, int depth = 0) {
     return InOrder(std::move(table));
 }
 
-std::shared_ptr<const LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
+std::shared_ptr<LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
     if (depth > 60) throw std::invalid_argument("nodes that contain themselves");
     if (!lua_checkstack(lua, 8)) throw std::invalid_argument("too large");
     at = lua_absindex(lua, at);
@@ -139,6 +139,19 @@ std::shared_ptr<const LayoutPart> EmptyScreen() {
 
 void RegisterKind(const std::string& kind, std::function<std::unique_ptr<Node>()> make) {
     KnownKinds()[kind] = std::move(make);
+}
+
+std::map<std::string, std::set<std::string>> LayoutWords() {
+    std::map<std::string, std::set<std::string>> words{{"every", {"template"}}};
+    for (const std::string& name : BehaviourNames()) words["every"].insert(name);
+    const Node box;
+    for (const auto& [name, take] : box.Attributes()) words["every"].emplace(name);
+    for (const auto& [kind, make] : KnownKinds()) {
+        words[kind];
+        for (const auto& [name, take] : make()->Attributes())
+            if (!box.Attributes().contains(name)) words[kind].emplace(name);
+    }
+    return words;
 }
 
 Layouts::Layouts() {
@@ -268,7 +281,9 @@ std::shared_ptr<const LayoutPart> Layouts::Read(const std::string& name) {
     lua_settop(lua, 0);
     try {
         Push(name);
-        part = ToPart(lua, -1);
+        const std::shared_ptr<LayoutPart> read = ToPart(lua, -1);
+        if (!read->line.starts_with(name)) read->line = name + ".lua";  // `return Window { … }` leaves no line
+        part = read;
     } catch (const std::exception& error) {
         spdlog::error("Layout {}: {}", name, error.what());
         part = EmptyScreen();

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -66,5 +67,8 @@ template <class T>
 void RegisterKind(const std::string& kind) {
     RegisterKind(kind, [] { return std::make_unique<T>(); });
 }
+
+// The words that layouts know: the attributes of each kind of node, under "every" those of all of them.
+std::map<std::string, std::set<std::string>> LayoutWords();
 
 }  // namespace Quenvel

@@ -3,11 +3,13 @@
 #include <array>
 #include <boost/container/small_vector.hpp>
 #include <boost/json/value.hpp>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/render/painter.h"
@@ -18,6 +20,11 @@ namespace Quenvel {
 
 struct KeyPress;
 struct LayoutPart;
+class Node;
+
+// What a kind of node understands in its layout, by name; see attributes.h.
+using AttributeTable =
+    std::unordered_map<std::string_view, std::function<void(Node& node, const boost::json::value& value)>>;
 
 enum class Flow { Stack, Row, Column, Grid };
 enum class Justify { Start, Center, End, Between };
@@ -154,7 +161,8 @@ class Node : public SceneObject {
     const std::shared_ptr<const LayoutPart>& Part() const { return layoutPart; }
     void SetPart(std::shared_ptr<const LayoutPart> from) { layoutPart = std::move(from); }
     // Takes one attribute of a layout file; false if it knows none of that name.
-    virtual bool Apply(std::string_view key, const boost::json::value& value);
+    bool Apply(std::string_view key, const boost::json::value& value);
+    virtual const AttributeTable& Attributes() const;
     // Takes the attributes that the layout gives for a state, such as `on = { fill = "teal" }`, here and below.
     void ShowState(std::string_view state);
 

@@ -19,6 +19,12 @@ void Detail::LogOtherKind(const Node& found) {
                   part ? part->kind : "node");
 }
 
+void Detail::LogMissing(const Panel& panel, const char* name) {
+    const LayoutPart* const part = panel.Root().Part().get();
+    spdlog::error("Layout {}: no element {} for {}", part ? part->line : "", name,
+                  boost::core::demangle(typeid(panel).name()));
+}
+
 void Panel::Bind() {
     if (isBound) return;
     isBound = true;

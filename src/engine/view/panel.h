@@ -33,6 +33,7 @@ class Binding {
 };
 
 void LogOtherKind(const Node& found);
+void LogMissing(const Panel& panel, const char* name);
 
 template <class T>
 concept IsNode = std::derived_from<T, Node>;
@@ -64,6 +65,9 @@ struct StandIn {
 //         Setting<float> closeDelay{this, "closeDelay", 0.5f};
 class Panel : public Component {
   public:
+    // Whether every layout of the class has an element. A required one that is missing is said in the log.
+    enum Presence { Required, Optional };
+
     Node& Root() const { return static_cast<Node&>(Object()); }
     // Happens by itself before any element is used.
     void Bind();
@@ -82,10 +86,12 @@ class Panel : public Component {
 };
 
 // An element of the layout, or a component on it. If the layout lacks it, a silent stand-in takes all calls.
+//     Element<Button> closeButton{this, "closeButton", Optional};
 template <class T>
 class Element : Detail::Binding {
   public:
-    Element(Panel* panelOf, const char* nameInLayout) : Binding(panelOf, nameInLayout) {}
+    Element(Panel* panelOf, const char* nameInLayout, Panel::Presence inLayouts = Panel::Required)
+        : Binding(panelOf, nameInLayout), presence(inLayouts) {}
 
     T& operator*() {
         EnsureBound();
@@ -104,8 +110,11 @@ class Element : Detail::Binding {
         if (Node* const node = root.FindNode(name)) {
             bound = Detail::As<T>(*node);
             if (!bound) Detail::LogOtherKind(*node);
+        } else if (presence == Panel::Required) {
+            Detail::LogMissing(*panel, name);
         }
     }
+    const Panel::Presence presence;
     Ref<T> bound;
     Detail::StandIn<T> standIn;
 };
@@ -141,7 +150,8 @@ class Setting : Detail::Binding {
 template <class T>
 class Copies : Detail::Binding {
   public:
-    Copies(Panel* panelOf, const char* nameInLayout) : Binding(panelOf, nameInLayout) {}
+    Copies(Panel* panelOf, const char* nameInLayout, Panel::Presence inLayouts = Panel::Required)
+        : Binding(panelOf, nameInLayout), presence(inLayouts) {}
 
     T& Add() {
         EnsureBound();
@@ -192,8 +202,12 @@ class Copies : Detail::Binding {
         else
             return copy.Object();
     }
-    void Bind(Node& root) override { place = root.FindNode<Template>(name); }
+    void Bind(Node& root) override {
+        place = root.FindNode<Template>(name);
+        if (!place && presence == Panel::Required) Detail::LogMissing(*panel, name);
+    }
 
+    const Panel::Presence presence;
     Ref<Template> place;
     std::vector<Ref<T>> copies;
     Node outside;

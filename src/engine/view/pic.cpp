@@ -33,37 +33,36 @@ void Pic::DrawContent(const DrawPass& pass, const Rect& rect) {
     pass.painter.Picture(DrawingId(2), rect, Shown(), shown);
 }
 
-bool Pic::Apply(std::string_view key, const boost::json::value& value) {
-    if (key == "src")
-        SetPicture(Attribute::Text(value));
-    else if (key == "dark_src")
-        darkPicture = LoadPicture(Attribute::Text(value));
-    else if (key == "fit")
-        ChangeAppearance().fit = Attribute::OneOf<PictureFit>(
-            value, {{"cover", PictureFit::Cover}, {"contain", PictureFit::Contain}, {"stretch", PictureFit::Stretch}});
-    else if (key == "fx")
-        ChangeAppearance().focus.x = Attribute::Number(value);
-    else if (key == "fy")
-        ChangeAppearance().focus.y = Attribute::Number(value);
-    else if (key == "view") {
-        const std::vector<float> numbers = Attribute::Numbers(value, 4);
-        ChangeAppearance().view = {numbers[0], numbers[1], numbers[2], numbers[3]};
-    } else if (key == "tint")
-        tint = Attribute::Colour(value);
-    else if (key == "filled")
-        ChangeAppearance().filledPart = Attribute::Number(value);
-    else if (key == "fills_upwards")
-        ChangeAppearance().fillsUpwards = value.as_bool();
-    else if (key == "strength")
-        ChangeAppearance().strength = Attribute::Number(value);
-    else if (key == "effect")
-        ChangeAppearance().effect = Attribute::OneOf<PictureEffect>(value, {{"blur", PictureEffect::Blur},
-                                                                            {"darken", PictureEffect::Darken},
-                                                                            {"tint", PictureEffect::Tint},
-                                                                            {"cross_fade", PictureEffect::CrossFade}});
-    else
-        return Node::Apply(key, value);
-    return true;
+const AttributeTable& Pic::Attributes() const {
+    static const AttributeTable attributes = Extend<Pic>(
+        Node::Attributes(),
+        {{"src", [](Pic& p, const auto& v) { p.SetPicture(Attribute::Text(v)); }},
+         {"dark_src", [](Pic& p, const auto& v) { p.darkPicture = LoadPicture(Attribute::Text(v)); }},
+         {"fit",
+          [](Pic& p, const auto& v) {
+              p.ChangeAppearance().fit = Attribute::OneOf<PictureFit>(
+                  v,
+                  {{"cover", PictureFit::Cover}, {"contain", PictureFit::Contain}, {"stretch", PictureFit::Stretch}});
+          }},
+         {"fx", [](Pic& p, const auto& v) { p.ChangeAppearance().focus.x = Attribute::Number(v); }},
+         {"fy", [](Pic& p, const auto& v) { p.ChangeAppearance().focus.y = Attribute::Number(v); }},
+         {"view",
+          [](Pic& p, const auto& v) {
+              const std::vector<float> numbers = Attribute::Numbers(v, 4);
+              p.ChangeAppearance().view = {numbers[0], numbers[1], numbers[2], numbers[3]};
+          }},
+         {"tint", [](Pic& p, const auto& v) { p.tint = Attribute::Colour(v); }},
+         {"filled", [](Pic& p, const auto& v) { p.ChangeAppearance().filledPart = Attribute::Number(v); }},
+         {"fills_upwards", [](Pic& p, const auto& v) { p.ChangeAppearance().fillsUpwards = v.as_bool(); }},
+         {"strength", [](Pic& p, const auto& v) { p.ChangeAppearance().strength = Attribute::Number(v); }},
+         {"effect", [](Pic& p, const auto& v) {
+              p.ChangeAppearance().effect =
+                  Attribute::OneOf<PictureEffect>(v, {{"blur", PictureEffect::Blur},
+                                                      {"darken", PictureEffect::Darken},
+                                                      {"tint", PictureEffect::Tint},
+                                                      {"cross_fade", PictureEffect::CrossFade}});
+          }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

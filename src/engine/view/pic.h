@@ -19,7 +19,7 @@ class Pic : public Node {
     float Filled() const override { return appearance.filledPart; }
     void SetFilled(float part) override { ChangeAppearance().filledPart = part; }
 
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   protected:
     Vec MeasureContent(Vec given, Vec room) override;

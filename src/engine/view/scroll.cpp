@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/view/attributes.h"
+
 namespace Quenvel {
 
 namespace {
@@ -150,10 +152,10 @@ void Scroll::Step(double time) {
     }
 }
 
-bool Scroll::Apply(std::string_view key, const boost::json::value& value) {
-    if (key != "pages") return Node::Apply(key, value);
-    hasPages = value.as_bool();
-    return true;
+const AttributeTable& Scroll::Attributes() const {
+    static const AttributeTable attributes =
+        Extend<Scroll>(Node::Attributes(), {{"pages", [](Scroll& s, const auto& v) { s.hasPages = v.as_bool(); }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

@@ -29,7 +29,7 @@ class Scroll : public Node {
     void OnDragEnd(const Touch& touch) override;
     bool Catch() override;
     bool OnWheel(Vec steps) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   protected:
     bool IsEndless(Flow) const override { return true; }

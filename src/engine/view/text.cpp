@@ -83,37 +83,30 @@ void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
     pass.painter.Text(DrawingId(2), rect, block, color.Get(), letters);
 }
 
-bool Text::Apply(std::string_view key, const boost::json::value& value) {
-    if (key == "text")
-        SetText(Attribute::Text(value));
-    else if (key == "font")
-        ChangeStyle().font = Attribute::Text(value);
-    else if (key == "weight")
-        ChangeStyle().weight = static_cast<int>(Attribute::Number(value));
-    else if (key == "size")
-        ChangeStyle().size = Attribute::Number(value);
-    else if (key == "line")
-        ChangeStyle().line = Attribute::Number(value);
-    else if (key == "track")
-        ChangeStyle().spacing = Attribute::Number(value);
-    else if (key == "lift")
-        ChangeStyle().lift = Attribute::Number(value);
-    else if (key == "italic")
-        ChangeStyle().italic = value.as_bool();
-    else if (key == "features")
-        ChangeStyle().features = Attribute::Text(value);
-    else if (key == "lines")
-        ChangeStyle().maxLines = static_cast<int>(Attribute::Number(value));
-    else if (key == "wrap")
-        wraps = value.as_bool();
-    else if (key == "text_align")
-        ChangeStyle().align = Attribute::OneOf<TextAlign>(
-            value, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
-    else if (key == "outline" || key == "underlay")
-        Attribute::Colour(value);  // read where it is drawn; here it only has to be one
-    else
-        return Node::Apply(key, value);
-    return true;
+const AttributeTable& Text::Attributes() const {
+    // Read where it is drawn; here it only has to be a colour.
+    constexpr auto colour = [](Text&, const boost::json::value& v) { Attribute::Colour(v); };
+    static const AttributeTable attributes = Extend<Text>(
+        Node::Attributes(),
+        {{"text", [](Text& t, const auto& v) { t.SetText(Attribute::Text(v)); }},
+         {"font", [](Text& t, const auto& v) { t.ChangeStyle().font = Attribute::Text(v); }},
+         {"weight", [](Text& t, const auto& v) { t.ChangeStyle().weight = static_cast<int>(Attribute::Number(v)); }},
+         {"size", [](Text& t, const auto& v) { t.ChangeStyle().size = Attribute::Number(v); }},
+         {"line", [](Text& t, const auto& v) { t.ChangeStyle().line = Attribute::Number(v); }},
+         {"track", [](Text& t, const auto& v) { t.ChangeStyle().spacing = Attribute::Number(v); }},
+         {"lift", [](Text& t, const auto& v) { t.ChangeStyle().lift = Attribute::Number(v); }},
+         {"italic", [](Text& t, const auto& v) { t.ChangeStyle().italic = v.as_bool(); }},
+         {"features", [](Text& t, const auto& v) { t.ChangeStyle().features = Attribute::Text(v); }},
+         {"lines", [](Text& t, const auto& v) { t.ChangeStyle().maxLines = static_cast<int>(Attribute::Number(v)); }},
+         {"wrap", [](Text& t, const auto& v) { t.wraps = v.as_bool(); }},
+         {"text_align",
+          [](Text& t, const auto& v) {
+              t.ChangeStyle().align = Attribute::OneOf<TextAlign>(
+                  v, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
+          }},
+         {"outline", colour},
+         {"underlay", colour}});
+    return attributes;
 }
 
 }  // namespace Quenvel

@@ -27,7 +27,7 @@ class Text : public Node {
     std::string LinkAt(Vec point);
     std::size_t ByteOf(int letter) { return LaidOut(Size().x).ByteOf(letter); }
 
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   protected:
     Vec MeasureContent(Vec given, Vec room) override;

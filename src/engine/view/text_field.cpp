@@ -206,17 +206,13 @@ void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
     pass.painter.Pop();
 }
 
-bool TextField::Apply(std::string_view key, const boost::json::value& value) {
-    if (key == "max_length") {
-        maxLength = static_cast<int>(Attribute::Number(value));
-    } else if (key == "multiline") {
-        hasLines = value.as_bool();
-    } else if (key == "text") {
-        SetText(Attribute::Text(value));
-    } else {
-        return Node::Apply(key, value);
-    }
-    return true;
+const AttributeTable& TextField::Attributes() const {
+    static const AttributeTable attributes = Extend<TextField>(
+        Node::Attributes(),
+        {{"max_length", [](TextField& f, const auto& v) { f.maxLength = static_cast<int>(Attribute::Number(v)); }},
+         {"multiline", [](TextField& f, const auto& v) { f.hasLines = v.as_bool(); }},
+         {"text", [](TextField& f, const auto& v) { f.SetText(Attribute::Text(v)); }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

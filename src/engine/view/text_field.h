@@ -27,7 +27,7 @@ class TextField : public Node {
     void OnKey(KeyPress& press) override;
     void OnTyped(std::string_view text) override;
     void OnFocus(bool hasFocus) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   protected:
     void DrawChildren(const DrawPass& pass, const Rect& rect) override;

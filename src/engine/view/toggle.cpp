@@ -41,15 +41,11 @@ void Toggle::OnTap(const Touch& touch) {
     Button::OnTap(touch);
 }
 
-bool Toggle::Apply(std::string_view key, const boost::json::value& value) {
-    if (key == "is_on") {
-        SetOn(value.as_bool());
-    } else if (key == "group") {
-        group = Attribute::Text(value);
-    } else {
-        return Button::Apply(key, value);
-    }
-    return true;
+const AttributeTable& Toggle::Attributes() const {
+    static const AttributeTable attributes = Extend<Toggle>(
+        Button::Attributes(), {{"is_on", [](Toggle& t, const auto& v) { t.SetOn(v.as_bool()); }},
+                               {"group", [](Toggle& t, const auto& v) { t.group = Attribute::Text(v); }}});
+    return attributes;
 }
 
 }  // namespace Quenvel

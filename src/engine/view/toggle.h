@@ -15,7 +15,7 @@ class Toggle : public Button {
     Signal<bool> Changed;  // by the player
 
     void OnTap(const Touch& touch) override;
-    bool Apply(std::string_view key, const boost::json::value& value) override;
+    const AttributeTable& Attributes() const override;
 
   private:
     bool on = false;

@@ -47,10 +47,10 @@ class MenuCategory : public Panel {
     Element<Text> title{this, "title"};
     Element<Button> seeMore{this, "seeMore"};
     Copies<BookView> tiles{this, "book"};
-    Copies<BookView> wideTiles{this, "featuredBook"};
-    Copies<Node> blanks{this, "blank"};
-    Copies<Button> genres{this, "genre"};
-    Copies<MenuColumnView> columns{this, "column"};
+    Copies<BookView> wideTiles{this, "featuredBook", Optional};
+    Copies<Node> blanks{this, "blank", Optional};
+    Copies<Button> genres{this, "genre", Optional};
+    Copies<MenuColumnView> columns{this, "column", Optional};
 
     void OnCreated() override;
     void ShowGenres(const OrderedMap<std::string, std::string>& all);

@@ -53,8 +53,8 @@ class OfferPicker : public Panel {
     Copies<Node> page{this, "page"};
     Element<Scroll> cells{this, "cells"};
     Copies<OfferCell> cell{this, "cell"};
-    Element<Button> leftArrow{this, "leftArrow"};
-    Element<Button> rightArrow{this, "rightArrow"};
+    Element<Button> leftArrow{this, "leftArrow", Optional};
+    Element<Button> rightArrow{this, "rightArrow", Optional};
     Element<Text> counter{this, "counter"};
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};

@@ -14,8 +14,8 @@ class DialogView : public Panel {
     TweenHandle Type(float lettersPerSecond);
 
     Element<Text> text{this, "text"};
-    Element<Node> speaker{this, "speaker"};
-    Element<Node> next{this, "next"};  // the mark that the reader may go on
+    Element<Node> speaker{this, "speaker", Optional};  // thoughts have none
+    Element<Node> next{this, "next"};                  // the mark that the reader may go on
 };
 
 // The line on the screen. It is typed; a tap completes it and the next one goes on.

@@ -73,6 +73,7 @@ void RegisterTextAttributes() {
     RegisterAttribute("textKey", [](Node& node, const boost::json::value& key) {
         node.Add<TextLocalizeComponent>().SetTextId(Attribute::Text(key));
     });
+    RegisterWord("onlyInBookLocale");
     RegisterAttribute<FontSizeByLanguage>("sizeByLanguage");
 }
 

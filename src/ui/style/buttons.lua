@@ -54,10 +54,11 @@ end
 -- Button { "confirm", style = "primary", text = "Keep reading", icon = "play", cost = { "ticket", "1" } }
 function Button(own)
     local style, icon, size = take(own, "style", "primary"), take(own, "icon"), take(own, "icon_size", 56)
+    local cost = take(own, "cost")
     local label = Text { style = take(own, "type", "label"), text = take(own, "text"), textKey = take(own, "textKey") }
     local face = with(look(style), { flow = "row", gap = 20, px = 32, justify = "center",
         icon and Icon { src = icon, size = size, dark = on_dark[style], plain = style == "lamp" }, label })
-    return pressable(with({ w = "fill", h = 144 }, own), face, take(own, "cost"))
+    return pressable(with({ w = "fill", h = 144 }, own), face, cost)
 end
 
 -- Answer { "answer", text = "…", cost = { "diamond", "15" } }: free ones are paper, those for diamonds petrol.

@@ -221,6 +221,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ScrollReport>("reportsScroll");
     RegisterAttribute("hides", HideWhileOn);
     RegisterSwitch<BubblesList>("bubbles");
+    RegisterWord("hasTimer");
     RegisterSwitch<TopPanel>("owned");
     RegisterSwitch<Notice>("flashes");
     RegisterSwitch<ShrinkInto>("shrinkInto");
@@ -230,6 +231,7 @@ void RegisterWidgetAttributes() {
         node.Add<SafeAreaFollower>(Attribute::Text(side));
     });
     RegisterAttribute("copies", CopyOnTap);
+    RegisterWord("notice");
     RegisterAttribute("loop", [](Node& node, const boost::json::value& settings) {
         if (!SmallLoop::Knows(settings)) {
             node.Add<Motion>(settings, true);

@@ -63,7 +63,7 @@ class DefaultWindow : public Panel {
 
     virtual void Close();
 
-    Element<Button> closeButton{this, "closeButton"};
+    Element<Button> closeButton{this, "closeButton", Optional};
 
   protected:
     virtual void OnBackKey() { closeButton->Tap(); }

@@ -169,7 +169,7 @@ class TestWindow : public Panel {
     Element<Text> title{this, "title"};
     Element<Button> missing{this, "missing"};
     Element<Row> first{this, "first"};
-    Element<Row> missingRow{this, "missingRow"};
+    Element<Row> missingRow{this, "missingRow", Optional};
     Setting<float> delay{this, "delay", 0.5f};
     Setting<std::string> source{this, "source", "menu"};
     Copies<Row> rows{this, "row"};
@@ -184,7 +184,11 @@ TEST_F(LayoutTest, PanelsBindTheirMembersByName) {
     Write("test_window",
           R"(return Window { delay = 2, Text { "title", text = "Hello" }, Column { "list", Text { "before" },
         Row { "row", template = true, Text { "label", text = "?" } }, Text { "after" } }, Stack { "first", Text { "label" } } })");
-    TestWindow& window = Open<TestWindow>(stage.Root());
+    TestWindow* opened = nullptr;
+    const std::string log = Logged([&] { opened = &Open<TestWindow>(stage.Root()); });
+    EXPECT_NE(log.find("Layout test_window.lua: no element missing for"), std::string::npos) << log;
+    EXPECT_EQ(log.find("missingRow "), std::string::npos) << log;
+    TestWindow& window = *opened;
     EXPECT_EQ(window.atCreation, "Hello");
     EXPECT_EQ(window.delay, 2);
     EXPECT_EQ(*window.source, "menu");

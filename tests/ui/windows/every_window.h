@@ -4,12 +4,15 @@
 #include <string>
 #include <vector>
 
+#include "core/utils/type_name.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
-// How the test of all windows opens one. Each feature has a row for each of its windows, in any .cpp file of its tests:
-//     const EveryWindow shop{"ShopWindow", [] { WindowsManager::OpenWindow<ShopWindow>(…); }};
+// How the test of all windows opens one. Each window has a row, in any .cpp file of its room's tests:
+//     const EveryWindow shop = EveryWindow::Of<ShopWindow>();
+//     const EveryWindow passes = EveryWindow::Of<PassWindow>({.book = "last_ferry"});     with parameters
+//     const EveryWindow offer{"OfferWindow", [] { Offers::Show(…); }};                    opened in another way
 struct EveryWindow {
     std::string name;
     std::function<void()> open;
@@ -22,6 +25,16 @@ struct EveryWindow {
     EveryWindow(std::string window, std::function<void()> how, bool playerMayLeave = true)
         : name(std::move(window)), open(std::move(how)), mayLeave(playerMayLeave) {
         Rows().push_back(*this);
+    }
+
+    template <class T>
+    requires(!IsParametrized<T>) static EveryWindow Of() {
+        return {ShortTypeName(typeid(T)), [] { WindowsManager::OpenWindow<T>(); }};
+    }
+    template <class T>
+    requires IsParametrized<T>
+    static EveryWindow Of(typename T::ParametersType parameters = {}) {
+        return {ShortTypeName(typeid(T)), [parameters] { WindowsManager::OpenWindow<T>(parameters); }};
     }
 };
 

@@ -16,15 +16,12 @@ namespace Quenvel {
 namespace {
 
 const EveryWindow windows[] = {
-    {"MessageWindow",
-     [] {
-         WindowsManager::OpenWindow<MessageWindow>(
-             {.title = "Leave Mia on the bench?",
-              .text = "Your place in the chapter is kept. She will still be there when you come back.",
-              .confirmText = "Keep reading",
-              .closeText = "Leave"});
-     }},
-    {"ErrorMessageWindow", [] { WindowsManager::OpenWindow<ErrorMessageWindow>(); }},
+    EveryWindow::Of<MessageWindow>(
+        {.title = "Leave Mia on the bench?",
+         .text = "Your place in the chapter is kept. She will still be there when you come back.",
+         .confirmText = "Keep reading",
+         .closeText = "Leave"}),
+    EveryWindow::Of<ErrorMessageWindow>(),
     {"AgreeWithTimerWindow", [] { WindowsManager::OpenWindow<AgreeWithTimerWindow>().SetContent("", "", {}); }},
     {"NetworkErrorWindow", [] { WindowsManager::OpenWindow<NetworkErrorWindow>(); }, false},
     {"ImportantDialogWindow",
@@ -36,15 +33,12 @@ const EveryWindow windows[] = {
     {"SplashWindow", [] { WindowsManager::OpenWindow<SplashWindow>(); }, false},
     {"LoadingWindow", [] { WindowsManager::OpenWindow<LoadingWindow>().SetTargetProgress(0.4f); }, false},
     {"SettingsWindow", [] { WindowsManager::OpenWindow<SettingsWindow>("menu"); }},
-    {"ChooseLanguageWindow",
-     [] {
-         WindowsManager::OpenWindow<ChooseLanguageWindow>(
-             {.bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es", "de"}, {"en", "es"}, {"en"}}});
-     }},
-    {"LocalizationPopUpWindow", [] { WindowsManager::OpenWindow<LocalizationPopUpWindow>(); }},
+    EveryWindow::Of<ChooseLanguageWindow>(
+        {.bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es", "de"}, {"en", "es"}, {"en"}}}),
+    EveryWindow::Of<LocalizationPopUpWindow>(),
 };
 
-class EveryWindowTest : public testing::Test {
+class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
   protected:
     TestGame game;
 
@@ -73,46 +67,49 @@ class EveryWindowTest : public testing::Test {
     }
 };
 
-TEST_F(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
+TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
     enum class Way { Code, BackKey, Button };
-    for (const EveryWindow& row : EveryWindow::Rows())
-        for (const std::string language : {"en", "de"})
-            for (const auto& [way, wayName] :
-                 {std::pair{Way::Code, "by code"}, {Way::BackKey, "by the back key"}, {Way::Button, "by its button"}}) {
-                SCOPED_TRACE(fmt::format("{}, {}, {}", row.name, language, wayName));
-                Localization::SetLanguage(language);
-                row.open();
-                game.RunFor(0.6);
-                DefaultWindow* const window = WindowsManager::GetTopWindow();
-                ASSERT_TRUE(window);
-                EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
-                EXPECT_TRUE(Layouts::Get().Has(LayoutNameOf(typeid(*window))));
-                if (way == Way::Code) {
-                    ExpectFinished(window->Root());
-                    game.Picture(fmt::format("{}_{}", row.name, language));
-                }
-                const bool isTold = way == Way::BackKey || (way == Way::Button && window->closeButton.Exists());
-                int closed = 0;
-                window->onClosed = [&closed] { ++closed; };
-                if (way == Way::BackKey) game.Press(Key::Escape);
-                if (way == Way::BackKey && closed == 0) game.Press(Key::Escape);  // the first one only left a field
-                if (way == Way::Button && isTold) game.Tap(*window->closeButton);
-                game.RunFor(0.6);
-                EXPECT_EQ(closed, isTold && row.mayLeave ? 1 : 0);
-                if (closed == 0) {
-                    window->Close();
-                    game.RunFor(0.6);
-                }
-                EXPECT_EQ(closed, 1);
-                // Some lead to the library, or to a book.
-                const DefaultWindow* const top = WindowsManager::GetTopWindow();
-                const std::string next = top ? ShortTypeName(typeid(*top)) : "";
-                EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow") << next;
-                WindowsManager::CloseAllWindows();
+    const EveryWindow& row = GetParam();
+    for (const std::string language : {"en", "de"})
+        for (const auto& [way, wayName] :
+             {std::pair{Way::Code, "by code"}, {Way::BackKey, "by the back key"}, {Way::Button, "by its button"}}) {
+            SCOPED_TRACE(fmt::format("{}, {}", language, wayName));
+            Localization::SetLanguage(language);
+            row.open();
+            game.RunFor(0.6);
+            DefaultWindow* const window = WindowsManager::GetTopWindow();
+            ASSERT_TRUE(window);
+            EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
+            EXPECT_TRUE(Layouts::Get().Has(LayoutNameOf(typeid(*window))));
+            if (way == Way::Code) {
+                ExpectFinished(window->Root());
+                game.Picture(fmt::format("{}_{}", row.name, language));
             }
+            const bool isTold = way == Way::BackKey || (way == Way::Button && window->closeButton.Exists());
+            int closed = 0;
+            window->onClosed = [&closed] { ++closed; };
+            if (way == Way::BackKey) game.Press(Key::Escape);
+            if (way == Way::BackKey && closed == 0) game.Press(Key::Escape);  // the first one only left a field
+            if (way == Way::Button && isTold) game.Tap(*window->closeButton);
+            game.RunFor(0.6);
+            EXPECT_EQ(closed, isTold && row.mayLeave ? 1 : 0);
+            if (closed == 0) {
+                window->Close();
+                game.RunFor(0.6);
+            }
+            EXPECT_EQ(closed, 1);
+            // Some lead to the library, or to a book.
+            const DefaultWindow* const top = WindowsManager::GetTopWindow();
+            const std::string next = top ? ShortTypeName(typeid(*top)) : "";
+            EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow") << next;
+            WindowsManager::CloseAllWindows();
+        }
 }
 
-TEST_F(EveryWindowTest, HasARowForEachLayout) {
+INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Rows()),
+                         [](const auto& tested) { return tested.param.name; });
+
+TEST(EveryWindowRows, AreThereForEachLayout) {
     // These belong to an open chapter and are shown by the phone's own tests.
     std::set<std::string> known{"new_message_window.lua", "smartphone_window.lua"};
     for (const EveryWindow& row : EveryWindow::Rows()) {
@@ -127,7 +124,7 @@ TEST_F(EveryWindowTest, HasARowForEachLayout) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(GameProcess::ResourceFolder() / "src"))
         if (const std::string name = file.path().filename(); name.ends_with("_window.lua") && !known.contains(name))
             missing.insert(name);
-    EXPECT_THAT(missing, testing::IsEmpty());
+    EXPECT_THAT(missing, testing::IsEmpty()) << "Each needs a row, see every_window.h";
 }
 
 }  // namespace
