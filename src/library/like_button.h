@@ -16,7 +16,7 @@ class LikeButton : public Panel {
   private:
     Element<Node> liked{this, "liked"};
     Element<Node> unliked{this, "unliked"};
-    Element<Text> leftLabel{this, "leftLabel"};
+    Element<Text> leftLabel{this, "leftLabel", Optional};
 
     void OnCreated() override;
     void Toggle();

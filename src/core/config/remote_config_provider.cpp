@@ -69,6 +69,10 @@ const json::value& RemoteConfigProvider::Value::Json() {
     return *parsed;
 }
 
+std::map<std::string, float> RemoteConfigProvider::GetPriceForSegmentation() {
+    return GetOrDefault<std::map<std::string, float>>(keys::PriceForSegmentation);
+}
+
 RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults) {
     json::error_code failure;
     const json::value file = json::parse(ReadFile(defaults).value_or(""), failure);

@@ -47,9 +47,7 @@ class RemoteConfigProvider {
     static T GetOrDefault(RemoteKey key) {
         return Get<T>(key).value_or(T());
     }
-    static std::map<std::string, float> GetPriceForSegmentation() {
-        return GetOrDefault<std::map<std::string, float>>(keys::PriceForSegmentation);
-    }
+    static std::map<std::string, float> GetPriceForSegmentation();
 
     // The book that the player's campaign advertises: its name ends with the id. Empty when there is none.
     std::string GetCampaignBookId(const std::vector<std::string>& bookIds) const;

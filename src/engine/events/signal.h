@@ -12,6 +12,19 @@ namespace Detail {
 struct SlotBase {
     bool connected = true;
 };
+using SlotPtr = std::shared_ptr<SlotBase>;
+
+// The handlers of a signal, whatever they take.
+struct SlotList {
+    std::vector<SlotPtr> slots;
+    int depth = 0;  // how many raises are under way
+    bool alive = true;
+
+    void Add(SlotPtr slot);
+    void Leave();  // a raise
+    void DropDisconnected();
+    bool HasConnected() const;
+};
 }  // namespace Detail
 
 // One handler's place in a signal. Copies mean the same place.
@@ -39,15 +52,8 @@ class Owner {
     Owner(const Owner&) = delete;
     Owner& operator=(const Owner&) = delete;
 
-    void Keep(Connection connection) {
-        if (connections.size() == connections.capacity())
-            std::erase_if(connections, [](const Connection& old) { return !old.IsConnected(); });
-        connections.push_back(std::move(connection));
-    }
-    void DisconnectAll() {
-        for (const Connection& connection : connections) connection.Disconnect();
-        connections.clear();
-    }
+    void Keep(Connection connection);
+    void DisconnectAll();
 
   protected:
     ~Owner() { DisconnectAll(); }
@@ -65,7 +71,7 @@ class Signal {
     Signal(const Signal&) = delete;
     Signal& operator=(const Signal&) = delete;
     ~Signal() {
-        if (state) state->alive = false;
+        if (list) list->alive = false;
     }
 
     template <class Listener, class Method>
@@ -79,56 +85,39 @@ class Signal {
     }
     // Without an owner the handler stays as long as the signal, or until it is disconnected.
     Connection Connect(std::function<void(Args...)> handler) {
-        if (!state) state = std::make_shared<State>();
-        if (state->depth == 0 && state->slots.size() == state->slots.capacity()) state->DropDisconnected();
+        if (!list) list = std::make_shared<Detail::SlotList>();
         auto slot = std::make_shared<Slot>();
         slot->handler = std::move(handler);
-        state->slots.push_back(slot);
+        list->Add(slot);
         return Connection(slot);
     }
 
     void Raise(Args... args) const {
-        if (!state) return;
-        const std::shared_ptr<State> raised = state;  // a handler may destroy the signal
+        if (!list) return;
+        const std::shared_ptr<Detail::SlotList> raised = list;  // a handler may destroy the signal
         struct Depth {
-            State& state;
-            ~Depth() {
-                if (--state.depth == 0) state.DropDisconnected();
-            }
+            Detail::SlotList& list;
+            ~Depth() { list.Leave(); }
         } depth{*raised};
         ++raised->depth;
         const std::size_t count = raised->slots.size();
         for (std::size_t i = 0; i < count && raised->alive; ++i) {
-            const std::shared_ptr<Slot> slot = raised->slots[i];
-            if (slot->connected) slot->handler(args...);
+            const Detail::SlotPtr slot = raised->slots[i];
+            if (slot->connected) static_cast<const Slot&>(*slot).handler(args...);
         }
     }
 
-    bool HasHandlers() const {
-        if (state)
-            for (const auto& slot : state->slots)
-                if (slot->connected) return true;
-        return false;
-    }
+    bool HasHandlers() const { return list && list->HasConnected(); }
     void DisconnectAll() {
-        if (state)
-            for (const auto& slot : state->slots) slot->connected = false;
+        if (list)
+            for (const Detail::SlotPtr& slot : list->slots) slot->connected = false;
     }
 
   private:
     struct Slot : Detail::SlotBase {
         std::function<void(Args...)> handler;
     };
-    struct State {
-        std::vector<std::shared_ptr<Slot>> slots;
-        int depth = 0;
-        bool alive = true;
-
-        void DropDisconnected() {
-            std::erase_if(slots, [](const auto& slot) { return !slot->connected; });
-        }
-    };
-    std::shared_ptr<State> state;
+    std::shared_ptr<Detail::SlotList> list;
 };
 
 }  // namespace Quenvel

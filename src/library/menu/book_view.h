@@ -27,7 +27,7 @@ class BookView : public Panel {
     Element<Node> passMark{this, "passMark"};
     Element<ProgressBar> progress{this, "progress"};
     Element<Pic> flag{this, "flag"};
-    Element<Node> views{this, "views"};
+    Element<Node> views{this, "views", Optional};
 
     void OnCreated() override;
     void ShowProgress();

@@ -53,6 +53,8 @@ const Language* Localization::Find(std::string_view code) {
     return nullptr;
 }
 
+Localization& Localization::Get() { return Game::The<Localization>(); }
+
 Localization::Localization() {
     LoadTexts();
     current = Find(DeviceSettings::Get().GetText(LocalSettings::lastSelectedLanguage.key));

@@ -27,7 +27,7 @@ struct Language {
 class Localization {
   public:
     Localization();
-    static Localization& Get() { return Game::The<Localization>(); }
+    static Localization& Get();
 
     // In the language on screen. What it lacks is English; a key that nobody knows gives an empty text. Both are
     // logged once.

@@ -4,6 +4,9 @@
 
 namespace Quenvel {
 
+BooksSaveData::Saves::Saves(Section* itsSection) : StoredItem(itsSection, "saves") {}
+BooksSaveData::Saves::~Saves() = default;
+
 BookSaveData& BooksSaveData::Saves::Of(const std::string& bookId) {
     if (const auto known = books.find(bookId); known != books.end()) return *known->second;
     BookSaveData& book = Make(bookId);

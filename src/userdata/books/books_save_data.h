@@ -27,7 +27,8 @@ class BooksSaveData : public Section {
   private:
     class Saves : public StoredItem {
       public:
-        explicit Saves(Section* itsSection) : StoredItem(itsSection, "saves") {}
+        explicit Saves(Section* itsSection);
+        ~Saves();
         BookSaveData& Of(const std::string& bookId);
         const BookSaveData* Find(const std::string& bookId) const;
         void Save() override;
