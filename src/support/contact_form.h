@@ -47,7 +47,7 @@ class ContactForm : public Panel {
     Element<TextField> emailInputField{this, "emailInputField"};
     Element<TextField> messageInputField{this, "messageInputField"};
     Element<Node> emailErrorText{this, "emailErrorText"};
-    Element<Node> messageErrorText{this, "messageErrorText"};
+    Element<Node> messageErrorText{this, "messageErrorText", Optional};
     Element<SentAlong> sentAlong{this, "sentAlong"};
 
     const ContactPurpose& purpose;

@@ -21,7 +21,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 const EveryWindow windows[] = {
-    {"RequestSubmittedPopup", [] { WindowsManager::OpenWindow<RequestSubmittedPopup>({.isSent = true}); }},
+    {"RequestSubmittedPopup", [] { WindowsManager::OpenWindow<RequestSubmittedPopup>({.isSent = false}); }},
 };
 
 constexpr const char* address = "ann@example.org";

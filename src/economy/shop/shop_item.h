@@ -26,13 +26,13 @@ class ShopItem : public Panel {
 
   private:
     Element<Button> buyButton{this, "buyButton"};
-    Element<Pic> icon{this, "icon"};
-    Element<Text> countLabel{this, "countLabel"};
-    Element<Text> x2Price{this, "x2Price"};
-    Element<Node> discount{this, "discount"};
-    Element<Text> discountText{this, "discountText"};
-    Element<Node> tags{this, "tags"};
-    Element<TextLocalizeComponent> tag{this, "tag"};
+    Element<Pic> icon{this, "icon", Optional};
+    Element<Text> countLabel{this, "countLabel", Optional};
+    Element<Text> x2Price{this, "x2Price", Optional};
+    Element<Node> discount{this, "discount", Optional};
+    Element<Text> discountText{this, "discountText", Optional};
+    Element<Node> tags{this, "tags", Optional};
+    Element<TextLocalizeComponent> tag{this, "tag", Optional};
     Element<Text> priceLabel{this, "priceLabel"};
 };
 

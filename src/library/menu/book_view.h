@@ -20,13 +20,13 @@ class BookView : public Panel {
   private:
     Element<Pic> cover{this, "cover"};
     Element<Text> title{this, "title"};
-    Element<Text> genres{this, "genres"};
-    Element<Text> chaptersLabel{this, "chaptersLabel"};
-    Element<Node> newBadge{this, "newBadge"};
-    Element<Node> soonBadge{this, "soonBadge"};
-    Element<Node> passMark{this, "passMark"};
-    Element<ProgressBar> progress{this, "progress"};
-    Element<Pic> flag{this, "flag"};
+    Element<Text> genres{this, "genres", Optional};
+    Element<Text> chaptersLabel{this, "chaptersLabel", Optional};
+    Element<Node> newBadge{this, "newBadge", Optional};
+    Element<Node> soonBadge{this, "soonBadge", Optional};
+    Element<Node> passMark{this, "passMark", Optional};
+    Element<ProgressBar> progress{this, "progress", Optional};
+    Element<Pic> flag{this, "flag", Optional};
     Element<Node> views{this, "views", Optional};
 
     void OnCreated() override;

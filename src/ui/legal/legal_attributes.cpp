@@ -97,6 +97,7 @@ class TermsHyperLink : public Component {
 
 void RegisterLegalAttributes() {
     RegisterAttribute<LegalButton>("legal");
+    RegisterWord("quiet");
     RegisterSwitch<SubscriptionLegalFooter>("legalFooter");
     RegisterSwitch<TermsHyperLink>("links");
 }

@@ -1,7 +1,7 @@
 -- Letters to the makers, things to tick and to rate, and questions that only the player can answer.
 
 -- A field with its label above and what to do about a mistake below: LetterField { "emailInputField",
--- labelKey = "TXT_YOUR_ADDRESS", error = { "emailErrorText", "TXT_ADDRESS_EXAMPLE" } }
+-- labelKey = "TXT_…", error = { "emailErrorText", "TXT_…" } }
 function LetterField(own)
     local label, error = take(own, "labelKey"), take(own, "error", {})
     return Column { w = "fill", gap = 10, Text { style = "strong", textKey = label }, Field(own),
@@ -9,7 +9,7 @@ function LetterField(own)
 end
 
 -- What becomes of a letter or an address: `staysHere` while nobody answers at the other end, `goesOut` when somebody does;
--- see letter_fate.h. LetterFate { here = "TXT_LETTER_STAYS", out = "TXT_ANSWER_COMES" }
+-- see letter_fate.h. LetterFate { here = "TXT_…", out = "TXT_…" }
 function LetterFate(own)
     local function note(name, key)
         return Text { name, style = own.style or "small", textKey = key, w = "fill", color = own.color or "text2",
@@ -33,7 +33,7 @@ function SentAlong(own)
 end
 
 -- A question with two answers that weigh the same: equally large, equally dark, one under the other.
--- EvenAnswers { { "keep", textKey = "TXT_KEEP_ACCOUNT" }, { "delete", textKey = "TXT_DELETE_IT" } }
+-- EvenAnswers { { "keep", textKey = "TXT_…" }, { "delete", textKey = "TXT_…" } }
 function EvenAnswers(own)
     return Column { w = "fill", gap = 20, Button(with({ style = "deep" }, own[1])), Button(with({ style = "deep" }, own[2])) }
 end

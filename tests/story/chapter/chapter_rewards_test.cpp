@@ -36,6 +36,7 @@ TEST_F(ChapterRewardsTest, TheFirstAndTheLastChapterBringDiamonds) {
     TapAndWait("collect");
     EXPECT_TRUE(IsFront("BonusRewardWindow"));
     TapAndWait("closeButton");
+    TapAndWait("closeButton");  // of the asking for stars
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(Currency().diamondsAmount, 12);
 
@@ -53,6 +54,7 @@ TEST_F(ChapterRewardsTest, TheOthersAnAdvertisement) {
     TapAndWait("watchButton");
     EXPECT_EQ(Currency().diamondsAmount, 13);
     TapAndWait("collect");
+    TapAndWait("closeButton");  // of the survey
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
 }
 

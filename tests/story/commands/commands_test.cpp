@@ -9,7 +9,7 @@
 namespace Quenvel {
 
 // Stands in a place that the configuration keeps for a real one, and closes when the test says so.
-class RateUsWindowInBookChecker : public IPopUp {
+class BingeReadingPassWindowInBookChecker : public IPopUp {
   public:
     bool Check() override { return isDue; }
     void Show(std::function<void()> done) override { close = std::move(done); }
@@ -92,22 +92,22 @@ TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
 }
 
 TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
-    Game::The<PopUpKinds>().Add<RateUsWindowInBookChecker>();
-    RateUsWindowInBookChecker::isDue = true;
+    Game::The<PopUpKinds>().Add<BingeReadingPassWindowInBookChecker>();
+    BingeReadingPassWindowInBookChecker::isDue = true;
     const auto progress = [] { return GameServices::Get<BooksService>()->SelectedBook()->ChapterProgress(); };
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     TapOn();
     EXPECT_EQ(progress(), 1);  // whatever pops up now, the phone may end the game without a further word
-    for (const char* const way : {"collect", "closeButton"}) {
+    for (const char* const way : {"collect", "closeButton", "closeButton"}) {
         game.RunFor(3);
         game.Tap(way);
     }
     game.RunFor(1);
-    ASSERT_TRUE(RateUsWindowInBookChecker::close);
+    ASSERT_TRUE(BingeReadingPassWindowInBookChecker::close);
 
     GameCore::Manager().PauseChanged.Raise(true);
-    RateUsWindowInBookChecker::close();
+    BingeReadingPassWindowInBookChecker::close();
     game.RunFor(0.5);
     EXPECT_FALSE(isWindowOpen());
 
@@ -118,7 +118,7 @@ TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
     EXPECT_EQ(Save().CurrentProgress(), "start");
     EXPECT_EQ(Save().CurrentProgressPercent(), 0);
     EXPECT_EQ(GameController::Instance(), nullptr);
-    RateUsWindowInBookChecker::isDue = false;
+    BingeReadingPassWindowInBookChecker::isDue = false;
 }
 
 }  // namespace

@@ -101,7 +101,9 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
             // Some lead to the library, or to a book.
             const DefaultWindow* const top = WindowsManager::GetTopWindow();
             const std::string next = top ? ShortTypeName(typeid(*top)) : "";
-            EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow") << next;
+            EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow" ||
+                        next == "EmailSubscriptionWindow")  // pops up in the library
+                << next;
             WindowsManager::CloseAllWindows();
         }
 }
