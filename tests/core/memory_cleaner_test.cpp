@@ -9,6 +9,9 @@ namespace Quenvel {
 namespace {
 
 TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "Sanitizers have memory of their own, which nobody counts";
+#endif
     TestGame game;
     game.Start();
     game.RunFor(0.5);
