@@ -1,1 +1,0 @@
-return Layout "composed_shop_window"
