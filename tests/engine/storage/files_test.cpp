@@ -51,13 +51,13 @@ TEST_F(FilesTest, AKilledWriterLeavesWholeFiles) {
 class FileCacheTest : public StorageTest {
   public:
     FrameLoop loop;
-    Jobs jobs;
+    std::optional<Jobs> jobs{std::in_place};
     std::optional<FileCache> cache{folder};
     int requests = 0;
 
     void Run() {
         for (int i = 0; i < 10; ++i) {
-            jobs.WaitUntilIdle();
+            jobs->WaitUntilIdle();
             loop.Step(0.1);
         }
     }
@@ -135,6 +135,7 @@ TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
 
 TEST_F(FileCacheTest, AKilledDownloadLeavesWholeFiles) {
     cache.reset();
+    jobs.reset();  // a thread that works while the process is copied may leave a lock taken in the copy
     for (int round = 0; round < 3; ++round) {
         KillWhileItRuns([&](const std::function<void()>& confirm) {
             FrameLoop ownLoop;
