@@ -109,16 +109,17 @@ class CairoRenderer final : public Renderer {
         cairo_restore(cairo.get());
     }
 
-    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink) override {
+    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
         cairo_save(cairo.get());
         // An upright area around it: along slanted sides Cairo would be slow.
         const SDL_Rect around =
             place.Area({0, 0, static_cast<float>(texture.width), static_cast<float>(texture.height)});
-        cairo_rectangle(cairo.get(), around.x - 1, around.y - 1, around.w + 2, around.h + 2);
+        if (outline.empty()) cairo_rectangle(cairo.get(), around.x - 1, around.y - 1, around.w + 2, around.h + 2);
         const auto number = [](float value) { return static_cast<double>(value); };
         const cairo_matrix_t matrix{number(place.right.x), number(place.right.y),  number(place.down.x),
                                     number(place.down.y),  number(place.origin.x), number(place.origin.y)};
         cairo_transform(cairo.get(), &matrix);
+        for (const Vec& point : outline) cairo_line_to(cairo.get(), number(point.x), number(point.y));
         Paint(texture, ink, CAIRO_FILTER_BILINEAR, false);
         cairo_restore(cairo.get());
     }
@@ -147,6 +148,11 @@ class CairoRenderer final : public Renderer {
         Pixels copy = Pixels::Make(pixels.width, pixels.height);
         std::memcpy(copy.data.get(), pixels.data.get(), pixels.Count() * 4);
         return copy;
+    }
+
+    Pixels ReadSmaller(Texture& canvas, int factor) override {
+        cairo_surface_flush(static_cast<CairoTexture&>(canvas).surface.get());
+        return ShrinkPixels(static_cast<CairoTexture&>(canvas).pixels, factor);
     }
 
     void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) override {

@@ -97,7 +97,7 @@ void DisplayList::Text(std::uint64_t id, const Rect& rect, const TextBlockPtr& t
     const auto& pango = static_cast<const PangoText&>(*text);
     const float opacity = color.a / 255.f;
     color.a = 255;
-    Add(id, rect, pango.InkIn(rect), ShownText{text, color, letters}, opacity);
+    Add(id, rect, pango.InkIn(rect, groups.back().place.Scale()), ShownText{text, color, letters}, opacity);
 }
 
 void DisplayList::Backdrop(std::uint64_t id, const Rect& rect, float blur) { Add(id, rect, rect, ShownBackdrop{blur}); }

@@ -77,7 +77,8 @@ class GpuRenderer final : public Renderer {
         SDL_RenderCopy(renderer, Prepare(texture, ink), &from, &to);
     }
 
-    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink) override {
+    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
+        if (!outline.empty()) return CopyOutline(texture, place, ink, outline);
         const float w = static_cast<float>(texture.width) * std::hypot(place.right.x, place.right.y);
         const float h = static_cast<float>(texture.height) * std::hypot(place.down.x, place.down.y);
         const Vec middle = place.Map({static_cast<float>(texture.width) / 2, static_cast<float>(texture.height) / 2});
@@ -123,6 +124,17 @@ class GpuRenderer final : public Renderer {
         return pixels;
     }
 
+    Pixels ReadSmaller(Texture& canvas, int factor) override {
+        const TexturePtr small =
+            MakeCanvas((canvas.width + factor - 1) / factor, (canvas.height + factor - 1) / factor);
+        SDL_Texture* const page = target;
+        SDL_SetRenderTarget(renderer, HandleOf(*small));
+        SDL_RenderCopy(renderer, Prepare(canvas, {}), nullptr, nullptr);
+        Pixels pixels = Read(*small);
+        SDL_SetRenderTarget(renderer, page);
+        return pixels;
+    }
+
     void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect>) override {
         SDL_SetRenderTarget(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
@@ -140,6 +152,26 @@ class GpuRenderer final : public Renderer {
     }
 
   private:
+    void CopyOutline(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) {
+        SDL_Texture* const handle = Prepare(texture, ink);
+        SDL_SetTextureBlendMode(handle, Over());
+        const SDL_Color color{Part(ink.tint.r, ink.opacity), Part(ink.tint.g, ink.opacity),
+                              Part(ink.tint.b, ink.opacity), Part(255, ink.opacity)};
+        std::vector<SDL_Vertex> points;
+        std::vector<int> triangles;
+        for (const Vec& point : outline) {
+            const Vec at = place.Map(point);
+            const int next = static_cast<int>(points.size());
+            points.push_back(
+                {{at.x, at.y},
+                 color,
+                 {point.x / static_cast<float>(texture.width), point.y / static_cast<float>(texture.height)}});
+            if (next > 1) triangles.insert(triangles.end(), {0, next - 1, next});
+        }
+        SDL_RenderGeometry(renderer, handle, points.data(), static_cast<int>(points.size()), triangles.data(),
+                           static_cast<int>(triangles.size()));
+    }
+
     static Uint8 Part(std::uint8_t value, float part) {
         return static_cast<Uint8>(std::lround(static_cast<float>(value) * part));
     }

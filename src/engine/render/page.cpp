@@ -41,8 +41,7 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
     while (start > 0 && !isCovered) {
         const PaintItem& item = items[--start];
         if (item.Is<LayBack>()) groups += Matters(item, part);
-        if (item.Is<Keep>()) groups -= Matters(item, part);
-        if (item.Is<ShownBackdrop>() && !HasBackdrop(item)) continue;  // it needs what lies below once
+        if (item.Is<Keep>() && groups > 0) groups -= Matters(item, part);  // a group may still be open at the end
         isCovered = groups == 0 && Common(SolidPart(item), part) == part;
     }
     if (!isCovered) {
@@ -77,12 +76,13 @@ void Page::Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Colo
     if (!texture.IsGone()) renderer.Copy(texture, from, to, {opacity, tint});
 }
 
-void Page::CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, Color tint) {
+void Page::CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, Color tint,
+                    std::span<const Vec> outline) {
     renderer.Use(texture);
     const Transform toRect{{rect.w / static_cast<float>(texture.width), 0},
                            {0, rect.h / static_cast<float>(texture.height)},
                            {rect.x, rect.y}};
-    if (!texture.IsGone()) renderer.CopyTurned(texture, item.place * toRect, {opacity, tint});
+    if (!texture.IsGone()) renderer.CopyTurned(texture, item.place * toRect, {opacity, tint}, outline);
 }
 
 // --- What lies below -------------------------------------------------------------------------------------------------
@@ -138,16 +138,9 @@ void Page::DrawContent(const PaintItem& item, const LayBack& layBack) {
 TexturePtr Page::TakeStill(int blur) {
     // Blurred at a quarter of its size, and drawn large again each time.
     const int factor = std::clamp(blur / 2, 1, 4);
-    const TexturePtr small =
-        renderer.MakeCanvas((canvas->width + factor - 1) / factor, (canvas->height + factor - 1) / factor);
-    const SDL_Rect whole{0, 0, small->width, small->height};
-    renderer.DrawInto(*small);
-    renderer.ClipTo(whole);
-    renderer.Copy(*canvas, Area(), whole);
-    Pixels pixels = renderer.Read(*small);
+    Pixels pixels = renderer.ReadSmaller(*canvas, factor);
     pixels.isOpaque = true;
     BlurPixels(pixels, std::max(1, (blur + factor / 2) / factor));
-    renderer.DrawInto(*canvas);
     return renderer.Upload(std::move(pixels));
 }
 
@@ -157,12 +150,13 @@ bool Page::HasBackdrop(const PaintItem& item) const {
            still->second.blur == BlurStep(std::get<ShownBackdrop>(item.content).blur);
 }
 
-void Page::DrawContent(const PaintItem& item, const ShownBackdrop& shown) {
-    if (!HasBackdrop(item)) {
-        const float blur = BlurStep(shown.blur);
-        backdrops[item.id] = {TakeStill(Round(blur * item.place.Scale())), blur};
-    }
-    Texture& still = *backdrops[item.id].texture;
+void Page::TakeBackdrop(const PaintItem& item) {
+    const float blur = BlurStep(std::get<ShownBackdrop>(item.content).blur);
+    backdrops[item.id] = {TakeStill(Round(blur * item.place.Scale())), blur};
+}
+
+void Page::DrawContent(const PaintItem& item, const ShownBackdrop&) {
+    Texture& still = *backdrops.at(item.id).texture;
     ClipTo(item.area);
     Copy(still, {0, 0, still.width, still.height}, Area());
 }

@@ -18,8 +18,9 @@ class Page {
     // Draws one part from scratch.
     void Draw(std::span<const PaintItem> items, const SDL_Rect& part);
 
-    // A backdrop is a still of the whole page, taken when it is first drawn: then the whole page must be drawn.
+    // A backdrop is a still of what lies below it: that must be drawn, and no more, when it is taken.
     bool HasBackdrop(const PaintItem& item) const;
+    void TakeBackdrop(const PaintItem& item);
     void ForgetBackdrop(std::uint64_t id) { backdrops.erase(id); }
     // Frees what the frame no longer needs.
     void Tidy(std::span<const PaintItem> items);
@@ -52,7 +53,8 @@ class Page {
     void ClipTo(const SDL_Rect& area);
     void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Color tint = {});
     // A texture that covers a rect of the item's own plane, however that one is turned.
-    void CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, Color tint = {});
+    void CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, Color tint = {},
+                  std::span<const Vec> outline = {});
 
     Renderer& renderer;
     TexturePtr canvas;

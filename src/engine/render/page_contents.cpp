@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 #include "engine/render/areas.h"
 #include "engine/render/page.h"
@@ -23,6 +24,34 @@ Rect PlaceOf(const LoadedPicture::Version& version, const PictureLook& look, con
     return {start.x + static_cast<float>(version.part.x) * pixel.x,
             start.y + static_cast<float>(version.part.y) * pixel.y, static_cast<float>(version.part.w) * pixel.x,
             static_cast<float>(version.part.h) * pixel.y};
+}
+
+Rect FilledPart(const PictureLook& look, Rect frame) {
+    if (look.fillsUpwards) frame.y += frame.h * (1 - look.filledPart);
+    (look.fillsUpwards ? frame.h : frame.w) *= look.filledPart;
+    return frame;
+}
+
+// What its frame and round corners leave of a turned picture, in the texture's pixels; empty: all of it.
+std::vector<Vec> OutlineOf(const PictureLook& look, const Rect& frame, const Rect& place, const Texture& texture) {
+    const Rect visible = FilledPart(look, frame).Intersection(place);
+    if (look.radius <= 0 && visible == place) return {};
+    constexpr int steps = 8;  // of each corner
+    const float radius = std::min({look.radius, frame.w / 2, frame.h / 2});
+    std::vector<Vec> points;
+    for (int i = 0; i < 4 * steps; ++i) {
+        const int corner = i / steps;
+        const Vec middle{corner == 0 || corner == 3 ? frame.x + frame.w - radius : frame.x + radius,
+                         corner < 2 ? frame.y + frame.h - radius : frame.y + radius};
+        const float angle =
+            (static_cast<float>(corner) + static_cast<float>(i % steps) / (steps - 1)) * std::numbers::pi_v<float> / 2;
+        const Vec point = middle + Vec{std::cos(angle), std::sin(angle)} * radius;
+        points.push_back({(std::clamp(point.x, visible.x, visible.x + std::max(0.f, visible.w)) - place.x) *
+                              static_cast<float>(texture.width) / place.w,
+                          (std::clamp(point.y, visible.y, visible.y + std::max(0.f, visible.h)) - place.y) *
+                              static_cast<float>(texture.height) / place.h});
+    }
+    return points;
 }
 
 Color TintOf(const PictureLook& look) {
@@ -161,11 +190,8 @@ void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
     SDL_Rect clip = item.clip;
     int radius = 0;
     if (isUpright) {
-        Rect filled = item.rect;
-        if (look.fillsUpwards) filled.y += filled.h * (1 - look.filledPart);
-        (look.fillsUpwards ? filled.h : filled.w) *= look.filledPart;
         frame = item.place.Area(item.rect);
-        clip = Common(item.place.Area(filled), item.clip);
+        clip = Common(item.place.Area(FilledPart(look, item.rect)), item.clip);
         radius = FittingRadius(frame, look.radius * item.place.Scale());
     }
     if (radius > 0) KeepCorners(frame, radius);
@@ -190,7 +216,7 @@ void Page::DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPic
     Texture& texture = version.GetTexture(renderer);
     const Rect place = PlaceOf(version, look, item.rect);
     if (!item.place.IsUpright()) {
-        CopyOnto(texture, item, place, TintOf(look));
+        CopyOnto(texture, item, place, TintOf(look), OutlineOf(look, item.rect, place, texture));
         return;
     }
     SDL_Rect to = item.place.Area(place);

@@ -36,8 +36,8 @@ class PangoText final : public TextBlock {
     const Drawing& Draw(float scale, Color color) const;
     // The areas that the first letters take, in units.
     std::vector<Rect> AreasOfFirst(int letters) const;
-    // All that its letters may touch then.
-    Rect InkIn(const Rect& rect) const;
+    // All that its letters touch when they are drawn at this scale.
+    Rect InkIn(const Rect& rect, float scale) const;
 
     struct Link {
         std::string target;

@@ -97,6 +97,28 @@ void TintPixels(std::span<std::uint32_t> pixels, Color tint) {
                 products[0][pixel & 255];
 }
 
+Pixels ShrinkPixels(const Pixels& pixels, int factor) {
+    Pixels small = Pixels::Make((pixels.width + factor - 1) / factor, (pixels.height + factor - 1) / factor);
+    std::uint32_t* to = small.data.get();
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x) {
+            const int w = std::min(factor, pixels.width - x * factor);
+            const int h = std::min(factor, pixels.height - y * factor);
+            const std::uint32_t* row = pixels.data.get() + y * factor * pixels.width + x * factor;
+            std::uint32_t redAndBlue = 0;  // two parts of a pixel are summed at once
+            std::uint32_t green = 0;
+            for (int i = 0; i < h; ++i, row += pixels.width)
+                for (int j = 0; j < w; ++j) {
+                    redAndBlue += row[j] & 0xff00ff;
+                    green += row[j] >> 8 & 0xff00ff;
+                }
+            const auto count = static_cast<std::uint32_t>(w * h);
+            const auto mean = [count](std::uint32_t sums, int shift) { return (sums >> shift & 0xffff) / count; };
+            *to++ = mean(green, 16) << 24 | mean(redAndBlue, 16) << 16 | mean(green, 0) << 8 | mean(redAndBlue, 0);
+        }
+    return small;
+}
+
 void BlurPixels(Pixels& pixels, int radius) {
     if (radius <= 0) return;
     const int width = pixels.width;

@@ -29,6 +29,9 @@ Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& dr
 // Multiplies the colours.
 void TintPixels(std::span<std::uint32_t> pixels, Color tint);
 
+// Each pixel becomes the mean of `factor` squared.
+Pixels ShrinkPixels(const Pixels& pixels, int factor);
+
 // Three passes of a box of 2 * radius + 1, near to a Gaussian.
 void BlurPixels(Pixels& pixels, int radius);
 

@@ -59,11 +59,14 @@ class Renderer : public Current<Renderer> {
     virtual void ClipTo(const SDL_Rect& area) = 0;
     virtual void Fill(const SDL_Rect& area, Color color, float opacity) = 0;
     virtual void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink = {}) = 0;
-    // From the texture's pixels to the canvas's.
-    virtual void CopyTurned(Texture& texture, const Transform& place, const Ink& ink) = 0;
+    // From the texture's pixels to the canvas's. An outline, in the texture's pixels and convex, cuts off the rest.
+    virtual void CopyTurned(Texture& texture, const Transform& place, const Ink& ink,
+                            std::span<const Vec> outline = {}) = 0;
     // Copies to the same place what lies in an area's corners outside their curves.
     virtual void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) = 0;
     virtual Pixels Read(Texture& canvas) = 0;
+    // At a part of its size: each pixel is the mean of `factor` squared.
+    virtual Pixels ReadSmaller(Texture& canvas, int factor) = 0;
 
     // Shows a canvas in the window, at its own size. `changed` says what differs from the last time.
     virtual void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) = 0;

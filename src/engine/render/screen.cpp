@@ -48,7 +48,8 @@ struct Screen::Inner {
 
     ~Inner();
     void FitTo(SDL_Point size);
-    void ChooseVersions(Damage& damage);
+    void ChooseVersions();
+    void DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn);
     static int NoteEvent(void* self, SDL_Event* event) {
         auto& inner = *static_cast<Inner*>(self);
         if (event->type == SDL_WINDOWEVENT) inner.isExposed = true;
@@ -115,7 +116,7 @@ Painter& Screen::BeginFrame() {
 }
 
 // Decides for what size each texture is made, and takes the pictures that have arrived.
-void Screen::Inner::ChooseVersions(Damage& damage) {
+void Screen::Inner::ChooseVersions() {
     ItemsBefore before(last);
     bool hasPictureArrived = false;
     for (PaintItem& item : list.Items()) {
@@ -139,10 +140,20 @@ void Screen::Inner::ChooseVersions(Damage& damage) {
             const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
             if (lastShown && lastShown->picture == shown->picture && lastShown->version != shown->version)
                 hasPictureArrived = true;
-        } else if (item.Is<ShownBackdrop>()) {
-            if (hasPictureArrived) page->ForgetBackdrop(item.id);
-            if (!page->HasBackdrop(item)) damage.Add(page->Area());
+        } else if (item.Is<ShownBackdrop>() && hasPictureArrived) {
+            page->ForgetBackdrop(item.id);
         }
+    }
+}
+
+void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn) {
+    Damage damage;
+    if (before.empty()) damage.Add(page->Area());
+    AddChanges(damage, before, now);
+    for (const SDL_Rect& part : damage.Parts()) {
+        page->Draw(now, part);
+        drawn.Add(part);
+        statistics.drawnPixels += part.w * part.h;
     }
 }
 
@@ -151,16 +162,19 @@ bool Screen::EndFrame() {
     Inner& in = *inner;
     in.renderer->NextFrame();
     if (!in.page) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
+    in.ChooseVersions();
+    const std::span<const PaintItem> items = in.list.Items();
+    in.statistics = {.items = static_cast<int>(items.size())};
     Damage damage;
-    if (in.last.empty()) damage.Add(in.page->Area());
-    in.ChooseVersions(damage);
-    AddChanges(damage, in.last, in.list.Items());
-
-    in.statistics = {.items = static_cast<int>(in.list.Items().size())};
-    for (const SDL_Rect& part : damage.Parts()) {
-        in.page->Draw(in.list.Items(), part);
-        in.statistics.drawnPixels += part.w * part.h;
+    std::span<const PaintItem> onPage = in.last;
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        if (!items[i].Is<ShownBackdrop>() || in.page->HasBackdrop(items[i])) continue;
+        // What lies below is mostly there from the last frame.
+        in.DrawChanges(onPage, items.first(i), damage);
+        in.page->TakeBackdrop(items[i]);
+        onPage = items.first(i);
     }
+    in.DrawChanges(onPage, items, damage);
     const bool isDrawn = !damage.Parts().empty();
     if (isDrawn) {
         std::swap(in.last, in.list.Items());

@@ -187,9 +187,9 @@ Vec PangoText::PlaceIn(const Rect& rect) const {
     return {rect.x + x, rect.y + (rect.h - size.y) / 2 + lift};
 }
 
-Rect PangoText::InkIn(const Rect& rect) const {
+Rect PangoText::InkIn(const Rect& rect, float scale) const {
     const Vec place = PlaceIn(rect);
-    return Rect{ink.x + place.x, ink.y + place.y, ink.w, ink.h}.Grown(2);
+    return Rect{ink.x + place.x, ink.y + place.y, ink.w, ink.h}.Grown(2 / std::max(scale, 0.01f));
 }
 
 std::vector<Rect> PangoText::AreasOfFirst(int letters) const {

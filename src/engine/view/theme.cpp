@@ -30,7 +30,7 @@ Color Paint::Get() const {
     const Theme* const theme = Theme::Find();
     if (!theme || role >= static_cast<int>(theme->colors.size())) return {255, 0, 255, 255};
     const Theme::Pair& pair = theme->colors[static_cast<std::size_t>(role)];
-    Color color = theme->dark ? pair.dark : pair.light;
+    Color color = Color::Between(pair.light, pair.dark, theme->darkness);
     color.a = static_cast<std::uint8_t>(static_cast<float>(color.a) * std::clamp(opacity, 0.f, 1.f) + 0.5f);
     return color;
 }
@@ -46,10 +46,23 @@ bool Theme::HasColor(std::string_view role) const {
     return number < colors.size() && colors[number].known;
 }
 
-void Theme::SetDark(bool isDark) {
+void Theme::SetDark(bool isDark, float seconds) {
     if (dark == isDark) return;
     dark = isDark;
+    fading = Fade(seconds);
     Changed.Raise();
+}
+
+Task<> Theme::Fade(float seconds) {
+    const float from = darkness;
+    const float to = dark ? 1 : 0;
+    const double start = seconds > 0 ? FrameLoop::Get().Time() : 0;
+    for (float part = 0; seconds > 0 && part < 1;) {
+        co_await NextFrame();
+        part = std::min(1.f, static_cast<float>(FrameLoop::Get().Time() - start) / seconds);
+        darkness = from + (to - from) * part;
+    }
+    darkness = to;
 }
 
 void Theme::ReplaceFont(const std::string& font, const std::string& other) {

@@ -7,6 +7,7 @@
 
 #include "engine/current.h"
 #include "engine/events/signal.h"
+#include "engine/loop/task.h"
 #include "engine/render/geometry.h"
 
 namespace Quenvel {
@@ -36,7 +37,8 @@ class Theme : public Current<Theme> {
     void SetColor(const std::string& role, Color inLight, Color inDark);
     bool HasColor(std::string_view role) const;
 
-    void SetDark(bool isDark);
+    // Colours take the seconds that are given; icons change at once.
+    void SetDark(bool isDark, float seconds = 0);
     bool IsDark() const { return dark; }
     // Another font in place of one that lacks a language's letters; empty: itself again.
     void ReplaceFont(const std::string& font, const std::string& other);
@@ -52,7 +54,11 @@ class Theme : public Current<Theme> {
     };
     std::vector<Pair> colors;
     std::unordered_map<std::string, std::string> fonts;
+    Task<> Fade(float seconds);
+
     bool dark = false;
+    float darkness = 0;  // of the colours, on its way to 0 or 1
+    Task<> fading;
 };
 
 }  // namespace Quenvel

@@ -10,6 +10,7 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* sequenceType = "sequence";
+constexpr int mostKept = 300;  // a story goes few ways at once; a script that parts again and again has no end
 
 LuaEnvironment& EnvironmentOf(lua_State* thread) {
     void* environment = nullptr;
@@ -131,7 +132,13 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
 }
 
 void CustomLuaScript::RunClosure(ScriptClosure closure) {
-    if (closure) threads.Run(RunAtEndOfFrame(std::move(closure)));
+    if (!closure || environment->isOver) return;
+    if (environment->kept < mostKept) {
+        threads.Run(RunAtEndOfFrame(std::move(closure)));
+    } else {
+        Stop();
+        Failed.Raise("goes too many ways at once");
+    }
 }
 
 Task<> CustomLuaScript::RunAtEndOfFrame(ScriptClosure closure) {

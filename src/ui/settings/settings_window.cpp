@@ -36,7 +36,7 @@ void SettingsWindow::OnCreated() {
     buttonRestore->Tapped.Connect(this, &SettingsWindow::RestorePurchases);
     darkWindows->Changed.Connect(this, [](bool isOn) {
         DeviceSettings::Get().Set(darkKey, isOn ? 1 : 0);
-        ApplyStoredTheme();
+        Theme::Get().SetDark(isOn, 0.15f);
         AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);

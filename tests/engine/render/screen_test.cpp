@@ -154,6 +154,9 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
          [&](Painter& p) { sheet(p), window(p, 0, 0.7f); }},
         {"scrolled under round corners", [&](Painter& p) { list(p, 0); }, [&](Painter& p) { list(p, 37); }},
         {"turned", [&](Painter& p) { turned(p, 10, 1); }, [&](Painter& p) { turned(p, 25, 1.2f); }},
+        {"small letters moved",
+         [&](Painter& p) { p.Push({.scaleX = 0.3f, .scaleY = 0.3f}), words(p, 2, 100), p.Pop(); },
+         [&](Painter& p) { p.Push({.scaleX = 0.3f, .scaleY = 0.3f}), words(p, 2, 137), p.Pop(); }},
         {"mirrored",
          [&](Painter& p) {
              p.Picture(2, {100, 100, 600, 300}, birdPicture, {});
@@ -195,6 +198,29 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
         // Stretched and turned pictures may be rounded otherwise when a part begins elsewhere.
         EXPECT_LE(LargestDifference(step, whole), 2);
     }
+}
+
+TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
+    const auto scene = [&](float x) {
+        return [this, x](Painter& painter) {
+            painter.Push({.opacity = 0.7f});
+            painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}});
+            painter.Picture(2, {x, 300, 600, 600}, moonPicture, {});
+            painter.Pop();
+        };
+    };
+    const Paint another = [&](Painter& painter) { scene(100)(painter), painter.Box(3, {50, 50, 900, 1000}, Paper()); };
+    const Paint opened = [&](Painter& painter) {
+        scene(300)(painter), painter.Backdrop(4, {0, 0, 1080, 1920}, 12),
+            painter.Box(5, {100, 1200, 800, 300}, Paper());
+    };
+    Screen screen({.isOffscreen = true, .scale = 0.5f});
+    Settle(screen, another);
+    Show(screen, opened);
+    Screen fresh({.isOffscreen = true, .scale = 0.5f});
+    Settle(fresh, scene(300));
+    Show(fresh, opened);
+    EXPECT_LE(LargestDifference(screen.ReadPixels(), fresh.ReadPixels()), 2);
 }
 
 TEST_F(ScreenTest, FadesAGroupAsOneThing) {
@@ -249,11 +275,17 @@ TEST_F(ScreenTest, FitsAndCutsPictures) {
          ground},
         {"tinted", {.view = {0, 0, 100, 100}, .tint = {0, 255, 0}}, 0xff004000, 0xff008000, 0xff004000},
     };
-    for (const Case& fitted : cases) {
-        SCOPED_TRACE(fitted.name);
+    for (const auto& [fitted, turn] : [&cases] {
+             std::vector<std::pair<Case, float>> turned;  // a whole turn looks the same, and is drawn in another way
+             for (const Case& one : cases) turned.insert(turned.end(), {{one, 0.f}, {one, 360.f}});
+             return turned;
+         }()) {
+        SCOPED_TRACE(fmt::format("{}, turned by {}", fitted.name, turn));
         Screen screen({.isOffscreen = true, .scale = 0.5f});
         const Screen::Image image = Settle(screen, [&](Painter& painter) {
+            painter.Push({.turn = turn, .pivot = {400, 400}});
             painter.Picture(1, {100, 100, 600, 600}, birdPicture, fitted.look);
+            painter.Pop();
         });
         EXPECT_EQ(image.At(55, 200), fitted.left);
         EXPECT_EQ(image.At(200, 200), fitted.middle);

@@ -7,7 +7,8 @@
 namespace Quenvel {
 namespace {
 
-// Plays scripts with two commands: one writes down what it is told, one waits for a number of frames.
+// Plays scripts with three commands: one writes down what it is told, one waits for a number of frames, one begins a
+// thread.
 class LuaScriptTest : public testing::Test {
   protected:
     struct Listener : Owner {};
@@ -21,9 +22,11 @@ class LuaScriptTest : public testing::Test {
         for (; frames > 0; --frames) co_await NextFrame();
         said.push_back("waited");
     }
+    void Go(ScriptClosure next) { script->RunClosure(std::move(next)); }
     void Play(const std::string& lua, const std::string& entry = "start", int frames = 10) {
         script.emplace(std::vector<ScriptCommand>{Command("Say", this, &LuaScriptTest::Say),
-                                                  Command("Wait", this, &LuaScriptTest::WaitFrames)});
+                                                  Command("Wait", this, &LuaScriptTest::WaitFrames),
+                                                  Command("Go", this, &LuaScriptTest::Go)});
         script->Failed.Connect(&owner, [this](const std::string& problem) { said.push_back("failed " + problem); });
         script->Run("book_1", lua, entry);
         for (; frames > 0; --frames) loop.Step(0.1);
@@ -91,6 +94,11 @@ TEST_F(LuaScriptTest, ConfinesAndReportsFaults) {
 TEST_F(LuaScriptTest, LetsTheGameGoOnWhateverItAwaits) {
     Play("function start() dialogs.Say('a') while true do await(dialogs.Wait(0)) end end");
     EXPECT_LT(said.size(), 2000u);
+}
+
+TEST_F(LuaScriptTest, EndsWhenItPartsAgainAndAgain) {
+    Play("function start() dialogs.Go(start) dialogs.Go(start) end", "start", 30);
+    EXPECT_EQ(said, std::vector<std::string>{"failed goes too many ways at once"});
 }
 
 TEST_F(LuaScriptTest, EndsWithItsScene) {
