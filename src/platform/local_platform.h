@@ -2,6 +2,7 @@
 
 #include "engine/net/http.h"
 #include "engine/net/url.h"
+#include "platform/ads_client.h"
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
 #include "platform/cloud_analytics.h"
@@ -41,6 +42,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     ProductAnalytics productAnalytics{cloud / "outbox" / "product_analytics.jsonl"};
     AttributionClient attribution{cloud / "outbox" / "attribution.jsonl", FileUrl(cloud / "conversion_data.json")};
     StoreClient store{cloud / "store.json"};
+    AdsClient ads;
     StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
     SupportDesk supportDesk;
 

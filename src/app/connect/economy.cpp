@@ -1,4 +1,5 @@
 #include "app/connect/connect.h"
+#include "economy/ads/advertisement_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/balance_text.h"
 #include "economy/shop/editor_purchaser_window.h"
@@ -11,6 +12,7 @@ namespace Quenvel {
 
 void ConnectEconomy() {
     LocalPlatform::Get().ask = EditorPurchaserWindow::Ask;
+    LocalPlatform::Get().ads.play = AdvertisementWindow::Play;
     RegisterAttribute<BalanceText>("balance");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     Game::The<SettingsPages>().restorePurchases = [] {

@@ -51,11 +51,11 @@ void PackRewardWindow::Arrive() {
     arriving = motion.Play([this] { buttons->SetBlocksInput({}); });
 }
 
+// May be tapped again: without a network there is a message in place of the advertisement.
 void PackRewardWindow::GiveAgain() {
-    if (const auto give = std::exchange(parameters.giveAgainForAd, {}))
-        give([window = Ref<PackRewardWindow>(this)] {
-            if (window) window->Close();
-        });
+    parameters.giveAgainForAd([window = Ref<PackRewardWindow>(this)] {
+        if (window) window->Close();
+    });
 }
 
 }  // namespace Quenvel

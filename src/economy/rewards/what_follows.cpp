@@ -1,3 +1,4 @@
+#include "analytics/screen_path.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -58,14 +59,15 @@ Task<> OpenAndWait(typename Window::ParametersType parameters, std::string place
 }
 
 void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
-    const auto watched = [given, done = std::move(done)](bool isWatched) {
+    AdsService& ads = *GameServices::Get<AdsService>();
+    const auto watched = [given, done = std::move(done), &ads](bool isWatched) {
+        ads.CurrentRewardPlacement = AdPlacement::None;
         if (isWatched)
             GameServices::Get<RewardService>()->GrantRewards(
                 given.rewards, {.analytics = given.analytics, .source = given.source, .checkOnOffer = true});
         done();
     };
-    GameServices::Get<AdsService>()->ShowRewardedAd(watched, "PackRewardWindow", "reward_again",
-                                                    AdPlacement::SpinnerReward);
+    ads.ShowRewardedAd(watched, GetScreenPath(), "pack_reward", ads.CurrentRewardPlacement);
 }
 
 }  // namespace

@@ -20,7 +20,6 @@ void BonusRewardWindow::HandleParameters() {
 }
 
 void BonusRewardWindow::Watch() {
-    if (std::exchange(isWatching, true)) return;
     const auto onWatched = [window = Ref(this), diamonds = parameters, place = GetWindowPath()](bool isWatched) {
         const auto close = [window] {
             if (window) window->Close();

@@ -16,7 +16,6 @@ class BonusRewardWindow : public DefaultAnimatedWindow, public IParametrizedWind
 
     Element<Button> watchButton{this, "watchButton"};
     Element<Text> amountRewardLabel{this, "amountRewardLabel"};
-    bool isWatching = false;
 };
 
 }  // namespace Quenvel

@@ -6,6 +6,7 @@
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/net/json_lines.h"
+#include "platform/ads_client.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
@@ -95,6 +96,7 @@ TEST_F(RewardsTest, WhatFollowsComesOneAfterTheOther) {
 
 TEST_F(RewardsTest, AnAdvertisementGivesTheSameOnceMore) {
     const int before = Data().currencyData.diamondsAmount;
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.showWindow = true, .offersAdBonus = true});
     game.RunFor(3);
     game.Tap("adButton");

@@ -1,6 +1,7 @@
 #include "story/chapter/chapter_finished_window.h"
 
 #include "core/time/game_time_service.h"
+#include "platform/ads_client.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/chapter/story_game.h"
 #include "tests/ui/windows/every_window.h"
@@ -21,6 +22,7 @@ struct ChapterEndTest : testing::Test {
     UserData& data = UserData::Get();
 
     ChapterEndTest() {
+        AdsClient::Get().forced = AdsClient::Forced::Watched;
         GameServices::Get<BooksService>()->SetSelectedBook(&book);
         book.Saves().currentChapterProgress.Set(1);
     }

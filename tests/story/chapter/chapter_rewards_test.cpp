@@ -1,4 +1,5 @@
 #include "core/config/remote_config_provider.h"
+#include "platform/ads_client.h"
 #include "story/chapter/bonus_reward_window.h"
 #include "story/chapter/chapter_finished_window.h"
 #include "tests/story/story_test.h"
@@ -48,6 +49,7 @@ TEST_F(ChapterRewardsTest, TheFirstAndTheLastChapterBringDiamonds) {
 }
 
 TEST_F(ChapterRewardsTest, TheOthersAnAdvertisement) {
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
     FinishChapter(1);
     EXPECT_EQ(Currency().diamondsAmount, 10);
     EXPECT_TRUE(IsFront("BonusRewardWindow"));

@@ -2,6 +2,7 @@
 #include "core/config/remote_keys.h"
 #include "core/time/game_time_service.h"
 #include "engine/view/text.h"
+#include "platform/ads_client.h"
 #include "story/dialogue/back_to_read_window.h"
 #include "story/dialogue/go_back_window.h"
 #include "tests/story/script/read_table.h"
@@ -180,6 +181,7 @@ TEST_F(DialogueTest, EachKindOfAnswerLeavesItsTraces) {
         {free, paid, "1", 1, 15, false, "paid"},
         {free, rewarded, "1", 0, 20, false, "free"},
     };
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
     std::vector<std::string> payments;
     for (const Case& row : cases) {
         SCOPED_TRACE(row.second + row.taken);

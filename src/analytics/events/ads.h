@@ -1,0 +1,65 @@
+#pragma once
+
+#include "analytics/event.h"
+#include "analytics/user_property.h"
+
+// Advertisements: those that were shown, and those that were missing.
+namespace Quenvel {
+
+namespace events {
+
+struct MissingAd {
+    std::string_view reason;          // what asked for it
+    std::string_view error, failure;  // as the client says it, and its kind
+    int failedLoads = 0;
+    std::string_view type, path;
+};
+inline AnalyticsEvent AdLoadingFailed2(const MissingAd& ad) {
+    return {"ad_loading_failed_2",
+            Reach::Everyone,
+            {{"reason", ad.reason},
+             {"error", ad.error},
+             {"failure", ad.failure},
+             {"failed_loads", ad.failedLoads},
+             {"ad_type", ad.type},
+             ScreenPath(ad.path)}};
+}
+
+struct ShownAd {
+    std::string_view type;
+    double revenue = 0;
+    std::string_view network, kind, place, path;
+};
+inline AnalyticsEvent AdsShown2(const ShownAd& ad) {
+    return {"ads_shown_2",
+            Reach::Everyone,
+            {{"ad_type", ad.type},
+             {"revenue", ad.revenue},
+             {"network", ad.network},
+             {"kind", ad.kind},
+             {"place", ad.place},
+             {"ad_network", ad.network},
+             ScreenPath(ad.path)}};
+}
+
+inline AnalyticsEvent InterstitialShown() { return {"interstitial_shown", Reach::Product}; }
+
+// The next advertisement has to wait until then.
+inline AnalyticsEvent AdTimerStarted(std::string_view place, DateTime until) {
+    return {"StartTimer", Reach::Cloud, {{"place", place}, {"status", "started"}, {"time", until}}};
+}
+
+}  // namespace events
+
+namespace properties {
+
+inline UserProperty AdsWatched() { return {"ads_watched", UserProperty::Add, 1}; }
+inline UserProperty RewardedAdsWatched() { return {"rewarded_ads_watched", UserProperty::Add, 1}; }
+inline UserProperty InterstitialsWatched() { return {"interstitials_watched", UserProperty::Add, 1}; }
+inline UserProperty AdRevenue(double revenue) { return {"ad_revenue", UserProperty::Add, revenue}; }
+inline UserProperty InterstitialAdRevenue(double revenue) {
+    return {"interstitial_ad_revenue", UserProperty::Add, revenue};
+}
+
+}  // namespace properties
+}  // namespace Quenvel

@@ -1,0 +1,166 @@
+#include "economy/ads/ads_service.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/config/user_segments.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "platform/local_platform.h"
+#include "ui/legal/consent_windows.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+AdsService::AdsService() : config(Config<AdConfig>()) { ApplyAdUnitsConfig(); }
+
+void AdsService::ApplyAdUnitsConfig() {
+    config.adUnitsList = RemoteConfigProvider::GetOrDefault<AdUnitConfigList>(keys::AdUnitsJson);
+    if (Started()) MakeUnits();
+}
+
+// --- Start -----------------------------------------------------------------------------------------------------------
+
+namespace {
+
+template <class Window>
+Task<> AskPlayer() {
+    const Answer<bool> closed;
+    WindowsManager::OpenWindow<Window>("", [closed] { closed.Set(true); });
+    co_await closed;
+}
+
+Task<> AskForConsent() {
+    const CommonData& player = UserData::Get().commonData;
+    const bool isNoticeDue = ConnectivityService::IsCaliforniaNoticeDue();
+    const bool areTermsDue = isNoticeDue || RemoteConfigProvider::IsEnabled(keys::EnableStartupTermsOfUseWindow);
+    if (areTermsDue && !player.policyAgreementAccepted) {
+        Task<> terms = AskPlayer<AgreeToContinueWindow>();
+        co_await terms;
+    }
+    if (isNoticeDue && !player.doNotSellMyDataAccepted && !player.doNotSellMyDataWindowShown) {
+        Task<> notice = AskPlayer<WeValueYourPrivacyWindow>();
+        co_await notice;
+    }
+}
+
+}  // namespace
+
+// A game without advertisements is a game all the same: whatever fails here, the start goes on.
+Task<bool> AdsService::Start() {
+    Task<> consent = AskForConsent();
+    co_await consent;
+    CommonData& player = UserData::Get().commonData;
+    AdsClient::Get().Initialize(LocalPlatform::Get().accounts.UserId(), player.doNotSellMyDataAccepted);
+    player.doNotSellMyDataAccepted.Changed.Connect(this,
+                                                   [](bool isForbidden) { AdsClient::Get().ForbidSale(isForbidden); });
+    UserData::Get().retentionData.countryCode.Set(ConnectivityService::GetCountry());
+    MakeUnits();
+    co_return true;
+}
+
+void AdsService::MakeUnits() {
+    for (const AdType type : {AdType::Rewarded, AdType::Interstitial})
+        CreateAdUnit(type, config.GetAdUnitIdForDevice(type));
+}
+
+void AdsService::CreateAdUnit(AdType type, const std::string& unitId) {
+    std::shared_ptr<AdUnit>& unit = type == AdType::Rewarded ? rewarded : interstitial;
+    unit.reset();
+    if (unitId.empty())
+        Logger::LogWarning(*this, "There is no ad unit");
+    else
+        unit = std::make_shared<AdUnit>(type, unitId);
+}
+
+void AdsService::Dispose() {
+    StopFreeAdTimer();
+    rewarded.reset();
+    interstitial.reset();
+}
+
+// --- Showing ---------------------------------------------------------------------------------------------------------
+
+namespace {
+
+void ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
+    WindowsManager::OpenWindow<ErrorMessageWindow>(boost::describe::enum_to_string(placement, ""))
+        .SetContent(isOffline ? "TXT_OFFLINE" : "TXT_NO_AD", isOffline ? "TXT_NO_AD_OFFLINE" : "TXT_NO_AD_INFO");
+}
+
+}  // namespace
+
+Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
+    bool isWatched = false;
+    if (unit) {
+        Task<bool> showing = unit->Show(std::move(request));
+        isWatched = co_await showing;
+    } else {
+        AdUnit::ReportMissing(type, request, "no_unit", "", 0);
+    }
+    if (done) done(isWatched);
+}
+
+void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath,
+                                const std::string& place, AdPlacement placement) {
+    if (!ConnectivityService::HasInternet()) return ShowAdErrorWindow(placement, true);
+    UserData::Get().adsData.totalAdsShown.Add(1);
+    Run(Show(rewarded, AdType::Rewarded, {screenPath, place, placement}, std::move(watched)));
+}
+
+bool AdsService::CanShowInterstitial() const {
+    const UserData& player = UserData::Get();
+    const bool isMember = GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+    return interstitial && interstitial->IsReady() && !isMember && !player.adsData.IsAdsFreeNow() &&
+           !UserSegments::IsWithoutAds(player.currentSegment);
+}
+
+void AdsService::ShowInterstitial(std::function<void()> done, const std::string& screenPath, const std::string& place,
+                                  AdPlacement placement) {
+    if (LocalSettings::ThisRun().isTester && LocalSettings::skipInterstitialAd.Get()) {
+        if (done) done();
+        return;
+    }
+    Run(Show(interstitial, AdType::Interstitial, {screenPath, place, placement}, [done = std::move(done)](bool) {
+        if (done) done();
+    }));
+}
+
+// --- Free diamonds and tickets ---------------------------------------------------------------------------------------
+
+void AdsService::StartFreeAdTimer(AdPlacement placement, int seconds) {
+    constexpr int longest = 10;
+    freeAdWait = WaitForFreeAd(placement, std::min(seconds, longest));
+}
+
+Task<> AdsService::WaitForFreeAd(AdPlacement placement, int seconds) {
+    for (; seconds > 0; --seconds) {
+        co_await Seconds(1);
+        const bool isOffline = !ConnectivityService::HasInternet();
+        if (!isOffline && !IsRewardedAdReady()) continue;
+        GameCore::Events().Publish(RewardedAdAvailableEvent());
+        if (isOffline) ShowAdErrorWindow(placement, true);
+        co_return;
+    }
+    ShowAdErrorWindow(placement, false);
+}
+
+int AdsService::GetMinutesForNextFreeAd() {
+    const Stored<int>& minutes = UserData::Get().adsData.minutesForNextFreeAd;
+    if (minutes == 0) RefreshFreeAdCooldown();
+    return minutes;
+}
+
+void AdsService::RefreshFreeAdCooldown() {
+    UserData::Get().adsData.minutesForNextFreeAd.Set(config.minutesForNextFreeAd);
+}
+
+int AdsService::GetRewardedAdReward() {
+    const UserData& player = UserData::Get();
+    return UserSegments::GetRewardedAdReward(player.currentSegment, player.premiumData.IsAnySubscriber());
+}
+
+}  // namespace Quenvel

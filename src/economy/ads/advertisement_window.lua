@@ -1,0 +1,12 @@
+-- What stands where an advertisement would.
+return Window { dim = .75, blur = 9,
+    Card { anchor = "center", gap = 36,
+        Row { gap = 16, Icon { src = "advertisement", size = 48 },
+            Text { style = "caps", textKey = "TXT_ADVERTISEMENT", color = "text2" } },
+        Stack { w = "fill", h = 420, radius = 40, fill = "deep", clip = true,
+            Pic { src = "interface/librarian_smile", view = "110 10 400 340", w = 494, h = 420, anchor = "right" },
+            Text { style = "heading", textKey = "TXT_AD_WOULD_STAND_HERE", w = 480, anchor = "left", dx = 44 } },
+        Text { "promised", style = "text", textKey = "TXT_AD_PROMISED", w = "fill" },
+        Text { "unasked", style = "text", textKey = "TXT_AD_UNASKED", w = "fill" },
+        Progress { "bar", h = 20 },
+        Button { "closeButton", style = "quiet", textKey = "TXT_AD_LEAVE" } } }

@@ -1,0 +1,163 @@
+#include "economy/ads/ads_service.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "economy/ads/advertisement_window.h"
+#include "engine/net/http.h"
+#include "platform/product_analytics.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/legal/consent_windows.h"
+#include "ui/windows/messages/message_windows.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Forced = AdsClient::Forced;
+
+const EveryWindow advertisement = EveryWindow::Of<AdvertisementWindow>(AdType::Rewarded);
+
+class AdsServiceTest : public testing::Test {
+  protected:
+    TestGame game{0.25f};
+    std::vector<bool> answers;
+
+    AdsServiceTest() { game.Start(); }
+    static AdsService& Ads() { return *GameServices::Get<AdsService>(); }
+    static AdsClient& Client() { return AdsClient::Get(); }
+    void Watch() {
+        Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", "crystals_shop",
+                             AdPlacement::Shop);
+        game.RunFor(1);
+    }
+};
+
+TEST_F(AdsServiceTest, CanBeLeftAtAnyTime) {
+    Watch();
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
+    EXPECT_THAT(answers, IsEmpty());
+    game.Tap("closeButton");
+    game.RunFor(1);
+    EXPECT_THAT(answers, ElementsAre(false));
+
+    Watch();
+    game.RunFor(6);
+    EXPECT_THAT(answers, ElementsAre(false, true));
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
+    EXPECT_TRUE(Ads().IsRewardedAdReady()) << "the next one is there";
+}
+
+TEST_F(AdsServiceTest, AnswersOnceWhateverBecomesOfIt) {
+    struct Case {
+        Forced forced;
+        bool isWatched;
+    };
+    for (const Case& test : {Case{Forced::Watched, true}, Case{Forced::LeftEarly, false},
+                             Case{Forced::DoesNotAppear, false}, Case{Forced::NeverAnswers, false}}) {
+        SCOPED_TRACE(static_cast<int>(test.forced));
+        Client().forced = test.forced;
+        answers.clear();
+        Watch();
+        game.RunFor(12);
+        EXPECT_THAT(answers, ElementsAre(test.isWatched));
+        EXPECT_TRUE(Ads().IsRewardedAdReady());
+    }
+}
+
+TEST_F(AdsServiceTest, LooksForTheNextOneMoreAndMoreSeldom) {
+    Client().forced = Forced::DoesNotLoad;
+    Ads().CreateAdUnit(AdType::Rewarded, "other");
+    game.RunFor(5);  // tried at 0, 2
+    Watch();
+    EXPECT_THAT(answers, ElementsAre(false));
+    game.RunFor(2);  // and at 6 s
+    Client().forced = Forced::Watched;
+    game.RunFor(5);
+    EXPECT_FALSE(Ads().IsRewardedAdReady());
+    game.RunFor(3);
+    EXPECT_TRUE(Ads().IsRewardedAdReady());
+}
+
+TEST_F(AdsServiceTest, WithoutANetworkThereIsOnlyAMessage) {
+    Http::Get().SetReachable(false);
+    Watch();
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
+    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_EQ(UserData::Get().adsData.totalAdsShown, 0);
+}
+
+TEST_F(AdsServiceTest, SomePlayersSeeNoneUnasked) {
+    UserData& player = UserData::Get();
+    player.SetCurrentSegment(PaySegment::LowNP);
+    EXPECT_FALSE(Ads().CanShowInterstitial());
+    player.SetCurrentSegment(PaySegment::HighNP);
+    EXPECT_TRUE(Ads().CanShowInterstitial());
+    player.adsData.isAdsFree.Set(true);
+    EXPECT_FALSE(Ads().CanShowInterstitial());
+    player.adsData.isAdsFree.Set(false);
+    player.premiumData.isSubscriber.Set(true);
+    EXPECT_FALSE(Ads().CanShowInterstitial());
+}
+
+TEST_F(AdsServiceTest, RevenueIsReportedOnceAlsoAfterARestart) {
+    Client().RevenuePaid.Raise("rewarded", 0.25);
+    Client().RevenuePaid.Raise("rewarded", 0.5);
+    EXPECT_EQ(LocalSettings::rewardAdRevenue.Get(), 0.75);
+    game.Restart();
+    game.Start();
+    EXPECT_EQ(LocalSettings::rewardAdRevenue.Get(), 0);
+    EXPECT_EQ(ProductAnalytics::Get().UserProperties().at("ad_revenue"), 0.75);
+}
+
+// Where the law asks for it, the player answers first.
+TEST(AdsConsent, ComesBeforeTheFirstAdvertisement) {
+    struct Case {
+        bool termsOn;
+        const char* region;
+        bool isAgreed, isRefused;
+        std::vector<const char*> taps;
+        bool isSaleForbidden;
+    };
+    const Case cases[] = {
+        {false, "Texas", false, false, {}, false},
+        {false, "Texas", false, true, {}, true},
+        {true, "Texas", false, false, {"continueButton"}, false},
+        {true, "Texas", true, false, {}, false},
+        {false, "California", false, false, {"continueButton", "continueButton"}, false},
+        {false, "California", true, false, {"continueButton"}, false},
+        {true, "California", true, true, {}, true},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(fmt::format("{} {} {} {}", test.termsOn, test.region, test.isAgreed, test.isRefused));
+        TestGame game{0.25f};
+        game.Start();
+        CommonData& player = UserData::Get().commonData;
+        player.policyAgreementAccepted.Set(test.isAgreed);
+        player.doNotSellMyDataAccepted.Set(test.isRefused);
+        Game::The<RemoteConfigProvider>().Override(keys::EnableStartupTermsOfUseWindow, test.termsOn ? "1" : "0");
+        Game::The<ConnectivityService>().testerAddress = [&] { return IpResponseJson{.region = test.region}; };
+        AdsService& ads = *GameServices::Get<AdsService>();
+        ads.End();
+        Task<bool> start = ads.EnsureStarted();
+        for (const char* const button : test.taps) {
+            game.RunFor(1);
+            EXPECT_FALSE(start.IsDone());
+            game.Tap(button);
+        }
+        game.RunFor(1);
+        EXPECT_TRUE(ads.Started());
+        EXPECT_EQ(AdsClient::Get().IsSaleForbidden(), test.isSaleForbidden);
+        player.doNotSellMyDataAccepted.Set(true);
+        EXPECT_TRUE(AdsClient::Get().IsSaleForbidden());
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
