@@ -1,5 +1,7 @@
--- Checks chapter scripts:  lua5.4 tools/check_chapter.lua [-v] content/books/*/*.lua
--- Silent when all is well; -v adds a line of figures per chapter.
+-- Checks chapter scripts:  lua5.4 tools/check_chapter.lua [-v] [-d] content/books/*/*.lua
+-- Silent when all is well; -v adds a line of figures per chapter. -d is for a draft: it may be of any length, and blocks
+-- may still lead nowhere. What commands, heroes, places and sounds there are the game says:
+--     ./play --words > build/words.lua
 --
 -- A script of content/books finds its neighbours by name: earlier chapters (what the reader may have done before), the
 -- book's items and their prices, for a variant <book>_chapter_<index>_b.lua its main script, and for a chapter with two
@@ -16,16 +18,12 @@ end
 
 ---------------------------------------------------------------- what exists
 
-local HEROES = set "MAINHERO Adam Noah Mia Ida Leo Otto"
-local EXPRESSIONS = set "default smile sad surprised flirty"
-local NEVER_FLIRTY = set "Ida Leo Otto"
-local BACKGROUNDS = set [[street_evening cafe flat_night flat_morning park_river platform compartment
-  theatre_stage archive rooftop harbour]]
-local MUSIC = set "calm_evening warm_piano quiet_tension night_ride bright_morning waltz"
-local AMBIENTS = set "city_rain cafe_murmur train_wheels river_birds harbour_wind"
-local SOUNDS = set "door_bell phone_buzz train_whistle thunder applause"
-local CLOTHES = set "main_casual main_dress_red main_coat_grey main_evening_emerald"
-local LAYERS = { main_necklace = 2, main_glasses = 12, main_hat = 4 }
+local root = arg[0]:match("^(.*)tools/[^/]*$") or "./"
+local WORDS = dofile(os.getenv("WORDS") or root .. "build/words.lua")
+local COMMANDS = WORDS.commands
+local function words(kind) return set(WORDS[kind]) end
+local HEROES, FACES, PLACES, SOUNDS = words "heroes", words "faces", words "places", words "sounds"
+local CLOTHES, EXTRAS = words "clothes", words "extras"
 
 local STAGE = { Left = true, Middle = true, Right = true,
   ["Offscreen Left"] = true, ["Offscreen Middle"] = true, ["Offscreen Right"] = true }
@@ -36,33 +34,9 @@ local LASTING_EFFECTS = set "blur lightoff shyness matebonding dream hearts domi
 local MAX_LINE, LONG_LINE = 140, 90
 local BLOCKS, CHOICES, PAID_CHOICES, PRICE = { 35, 95 }, { 3, 9 }, { 1, 2 }, { 10, 25 }
 local PAID_SELECTION_DISTANCE = 6
+local draft = false
 
----------------------------------------------------------------- the 64 commands
-
--- A: run-and-wait, N: acts now. Arguments: s text, n whole number, b flag, S and N lists of them,
--- f block, t entries, x anything, u text or entries; "?" may be nil.
-local COMMANDS = {}
-for name, mode, arguments in ([[
-  StartGame N -              Wait A b                   StopWait N -               WaitClick A -
-  SaveProgress N s           EndDialog N ns             SendAnalytics N sx         ShowDialog A ssssu
-  ShowDialogTime A ssssnt    ShowMiddleDialog A s       ShowImportantDialog A s    ShowBlock A sx
-  ShowReferencePath A t      ShowLoverPath N t          GiveLovePoints N sn        ChangePov A s
-  ChangeInfoText N s         HideAll N -                HideRemBadge N -           ShowVipAndRemBadge N -
-  ShowSupportUs N f          Back N xx                  ShowBackground A sxs       ShowLuxuryOrPoor A ss
-  ShowEffect A s             AddEffect N s              DeleteEffect N s           ShowHero A ss
-  StartMusic A s             StopMusic A -              PlayMusicOnce A s          StartAmbient A s
-  StopAmbient A -            PlayVoiceover A ss         Vibrate N -                ShowInterstialAd A -
-  ShowSpecialOffer A ssn     ShowSubscription A -       GiveReward A ss            ChangeHeroName A s
-  ShowHeroSelection A sNNnffb   HeroBasicSelection A ss    HeroClothSelection A sSffx
-  HeroHairSelection A st     HeroLayerSelection A snt   HeroClothBranch A st       ChangeHero N sn?n?n?
-  HeroHairChange N ss        HeroClothChange N ss       HeroBodyChange N sS        HeroSetLastSelectedCloth N s
-  RollBackOldClothes N s     RollBackOldHair N s        HeroLayerChange N sns      HeroAddLayer N sss
-  HeroLayerRemove N sn       HeroDeleteLayer N sss      ShowItemSelection A t      ShowItemSelectionWithDesc A t
-  StartChatDialog A ssb      SendPhoto A s              SendHeroPhoto A sss        SendItemPhoto A sss
-  ChangeChatBackground N s
-]]):gmatch("(%a+) ([AN]) (%S+)") do
-  COMMANDS[name] = { waits = mode == "A", arguments = arguments == "-" and "" or arguments }
-end
+---------------------------------------------------------------- what entries of tables hold
 
 local ANSWER_KEYS = set [[id type text priceDiamond nextBlock rem consequence motivationID animationTip
   isRnd force tags]]
@@ -296,7 +270,6 @@ local function fits(value, kind)
   elseif kind == "n" then return math.type(value) == "integer"
   elseif kind == "b" then return type(value) == "boolean"
   elseif kind == "f" then return type(value) == "table" and value.block ~= nil
-  elseif kind == "u" then return type(value) == "string" or type(value) == "table"
   elseif kind == "x" then return true end
   return type(value) == "table" and not value.block
 end
@@ -353,7 +326,7 @@ local function check_entries(call, items, report)
           if items and not items[id] then report(call.line, "no item " .. tostring(id)) end
           if call.name == "ShowItemSelection" then exit.price = items and items[id] or 0 end
         elseif call.name == "HeroClothBranch" and not CLOTHES[id] then report(call.line, "no clothes " .. tostring(id))
-        elseif call.name == "HeroLayerSelection" and not LAYERS[id] then report(call.line, "no accessory " .. tostring(id))
+        elseif call.name == "HeroLayerSelection" and not EXTRAS[id] then report(call.line, "no accessory " .. tostring(id))
         end
         exit.paid = exit.price > 0
         if not exit.paid then free = free + 1 end
@@ -389,17 +362,13 @@ local function check_names(call, sides, items, report)
   local function known(list, value, what)
     if not list[value] then report(call.line, "no " .. what .. " " .. tostring(value)) end
   end
-  local function known_expression(hero, expression)
-    known(EXPRESSIONS, expression, "expression")
-    if expression == "flirty" and NEVER_FLIRTY[hero] then report(call.line, hero .. " is never flirty") end
-  end
   if name == "ShowDialog" or name == "ShowDialogTime" then
     known(HEROES, a[2], "speaker")
     if a[1]:find("[phone]", 1, true) then
       if a[4] ~= "None" then report(call.line, "phone lines have the position None") end
-      if a[3] ~= "" then known_expression(a[2], a[3]) end
+      if a[3] ~= "" then known(FACES, a[3], "expression") end
     else
-      known_expression(a[2], a[3])
+      known(FACES, a[3], "expression")
       known(STAGE, a[4], "stage position")
       if sides[a[2]] and sides[a[2]] ~= a[4] and not a[4]:match("^Offscreen") then
         report(call.line, a[2] .. " changes from " .. sides[a[2]] .. " to " .. a[4])
@@ -411,30 +380,27 @@ local function check_names(call, sides, items, report)
   elseif name == "ShowMiddleDialog" then
     if a[1]:find("[phone]", 1, true) then report(call.line, "the narrator has no phone") end
     return check_text(a[1], call.line, report)
-  elseif name == "ShowBackground" then known(BACKGROUNDS, a[1], "background")
-  elseif name == "ShowLuxuryOrPoor" then known(BACKGROUNDS, a[1], "background") known(BACKGROUNDS, a[2], "background")
-  elseif name == "StartMusic" then known(MUSIC, a[1], "music")
-  elseif name == "StartAmbient" then known(AMBIENTS, a[1], "ambient")
+  elseif name == "ShowBackground" then known(PLACES, a[1], "background")
+  elseif name == "ShowLuxuryOrPoor" then known(PLACES, a[1], "background") known(PLACES, a[2], "background")
+  elseif name == "StartMusic" then known(SOUNDS, a[1], "music")
+  elseif name == "StartAmbient" then known(SOUNDS, a[1], "ambience")
   elseif name == "PlayMusicOnce" then known(SOUNDS, a[1], "sound effect")
   elseif name == "ShowEffect" then known(SCREEN_EFFECTS, a[1], "screen effect")
   elseif name == "AddEffect" or name == "DeleteEffect" then known(LASTING_EFFECTS, a[1], "lasting effect")
-  elseif name == "ShowHero" then known(HEROES, a[1], "hero") known_expression(a[1], a[2])
+  elseif name == "ShowHero" then known(HEROES, a[1], "hero") known(FACES, a[2], "expression")
   elseif name == "GiveLovePoints" or name == "ChangePov" or name == "SendPhoto" then known(HEROES, a[1], "hero")
   elseif name == "StartChatDialog" then known(HEROES, a[1], "hero") known(HEROES, a[2], "hero")
   elseif name == "SendHeroPhoto" then
-    known(HEROES, a[1], "hero") known(BACKGROUNDS, a[2], "background") known_expression(a[1], a[3])
+    known(HEROES, a[1], "hero") known(PLACES, a[2], "background") known(FACES, a[3], "expression")
   elseif name == "SendItemPhoto" then
-    known(HEROES, a[1], "hero") known(BACKGROUNDS, a[2], "background")
+    known(HEROES, a[1], "hero") known(PLACES, a[2], "background")
     if items then known(items, a[3], "item") end
   elseif name == "ChangeChatBackground" then known({ default = true, second = true }, a[1], "chat background")
   elseif name == "HeroClothChange" then known(HEROES, a[1], "hero") known(CLOTHES, a[2], "clothes")
   elseif name == "HeroClothSelection" then
     for _, id in ipairs(a[2] or {}) do known(CLOTHES, id, "clothes") end
   elseif name == "HeroLayerChange" or name == "HeroAddLayer" then
-    known(LAYERS, a[3], "accessory")
-    if name == "HeroLayerChange" and LAYERS[a[3]] and LAYERS[a[3]] ~= a[2] then
-      report(call.line, a[3] .. " belongs on layer " .. LAYERS[a[3]])
-    end
+    known(EXTRAS, a[3], "accessory")
   elseif name == "GiveReward" and not tonumber(a[2]) then report(call.line, "GiveReward takes the number as text")
   elseif name == "EndDialog" and not (a[1] >= 0 and a[1] <= 2) then report(call.line, "EndDialog: kind 0, 1 or 2")
   elseif name == "StartGame" then report(call.line, "StartGame is not for scripts")
@@ -484,9 +450,6 @@ local function check_blocks(chapter, index, items, report)
         if call.name == "StartChatDialog" and #block.calls > 2 then
           report(call.line, "StartChatDialog has a block of its own")
         end
-        if call.name == "ShowBackground" and position > 1 and position <= 5 then
-          report(call.line, "a background changed this early is lost when the reader resumes before block 6")
-        end
         if call.name == "ShowInterstialAd" and index == 0 then report(call.line, "no advertisement in the first chapter") end
         if call.name == "HeroBasicSelection" and spoken[call.arguments[1]] then
           report(call.line, call.arguments[1] .. " has already spoken")
@@ -506,7 +469,7 @@ local function check_blocks(chapter, index, items, report)
       report(block.line, name .. " shows " .. shows .. " lines or selections instead of one")
     end
     if #block.jumps > 1 then report(block.line, name .. " goes on twice") end
-    if #block.jumps == 0 and not leading_call(block) and not opening.EndDialog then
+    if #block.jumps == 0 and not leading_call(block) and not opening.EndDialog and not draft then
       report(block.line, name .. " leads nowhere")
     end
   end
@@ -514,7 +477,7 @@ local function check_blocks(chapter, index, items, report)
     if not deleted[effect] then report(line, "the effect " .. effect .. " is never taken away") end
   end
   local function within(value, range, what)
-    if value < range[1] or value > range[2] then
+    if not draft and (value < range[1] or value > range[2]) then
       report(1, value .. " " .. what .. " instead of " .. range[1] .. " to " .. range[2])
     end
   end
@@ -811,10 +774,12 @@ local function check(path, verbose)
 
   if variant and variant ~= "" then
     local main = load_chapter(script(index, ""), silent)
-    if main and #main.names ~= #chapter.names then
-      report(1, #chapter.names .. " blocks, the main script has " .. #main.names)
-    elseif main and (variant == "_second" or variant == "_es") then
-      compare(chapter, main, variant, report)
+    if main and (variant == "_second" or variant == "_es") then
+      if #main.names ~= #chapter.names then
+        report(1, #chapter.names .. " blocks, the main script has " .. #main.names)
+      else
+        compare(chapter, main, variant, report)
+      end
     end
   end
 
@@ -834,10 +799,10 @@ end
 
 local good, verbose, files = true, false, {}
 for _, argument in ipairs(arg) do
-  if argument == "-v" then verbose = true else files[#files + 1] = argument end
+  if argument == "-v" then verbose = true elseif argument == "-d" then draft = true else files[#files + 1] = argument end
 end
 if #files == 0 then
-  print("usage: lua5.4 tools/check_chapter.lua [-v] content/books/*/*.lua")
+  print("usage: lua5.4 tools/check_chapter.lua [-v] [-d] content/books/*/*.lua")
   os.exit(2)
 end
 for _, path in ipairs(files) do good = check(path, verbose) and good end

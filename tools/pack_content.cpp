@@ -117,6 +117,20 @@ class Packer {
         for (auto& [name, bundle] : bundles) Named(name, [&] { CheckReferences(bundle); });
     }
 
+    // What is no fault and yet hardly meant.
+    void Warn() const {
+        const std::optional<std::string> settings = ReadFile(content / "config/remote_defaults.json");
+        if (!settings) return;
+        const json::value rows = ParseJson(*settings).at("MenuGenresData");
+        for (const Book& book : catalogue.newBooks)
+            if (std::ranges::none_of(rows.as_object(), [&book](const auto& row) {
+                    return std::ranges::any_of(book.genres, [&row](const std::string& genre) {
+                        return EqualsIgnoringCase(genre, std::string_view(row.key()));
+                    });
+                }))
+                fmt::print(stderr, "{} stands in no row of the library: no row has one of its Genres\n", book.id);
+    }
+
     // All files of the server, by their places below its folder.
     std::map<fs::path, std::string> Pack(const std::string& version) const {
         std::map<fs::path, std::string> server;
@@ -300,6 +314,7 @@ int main(int count, char** arguments) {
     try {
         Packer packer(arguments[1]);
         packer.ReadSources();
+        packer.Warn();
         Write(packer.Pack(arguments[3]), arguments[2]);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -83,7 +83,7 @@ class ContentTest : public AnalyticsTest {
                         (folder / "sources").string(), to.string(), said.string());
         const bool isGood = std::system(command.c_str()) == 0;
         const std::string complaint = *ReadFile(said);
-        EXPECT_EQ(isGood, complaint.empty());
+        EXPECT_TRUE(isGood || !complaint.empty());
         return complaint;
     }
     void UseServer(const std::string& address) {

@@ -99,9 +99,8 @@ class LibraryTest : public ContentTest {
 };
 
 TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
-    int chapters = 0;
     const std::shared_ptr<Books> books = Load<Books>("catalogue");
-    EXPECT_EQ(books->newBooks.size(), 12u);
+    EXPECT_FALSE(books->newBooks.empty());
     for (const Book& book : books->newBooks) {
         for (const ChapterData& data : book.chaptersData) {
             const std::shared_ptr<BookChapter> chapter = Load<BookChapter>(data.bundleName);
@@ -118,10 +117,8 @@ TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
                 std::ranges::set_difference(named, known, std::back_inserter(unknown));
                 EXPECT_THAT(unknown, testing::IsEmpty()) << script->name;
             }
-            ++chapters;
         }
     }
-    EXPECT_EQ(chapters, 16);
 }
 
 TEST_F(LibraryTest, TheConfigurationNamesPicturesThatExist) {

@@ -42,6 +42,11 @@ TEST_F(PackerTest, EqualSourcesGiveEqualBytes) {
     EXPECT_EQ(opened->Load<ChapterBackgrounds>()->backgrounds.at(0)->Name(), "hat");
 }
 
+TEST_F(PackerTest, WarnsOfABookThatStandsNowhere) {
+    Write("config/remote_defaults.json", R"({"MenuGenresData": {"romance": {}}})");
+    EXPECT_EQ(Pack(server), "night stands in no row of the library: no row has one of its Genres\n");
+}
+
 TEST_F(PackerTest, SaysWhatIsWrong) {
     struct Case {
         std::string file, text, complaint;

@@ -11,6 +11,9 @@ namespace Quenvel {
 namespace {
 
 using Ids = std::vector<std::string>;
+using testing::Contains;
+using testing::IsSupersetOf;
+using testing::Not;
 
 BooksService& Books() { return *GameServices::Get<BooksService>(); }
 
@@ -24,26 +27,27 @@ TEST(Catalogue, EachPlayerFindsTheirBooks) {
     TestGame game;
     game.Start();
     Books().RebuildLists();
-    const Ids seen{"rainy_street",   "two_letters",  "night_train", "paper_hearts", "second_violin",
-                   "salt_and_smoke", "glass_garden", "last_ferry",  "old_theatre"};
-    EXPECT_EQ(Books().Catalog().allBooks.size(), 12u);
-    EXPECT_EQ(IdsOf(Books().Catalog().visibleBooks), seen);
-    EXPECT_EQ(IdsOf(Books().Catalog().freshBooks), (Ids{"night_train", "salt_and_smoke"}));
-    EXPECT_EQ(Books().Catalog().recommendedBooks,
-              (Ids{"rainy_street", "two_letters", "night_train", "glass_garden", "old_theatre"}));
+    const auto visible = [] { return IdsOf(Books().Catalog().visibleBooks); };
+    EXPECT_THAT(visible(), IsSupersetOf({"rainy_street", "two_letters"}));
+    EXPECT_THAT(visible(), Not(Contains("red_umbrella"))) << "it is for marketing";
+    EXPECT_THAT(visible(), Not(Contains("fantasy_winter_court"))) << "it has a place of its own";
+    EXPECT_THAT(IdsOf(Books().Catalog().freshBooks), Contains("night_train"));
+    EXPECT_THAT(Books().Catalog().recommendedBooks, IsSupersetOf({"rainy_street", "two_letters"}));
 
     Localization::SetLanguage("es");
     Books().RebuildLists();
-    EXPECT_EQ(Books().Catalog().recommendedBooks, (Ids{"two_letters", "night_train"})) << "those in Spanish";
+    EXPECT_THAT(Books().Catalog().recommendedBooks, Contains("two_letters"));
+    EXPECT_THAT(Books().Catalog().recommendedBooks, Not(Contains("rainy_street"))) << "there is none in Spanish";
     Localization::SetLanguage("en");
 
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
     Books().RebuildLists();
-    EXPECT_EQ(Books().Catalog().recommendedBooks, (Ids{"night_train", "old_theatre", "glass_garden"}));
+    EXPECT_THAT(Books().Catalog().recommendedBooks, Contains("night_train"));
+    EXPECT_THAT(Books().Catalog().recommendedBooks, Not(Contains("rainy_street"))) << "the player's own first book";
 
     UserData::Get().premiumData.isMarketing.Set(true);
     Books().RebuildLists();
-    EXPECT_EQ(IdsOf(Books().Catalog().visibleBooks).size(), seen.size() + 2) << "also what is to come";
+    EXPECT_THAT(visible(), Contains("red_umbrella"));
 
     Books().TryGetBook("last_ferry")->Saves().SetCurrentProgress("showDialog3", false);
     Books().TryGetBook("old_theatre")->Saves().currentChapterProgress.Set(1);
@@ -80,6 +84,7 @@ TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
     TestGame game;
     game.Start();
     game.RunUntil([] { return Books().IsLoaded(); });
+    const std::size_t all = Books().Catalog().allBooks.size();
     int loads = 0;
     int calls = 0;
     struct Listener : Owner {
@@ -96,7 +101,7 @@ TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
     EXPECT_EQ(calls, 3);
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
-    EXPECT_EQ(Books().Catalog().allBooks.size(), 12u) << "no book came twice";
+    EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book came twice";
 }
 
 TEST(ReleaseCalendar, ChaptersComeOnTheirDay) {

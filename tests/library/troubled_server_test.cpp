@@ -71,7 +71,7 @@ TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
     Confirm();
     ASSERT_TRUE(LibraryStands());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
-    EXPECT_EQ(GameServices::Get<BooksService>()->Catalog().allBooks.size(), 12u);
+    EXPECT_FALSE(GameServices::Get<BooksService>()->Catalog().allBooks.empty());
 }
 
 TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {

@@ -4,9 +4,51 @@
 #include <unistd.h>
 
 #include "app/game/game_process.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "engine/view/layouts.h"
+#include "story/commands/command_listener.h"
 
 namespace Quenvel {
+
+namespace {
+
+// What chapters can name, by kind, out of the sources of all bundles. "hero_otto/otto_smile" is called "otto_smile".
+std::map<std::string, std::set<std::string>> ContentNames(const std::filesystem::path& content) {
+    std::map<std::string, std::set<std::string>> names;
+    const auto add = [&names](const char* kind, std::string_view name) {
+        names[kind].emplace(name.substr(name.rfind('/') + 1));
+    };
+    const auto each = [](const json::value& record, std::string_view list, const auto& take) {
+        if (const json::value* const found = record.as_object().if_contains(list))
+            for (const json::value& entry : found->as_array()) take(entry);
+    };
+    const auto lastLayer = [](const json::value& item) {
+        const std::string_view layers = item.at("Item").as_string();
+        return layers.substr(layers.rfind(' ') + 1);
+    };
+    for (const auto& folder : std::filesystem::directory_iterator(content / "books")) {
+        const std::optional<std::string> text = ReadFile(folder.path() / "bundle.json");
+        const json::object records = text ? ParseJson(*text).as_object() : json::object();
+        if (const json::value* const hero = records.if_contains("ChapterHero")) {
+            each(*hero, "Names", [&](const json::value& name) { add("heroes", name.as_string()); });
+            each(*hero, "Clothes", [&](const json::value& item) { add("clothes", lastLayer(item)); });
+            each(*hero, "ExtraItems", [&](const json::value& item) { add("extras", lastLayer(item)); });
+            each(*hero, "Bodies", [&](const json::value& body) {
+                each(body, "Emotions", [&](const json::value& face) {
+                    add("faces", std::string_view(face.as_string()).substr(face.as_string().rfind('_') + 1));
+                });
+            });
+        }
+        if (const json::value* const places = records.if_contains("ChapterBackgrounds"))
+            each(*places, "Backgrounds", [&](const json::value& name) { add("places", name.as_string()); });
+    }
+    for (const auto& clip : std::filesystem::directory_iterator(content / "audio"))
+        add("sounds", clip.path().stem().string());
+    return names;
+}
+
+}  // namespace
 
 void PrintWords(std::ostream& out) {
     const std::filesystem::path folder =
@@ -17,7 +59,14 @@ void PrintWords(std::ostream& out) {
         out << "return {\n  layouts = {\n";
         for (const auto& [kind, words] : LayoutWords())
             out << fmt::format("    {} = \"{}\",\n", kind, fmt::join(words, " "));
-        out << "  },\n}\n";
+        out << "  },\n  commands = {\n";
+        for (const ScriptCommand& command : CommandListener::Commands(nullptr))
+            out << fmt::format("    {} = {{ waits = {}, arguments = \"{}\" }},\n", command.name, command.waits,
+                               command.arguments);
+        out << "  },\n";
+        for (const auto& [kind, names] : ContentNames(GameProcess::ResourceFolder() / "content"))
+            out << fmt::format("  {} = \"{}\",\n", kind, fmt::join(names, " "));
+        out << "}\n";
     }
     std::filesystem::remove_all(folder);
 }

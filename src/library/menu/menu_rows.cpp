@@ -1,6 +1,7 @@
 #include "library/menu/menu_rows.h"
 
 #include "core/config/remote_config_provider.h"
+#include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "userdata/user_data.h"
 
@@ -96,8 +97,15 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, MenuGenreInfo>>(keys::MenuGenresData)) {
         rows.push_back({.name = name, .titleKey = info.nameLocalizationKey, .seeMoreAbove = never});
-        std::ranges::copy_if(info.bookIds, std::back_inserter(rows.back().bookIds),
+        Ids& ids = rows.back().bookIds;
+        std::ranges::copy_if(info.bookIds, std::back_inserter(ids),
                              [&](const std::string& id) { return IsShown(books, id); });
+        // Those that nobody has put into an order follow.
+        for (const GameBook* const book : catalog.visibleBooks)
+            if (std::ranges::find(ids, book->Id()) == ids.end() &&
+                std::ranges::any_of(book->record.genres,
+                                    [&](const std::string& genre) { return EqualsIgnoringCase(genre, name); }))
+                ids.push_back(book->Id());
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
 

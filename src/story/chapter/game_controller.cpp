@@ -34,7 +34,7 @@ GameController::GameController()
       source(book.GetChapterTextAsset(Localization::Current().code)),
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
-      lua(std::make_unique<CustomLuaScript>(commands->Commands())) {
+      lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
     lua->RanOut.Connect(this, [this] { Run(OnScriptRanOut()); });
 }

@@ -19,7 +19,8 @@ class CommandListener : public Owner {
     explicit CommandListener(GameController& itsController);
     ~CommandListener();
 
-    std::vector<ScriptCommand> Commands();
+    // Without a listener the table only tells what there is.
+    static std::vector<ScriptCommand> Commands(CommandListener* listener);
 
     // The scene as it was left: music, ambience and place.
     void RestoreScene();
@@ -62,7 +63,7 @@ class CommandListener : public Owner {
     void ChangeChatBackground(std::string background);
 
     // --- Scene and sound (scene_commands.cpp)
-    Task<> ShowBackground(std::string name, ScriptValue still);
+    Task<> ShowBackground(std::string name, ScriptValue still, std::string position = {});  // no use for a position
     Task<> ShowLuxuryOrPoor(std::string luxury, std::string poor);
     Task<> ShowEffect(std::string effect);
     void AddEffect(std::string effect);

@@ -2,9 +2,9 @@
 
 namespace Quenvel {
 
-#define COMMAND(name) Command(#name, this, &CommandListener::name)
+#define COMMAND(name) Command(#name, listener, &CommandListener::name)
 
-std::vector<ScriptCommand> CommandListener::Commands() {
+std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) {
     return {
         // Flow
         COMMAND(StartGame),

@@ -56,7 +56,7 @@ void CommandListener::RestoreScene() {
     if (place) Spawn(CustomStage::Instance()->ChangeBackground(place->picture, place->light, false));
 }
 
-Task<> CommandListener::ShowBackground(std::string name, ScriptValue still) {
+Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std::string) {
     DialogSystem::Instance()->HideCharacters(false);
     const std::optional<ChapterBackground> place = book.GetChapterBackground(name);
     if (!place) {

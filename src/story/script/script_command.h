@@ -20,6 +20,8 @@ using ScriptSequence = std::function<Task<>()>;
 struct ScriptCommand {
     std::string_view name;
     std::function<ScriptSequence(const ScriptArguments&)> call;
+    bool waits = false;     // it belongs behind `await`
+    std::string arguments;  // a letter for the kind of each, for who checks scripts: see Detail::LetterOf
 };
 
 namespace Detail {
@@ -47,13 +49,27 @@ T ArgumentAs(const ScriptValue& value) {
     }
 }
 
+template <class T>
+constexpr std::string_view LetterOf() {
+    if constexpr (std::is_same_v<T, std::string>) return "s";
+    if constexpr (std::is_same_v<T, bool>) return "b";
+    if constexpr (std::is_enum_v<T> || std::is_same_v<T, int>) return "n";
+    if constexpr (std::is_same_v<T, std::optional<int>>) return "n?";
+    if constexpr (std::is_same_v<T, std::vector<int>>) return "N";
+    if constexpr (std::is_same_v<T, std::vector<std::string>>) return "S";
+    if constexpr (std::is_same_v<T, ScriptClosure>) return "f";
+    if constexpr (std::is_same_v<T, ScriptRecord>) return "t";
+    return "x";
+}
+
 }  // namespace Detail
 
 // A row of a table of commands. Kinds of arguments follow from the method; those that a script leaves out are empty. A
 // method that gives a task is for `await`, another one acts when called.
 template <class Object, class Result, class... Arguments>
 ScriptCommand Command(std::string_view name, Object* object, Result (Object::*method)(Arguments...)) {
-    return {name, [object, method](const ScriptArguments& given) -> ScriptSequence {
+    return {name,
+            [object, method](const ScriptArguments& given) -> ScriptSequence {
                 static const ScriptValue nothing;
                 const auto act = [object, method, given] {
                     std::size_t next = 0;
@@ -70,7 +86,8 @@ ScriptCommand Command(std::string_view name, Object* object, Result (Object::*me
                 } else {
                     return act;
                 }
-            }};
+            },
+            !std::is_void_v<Result>, (std::string() + ... + Detail::LetterOf<std::decay_t<Arguments>>().data())};
 }
 
 }  // namespace Quenvel

@@ -211,8 +211,11 @@ TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
     };
     const Paint another = [&](Painter& painter) { scene(100)(painter), painter.Box(3, {50, 50, 900, 1000}, Paper()); };
     const Paint opened = [&](Painter& painter) {
-        scene(300)(painter), painter.Backdrop(4, {0, 0, 1080, 1920}, 12),
-            painter.Box(5, {100, 1200, 800, 300}, Paper());
+        scene(300)(painter);
+        painter.Push({.opacity = 0.9f});
+        painter.Backdrop(4, {0, 0, 1080, 1920}, 12);
+        painter.Box(5, {100, 1200, 800, 300}, Paper());
+        painter.Pop();
     };
     Screen screen({.isOffscreen = true, .scale = 0.5f});
     Settle(screen, another);
