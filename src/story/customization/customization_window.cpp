@@ -23,6 +23,7 @@ constexpr Rect headView{140, 10, 340, 440};
 constexpr Rect clothesView{24, 340, 530, 542};
 
 constexpr std::array<const char*, lookKinds> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
+constexpr std::array<const char*, lookKinds> screenNames{"BodySelection", "HairSelection", "ClothSelection", ""};
 
 std::string DefaultDescription(LookKind kind, bool isFamiliar) {
     constexpr std::array<const char*, lookKinds> keys{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR", "TXT_CHOOSE_LOOK",
@@ -124,7 +125,9 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
 }
 
 void CustomizationWindowV2::ShowStep() {
-    static_cast<Toggle*>(steps->FindNode(stepNames[static_cast<std::size_t>(step.kind)]))->SetOn(true);
+    const auto kind = static_cast<std::size_t>(step.kind);
+    static_cast<Toggle*>(steps->FindNode(stepNames[kind]))->SetOn(true);
+    scenery->PlayIfNeeded(screenNames[kind]);
     if (isFolded) ToggleSheet();
     std::vector<PickedOffer> offers;
     for (std::size_t place = 0; place < step.offers.size(); ++place) offers.push_back(ToPicked(place));

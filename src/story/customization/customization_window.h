@@ -6,6 +6,7 @@
 #include "story/customization/offer_picker.h"
 #include "story/customization/pending_answer.h"
 #include "story/customization/scene_place.h"
+#include "ui/motion/scale_animation_preparator.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -57,6 +58,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     bool isFolded = false;
 
     Element<ScenePlace> background{this, "background"};
+    Element<ScaleAnimationPreparator> scenery{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> pages{this, "pages"};
     Element<Node> sheet{this, "sheet"};

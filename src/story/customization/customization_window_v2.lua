@@ -1,6 +1,7 @@
 local function step(name, key) return { name, textKey = key } end
 return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
-    Pic { "background", w = "fill", h = "fill" },
+    Pic { "background", w = "fill", h = "fill",
+        scaleOn = { BodySelection = { to = 1 }, HairSelection = { to = 1.2 }, ClothSelection = { to = 1.1 } } },
     Stack { "picker", w = "fill", h = "fill",
         OfferPages { Figure { "picture", w = 840, h = 1500, anchor = "top", dy = 50 } },
         Sparks(),
