@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 #include <spdlog/sinks/base_sink.h>
 #include <spdlog/spdlog.h>
 
@@ -53,9 +54,10 @@ class Reporter : public testing::EmptyTestEventListener {
         if (test.result()->Failed()) log->Print();
     }
     static void NameCrashed(int signal) {
-        std::cout << running;
-        log->Print();
         std::signal(signal, SIG_DFL);
+        if (write(STDOUT_FILENO, running.data(), running.size()) < 0) return;
+        alarm(2);  // after broken memory even printing may never end
+        log->Print();
         std::raise(signal);
     }
 
