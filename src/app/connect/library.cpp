@@ -4,6 +4,9 @@
 #include "library/menu/menu_controller.h"
 #include "library/menu/player_profile_favorite_books.h"
 #include "library/menu/recommendation_after_book_window.h"
+#include "library/passes/binge_reading_pass_window.h"
+#include "library/passes/book_pass_window.h"
+#include "library/passes/key_free_books_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/screen_fader.h"
 
@@ -37,7 +40,13 @@ void ConnectLibrary() {
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
-    Game::The<PopUpKinds>().Add<RecommendationAfterBookWindowChecker>();
+    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    popUps.Add<RecommendationAfterBookWindowChecker>();
+    popUps.Add<BookPassV8Checker>();
+    popUps.Add<BookPassV7PopUpChecker>();
+    popUps.Add<KeyFreeBooksWindowChecker>();
+    popUps.Add<BingeReadingPassWindowChecker>();
+    popUps.Add<BingeReadingPassWindowInBookChecker>();
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();

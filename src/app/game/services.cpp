@@ -16,6 +16,7 @@
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
+#include "library/passes/book_pass_services.h"
 #include "library/passes/key_free_service.h"
 #include "library/recommendations_service.h"
 #include "story/dialogue/choice_price_service.h"
@@ -87,8 +88,8 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<KeyFreeService>},
         {Add<Planned<"MarketingContactService">>},
         {Add<SpriteCachedLoadingService>},
-        {Add<Planned<"BookPassV7Service">>},
-        {Add<Planned<"BookPassV8Service">>},
+        {Add<BookPassV7Service>},
+        {Add<BookPassV8Service>},
         {Add<Planned<"ChatsOnboardingService">>},
         {Add<Planned<"PushAPIConversionDataService">>},
     };

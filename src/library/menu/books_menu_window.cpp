@@ -1,6 +1,5 @@
 #include "library/menu/books_menu_window.h"
 
-#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/motion/cross_fade.h"
@@ -9,6 +8,7 @@
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/menu/menu_rows.h"
+#include "library/passes/lent_books.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -21,8 +21,7 @@ void BooksMenuWindow::OnCreated() {
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
     GameServices::Get<LikesService>()->Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
-    GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
-        this, [this](const BingeReadingPassStatusChanged&) { BuildRows(*GameServices::Get<BooksService>()); });
+    LentBooks::WhenChanged(this, [this] { BuildRows(*GameServices::Get<BooksService>()); });
 }
 
 void BooksMenuWindow::SetCallbacks(BookView::OpenPreview itsOpenPreview, BookView::OpenPreview itsRead) {

@@ -8,6 +8,7 @@
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
+#include "library/passes/running_passes.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
@@ -51,10 +52,9 @@ void CategoryMenuWindow::Build() {
     const BooksService& service = *GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
-    const BookPassSaves& passes = UserData::Get().bookPassData;
-    std::ranges::stable_partition(books, [&passes](const GameBook* book) {
-        return book->Id() == *passes.lastShownBook && passes.IsBookInPass(book->Id());
-    });
+    const std::vector<std::string> lent = RunningPasses::GetPromotedBooks();
+    std::ranges::stable_partition(books,
+                                  [&lent](const GameBook* book) { return std::ranges::count(lent, book->Id()) > 0; });
     tiles.Show(books, [this](BookView& tile, GameBook* book) {
         tile.Setup(
             *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },

@@ -37,6 +37,8 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
         view.Setup(column, books, openPreview, info.name);
     });
     seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove);
+    endsIn->SetActive(info.end != DateTime());
+    if (info.end != DateTime()) timerText->StartCountdownTo(info.end);
     title->SetText(Localization::Translate(info.titleKey));
 }
 

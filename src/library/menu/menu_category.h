@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "library/menu/book_view.h"
+#include "ui/widgets/timer_text.h"
 
 namespace Quenvel {
 
@@ -26,6 +27,7 @@ struct MenuCategoryInfo {
     OrderedMap<std::string, std::string> pictures = {};  // wide ones in place of the covers, by book: their addresses
     OrderedMap<std::string, std::string> genres = {};    // instead of books: genres, with their pictures
     std::vector<MenuColumn> columns = {};                // or these, side by side
+    DateTime end = {};                                   // of what the row offers
 };
 
 class MenuColumnView : public Panel {
@@ -46,6 +48,8 @@ class MenuCategory : public Panel {
   private:
     Element<Text> title{this, "title"};
     Element<Button> seeMore{this, "seeMore"};
+    Element<Node> endsIn{this, "endsIn"};
+    Element<TimerText> timerText{this, "timerText"};
     Copies<BookView> tiles{this, "book"};
     Copies<BookView> wideTiles{this, "featuredBook", Optional};
     Copies<Node> blanks{this, "blank", Optional};

@@ -105,13 +105,14 @@ void MenuController::ShowWhatWaits() {
     PopUpController::CheckIsSomePopUpsCanBeShown(this, goOn);
 }
 
-void MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
+bool MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
                                      std::function<void()> onClosed) {
     GameBook* const book = Library().TryGetBook(bookId);
-    if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return;
+    if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return false;
     WindowsManager::OpenWindow<BookPreviewWindow>(
         {.book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }}, source,
         std::move(onClosed));
+    return true;
 }
 
 bool MenuController::OpenBook(const std::string& bookId, const std::string& place) {

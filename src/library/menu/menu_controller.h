@@ -12,8 +12,8 @@ namespace Quenvel {
 // Runs the main menu: shows the library, or goes straight back into a book, and opens books on request.
 class MenuController : public Component {
   public:
-    // Nothing happens for an unknown book, or while a preview is open. `onClosed` is called when the preview closes.
-    static void OpenBookPreview(const std::string& bookId, const std::string& source,
+    // False for an unknown book, or while a preview is open: nothing happens. `onClosed` is called when it closes.
+    static bool OpenBookPreview(const std::string& bookId, const std::string& source,
                                 std::function<void()> onClosed = {});
     // False when the catalogue lacks the book.
     static bool OpenBook(const std::string& bookId, const std::string& place);

@@ -3,6 +3,8 @@
 #include "core/config/remote_config_provider.h"
 #include "engine/text/strings.h"
 #include "library/books_service.h"
+#include "library/passes/key_free_service.h"
+#include "library/passes/running_passes.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -71,16 +73,26 @@ MenuCategoryInfo GetBestReads(const BooksService& books) {
     return row;
 }
 
-// The book of the player's pass changes places with the first one.
-void PromotePassBook(Ids& ids, bool addsIt) {
-    const BookPassSaves& passes = UserData::Get().bookPassData;
-    const std::string& id = passes.lastShownBook;
-    if (id.empty() || !passes.IsBookInPass(id)) return;
-    const auto place = std::ranges::find(ids, id);
-    if (place != ids.end())
-        std::iter_swap(ids.begin(), place);
-    else if (addsIt)
-        ids.insert(ids.begin(), id);
+MenuCategoryInfo GetKeyFree() {
+    const KeyFreeService& service = *GameServices::Get<KeyFreeService>();
+    return {.name = "KeyFree",
+            .titleKey = "TXT_ROW_KEY_FREE",
+            .bookIds = IdsOf(service.GetTodayBooks()),
+            .minimum = 0,
+            .seeMoreAbove = never,
+            .end = service.GetCurrentSetExpireDate()};
+}
+
+// The books of the player's passes change places with the first ones.
+void PromotePassBooks(Ids& ids, const Ids& lent, bool addsThem) {
+    std::ptrdiff_t first = 0;
+    for (const std::string& id : lent) {
+        const auto place = std::ranges::find(ids, id);
+        if (place != ids.end())
+            std::iter_swap(ids.begin() + first++, place);
+        else if (addsThem)
+            ids.insert(ids.begin() + first++, id);
+    }
 }
 
 }  // namespace
@@ -93,6 +105,7 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         {.name = "NewReleases", .titleKey = "TXT_ROW_NEW_RELEASES", .bookIds = IdsOf(catalog.freshBooks)},
         GetFeatured(books),
         GetBestReads(books),
+        GetKeyFree(),
     };
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, MenuGenreInfo>>(keys::MenuGenresData)) {
@@ -112,7 +125,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
     });
-    for (MenuCategoryInfo& row : rows) PromotePassBook(row.bookIds, row.name == "Recommended");
+    const Ids lent = RunningPasses::GetPromotedBooks();
+    for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, lent, row.name == "Recommended");
 
     // Rows that the configuration doesn't name come last.
     const Ids order = RemoteConfigProvider::GetOrDefault<Ids>(keys::MainMenuSortingCategoryData);

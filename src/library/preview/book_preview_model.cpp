@@ -2,13 +2,13 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/books.h"
-#include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/key_free_service.h"
+#include "library/passes/running_passes.h"
 #include "library/rem_position_store.h"
 #include "userdata/user_data.h"
 
@@ -17,8 +17,6 @@ namespace Quenvel {
 namespace {
 
 constexpr int hoursToNextFreeTicket = 5;
-
-bool IsInPass(const GameBook& book) { return UserData::Get().bookPassData.IsBookInPass(book.Id()); }
 
 }  // namespace
 
@@ -32,7 +30,8 @@ PlayButtonState BookPreviewModel::ButtonState() const {
     if (book.record.comingSoon) return PlayButtonState::ComingSoon;
     if (IsCompleted()) return PlayButtonState::Restart;
     const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
-    return ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book.Id()), IsInPass(book), !NeedsPayment(),
+    return ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book.Id()),
+                       UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
                        UserData::Get().currencyData.ticketsAmount);
 }
 
@@ -53,22 +52,9 @@ bool BookPreviewModel::TryPayForChapter() const {
     return true;
 }
 
-void BookPreviewModel::OpenWithPass() const {
-    if (!IsInPass(book) || !NeedsPayment() || book.Saves().CurrentProgressPercent() != 0) return;
-    book.AdvanceLastPaidChapter();
-    AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
-                                                      .itemType = "chapter",
-                                                      .itemId = "chapter",
-                                                      .place = GetScreenPath(),
-                                                      .balanceAfter = 1,
-                                                      .kind = "book_pass"}));
-}
+void BookPreviewModel::OpenWithPass() const { RunningPasses::OpenChapterWithPass(book, GetScreenPath()); }
 
-void BookPreviewModel::OpenKeyFree() const {
-    if (book.Saves().lastPaidChapterIndex != book.ChapterProgress()) return;
-    book.AdvanceLastPaidChapter();
-    GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(book);
-}
+void BookPreviewModel::OpenKeyFree() const { GameServices::Get<KeyFreeService>()->OpenChapter(book); }
 
 void BookPreviewModel::OpenForAd() const {
     UserData::Get().currencyData.nextTimeClaimTicket.Set(

@@ -12,6 +12,7 @@
 #include "engine/render/text_block.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
+#include "library/passes/lent_books.h"
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -64,6 +65,7 @@ void BookPreviewWindow::HandleParameters() {
         this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
+    LentBooks::WhenChanged(this, [this] { Refresh(); });
     likeButton->SetBook(book.Id(), GetWindowPath());
     Refresh();
     AnalyticsSender::SetUserProperty(properties::FirstBookSeen(book.Id()));
@@ -87,6 +89,7 @@ void BookPreviewWindow::Refresh() {
         label.SetPicture(shown.icon);
         label.SetText(EscapeMarkup(shown.text));
     });
+    freeLabel->SetUpReadingPass(book.Id());
     const std::int64_t viewCount = GameServices::Get<LikesService>()->CountViews(book.Id());
     views->SetActive(viewCount > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(viewCount)}));

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "library/like_button.h"
+#include "library/passes/binge_reading_pass_book_preview_label.h"
 #include "library/preview/book_preview_dragger.h"
 #include "library/preview/book_preview_model.h"
 #include "ui/windows/default_window.h"
@@ -34,6 +35,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     Element<Text> description{this, "description"};
     Copies<Node> labels{this, "label"};
     Element<LikeButton> likeButton{this, "likeButton"};
+    Element<BingeReadingPassBookPreviewLabel> freeLabel{this, "bingeReadingPassBookPreviewLabel"};
     Element<Node> views{this, "views"};
 
     // Of these, one is shown.

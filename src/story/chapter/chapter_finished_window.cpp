@@ -15,6 +15,8 @@
 #include "library/books_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/key_free_service.h"
+#include "library/passes/lent_books.h"
+#include "library/passes/running_passes.h"
 #include "library/preview/play_button_state.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -47,6 +49,9 @@ void ChapterFinishedWindow::OnCreated() {
     for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree})
         way->button->Tapped.Connect(this, [this, way] { (this->*way->take)(); });
 
+    LentBooks::WhenChanged(this, [this] {
+        if (shown && isWaiting) ShowWayIn();
+    });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused && book) ReportClosed("paused");
     });
@@ -90,10 +95,12 @@ void ChapterFinishedWindow::ShowWayIn() {
     const PlayButtonState way =
         ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book->Id()), data.bookPassData.IsBookInPass(book->Id()),
                     IsPaid(), data.currencyData.ticketsAmount);
-    shown = way == PlayButtonState::KeyFree      ? &keyFree
-            : way == PlayButtonState::Play       ? &play
-            : way == PlayButtonState::PayAndPlay ? &payAndPlay
-                                                 : &playForAd;
+    WayIn* const fitting = way == PlayButtonState::KeyFree      ? &keyFree
+                           : way == PlayButtonState::Play       ? &play
+                           : way == PlayButtonState::PayAndPlay ? &payAndPlay
+                                                                : &playForAd;
+    if (std::exchange(shown, fitting) != fitting) waited = 0;  // what costs something now gives time to see it
+    freeLabel->SetUpReadingPass(book->Id());
     for (WayIn* const its : {&play, &payAndPlay, &playForAd, &keyFree}) its->button->SetActive(its == shown);
     countdown->SetActive(shown->takenByItself);
     wallet->SetActive(!IsPaid());
@@ -119,15 +126,7 @@ void ChapterFinishedWindow::Unlock() {
 }
 
 void ChapterFinishedWindow::Pass() {
-    if (UserData::Get().bookPassData.IsBookInPass(book->Id())) {
-        Unlock();
-        AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
-                                                          .itemType = "chapter",
-                                                          .itemId = "chapter",
-                                                          .place = GetScreenPath(),
-                                                          .balanceAfter = 1,
-                                                          .kind = "book_pass"}));
-    }
+    RunningPasses::OpenChapterWithPass(*book, GetScreenPath());
     LoadNextChapter();
 }
 
@@ -173,8 +172,7 @@ void ChapterFinishedWindow::WatchAdvertisement() {
 }
 
 void ChapterFinishedWindow::ReadFree() {
-    Unlock();
-    GameServices::Get<KeyFreeService>()->SendBalanceSpentEvent(*book);
+    GameServices::Get<KeyFreeService>()->OpenChapter(*book);
     LoadNextChapter();
 }
 

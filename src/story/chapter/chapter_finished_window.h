@@ -1,5 +1,6 @@
 #pragma once
 
+#include "library/passes/binge_reading_pass_book_preview_label.h"
 #include "ui/windows/default_window.h"
 
 namespace Quenvel {
@@ -35,6 +36,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     Element<Text> progress{this, "progress"};
     Element<Text> name{this, "name"};
     Element<Text> description{this, "description"};
+    Element<BingeReadingPassBookPreviewLabel> freeLabel{this, "bingeReadingPassBookPreviewLabel"};
     Element<Button> homeButton{this, "homeButton"};
     Element<Button> wallet{this, "wallet"};
     Element<Node> countdown{this, "countdown"};

@@ -99,18 +99,18 @@ function PassOffer(own)
         return Pic { src = "effects/spark", abs = true, dx = x, dy = y, w = size, h = size,
             loop = { kind = "scale", from = 1, to = .2, seconds = seconds, swing = true } }
     end
-    local cover, timer, title = take(own, "cover"), take(own, "timer"), take(own, "title")
     return Lamplight {
         Stack { w = 620, h = 920, anchor = "top", dy = 320,
             Stack { turn = -2.5, p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
-                Pic { "bookCover", src = cover, w = 584, ratio = 4 / 3 } },
+                Pic { "bookCover", w = 584, ratio = 4 / 3 } },
             Stack { "particles", w = "fill", h = "fill", blocks = false,
                 spark(-70, 90, 84, .7), spark(590, 300, 110, .9), spark(-40, 560, 60, .6) },
             Row { abs = true, anchor = "bottom", h = 132, px = 44, gap = 20, radius = 36, turn = 2,
                 fill = "lamp", edge = "lamp_edge", edge_h = 10, shadow = answer_shadow,
-                Icon { src = "clock", size = 60, plain = true }, Text { "timer", style = "heading", text = timer } } },
+                Icon { src = "clock", size = 60, plain = true }, Text { "timer", style = "heading",
+                    countdown = { units = "hms", hoursWithDays = true, twoDigits = "hms" } } } },
         Row { "closeButtonCanvasGroup", w = "fill", px = 48, pt = 40, justify = "end",
             Round { take(own, "close", "closeButton"), icon = "close" } },
         Column(with({ w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 22,
-            Text { "bookName", style = "heading", text = title, w = "fill", text_align = "center" } }, own)) }
+            Text { "bookName", style = "heading", w = "fill", text_align = "center" } }, own)) }
 end

@@ -5,6 +5,18 @@ function Badge(own)
         Text { style = "caps", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
+-- How long something is still free or still there; run by the class TimerText. A name for the text is given.
+function TimeLeft(own)
+    return Row { gap = 12, h = 60, Icon { src = "clock", size = 44, dark = take(own, "dark") },
+        Text(with({ style = "small", weight = 700, countdown = { adaptive = true } }, own)) }
+end
+
+-- A badge that says until when a book is free, for the class BingeReadingPassBookPreviewLabel.
+function FreeBadge(own)
+    return Badge(with({ "bingeReadingPassBookPreviewLabel", active = false, gap = 12, textKey = "TXT_FREE_FOR_YOU",
+        Text { "timerText", style = "small", size = 34, line = 40, weight = 700, countdown = { adaptive = true } } }, own))
+end
+
 -- How many new things there are; run by the class HaveNewBadge.
 function NewBadge(own)
     local on = { fill = "mark", color = "paper" }
@@ -83,6 +95,7 @@ function BookRow(own)
     local name, ink = type(own[1]) == "string" and take(own, 1), take(own, "ink")
     return Column { name, template = name and true or nil, gap = 20, w = "fill",
         Row { w = 984, justify = "between", Text { "title", style = "section", text = take(own, "title") },
+            name and Row { "endsIn", active = false, TimeLeft { "timerText", dark = true, color = "on_page2" } },
             Tappable { "seeMore", active = take(own, "more", false), h = 60,
                 Text { style = "small", text = "See all ›", textKey = "TXT_SEE_ALL", color = ink or "on_page2" } } },
         Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48,

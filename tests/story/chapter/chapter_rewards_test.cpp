@@ -1,4 +1,5 @@
 #include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
 #include "story/chapter/bonus_reward_window.h"
 #include "story/chapter/chapter_finished_window.h"
@@ -68,6 +69,26 @@ TEST_F(ChapterRewardsTest, WhoeverLeavesAtTheRewardGetsItOnce) {
     game.Start();
     EXPECT_EQ(Currency().diamondsAmount, 12);
     EXPECT_EQ(UserData::Get().booksSaves.Find("rainy_street")->currentChapterProgress, 1);
+}
+
+// A lent book is read from here on, or its preview closes and the chapter's end goes on.
+TEST_F(ChapterRewardsTest, TheSecondChapterOfTheFirstBookLendsTheNext) {
+    game.Start();
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
+    for (const bool isRead : {false, true}) {
+        FinishChapter(1);
+        for (int taps = 0; taps < 4 && !IsFront("BookPass"); ++taps) TapAndWait("closeButton");
+        TapAndWait("claimButton");
+        EXPECT_EQ(Save().currentChapterProgress, 2);
+        if (isRead)
+            TapAndWait("play");
+        else
+            TapAndWait("closeButton");
+        EXPECT_EQ(WindowsManager::IsWindowOpen<ChapterFinishedWindow>(), !isRead);
+        game.RunFor(3);
+        EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), isRead ? "night_train" : "rainy_street");
+        UserData::Get().readerData.bingeReadingPassLastBookEndTime.Set(GameTimeService::Now());
+    }
 }
 
 }  // namespace

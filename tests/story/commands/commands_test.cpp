@@ -7,6 +7,7 @@
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
+namespace {
 
 // Stands in a place that the configuration keeps for a real one, and closes when the test says so.
 class BingeReadingPassWindowInBookChecker : public IPopUp {
@@ -16,8 +17,6 @@ class BingeReadingPassWindowInBookChecker : public IPopUp {
     inline static bool isDue = false;
     inline static std::function<void()> close;
 };
-
-namespace {
 
 class CommandsTest : public StoryTest {
   protected:

@@ -10,6 +10,7 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
+#include "library/passes/running_passes.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
@@ -110,6 +111,7 @@ const Step steps[] = {
     {"pause reports", ReportPauses},
     {"rest between ads", RestAdsAtNewDay},
     {"free reading", EndFreeReading},
+    {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"daily flags", ClearDailyFlags},
     {"session", OpenSession},

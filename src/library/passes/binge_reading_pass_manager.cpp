@@ -1,0 +1,106 @@
+#include "library/passes/binge_reading_pass_manager.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/game_time_service.h"
+#include "library/books_service.h"
+#include "library/passes/running_passes.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::BingeReadingPassManager {
+
+namespace {
+
+struct BingeReadingPassDataNode {
+    int DurationInHours = 0;
+    std::map<std::string, std::vector<std::string>> Recommendations;  // by the player's first book
+};
+BOOST_DESCRIBE_STRUCT(BingeReadingPassDataNode, (), (DurationInHours, Recommendations))
+
+BingeReadingPassDataNode Configured() {
+    return RemoteConfigProvider::GetOrDefault<BingeReadingPassDataNode>(keys::BookPassData);
+}
+
+std::vector<std::string> GetRecommendations() {
+    return Configured().Recommendations[*UserData::Get().onboardingData.selectedBookId];
+}
+
+ReaderData& Reader() { return UserData::Get().readerData; }
+bool HadPass() { return !Reader().bingeReadingPassLastRecommendedBookId->empty(); }
+
+// Those who have paid for something are no longer won by a first pass.
+bool HasPaid() {
+    return UserData::Get().purchasingData.madePurchase || UserData::Get().commonData.premiumAnswersCount > 0;
+}
+
+bool IsFirstDueInMenu(const GameBook& first, const GameBook& last) {
+    const int progress = first.ChapterProgress();
+    const bool isBetweenChapters = progress == 1 && first.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
+    return LocalSettings::ThisRun().storySceneWasOpened && &first == &last && progress >= 1 && progress <= 4 &&
+           !isBetweenChapters && !HasPaid() && !Reader().bingeReadingPassDelayed;
+}
+
+}  // namespace
+
+LentBooks::Ends GetRunning() {
+    const DateTime now = GameTimeService::Now();
+    const DateTime end = Reader().bingeReadingPassLastBookEndTime;
+    if (!HadPass() || now < *Reader().bingeReadingPassLastBookStartTime || now >= end) return {};
+    return {{*Reader().bingeReadingPassLastRecommendedBookId, end}};
+}
+
+GameBook* GetCurrentBook() {
+    return GetRunning().empty()
+               ? nullptr
+               : GameServices::Get<BooksService>()->TryGetBook(*Reader().bingeReadingPassLastRecommendedBookId);
+}
+
+GameBook* GetNextBook() {
+    if (GameTimeService::Now() < *Reader().bingeReadingPassLastBookEndTime) return nullptr;
+    const std::vector<std::string> books = GetRecommendations();
+    for (std::size_t i = HadPass() ? static_cast<std::size_t>(Reader().bingeReadingPassLastBookIndex) + 1 : 0;
+         i < books.size(); ++i)
+        if (GameBook* const book = LentBooks::Find(books[i]);
+            book && books[i] != *Reader().bingeReadingPassLastRecommendedBookId)
+            return book;
+    return nullptr;
+}
+
+int GetBingePassDuration() { return Configured().DurationInHours; }
+
+void StartNextBook(const GameBook& book) {
+    const std::vector<std::string> books = GetRecommendations();
+    const auto place = std::ranges::find(books, book.Id());
+    if (place != books.end()) Reader().bingeReadingPassLastBookIndex.Set(static_cast<int>(place - books.begin()));
+    Reader().bingeReadingPassLastRecommendedBookId.Set(book.Id());
+    Reader().bingeReadingPassLastBookStartTime.Set(DateTimeUtils::TruncateToSeconds(GameTimeService::Now()));
+    Reader().bingeReadingPassLastBookEndTime.Set(LentBooks::EndAfterHours(GetBingePassDuration()));
+    UserData::Get().bookPassData.lastShownBook.Set(book.Id());
+    Game::The<RunningPasses>().Announce(book.Id());
+}
+
+void DelayPass() {
+    Reader().bingeReadingPassDelayDate.Set(GameTimeService::Now().PlusDays(1));
+    Reader().bingeReadingPassDelayed.Set(true);
+}
+
+bool IsDueInMenu() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass) || !GetNextBook()) return false;
+    const BooksService& books = *GameServices::Get<BooksService>();
+    const GameBook* const last = books.GetLastReadBook();
+    const GameBook* const first = books.TryGetOnboardingBook();
+    if (!last || !first || first->ChapterProgress() == 5) return false;
+    if (Reader().bingeReadingPassDelayed) return GameTimeService::Now() >= *Reader().bingeReadingPassDelayDate;
+    return HadPass() || IsFirstDueInMenu(*first, *last);
+}
+
+bool IsDueInBook() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass)) return false;
+    const BooksService& books = *GameServices::Get<BooksService>();
+    const GameBook* const first = books.TryGetOnboardingBook();
+    return first && first == books.SelectedBook() && first->ChapterProgress() == 1 &&
+           !Reader().bingeReadingPassDelayed && !HasPaid() && GetNextBook();
+}
+
+}  // namespace Quenvel::BingeReadingPassManager

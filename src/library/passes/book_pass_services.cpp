@@ -1,0 +1,160 @@
+#include "library/passes/book_pass_services.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "library/books_service.h"
+#include "library/passes/running_passes.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Ids = std::vector<std::string>;
+
+struct BookPassV7ConfigConditionsNode {
+    Ids OnboardingBookIds;
+    bool IsClosingOnboardingBook = false;
+    int MinOnboardingChapterInclusive = 0;
+    int MaxOnboardingChapterInclusive = 0;
+    std::string Gender;
+    std::string PreferToDate;
+    Ids RecommendedBookIds;
+};
+BOOST_DESCRIBE_STRUCT(BookPassV7ConfigConditionsNode, (),
+                      (OnboardingBookIds, IsClosingOnboardingBook, MinOnboardingChapterInclusive,
+                       MaxOnboardingChapterInclusive, Gender, PreferToDate, RecommendedBookIds))
+
+struct BookPassV7ConfigData {
+    int LastingHours = 0;
+    std::vector<BookPassV7ConfigConditionsNode> ConditionNodes;
+};
+BOOST_DESCRIBE_STRUCT(BookPassV7ConfigData, (), (LastingHours, ConditionNodes))
+
+struct BookPassV8JsonData {
+    Ids BookIds;
+    int MaxBooksActiveSimultaneously = 0;
+    int BookPassDurationInHours = 0;
+    int MinSessionToGiveBookPass = 0;
+};
+BOOST_DESCRIBE_STRUCT(BookPassV8JsonData, (),
+                      (BookIds, MaxBooksActiveSimultaneously, BookPassDurationInHours, MinSessionToGiveBookPass))
+
+bool HasUnreadChapters(const GameBook& book) { return !book.Saves().bookWasRead && !book.IsEndBookProgress(); }
+
+// --- Version 7 -------------------------------------------------------------------------------------------------------
+
+bool Holds(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
+    const OnboardingData& answers = UserData::Get().onboardingData;
+    const std::string& first = answers.selectedBookId;
+    const int chapter = last.ChapterProgress() + 1;
+    return !first.empty() && std::ranges::find(node.OnboardingBookIds, first) != node.OnboardingBookIds.end() &&
+           (last.Id() == first) == node.IsClosingOnboardingBook && chapter >= node.MinOnboardingChapterInclusive &&
+           chapter <= node.MaxOnboardingChapterInclusive && node.Gender == *answers.selectedGender &&
+           node.PreferToDate == *answers.selectedPreferToDate;
+}
+
+// The first node that holds decides, also when it has no book left.
+GameBook* ChooseAfterBook() {
+    const GameBook* const last =
+        GameServices::Get<BooksService>()->TryGetBook(*UserData::Get().progressionData.lastBookID);
+    if (!last) return nullptr;
+    const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
+    for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
+        if (!Holds(node, *last)) continue;
+        for (const std::string& id : node.RecommendedBookIds)
+            if (GameBook* const book = LentBooks::Find(id); book && HasUnreadChapters(*book)) return book;
+        return nullptr;
+    }
+    return nullptr;
+}
+
+// The one that was read furthest; of equal ones the last opened.
+GameBook* ChooseAmongBegunBooks() {
+    const BooksService& books = *GameServices::Get<BooksService>();
+    GameBook* best = nullptr;
+    const auto rank = [](const GameBook& book) {
+        return std::pair(book.ChapterProgress(), *book.Saves().lastOpenedDate);
+    };
+    for (GameBook* const book : books.Catalog().allBooks)
+        if (LentBooks::Find(book->Id()) && book->Saves().HasProgress() && HasUnreadChapters(*book) &&
+            (!best || rank(*book) > rank(*best)))
+            best = book;
+    return ScenesService::IsGameSceneActive() && best == books.SelectedBook() ? nullptr : best;
+}
+
+}  // namespace
+
+GameBook* BookPassV7Service::ChooseBook() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV7) || !GetRunning().empty() ||
+        GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass))
+        return nullptr;
+    if (GameServices::Get<ScenesService>()->WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive())
+        return ChooseAfterBook();
+    return std::exchange(hasChosenAtStart, true) ? nullptr : ChooseAmongBegunBooks();
+}
+
+int BookPassV7Service::ActivateBookPass(const GameBook& book) {
+    const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
+    BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
+    saves.lastBookPassBookId.Set(book.Id());
+    saves.bookIdsParticipatedInBookPass.Include(book.Id());
+    saves.bookPassExpirationDate.Set(LentBooks::EndAfterHours(data.LastingHours));
+    Game::The<RunningPasses>().Announce(book.Id());
+    return data.LastingHours;
+}
+
+// A pass outlives its switch.
+LentBooks::Ends BookPassV7Service::GetRunning() {
+    const BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
+    if (GameTimeService::Now() >= *saves.bookPassExpirationDate) return {};
+    return {{*saves.lastBookPassBookId, *saves.bookPassExpirationDate}};
+}
+
+// --- Version 8 -------------------------------------------------------------------------------------------------------
+
+bool BookPassV8Service::FeatureEnabled() {
+    return RemoteConfigProvider::IsEnabled(keys::EnableBookPassV8) &&
+           RemoteConfigProvider::Get<BookPassV8JsonData>(keys::BookPassV8Data);
+}
+
+LentBooks::Ends BookPassV8Service::GetRunning() {
+    LentBooks::Ends running;
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV8)) return running;
+    for (const auto& [id, pass] : *UserData::Get().bookPassV8SaveData.activatedBooks)
+        if (GameTimeService::Now() < pass.ExpirationDate) running.insert_or_assign(id, pass.ExpirationDate);
+    return running;
+}
+
+// One that never had a pass goes before those whose pass has run out unused.
+GameBook* BookPassV8Service::GetBookForActivation() {
+    if (!FeatureEnabled()) return nullptr;
+    const auto data = RemoteConfigProvider::GetOrDefault<BookPassV8JsonData>(keys::BookPassV8Data);
+    const BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
+    const LentBooks::Ends running = GetRunning();
+    const int session = UserData::Get().retentionData.sessionCount;
+    if (static_cast<int>(running.size()) >= data.MaxBooksActiveSimultaneously ||
+        session < data.MinSessionToGiveBookPass || session == saves.lastBookPassGivenSession)
+        return nullptr;
+    GameBook* again = nullptr;
+    for (const std::string& id : data.BookIds) {
+        GameBook* const book = LentBooks::Find(id);
+        if (!book || book->Saves().HasProgress() || running.contains(id)) continue;
+        if (!saves.activatedBooks->contains(id)) return book;
+        if (!again) again = book;
+    }
+    return again;
+}
+
+int BookPassV8Service::ActivateBookPass(const GameBook& book) {
+    const auto data = RemoteConfigProvider::GetOrDefault<BookPassV8JsonData>(keys::BookPassV8Data);
+    BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
+    saves.lastBookPassGivenSession.Set(UserData::Get().retentionData.sessionCount);
+    saves.ActivateBookPassForBookId(book.Id(), LentBooks::EndAfterHours(data.BookPassDurationInHours));
+    Game::The<RunningPasses>().Announce(book.Id());
+    return data.BookPassDurationInHours;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,1 @@
+return Layout "book_pass_v7_window"

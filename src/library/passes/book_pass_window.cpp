@@ -1,0 +1,97 @@
+#include "library/passes/book_pass_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/currency.h"
+#include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
+#include "core/services/game_services.h"
+#include "engine/render/text_block.h"
+#include "library/localized_pick.h"
+#include "library/menu/menu_controller.h"
+#include "library/passes/book_pass_services.h"
+#include "library/passes/running_passes.h"
+#include "library/preview/book_preview_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void BookPassV7Window::OnCreated() {
+    readButton->Tapped.Connect(this, &BookPassV7Window::Read);
+    for (Button* const button : {&*saveForLaterButton, &*exitButton})
+        button->Tapped.Connect(this, &BookPassV7Window::ShowBook);
+    WindowsManager::Get().TopWindowChanged.Connect(
+        this, [this](DefaultWindow* top) { particles->SetActive(!dynamic_cast<BookPreviewWindow*>(top)); });
+    closeButtonCanvasGroup->SetInteractive(false);
+    closeButtonCanvasGroup->SetOpacity(0);
+    Sequence(this).Wait(3).Append(*closeButtonCanvasGroup, {Property::Opacity, 0, 1, 1}).Play([this] {
+        closeButtonCanvasGroup->SetInteractive(true);
+    });
+}
+
+void BookPassV7Window::HandleParameters() {
+    GameBook& book = *parameters.book;
+    book.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
+    bookName->SetText(
+        Localization::Translate("TXT_UNLOCK_ALL_CHAPTERS_OF", {EscapeMarkup(GetLocalizedName(book.record))}));
+    descriptionText->SetText(
+        Localization::Translate("TXT_QUENVEL_READING_PASS_MESSAGE", {std::to_string(parameters.lastingHours)}));
+    timer->StartCountdownTo(UserData::Get().bookPassData.GetExpireTime(book.Id()), [this] { Close(); });
+    AnalyticsSender::SendEvent(events::MessageShown(book.Id(), kind, GetScreenPath(), "BookPass"));
+}
+
+// Nothing pops up any more over a book that opens.
+void BookPassV7Window::Read() {
+    GameBook& book = *parameters.book;
+    const std::string place = GetScreenPath();
+    if (MenuController::OpenBook(book.Id(), place)) {
+        onClosed = {};
+        RunningPasses::OpenChapterWithPass(book, place);
+        UserData::Get().bookPassData.lastShownBook.Set(book.Id());
+    }
+    Close();
+}
+
+// Whoever waits for this window then waits for the preview.
+void BookPassV7Window::ShowBook() {
+    if (MenuController::OpenBookPreview(parameters.book->Id(), analyticName, onClosed)) onClosed = {};
+    Close();
+}
+
+void BookPassV7Window::Close() {
+    AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = 1,
+                                                       .type = "book_pass",
+                                                       .balanceAfter = 1,
+                                                       .source = "pass_" + parameters.book->Id(),
+                                                       .detail = kind,
+                                                       .isFree = true,
+                                                       .place = GetScreenPath()}));
+    DefaultWindow::Close();
+}
+
+// --- When they are due -----------------------------------------------------------------------------------------------
+
+bool BookPassV7PopUpChecker::Check() {
+    const GameBook* const book = GameServices::Get<BookPassV7Service>()->ChooseBook();
+    bookId = book ? book->Id() : "";
+    return book != nullptr;
+}
+
+// Other pop-ups may have come first: the hours run from here on.
+void BookPassV7PopUpChecker::Show(std::function<void()> callbackOnClose) {
+    GameBook* const book = LentBooks::Find(bookId);
+    if (!book) return callbackOnClose();
+    const int hours = BookPassV7Service::ActivateBookPass(*book);
+    WindowsManager::OpenWindow<BookPassV7Window>({book, hours}, GetScreenPath(), std::move(callbackOnClose));
+}
+
+bool BookPassV8Checker::Check() { return BookPassV8Service::GetBookForActivation() != nullptr; }
+
+void BookPassV8Checker::Show(std::function<void()> callbackOnClose) {
+    GameBook* const book = BookPassV8Service::GetBookForActivation();
+    if (!book) return callbackOnClose();
+    const int hours = BookPassV8Service::ActivateBookPass(*book);
+    WindowsManager::OpenWindow<BookPassV8Window>({book, hours}, GetScreenPath(), std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,54 @@
+#include "library/passes/key_free_books_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "library/menu/menu_controller.h"
+#include "library/passes/key_free_service.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void KeyFreeBooksWindow::OnCreated() {
+    ShowBooks();
+    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(this, [this](const KeyFreeBooksChangedEvent& event) {
+        if (event.books.empty())
+            Close();
+        else
+            ShowBooks();
+    });
+}
+
+void KeyFreeBooksWindow::OnStarted() {
+    AnalyticsSender::SendEvent(
+        events::MessageShown("TXT_KEY_FREE_BOOKS_DESCRIPTION", analyticName, GetScreenPath(), analyticName));
+}
+
+void KeyFreeBooksWindow::ShowBooks() {
+    const KeyFreeService& service = *GameServices::Get<KeyFreeService>();
+    timerText->StartCountdownTo(service.GetCurrentSetExpireDate());
+    tiles.Show(service.GetTodayBooks(), [this](BookView& tile, GameBook* book) {
+        tile.Setup(
+            *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },
+            analyticName);
+    });
+}
+
+bool KeyFreeBooksWindowChecker::Check() {
+    KeyFreeService& service = *GameServices::Get<KeyFreeService>();
+    if (!service.FeatureEnabled()) return false;
+    service.Begin();
+    return !service.GetTodayBooks().empty() &&
+           UserData::Get().readerData.keyFreeBooksLastSetIndex != service.GetTodayIndex();
+}
+
+void KeyFreeBooksWindowChecker::Show(std::function<void()> callbackOnClose) {
+    const KeyFreeService& service = *GameServices::Get<KeyFreeService>();
+    if (service.GetTodayBooks().empty()) return callbackOnClose();
+    UserData::Get().readerData.keyFreeBooksLastSetIndex.Set(service.GetTodayIndex());
+    WindowsManager::OpenWindow<KeyFreeBooksWindow>(GetScreenPath(), std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,108 @@
+#include "library/passes/key_free_service.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/currency.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
+#include "library/game_book.h"
+#include "library/passes/lent_books.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+KeyFreeBooksDataContainer Configured() {
+    return RemoteConfigProvider::GetOrDefault<KeyFreeBooksDataContainer>(keys::KeyFreeBooksData);
+}
+
+}  // namespace
+
+Task<bool> KeyFreeService::Start() {
+    WaitForNextChange();
+    co_return true;
+}
+
+// --- The order of sets -----------------------------------------------------------------------------------------------
+
+KeyFreeService::Moment KeyFreeService::FindMoment(const std::vector<KeyFreeBookRecord>& sets, DateTime firstDay,
+                                                  DateTime now) {
+    if (firstDay == DateTime()) return {};
+    DateTime end = firstDay.Midnight();
+    for (int i = 0; i < static_cast<int>(sets.size()); ++i) {
+        const KeyFreeBookRecord& set = sets[static_cast<std::size_t>(i)];
+        end = end.PlusSeconds(3600.0 * set.setDurationInHours);
+        if (now < end) return {i, end};
+        end = end.PlusSeconds(3600.0 * set.cooldownInHours);
+        if (now < end) return {-1, end};
+    }
+    return {};
+}
+
+KeyFreeService::Moment KeyFreeService::GetMoment() const {
+    return FeatureEnabled()
+               ? FindMoment(Configured().Data, UserData::Get().readerData.keyFreeBooksStartDay, GameTimeService::Now())
+               : Moment();
+}
+
+bool KeyFreeService::FeatureEnabled() const {
+    return RemoteConfigProvider::IsEnabled(keys::EnableKeyFreeBooks) &&
+           UserData::Get().retentionData.sessionCount >= Configured().StartFromSessionNumber;
+}
+
+void KeyFreeService::Begin() {
+    ReaderData& reader = UserData::Get().readerData;
+    if (reader.keyFreeBooksStartDay != DateTime()) return;
+    reader.keyFreeBooksLastSetIndex.Set(-1);  // the first set has still to be announced
+    reader.keyFreeBooksStartDay.Set(GameTimeService::Now());
+    TellAll();
+}
+
+void KeyFreeService::TellAll() {
+    WaitForNextChange();
+    GameCore::Events().Publish(KeyFreeBooksChangedEvent{GetTodayBooks()});
+}
+
+void KeyFreeService::WaitForNextChange() {
+    nextChange.Disconnect();
+    auto* const actions = GameServices::Get<TimedActionsService>();
+    if (const DateTime next = GetMoment().until; actions && next != DateTime())
+        nextChange = actions->AddDateActions(this, next, [this] { TellAll(); });
+}
+
+// --- The books -------------------------------------------------------------------------------------------------------
+
+DateTime KeyFreeService::GetCurrentSetExpireDate() const {
+    const Moment now = GetMoment();
+    return now.set < 0 ? DateTime() : now.until;
+}
+
+std::vector<GameBook*> KeyFreeService::GetTodayBooks() const {
+    std::vector<GameBook*> books;
+    const int today = GetTodayIndex();
+    if (today < 0) return books;
+    const KeyFreeBooksDataContainer data = Configured();
+    for (const std::string& id : data.Data[static_cast<std::size_t>(today)].booksId)
+        if (GameBook* const book = LentBooks::Find(id)) books.push_back(book);
+    return books;
+}
+
+bool KeyFreeService::IsBookKeyFree(const std::string& bookId) const {
+    return std::ranges::any_of(GetTodayBooks(), [&bookId](const GameBook* book) { return book->Id() == bookId; });
+}
+
+void KeyFreeService::OpenChapter(GameBook& book) const {
+    if (book.ChapterProgress() < book.Saves().lastPaidChapterIndex) return;
+    book.AdvanceLastPaidChapter();
+    AnalyticsSender::SendEvent(
+        events::BalanceSpent2({.currency = "key_free_book",
+                               .itemType = "chapter",
+                               .itemId = fmt::format("{}-{}", book.Id(), book.ChapterProgress() + 1),
+                               .place = GetScreenPath(),
+                               .balanceAfter = UserData::Get().currencyData.ticketsAmount}));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,35 @@
+#include "library/passes/lent_books.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/game_time_service.h"
+#include "library/books_service.h"
+#include "library/passes/key_free_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::LentBooks {
+
+GameBook* Find(const std::string& id) {
+    const BooksService& books = *GameServices::Get<BooksService>();
+    GameBook* const book = books.TryGetBook(id);
+    return book && !book->record.comingSoon && book->ChapterCount() > 0 && !books.IsBookHidden(*book) ? book : nullptr;
+}
+
+DateTime EndAfterHours(int hours) {
+    return DateTimeUtils::TruncateToSeconds(GameTimeService::Now().PlusSeconds(3600.0 * hours));
+}
+
+DateTime GetEnd(const std::string& bookId) {
+    const auto* const keyFree = GameServices::Get<KeyFreeService>();
+    return keyFree && keyFree->IsBookKeyFree(bookId) ? keyFree->GetCurrentSetExpireDate()
+                                                     : UserData::Get().bookPassData.GetExpireTime(bookId);
+}
+
+void WhenChanged(Owner* owner, std::function<void()> then) {
+    GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
+        owner, [then](const BingeReadingPassStatusChanged&) { then(); });
+    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(owner, [then](const KeyFreeBooksChangedEvent&) { then(); });
+}
+
+}  // namespace Quenvel::LentBooks

@@ -1,0 +1,83 @@
+#include "library/passes/running_passes.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/currency.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
+#include "library/game_book.h"
+#include "library/passes/binge_reading_pass_manager.h"
+#include "library/passes/book_pass_services.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+// In the order of their word. Each says which books it opens now.
+LentBooks::Ends (*const kinds[])() = {BookPassV8Service::GetRunning, BookPassV7Service::GetRunning,
+                                      BingeReadingPassManager::GetRunning};
+
+std::string_view KindForReports() {
+    return BookPassV8Service::FeatureEnabled()        ? "BookPass8"
+           : !BookPassV7Service::GetRunning().empty() ? "BookPass7"
+                                                      : "book_pass";
+}
+
+}  // namespace
+
+RunningPasses::RunningPasses() {
+    for (const auto getRunning : kinds)
+        UserData::Get().bookPassData.passes.push_back([getRunning](const std::string& bookId) {
+            const LentBooks::Ends running = getRunning();
+            const auto found = running.find(bookId);
+            return found == running.end() ? DateTime() : found->second;
+        });
+    WaitForNextEnd();
+}
+
+std::vector<std::string> RunningPasses::GetPromotedBooks() {
+    std::vector<std::string> books;
+    for (const auto getRunning : kinds) {
+        for (const auto& [id, end] : getRunning()) books.push_back(id);
+        if (!books.empty()) return books;
+    }
+    const BookPassSaves& saves = UserData::Get().bookPassData;
+    if (saves.IsBookInPass(saves.lastShownBook)) books.push_back(saves.lastShownBook);
+    return books;
+}
+
+void RunningPasses::Announce(const std::string& bookId) {
+    WaitForNextEnd();
+    GameCore::Events().Publish(BingeReadingPassStatusChanged{bookId});
+}
+
+void RunningPasses::WaitForNextEnd() {
+    nextEnd.Disconnect();
+    std::optional<DateTime> next;
+    for (const auto getRunning : kinds)
+        for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
+    auto* const actions = GameServices::Get<TimedActionsService>();
+    if (next && actions) nextEnd = actions->AddDateActions(this, *next, [this] { Announce({}); });
+}
+
+void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {
+    const UserData& data = UserData::Get();
+    const bool isOpen =
+        book.ChapterProgress() < book.Saves().lastPaidChapterIndex || data.readerData.IsAnyUnlimitedReader();
+    if (isOpen || !data.bookPassData.IsBookInPass(book.Id())) return;
+    book.AdvanceLastPaidChapter();
+    AnalyticsSender::SendEvent(
+        events::BalanceSpent2({.currency = "book_pass",
+                               .itemType = "chapter",
+                               .itemId = "chapter",
+                               .place = place,
+                               .balanceAfter = 1,
+                               .kind = KindForReports(),
+                               .book = {.bookId = book.Id(),
+                                        .chapterNumber = book.ChapterProgress() + 1,
+                                        .progress = ToIntProgress(book.Saves().CurrentProgress())}}));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,303 @@
+#include <gmock/gmock.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
+#include "library/passes/binge_reading_pass_manager.h"
+#include "library/passes/binge_reading_pass_window.h"
+#include "library/passes/book_pass_services.h"
+#include "library/passes/book_pass_window.h"
+#include "library/passes/key_free_books_window.h"
+#include "library/passes/key_free_service.h"
+#include "library/passes/running_passes.h"
+#include "library/preview/book_preview_window.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+GameBook& Book(const std::string& id) { return *GameServices::Get<BooksService>()->TryGetBook(id); }
+
+const EveryWindow passes[] = {
+    {"BookPassV7Window",
+     [] {
+         BookPassV7Service::ActivateBookPass(Book("night_train"));
+         WindowsManager::OpenWindow<BookPassV7Window>({&Book("night_train"), 24}, "test");
+     }},
+    {"BookPassV8Window",
+     [] {
+         BookPassV7Service::ActivateBookPass(Book("last_ferry"));
+         WindowsManager::OpenWindow<BookPassV8Window>({&Book("last_ferry"), 24}, "test");
+     }},
+    {"BingeReadingPassWindow",
+     [] { WindowsManager::OpenWindow<BingeReadingPassWindow>(&Book("two_letters"), "test"); }},
+    {"KeyFreeBooksWindow", [] {
+         UserData::Get().retentionData.sessionCount.Set(3);
+         GameServices::Get<KeyFreeService>()->Begin();
+         WindowsManager::OpenWindow<KeyFreeBooksWindow>("test");
+     }}};
+
+TEST(Passes, SetsOfFreeBooksFollowOneAnotherFromMidnightOn) {
+    const std::vector<KeyFreeBookRecord> sets{{.setDurationInHours = 24, .cooldownInHours = 12},
+                                              {.setDurationInHours = 48, .cooldownInHours = 0}};
+    const DateTime firstDay(2026, 5, 4, 15);
+    struct Case {
+        DateTime now;
+        int set;
+        DateTime until;
+    };
+    for (const Case& c : {Case{{2026, 5, 4, 15}, 0, {2026, 5, 5}}, Case{{2026, 5, 5}, -1, {2026, 5, 5, 12}},
+                          Case{{2026, 5, 5, 12}, 1, {2026, 5, 7, 12}}, Case{{2026, 5, 7, 12}, -1, {}}}) {
+        const KeyFreeService::Moment moment = KeyFreeService::FindMoment(sets, firstDay, c.now);
+        EXPECT_EQ(moment.set, c.set) << c.now.ToText();
+        EXPECT_EQ(moment.until, c.until) << c.now.ToText();
+    }
+    EXPECT_EQ(KeyFreeService::FindMoment(sets, {}, firstDay).set, -1) << "it has not begun";
+}
+
+class PassesTest : public testing::Test {
+  protected:
+    TestGame game;
+    DateTime now{2026, 5, 4, 12};
+
+    PassesTest() { Restart(); }
+    void Restart() {
+        game->engine.loop.SetNow(now);
+        game.Start();
+        EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+    void PassHours(int hours) {
+        now = now.PlusSeconds(3600.0 * hours);
+        game->engine.loop.SetNow(now);
+        game.RunFor(2);
+    }
+    static void Configure(RemoteKey key, const std::string& text) {
+        Game::The<RemoteConfigProvider>().Override(key, text);
+    }
+    static void ShowMenu() { GameServices::Get<ScenesService>()->LoadMenuScene(); }
+    long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
+};
+
+TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
+    UserData& data = UserData::Get();
+    EXPECT_FALSE(game.Find("KeyFree"));
+    data.retentionData.sessionCount.Set(3);
+    ShowMenu();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<KeyFreeBooksWindow>(); }, 5));
+    game.RunFor(1);
+    game.Picture("key_free_books_window");
+    EXPECT_THAT(game.Texts(), Contains("1d 11h"));
+    game.Tap("closeButton");
+    game.RunFor(1);
+    Scroll& page = *WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root().FirstOf<Scroll>();
+    page.GoTo(*game.Find("KeyFree"));
+    game.RunFor(1);
+    game.Picture("library_key_free");
+    game.Tap(*game.Find("KeyFree")->FindNode("book"));
+    game.RunFor(1);
+    game.Picture("preview_key_free");
+
+    GameBook& book = Book("night_train");
+    book.Saves().currentChapterProgress.Set(1);
+    game.Tap("keyFree");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    EXPECT_EQ(book.Saves().lastPaidChapterIndex, 2);
+    PassHours(37);
+    EXPECT_EQ(Count("balance_spent_2"), 1);
+    ShowMenu();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    game.RunFor(1);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<KeyFreeBooksWindow>());
+    EXPECT_FALSE(game.Find("KeyFree"));
+    MenuController::OpenBookPreview("night_train", "test");
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("play"));
+}
+
+TEST_F(PassesTest, APassThatEndsUnderTheReadersEyesAsksForATicketAgain) {
+    UserData::Get().currencyData.AddTickets(3);
+    GameBook& book = Book("two_letters");
+    book.Saves().currentChapterProgress.Set(1);
+    BookPassV7Service::ActivateBookPass(book);
+    EXPECT_THAT(RunningPasses::GetPromotedBooks(), ElementsAre("two_letters"));
+    MenuController::OpenBookPreview(book.Id(), "test");
+    game.RunFor(1);
+    game.Picture("preview_pass");
+    EXPECT_TRUE(game.Find("play"));
+    EXPECT_THAT(game.Texts(), Contains("23h 59m"));
+    Configure(keys::BookPassV7Data, "{}");
+    PassHours(24);
+    EXPECT_TRUE(game.Find("payAndPlay"));
+    EXPECT_FALSE(game.Find("bingeReadingPassBookPreviewLabel"));
+    EXPECT_THAT(RunningPasses::GetPromotedBooks(), IsEmpty());
+
+    Configure(keys::BookPassV7Data, R"({"LastingHours": 1})");
+    BookPassV7Service::ActivateBookPass(book);
+    const int tickets = UserData::Get().currencyData.ticketsAmount;
+    game.Tap("play");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, tickets);
+    PassHours(1);
+    EXPECT_EQ(book.Saves().lastPaidChapterIndex, 2);
+    EXPECT_EQ(Count("balance_spent_2"), 1);
+}
+
+TEST_F(PassesTest, TheStartOfTheGameLendsTheBookThatWasReadFurthest) {
+    Book("rainy_street").Saves().currentChapterProgress.Set(2);
+    Book("two_letters").Saves().currentChapterProgress.Set(2);
+    Book("two_letters").Saves().lastOpenedDate.Set(now);
+    Book("night_train").Saves().currentChapterProgress.Set(1);
+    Book("old_theatre").Saves().currentChapterProgress.Set(Book("old_theatre").ChapterCount());
+    Configure(keys::EnableBookPassV7, "1");
+    BookPassV7Service service;
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    EXPECT_EQ(service.ChooseBook(), nullptr) << "who has the season ticket needs none";
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(false);
+    EXPECT_EQ(service.ChooseBook(), &Book("two_letters"));
+    EXPECT_EQ(service.ChooseBook(), nullptr) << "once";
+}
+
+TEST_F(PassesTest, ABookThatWasLeftSuggestsTheNext) {
+    UserData& data = UserData::Get();
+    data.onboardingData.selectedBookId.Set("rainy_street");
+    data.onboardingData.selectedGender.Set("female");
+    data.progressionData.lastBookID.Set("rainy_street");
+    Configure(keys::EnableBookPassV7, "1");
+    const auto choose = [&](const std::string& gender, int from, int to, const std::string& books) -> std::string {
+        const std::string node =
+            R"({{"OnboardingBookIds": ["rainy_street"], "IsClosingOnboardingBook": true, "Gender": "{}",
+            "MinOnboardingChapterInclusive": {}, "MaxOnboardingChapterInclusive": {}, "RecommendedBookIds": [{}]}})";
+        Configure(keys::BookPassV7Data,
+                  fmt::format(R"({{"LastingHours": 24, "ConditionNodes": [{}, {}]}})",
+                              fmt::format(fmt::runtime(node), gender, from, to, books),
+                              fmt::format(fmt::runtime(node), "female", 1, 9, R"("last_ferry")")));
+        BookPassV7Service service;
+        const GameBook* const book = service.ChooseBook();
+        return book ? book->Id() : "";
+    };
+    GameServices::Get<ScenesService>()->LoadGameScene();
+    game.RunFor(1);
+    ShowMenu();
+    game.RunFor(1);
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    Book("night_train").Saves().bookWasRead.Set(true);
+    EXPECT_EQ(choose("female", 2, 2, R"("", "nobody", "night_train", "two_letters")"), "two_letters");
+    EXPECT_EQ(choose("female", 2, 2, R"("night_train")"), "") << "a list without a book holds up those after it";
+    EXPECT_EQ(choose("female", 3, 4, R"("two_letters")"), "last_ferry");
+    EXPECT_EQ(choose("male", 2, 2, R"("two_letters")"), "last_ferry");
+}
+
+TEST_F(PassesTest, UnreadBooksAreLentOneInASession) {
+    UserData& data = UserData::Get();
+    Configure(keys::EnableBookPassV8, "1");
+    Configure(keys::BookPassV8Data,
+              R"({"BookIds": ["nobody", "rainy_street", "night_train", "two_letters", "last_ferry"],
+        "MaxBooksActiveSimultaneously": 2, "BookPassDurationInHours": 24, "MinSessionToGiveBookPass": 3})");
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    const auto lend = [&](int session) -> std::string {
+        data.retentionData.sessionCount.Set(session);
+        GameBook* const book = BookPassV8Service::GetBookForActivation();
+        if (book) BookPassV8Service::ActivateBookPass(*book);
+        return book ? book->Id() : "";
+    };
+    EXPECT_EQ(lend(2), "");
+    EXPECT_EQ(lend(3), "night_train");
+    EXPECT_EQ(lend(3), "");
+    EXPECT_EQ(lend(4), "two_letters");
+    EXPECT_EQ(lend(5), "") << "two run";
+    EXPECT_THAT(RunningPasses::GetPromotedBooks(), ElementsAre("night_train", "two_letters"));
+    PassHours(24);
+    EXPECT_EQ(lend(6), "last_ferry") << "before those that had one";
+    PassHours(24);
+    EXPECT_EQ(lend(7), "night_train");
+    Configure(keys::EnableBookPassV8, "0");
+    EXPECT_FALSE(data.bookPassData.IsBookInPass("night_train"));
+}
+
+TEST_F(PassesTest, ALentBookIsReadAtOnceOrLookedAt) {
+    Configure(keys::EnableBookPassV8, "1");
+    UserData::Get().retentionData.sessionCount.Set(3);
+    UserData::Get().readerData.keyFreeBooksStartDay.Set(now.PlusDays(-9));
+    ShowMenu();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BookPassV8Window>(); }, 5));
+    game.RunFor(1);
+    EXPECT_FALSE(game.Find("exitButton")->IsInteractive());
+    game.RunFor(4);
+    game.Picture("book_pass_v8_window");
+    EXPECT_TRUE(game.Find("exitButton")->IsInteractive());
+    game.Tap("saveForLaterButton");
+    game.RunFor(1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<BookPassV8Window>());
+    game.Picture("preview_after_pass");
+    game.Press(Key::Escape);
+    game.RunFor(1);
+
+    WindowsManager::OpenWindow<BookPassV7Window>({&Book("night_train"), 24}, "test");
+    game.RunFor(1);
+    game.Tap("readButton");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    EXPECT_EQ(*UserData::Get().bookPassData.lastShownBook, "night_train");
+    EXPECT_EQ(Count("reward_claimed_2"), 2);
+}
+
+TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
+    UserData& data = UserData::Get();
+    Configure(keys::EnableEmailSubscription, "0");
+    Configure(keys::BookPassData, R"({"DurationInHours": 24, "Recommendations":
+        {"rainy_street": ["nobody", "two_letters", "night_train"]}})");
+    data.onboardingData.selectedBookId.Set("rainy_street");
+    data.progressionData.lastBookID.Set("rainy_street");
+    LocalSettings::ThisRun().storySceneWasOpened = true;
+    BookSaveData& saves = Book("rainy_street").Saves();
+    saves.currentChapterProgress.Set(1);
+    EXPECT_FALSE(BingeReadingPassManager::IsDueInMenu()) << "between two chapters";
+    saves.SetCurrentProgress("showDialog3", false);
+    data.commonData.premiumAnswersCount.Set(1);
+    EXPECT_FALSE(BingeReadingPassManager::IsDueInMenu()) << "who pays needs no first pass";
+    data.commonData.premiumAnswersCount.Set(0);
+
+    const auto isOffered = [&] {
+        ShowMenu();
+        game.RunFor(2);
+        return WindowsManager::IsWindowOpen<BingeReadingPassWindow>();
+    };
+    ASSERT_TRUE(isOffered());
+    game.Picture("binge_reading_pass_window");
+    game.Tap("saveForLaterButton");
+    game.RunFor(1);
+    EXPECT_FALSE(isOffered()) << "kept for tomorrow";
+    PassHours(25);
+    ASSERT_TRUE(isOffered());
+    game.Tap("claimButton");
+    game.RunFor(1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
+    EXPECT_TRUE(data.bookPassData.IsBookInPass("two_letters"));
+    EXPECT_FALSE(isOffered());
+    game.Picture("library_with_pass");
+    data.purchasingData.madePurchase.Set(true);
+    PassHours(25);
+    EXPECT_FALSE(data.bookPassData.IsBookInPass("two_letters"));
+    ASSERT_TRUE(isOffered());
+    game.Tap("claimButton");
+    game.RunFor(1);
+    EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), &Book("night_train"));
+    PassHours(25);
+    EXPECT_FALSE(isOffered()) << "there is none left";
+}
+
+}  // namespace
+}  // namespace Quenvel
