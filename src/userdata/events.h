@@ -54,6 +54,7 @@ struct MotivationPointsAddedEvent {
 // The player did something that challenges may count.
 struct ChallengeActionEvent {
     ChallengeType action = ChallengeType::None;
+    std::string bookId;  // of ReadChapterInBooks
 };
 struct LargestPurchaseEvent {
     float value;

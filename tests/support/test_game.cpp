@@ -9,6 +9,7 @@
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 
@@ -57,6 +58,11 @@ TestGame::~TestGame() {
 void TestGame::Make() {
     process.emplace(
         GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
+    ShowDailyPresents(false);
+}
+
+void TestGame::ShowDailyPresents(bool doesShow) {
+    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = doesShow;
 }
 
 void TestGame::Start() {

@@ -23,6 +23,10 @@ class TestGame {
     ~TestGame();
     GameProcess* operator->() { return &*process; }
 
+    // What waits in the menu on each day, from the week's presents on, pops up only where a test is about it. Holds
+    // until the game is made anew.
+    void ShowDailyPresents(bool doesShow);
+
     // Starts the game and goes on until the first screen stands.
     void Start();
     void RunFor(double seconds);

@@ -38,6 +38,8 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
              IfSet("window", window)}};
 }
 
+inline AnalyticsEvent OffersWindowShown() { return {"offers_window_shown", Reach::Product}; }
+
 // The story asks for something for its authors.
 inline AnalyticsEvent SupportUsShown() { return {"support_us_shown", Reach::Product}; }
 

@@ -1,8 +1,15 @@
 #include "app/connect/connect.h"
 #include "engagement/email_subscription_window.h"
+#include "engagement/week/seven_days_window.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
 
 namespace Quenvel {
 
-void ConnectEngagement() { Game::The<PopUpKinds>().Add<EmailSubShowChecker>(); }
+void ConnectEngagement() {
+    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    popUps.Add<EmailSubShowChecker>();
+    popUps.Add<DailyRewardChecker>();
+    popUps.Add<MenuSpinChecker>();
+}
 
 }  // namespace Quenvel

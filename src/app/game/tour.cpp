@@ -102,7 +102,8 @@ Node* Tour::FindShown(std::string_view name) {
         if (node.name == name) found = &node;
         for (Node* const inner : node.Nodes()) visit(*inner);
     };
-    visit(Stage::Get().Root());
+    DefaultWindow* const top = WindowsManager::GetTopWindow();
+    visit(top ? top->Root() : Stage::Get().Root());  // a window covers what lies behind it
     return found;
 }
 

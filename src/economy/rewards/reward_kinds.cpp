@@ -103,4 +103,13 @@ const RewardKind& KindOf(RewardType type) {
     return kind == std::end(kinds) ? kinds[0] : *kind;
 }
 
+std::string NameOf(const std::vector<Reward>& rewards) {
+    std::string names;
+    for (const Reward& reward : rewards) {
+        const std::string name = KindOf(reward.type).name(reward.amount);
+        names = names.empty() ? name : Localization::Translate("TXT_AND", {names, name});
+    }
+    return names;
+}
+
 }  // namespace Quenvel

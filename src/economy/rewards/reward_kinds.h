@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "userdata/user_data.h"
 
@@ -18,6 +19,9 @@ struct RewardKind {
     std::optional<int> (*apply)(UserData& player, int amount);
 };
 const RewardKind& KindOf(RewardType type);
+
+// "40 diamonds and 5 tickets"
+std::string NameOf(const std::vector<Reward>& rewards);
 
 inline bool IsCurrency(RewardType type) { return type == RewardType::Diamond || type == RewardType::Ticket; }
 

@@ -5,6 +5,7 @@
 #include "analytics/events/offers.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/shop_defaults.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
 #include "library/menu/tab_bar_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -30,6 +31,8 @@ const struct {
     {"shop", [](Next next) { ShopDefaults::OpenShop(CurrentPlace(), next); }},
     {"subscription", OpenMembershipOffer},
     {"challenges", [](Next next) { TabBarController::Open(MenuTab::Challenges, std::move(next)); }},
+    {"daily_spin",
+     [](Next next) { WindowsManager::OpenWindow<DailySpinWheelWindow>("link", CurrentPlace(), std::move(next)); }},
     {"profile", [](Next next) { TabBarController::Open(MenuTab::Profile, std::move(next)); }},
 };
 

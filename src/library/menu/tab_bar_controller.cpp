@@ -5,6 +5,7 @@
 #include "analytics/events/sections.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engagement/offers_window.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
 #include "ui/settings/settings_window.h"
@@ -41,7 +42,7 @@ const MenuPage pages[] = {
     {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},
     {MenuTab::AllBooks, "allBooksTab", ShowAllBooks},
     {MenuTab::Challenges, "challengesTab"},
-    {MenuTab::Rewards, "rewardsTab"},
+    {MenuTab::Rewards, "rewardsTab", Show<OffersWindow>},
     {MenuTab::Profile, "profileTab", Show<SettingsWindow>},
 };
 

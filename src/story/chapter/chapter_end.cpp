@@ -66,7 +66,7 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Music);
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks});
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
     DialogSystem::Instance()->RefreshRemBadge(false);
     save.SetCurrentProgressPercent(1, false);
     Run(EndChapter());

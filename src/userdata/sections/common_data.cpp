@@ -28,10 +28,9 @@ void CommonData::RefreshMonthlyCheckin() {
     for (unsigned number = 1; number <= days.size(); ++number) {
         MonthlyCheckinDay& day = days[number - 1];
         const unsigned current = unsigned(today.day());
-        if (number > current)
-            day.State = Future;
-        else if (day.State != Activated || !isThisMonth(day.UpdatedTime))
-            day.State = number == current ? Active : Missed;
+        // What was collected stays so, also when it lies ahead again because the clock was set back.
+        if (day.State != Activated || !isThisMonth(day.UpdatedTime))
+            day.State = number > current ? Future : number == current ? Active : Missed;
     }
     monthlyCheckinDays.Save();
 }

@@ -6,6 +6,10 @@
 
 namespace Quenvel {
 
+namespace {
+constexpr double longestWait = 24 * 3600;  // between two turns of the wheel
+}
+
 void SevenDaysData::AdvanceDay() {
     dayCounter.Add(1);
     receivedState.Set(true);
@@ -16,20 +20,26 @@ void SevenDaysData::ResetProgress(bool alsoDay) {
     if (alsoDay) dayCounter.Set(0);
 }
 
+// After the clock was set back nobody waits longer than who turns now.
 double DailySpinData::SecondsUntilNextSpin() const {
-    return nextSpinTimestamp == DateTime() ? 0 : nextSpinTimestamp->SecondsSince(GameTimeService::Now());
+    if (nextSpinTimestamp == DateTime()) return 0;
+    return std::min(longestWait, nextSpinTimestamp->SecondsSince(GameTimeService::Now()));
 }
 
 void DailySpinData::MakeSpinAvailableNow() { nextSpinTimestamp.Set(GameTimeService::Now()); }
 
 bool DailySpinData::TryMakeSpinAvailable() {
+    const DateTime latest = GameTimeService::Now().PlusSeconds(longestWait);
+    if (nextSpinTimestamp > latest) nextSpinTimestamp.Set(latest);
     if (GameTimeService::Now() < nextSpinTimestamp) return false;
     RefreshSpinDay();
     return true;
 }
 
 void DailySpinData::RefreshSpinDay() {
-    if (firstSpinToday->PlusSeconds(24 * 3600) < GameTimeService::Now()) todaySpined.Set(0);
+    const DateTime now = GameTimeService::Now();
+    if (firstSpinToday > now) firstSpinToday.Set(now);
+    if (firstSpinToday->PlusSeconds(longestWait) < now) todaySpined.Set(0);
     watchedAd.Set(false);
 }
 

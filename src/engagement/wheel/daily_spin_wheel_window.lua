@@ -6,11 +6,11 @@ local function looks(usual, golden, own) return with_states({ usual = usual, gol
 local function wheel(own)
     local disc = { "wheel", w = 900, h = 900, Pic { src = own.picture, w = 900, h = 900 } }
     for i = 0, 7 do
-        local angle, dark, prize = math.rad(i * 45), i % 2 == 0, own.prizes[i + 1]
+        local angle, dark = math.rad(i * 45), i % 2 == 0
         disc[#disc + 1] = Column { tostring(i), w = 160, h = 180, align = "center", justify = "center", turn = i * 45,
             dx = 450 - 80 + 262 * math.sin(angle), dy = 450 - 90 - 262 * math.cos(angle),
-            Icon { "icon", src = prize[1], size = 92, dark = dark, plain = true },
-            Text { "text", style = "heading", size = 56, text = prize[2], color = dark and "#fbf2e1" or "#14222f" } }
+            Pic { "icon", w = 92, h = 92, fit = "contain" },
+            Text { "text", style = "heading", size = 56, color = dark and "#fbf2e1" or "#14222f" } }
     end
     return Stack { own[1], anchor = "top", dy = 196, active = own.active, Stack(disc),
         Icon { src = "star_full", size = 88, anchor = "center" } }
@@ -19,10 +19,10 @@ end
 -- The ways to turn are one button in the same place, each with what it costs.
 local function way(own)
     return Column { own[1], w = "fill", gap = 20, align = "center", active = own.active or false,
-        Text { "note", text = own.note, w = "fill", text_align = "center" }, own.button }
+        Text { "note", w = "fill", text_align = "center" }, own.button }
 end
-local function other(name, text, is_there)
-    return Button { name, style = "page", type = "strong", text = text, h = 104, active = is_there }
+local function other(name, key, is_there)
+    return Button { name, style = "page", type = "strong", textKey = key, h = 104, active = is_there }
 end
 
 return Window {
@@ -30,10 +30,7 @@ return Window {
     Pic(looks({ opacity = 0 }, { opacity = .22 }, { "background", src = "ui/rays", tint = "#ffc978", w = 1920, h = 1920,
         anchor = "top", dy = -314 })),
     Pic { src = "ui/stand", w = 460, h = 420, anchor = "top", dy = 852 },
-    wheel { "defaultWheel", picture = "ui/wheel", prizes = { { "diamond", "50" }, { "diamond", "5" }, { "ticket", "1" },
-        { "diamond", "10" }, { "books", "1 h" }, { "diamond", "3" }, { "ticket", "2" }, { "diamond", "20" } } },
-    wheel { "luxuryWheel", active = false, picture = "ui/wheel_golden", prizes = { { "diamond", "200" }, { "diamond", "60" },
-        { "ticket", "3" }, { "diamond", "80" }, { "no_ads", "3 d" }, { "diamond", "40" }, { "ticket", "5" }, { "diamond", "100" } } },
+    wheel { "defaultWheel", picture = "ui/wheel" }, wheel { "luxuryWheel", active = false, picture = "ui/wheel_golden" },
     Pic { src = "ui/pointer", w = 96, h = 120, anchor = "top", dy = 160 },
     Pic(looks({ src = "interface/host_otto" }, { src = "interface/host_leo" }, { "manImage", w = 490, h = 560, dx = -24, dy = 936,
         motion = { kind = "slideIn", side = "left", distance = 460, seconds = .3, starts = "shown" } })),
@@ -41,16 +38,16 @@ return Window {
     Box { w = "fill", h = 420, dy = 1508, fill = "#0c1620" },
     Column { "dialog", dx = 432, dy = 1168, w = 600, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
         px = 40, pt = 54, pb = 40, motion = { kind = "scale", from = 0, to = 1, seconds = .2 },
-        Text { "textLabel", style = "answer", weight = 500, w = "fill", text = "Step up! Nobody leaves my wheel with nothing." },
-        NameTag { "nameLabel", text = "Otto" } },
+        Text { "textLabel", style = "answer", weight = 500, w = "fill" },
+        NameTag { "nameLabel" } },
     Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "closeButton", icon = "close", hotkey = "escape" },
-        Wallet { "wallet", diamonds = "340", tickets = "3" } },
+        Wallet { "wallet", owned = true, diamonds = "", tickets = "" } },
     Column { "spinButton", w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 20, align = "center",
-        way { "spinHolder", note = "2 turns are yours.", button = Button { "spin", text = "Turn the wheel", hotkey = "enter" } },
-        way { "adHolder", active = true, note = "One ad, one turn. Up to 50 diamonds.",
-            button = Button { "spin", text = "Turn the wheel", cost = { "advertisement", "Ad" }, hotkey = "enter" } },
-        way { "timerHolder", note = "The next turn comes in", button = Button { "spin", style = "page", text = "",
-            gap = 0, Row { gap = 20, Icon { src = "clock", dark = true }, Text { "timerText", style = "label", text = "1:58:12" } } } },
-        way { "goldenHolder", note = "200 diamonds come up 5 times in 100.",
-            button = Button { "spin", text = "Turn the golden wheel", cost = { nil, "$1.99" }, hotkey = "enter" } },
-        other("moveToLuxuryButton", "To the golden wheel ›", true), other("moveToDefaultButton", "‹ To the usual wheel", false) } }
+        way { "spinHolder", button = Button { "spin", textKey = "TXT_SPIN", hotkey = "enter" } },
+        way { "adHolder", active = true,
+            button = Button { "spin", textKey = "TXT_SPIN", cost = { "advertisement", textKey = "TXT_AD" }, hotkey = "enter" } },
+        way { "timerHolder", button = Button { "spin", style = "page", gap = 0,
+            Row { gap = 20, Icon { src = "clock", dark = true },
+                Text { "timerText", style = "label", countdown = { units = "hms", twoDigits = "ms" } } } } },
+        way { "goldenHolder", button = Button { "spin", textKey = "TXT_SPIN_GOLDEN", cost = { nil, "" }, hotkey = "enter" } },
+        other("moveToLuxuryButton", "TXT_SPIN_TO_GOLDEN", true), other("moveToDefaultButton", "TXT_SPIN_TO_USUAL", false) } }

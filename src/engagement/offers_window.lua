@@ -1,0 +1,19 @@
+-- A row of the list. What is not on offer is missing.
+local function row(name, picture, title, text, label, primary)
+    picture.abs = true
+    return Row { name, w = "fill", min_h = 360, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, clip = true, gap = 36, pr = 40,
+        Stack { w = 372, h = "fill", clip = true, picture },
+        Column { grow = 1, py = 20, gap = 6, Text { style = "section", textKey = title, w = "fill" },
+            Text { textKey = text, color = "on_page2", w = "fill", line = 52 }, Space(14),
+            Button { "button", style = primary and "primary" or "deep", textKey = label, h = 120, px = 16 } } }
+end
+local function ground(fill, ...) return Stack { w = "fill", h = "fill", fill = fill, ... } end
+return Window { fill = "page",
+    Scroll { "scrollRect", w = "fill", h = "fill", pt = 184, pb = 232, Column { "viewport", w = "fill", px = 48, gap = 28,
+        row("dailySpin", Pic { src = "ui/wheel", w = 560, h = 560, dx = -230, dy = -88 }, "TXT_OFFERS_SPIN",
+            "TXT_OFFERS_SPIN_INFO", "TXT_OFFERS_SPIN_OPEN", true),
+        row("dailyRewards", ground("#6d3a48", Box { w = 300, h = 300, radius = 150, fill = "#d39a55", anchor = "center" },
+            Pic { src = "interface/chest_middle", w = 320, h = 320, fit = "contain", anchor = "center" }), "TXT_WEEK_TITLE",
+            "TXT_OFFERS_WEEK_INFO", "TXT_OFFERS_WEEK_OPEN") } },
+    Stack { w = "fill", h = 172, clip = true, fill = "page", Skyline() },
+    Row { w = "fill", px = 48, pt = 40, PageHead { textKey = "TXT_OFFERS_TITLE", back = false } } }

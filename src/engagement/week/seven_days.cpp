@@ -1,0 +1,50 @@
+#include "engagement/week/seven_days.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/engagement.h"
+#include "core/config/remote_config_provider.h"
+#include "economy/memberships/subscription_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::SevenDays {
+
+namespace {
+
+constexpr std::size_t longest = 7;
+constexpr std::size_t roomDay = 5;
+
+SevenDaysData& Progress() { return UserData::Get().sevenDayData; }
+std::size_t DayIndex() { return static_cast<std::size_t>(std::max(0, *Progress().dayCounter)); }
+
+LimitedOfferReward TodaysReward() {
+    LimitedOfferReward today = Week().at(DayIndex());
+    if (DayIndex() == roomDay && !UserData::Get().premiumData.isMarketing) today.fantasyRoom = false;
+    const auto* const memberships = GameServices::Get<SubscriptionService>();
+    if (memberships && memberships->HasAccess(AccessKind::PremiumAccess)) {
+        today.diamondsCount *= 2;
+        today.ticketsCount *= 2;
+    }
+    return today;
+}
+
+}  // namespace
+
+std::vector<LimitedOfferReward> Week() {
+    auto week = RemoteConfigProvider::GetOrDefault<std::vector<LimitedOfferReward>>(keys::D7RewardData);
+    if (week.size() > longest) week.resize(longest);
+    return week;
+}
+
+bool IsRunning() { return DayIndex() < Week().size(); }
+bool CanCollect() { return !Progress().receivedState && IsRunning(); }
+std::vector<Reward> Today() { return TodaysReward().ToRewards(); }
+
+void Collect(Outcome outcome) {
+    if (!CanCollect()) return;
+    const LimitedOfferReward today = TodaysReward();
+    Progress().AdvanceDay();
+    AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
+    GameServices::Get<RewardService>()->GrantRewards(today.ToRewards(), std::move(outcome));
+}
+
+}  // namespace Quenvel::SevenDays

@@ -1,0 +1,102 @@
+#include "engagement/week/seven_days_window.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/engagement.h"
+#include "analytics/events/sections.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engagement/week/seven_days.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void SevenDaysWindow::OnCreated() {
+    ShowWeek();
+    collect->Tapped.Connect(this, [this] { Close(); });
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
+}
+
+void SevenDaysWindow::HandleParameters() {
+    AnalyticsSender::SendEvent(events::D7Shown(parameters));
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, source));
+}
+
+void SevenDaysWindow::ShowWeek() {
+    const std::vector<LimitedOfferReward> week = SevenDays::Week();
+    const int taken = UserData::Get().sevenDayData.dayCounter;
+    for (int number = 1; Node* const item = items->FindNode(std::to_string(number)); ++number) {
+        item->SetActive(number <= static_cast<int>(week.size()));
+        if (!item->IsActive()) continue;
+        const bool isToday = number == taken + 1 && SevenDays::CanCollect();
+        ShowDay(*item, number, week[static_cast<std::size_t>(number - 1)],
+                number <= taken ? "taken"
+                : isToday       ? "today"
+                                : "waiting");
+    }
+    collect->SetEnabled(SevenDays::CanCollect());
+    collect->SetText(SevenDays::CanCollect() ? Localization::Translate("TXT_TAKE_REWARD", {NameOf(SevenDays::Today())})
+                                             : Localization::Translate("TXT_WEEK_TAKEN"));
+}
+
+void SevenDaysWindow::ShowDay(Node& item, int number, const LimitedOfferReward& present, const char* look) {
+    item.FindNode<Text>("dayText")->SetText(Localization::Translate("TXT_WEEK_DAY", {std::to_string(number)}));
+    for (const auto& [name, count] :
+         {std::pair{"diamonds", present.diamondsCount}, {"tickets", present.ticketsCount}}) {
+        item.FindNode(std::string(name) + "Container")->SetActive(count > 0);
+        item.FindNode<Text>(name)->SetText(fmt::format("+{}", count));
+    }
+    item.ShowState(look);
+}
+
+void SevenDaysWindow::Close() {
+    if (!isLeaving && isCollecting) return;
+    if (!isLeaving && SevenDays::CanCollect()) return Collect();
+    AnalyticsSender::SendEvent(events::SectionClosed2(analyticName));
+    DefaultWindow::Close();
+}
+
+void SevenDaysWindow::Collect() {
+    isCollecting = true;
+    collect->SetEnabled(false);
+    closeButton->SetEnabled(false);
+    const int number = UserData::Get().sevenDayData.dayCounter + 1;
+    SevenDays::Collect({.analytics = {analyticName, source, analyticName},
+                        .motion = [window = Ref(this), number] { return Open(window, number); },
+                        .showWindow = true,
+                        .ui = RewardUIData{.header = Localization::Translate("TXT_WEEK_PRESENT")},
+                        .checkOnOffer = true,
+                        .done =
+                            [window = Ref(this)] {
+                                if (!window) return;
+                                window->isCollecting = false;
+                                window->Close();
+                            }});
+}
+
+// The curtains part, and the window is dark.
+Task<> SevenDaysWindow::Open(Ref<SevenDaysWindow> window, int number) {
+    if (!window) co_return;
+    const Ref<Node> item = window->items->FindNode(std::to_string(number));
+    Game::The<SoundManager>().Player.PlaySfx("present");
+    const TweenHandle growing = Animate(*item, {Property::Scale, 1, 1.12f, 0.25f});
+    co_await growing;
+    if (!item) co_return;
+    item->ShowState("taken");
+    const TweenHandle shrinking = Animate(*item, {Property::Scale, 1.12f, 1, 0.45f, Ease::InOut});
+    co_await shrinking;
+}
+
+bool DailyRewardChecker::Check() {
+    return LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding && SevenDays::CanCollect();
+}
+
+void DailyRewardChecker::Show(std::function<void()> callbackOnClose) {
+    WindowsManager::OpenWindow<SevenDaysWindow>("menu", Game::The<AnalyticsContext>().currentPlace,
+                                                std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

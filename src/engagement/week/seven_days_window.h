@@ -1,0 +1,35 @@
+#pragma once
+
+#include "economy/rewards/reward_factory.h"
+#include "ui/popups/pop_up_queue.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// The presents of the week. Whoever wants to leave takes today's along. The parameter says who opened it.
+class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::string> {
+  public:
+    SevenDaysWindow() : DefaultWindow("Day7modal") {}
+    void HandleParameters() override;
+    void Close() override;
+
+  private:
+    void OnCreated() override;
+    void ShowWeek();
+    static void ShowDay(Node& item, int number, const LimitedOfferReward& present, const char* look);
+    void Collect();
+    static Task<> Open(Ref<SevenDaysWindow> window, int number);
+
+    Element<Node> items{this, "items"};
+    Element<Button> collect{this, "collect"};
+    bool isCollecting = false;
+    bool isLeaving = false;  // with the whole scene
+};
+
+// In the menu, on each day with a present.
+class DailyRewardChecker : public IPopUp {
+    bool Check() override;
+    void Show(std::function<void()> callbackOnClose) override;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,52 @@
+#include "engagement/wheel/daily_spin_wheel.h"
+
+#include <array>
+#include <cmath>
+
+#include "core/utils/random.h"
+#include "engine/motion/tween.h"
+#include "engine/view/pic.h"
+#include "engine/view/text.h"
+#include "ui/sound/sound_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr float sectorAngle = 360.f / SpinRewardsCollector::sectorsCount;
+
+struct WheelRotateData {
+    float seconds;
+    Ease ease;
+};
+constexpr std::array<WheelRotateData, 3> curves{{{4.2f, Ease::Out}, {4.8f, Ease::Out}, {4.2f, Ease::InOut}}};
+
+}  // namespace
+
+void DailySpinWheel::ShowSectors(const std::vector<SpinSectorView>& views) {
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        Node& sector = *wheel->FindNode(std::to_string(i));
+        Pic& icon = *sector.FindNode<Pic>("icon");
+        icon.SetActive(!views[i].icon.empty());
+        if (!views[i].icon.empty()) icon.SetPicture(views[i].icon);
+        sector.FindNode<Text>("text")->SetText(views[i].text);
+    }
+}
+
+// Four times round, and on to the sector. Each one that passes the pointer ticks.
+Task<> DailySpinWheel::Spin(Ref<DailySpinWheel> self, int sector) {
+    if (!self) co_return;
+    const Ref<Node> disc(*self->wheel);
+    const float from = std::fmod(disc->GetPose().turn, 360.f);
+    const float to = 4 * 360.f + 360 - sectorAngle * static_cast<float>(sector);
+    const WheelRotateData& curve = Random::Pick(curves);
+    const TweenHandle turning = Animate(*disc, {Property::Turn, from, to, curve.seconds, curve.ease});
+    int passed = 0;
+    while (disc && turning.IsPlaying()) {
+        const int now = static_cast<int>((disc->GetPose().turn + sectorAngle / 2) / sectorAngle);
+        if (std::exchange(passed, now) != now) Game::The<SoundManager>().Player.PlaySfx("wheel_tick");
+        co_await NextFrame();
+    }
+}
+
+}  // namespace Quenvel

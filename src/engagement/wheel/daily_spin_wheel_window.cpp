@@ -1,0 +1,248 @@
+#include "engagement/wheel/daily_spin_wheel_window.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/engagement.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
+#include "economy/ads/ads_service.h"
+#include "economy/rewards/balance_text.h"
+#include "economy/rewards/reward_kinds.h"
+#include "economy/rewards/shop_service.h"
+#include "engagement/week/seven_days.h"
+#include "engagement/wheel/daily_spin.h"
+#include "engine/text/strings.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+DailySpinData& Data() { return UserData::Get().dailySpinData; }
+constexpr const char* ways[] = {"spinHolder", "adHolder", "timerHolder", "goldenHolder"};
+
+// The most diamonds that can come up, and how often they do in a hundred turns.
+struct BestPrize {
+    int diamonds = 0;
+    int percent = 0;
+};
+BestPrize FindBestPrize(bool golden) {
+    const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
+    BestPrize best;
+    for (const SpinRewardData& sector : sectors) {
+        const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sector);
+        if (!prize || prize->type != RewardType::Diamond || sector.chance < 1 || prize->amount <= best.diamonds)
+            continue;
+        best = {prize->amount, std::max(1, 100 * sector.chance / SpinRewardsCollector::SumOfChances(sectors))};
+    }
+    return best;
+}
+
+}  // namespace
+
+void DailySpinWheelWindow::OnCreated() {
+    for (const char* const way : ways)
+        spinButton->FindNode(way)->FindNode<Button>("spin")->Tapped.Connect(this, &DailySpinWheelWindow::OnSpinPressed);
+    moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
+    moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
+    GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
+    Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // paid for late, too
+    dialog->Find<Motion>()->Reset();
+}
+
+void DailySpinWheelWindow::HandleParameters() {
+    Data().TryMakeSpinAvailable();
+    report.emplace(events::PaidOffer{.screenId = analyticName, .type = analyticName, .place = GetWindowPath()});
+    report->Add(DailySpin::GoldenTurn().ForReports());
+    const bool isAnythingUsual = DailySpin::NextWay() != DailySpin::Way::Waiting && Data().boughtSpins < 1;
+    ShowWheel(!isAnythingUsual && DailySpin::CanWin(true));
+    AnalyticsSender::SendEvent(events::DailySpinnerShown(parameters, isGolden ? "golden" : "default"));
+}
+
+// --- What there is to turn -------------------------------------------------------------------------------------------
+
+void DailySpinWheelWindow::ShowWheel(bool golden) {
+    isGolden = golden;
+    Root().ShowState(golden ? "golden" : "usual");
+    Wheel(!golden).Root().SetActive(false);
+    Node& wheel = Wheel(golden).Root();
+    wheel.SetActive(true);
+    Animate(wheel, {Property::Scale, 0.86f, 1, 0.3f});
+    Animate(wheel, {Property::Opacity, 0, 1, 0.2f});
+    Wheel(golden).ShowSectors(SpinRewardsCollector::BuildSectorViews(SpinRewardsCollector::GetWheelData(golden)));
+    manImage->Find<Motion>()->Play();
+    line = PlayLine();
+    UpdateSpinButton();
+    if (!golden) return;
+    report->SendShown();
+    Run(ConnectStore());
+}
+
+// A store that was not there when the game started is asked again.
+Task<> DailySpinWheelWindow::ConnectStore() {
+    Task<bool> connecting = GameServices::Get<ShopService>()->ConnectStore();
+    co_await connecting;
+    UpdateSpinButton();
+}
+
+void DailySpinWheelWindow::UpdateSpinButton() {
+    if (isGolden)
+        ShowGoldenWay();
+    else
+        ShowUsualWay();
+    moveToLuxuryButton->SetActive(!isGolden && DailySpin::CanWin(true));
+    moveToDefaultButton->SetActive(isGolden);
+    countdown.Disconnect();
+    const double wait = Data().SecondsUntilNextSpin();
+    auto* const actions = GameServices::Get<TimedActionsService>();
+    if (wait > 0 && actions) countdown = actions->AddDelayActions(this, wait, [this] { OnCountdownEnd(); });
+}
+
+void DailySpinWheelWindow::ShowUsualWay() {
+    const int given = Data().additionalSpin;
+    switch (DailySpin::NextWay()) {
+        case DailySpin::Way::Given:
+            ShowWay("spinHolder", Localization::Translate(given == 1 ? "TXT_SPIN_GIVEN" : "TXT_SPIN_GIVEN_MANY",
+                                                          {std::to_string(given)}));
+            break;
+        case DailySpin::Way::Waiting:
+            ShowWay("timerHolder", Localization::Translate("TXT_SPIN_NEXT"));
+            timerText->StartCountdown(static_cast<int>(Data().SecondsUntilNextSpin()) + 1);
+            break;
+        default:
+            ShowWay("adHolder",
+                    Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(FindBestPrize(false).diamonds)}));
+    }
+}
+
+void DailySpinWheelWindow::ShowGoldenWay() {
+    const auto [diamonds, percent] = FindBestPrize(true);
+    const bool isBought = Data().boughtSpins > 0;
+    const std::string price = ToLower(GameServices::Get<ShopService>()->GetPriceText(DailySpin::GoldenTurn().storeId));
+    Node& way = ShowWay("goldenHolder", Localization::Translate("TXT_SPIN_CHANCE",
+                                                                {std::to_string(diamonds), std::to_string(percent)}));
+    way.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
+    if (!isBought && price.empty()) way.FindNode<Button>("spin")->SetEnabled(false);
+}
+
+Node& DailySpinWheelWindow::ShowWay(const char* holder, const std::string& note) {
+    for (const char* const way : ways) spinButton->FindNode(way)->SetActive(std::string_view(way) == holder);
+    Node& shown = *spinButton->FindNode(holder);
+    shown.FindNode<Text>("note")->SetText(note);
+    shown.FindNode<Button>("spin")->SetEnabled(DailySpin::CanWin(isGolden));
+    return shown;
+}
+
+// --- A turn ----------------------------------------------------------------------------------------------------------
+
+void DailySpinWheelWindow::OnSpinPressed() {
+    if (isBusy) return;
+    if (isGolden && Data().boughtSpins < 1) return BuyTurn();
+    if (isGolden || DailySpin::NextWay() != DailySpin::Way::Waiting) return StartSpin(isGolden);
+    if (DailySpin::CanWin(true)) ShowWheel(true);
+}
+
+void DailySpinWheelWindow::BuyTurn() {
+    SetBusy(true);
+    const GameProduct turn = DailySpin::GoldenTurn();
+    const auto purchased = [window = Ref(this)](bool isPaid, const GameProduct&) {
+        if (isPaid) AnalyticsSender::SetUserProperty(properties::GoldenSpinPurchases());
+        if (!window) return;
+        window->SetBusy(false);
+        if (isPaid) window->StartSpin(true);
+    };
+    GameServices::Get<ShopService>()->Purchase({.product = turn,
+                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                                .trialAnalyticsData = report->PurchaseOf(turn.ForReports()),
+                                                .showRewardScreenOnSuccess = false},
+                                               purchased);
+}
+
+void DailySpinWheelWindow::StartSpin(bool golden) {
+    SetBusy(true);
+    const auto turn = golden ? DailySpin::TurnGolden : DailySpin::TurnUsual;
+    turn({.place = GetWindowPath(),
+          .motion = [window = Ref(this), golden](int sector) { return ShowSpin(window, golden, sector); },
+          .done =
+              [window = Ref(this)](bool hasTurned) {
+                  if (window) window->OnSpinEnded(hasTurned);
+              }});
+}
+
+Task<> DailySpinWheelWindow::ShowSpin(Ref<DailySpinWheelWindow> window, bool golden, int sector) {
+    if (!window) co_return;
+    window->line.Cancel();
+    window->HideLine();
+    Task<> turning = DailySpinWheel::Spin(Ref(window->Wheel(golden)), sector);
+    co_await turning;
+    constexpr double looking = 2;  // at what has come up
+    if (window) co_await Seconds(looking);
+}
+
+void DailySpinWheelWindow::OnSpinEnded(bool hasTurned) {
+    SetBusy(false);
+    if (hasTurned && !isGolden && DailySpin::CanWin(true))
+        ShowWheel(true);
+    else
+        UpdateSpinButton();
+    if (std::exchange(hasCountdownEnded, false)) OnCountdownEnd();
+}
+
+// Who looks at the usual wheel then has nothing more to wait for here.
+void DailySpinWheelWindow::OnCountdownEnd() {
+    hasCountdownEnded = isBusy;
+    if (isBusy || !Data().TryMakeSpinAvailable()) return;
+    if (isGolden)
+        ShowWheel(false);
+    else if (DailySpin::NextWay() == DailySpin::Way::Given)
+        UpdateSpinButton();
+    else
+        Close();
+}
+
+// Until the prize is seen, the wallet shows what was there before it.
+void DailySpinWheelWindow::SetBusy(bool waits) {
+    isBusy = waits;
+    spinButton->SetInteractive(!waits);
+    Animate(*spinButton, {Property::Opacity, {}, waits ? 0.4f : 1});
+    wallet->EachInChildren<BalanceText>([waits](BalanceText& balance) { balance.SetEnabled(!waits); });
+}
+
+// --- The host --------------------------------------------------------------------------------------------------------
+
+Task<> DailySpinWheelWindow::PlayLine() {
+    constexpr double before = 0.5;
+    constexpr double reading = 7;
+    HideLine();
+    co_await Seconds(before);
+    textLabel->SetText(Localization::Translate(isGolden ? "TXT_SPINNER_LUXURY_LINE" : "TXT_SPINNER_DEFAULT_LINE"));
+    nameLabel->SetText(Localization::Translate(isGolden ? "TXT_SPINNER_LUXURY_HOST" : "TXT_SPINNER_DEFAULT_HOST"));
+    dialog->Find<Motion>()->Play();
+    co_await Seconds(reading);
+    HideLine();
+}
+
+void DailySpinWheelWindow::HideLine() {
+    if (dialog->GetPose().scale.x > 0) dialog->Find<Motion>()->PlayReverse();
+}
+
+// --- Popping up ------------------------------------------------------------------------------------------------------
+
+bool MenuSpinChecker::Check() {
+    const UserData& player = UserData::Get();
+    return !player.commonData.spinShown && Data().TryMakeSpinAvailable() && player.onboardingData.passed &&
+           !SevenDays::IsRunning() && !player.sevenDayData.receivedState && DailySpin::CanWin(false) &&
+           GameServices::Get<AdsService>()->IsRewardedAdReady();
+}
+
+void MenuSpinChecker::Show(std::function<void()> callbackOnClose) {
+    UserData::Get().commonData.spinShown.Set(true);
+    WindowsManager::OpenWindow<DailySpinWheelWindow>("menu", Game::The<AnalyticsContext>().currentPlace,
+                                                     std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "userdata/sections/reward.h"
+
+namespace Quenvel {
+
+// One sector of a wheel, as it is configured.
+struct SpinRewardData {
+    std::string itemName;  // "gems", "ticket", "unlimRead", "noAd"; "coins" and unknown ones bring nothing
+    int count = 0;
+    int chance = 0;  // its weight among the others
+};
+BOOST_DESCRIBE_STRUCT(SpinRewardData, (), (itemName, count, chance))
+
+struct AllSpinsData {
+    std::vector<SpinRewardData> defaultWheelData;
+    std::vector<SpinRewardData> luxuryWheelData;
+};
+BOOST_DESCRIBE_STRUCT(AllSpinsData, (), (defaultWheelData, luxuryWheelData))
+
+struct SpinSectorView {
+    std::string text;
+    std::string icon;  // none: the sector is blank
+};
+
+// What the two wheels bring, and which sector comes up.
+namespace SpinRewardsCollector {
+
+constexpr int sectorsCount = 8;
+
+std::vector<SpinRewardData> GetWheelData(bool golden);  // always eight
+std::vector<SpinSectorView> BuildSectorViews(const std::vector<SpinRewardData>& sectors);
+std::optional<Reward> CreateReward(const SpinRewardData& sector);
+
+// The sector to which a number from 0 to below the sum of all chances belongs.
+int PickSectorIndex(const std::vector<SpinRewardData>& sectors, int number);
+int SumOfChances(const std::vector<SpinRewardData>& sectors);  // 0: nothing can be won
+
+}  // namespace SpinRewardsCollector
+
+}  // namespace Quenvel

@@ -1,0 +1,32 @@
+#include "engagement/offers_window.h"
+
+#include "engagement/week/seven_days_window.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
+#include "tests/engagement/engagement_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow window = EveryWindow::Of<OffersWindow>();
+
+TEST_F(EngagementTest, TheRewardsTabLeadsToWhatIsOnOffer) {
+    game.Tap("rewardsTab");
+    game.RunFor(0.5);
+    game.Tap(*game.Find("dailySpin")->FindNode<Button>("button"));
+    game.RunFor(0.5);
+    EXPECT_TRUE(IsOpen<DailySpinWheelWindow>());
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    game.Tap(*game.Find("dailyRewards")->FindNode<Button>("button"));
+    game.RunFor(0.5);
+    ASSERT_TRUE(IsOpen<SevenDaysWindow>());
+    UserData::Get().sevenDayData.dayCounter.Set(7);
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_TRUE(IsOpen<OffersWindow>());
+    EXPECT_FALSE(game.Find("dailyRewards"));
+}
+
+}  // namespace
+}  // namespace Quenvel

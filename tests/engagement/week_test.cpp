@@ -1,0 +1,93 @@
+#include "economy/memberships/subscription_service.h"
+#include "engagement/week/seven_days.h"
+#include "engagement/week/seven_days_window.h"
+#include "tests/engagement/engagement_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+// Until today's present is taken, it gives it in place of closing.
+const EveryWindow window{"SevenDaysWindow", [] {
+                             UserData::Get().sevenDayData.receivedState.Set(true);
+                             WindowsManager::OpenWindow<SevenDaysWindow>("menu");
+                         }};
+
+class WeekTest : public EngagementTest {
+  protected:
+    void Open() {
+        WindowsManager::OpenWindow<SevenDaysWindow>("menu", "menu");
+        game.RunFor(0.5);
+    }
+    // The flags of a day are cleared when the game starts on another one.
+    void NextDay(int days) {
+        const DateTime then = GameTimeService::Now().PlusDays(days);
+        game.Restart();
+        game->engine.loop.SetNow(then);
+        Start();
+    }
+};
+
+TEST_F(WeekTest, EachPresentIsTakenOnceWhateverDaysLieBetween) {
+    const std::vector<std::pair<int, int>> presents{{5, 0}, {0, 1}, {8, 0}, {0, 2}, {12, 0}, {15, 1}, {40, 5}};
+    for (const auto& [diamonds, tickets] : presents) {
+        const int before = Diamonds();
+        const int beforeTickets = Tickets();
+        Open();
+        game.Tap("collect");
+        EXPECT_EQ(Diamonds(), before + diamonds);
+        EXPECT_EQ(Tickets(), beforeTickets + tickets);
+        game.Press(Key::Escape);  // nothing more to take, and nothing lost
+        CloseRewards();
+        EXPECT_FALSE(IsOpen<SevenDaysWindow>());
+        EXPECT_EQ(Diamonds(), before + diamonds);
+        EXPECT_FALSE(SevenDays::CanCollect());
+        Open();
+        EXPECT_FALSE(dynamic_cast<Button&>(*game.Find("collect")).IsEnabled());
+        NextDay(diamonds == 8 ? 3 : 1);
+    }
+    EXPECT_FALSE(SevenDays::IsRunning());
+    game.Restart();
+    game.ShowDailyPresents(true);
+    Start();
+    EXPECT_FALSE(IsOpen<SevenDaysWindow>());
+}
+
+TEST_F(WeekTest, PopsUpOnEachDayAndTwoWindowsGiveOnePresent) {
+    game.Restart();
+    game.ShowDailyPresents(true);
+    Start();
+    ASSERT_TRUE(game.RunUntil([] { return IsOpen<SevenDaysWindow>(); }, 5));
+    Open();
+    game.Tap("collect");
+    CloseRewards();
+    EXPECT_EQ(Diamonds(), 5);
+    game.Press(Key::Escape);
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen<SevenDaysWindow>());
+    EXPECT_EQ(Diamonds(), 5);
+}
+
+TEST_F(WeekTest, AChangeOfSceneTakesNothing) {
+    Open();
+    WindowsManager::CloseAllWindows();
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen<SevenDaysWindow>());
+    EXPECT_TRUE(SevenDays::CanCollect());
+    EXPECT_EQ(Diamonds(), 0);
+}
+
+TEST_F(WeekTest, AWeekIsAsLongAsItsList) {
+    Configure(keys::D7RewardData, R"([{"diamondsCount": 1}, {"ticketsCount": 1}])");
+    Open();
+    UserData::Get().sevenDayData.dayCounter.Set(1);
+    EXPECT_TRUE(SevenDays::CanCollect());
+    UserData::Get().sevenDayData.dayCounter.Set(2);
+    EXPECT_FALSE(SevenDays::CanCollect());
+    Configure(keys::D7RewardData, "[]");
+    UserData::Get().sevenDayData.dayCounter.Set(0);
+    EXPECT_FALSE(SevenDays::IsRunning());
+}
+
+}  // namespace
+}  // namespace Quenvel

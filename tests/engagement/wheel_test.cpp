@@ -1,0 +1,175 @@
+#include "economy/rewards/pack_reward_window.h"
+#include "engagement/wheel/daily_spin.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
+#include "engagement/wheel/spin_rewards_collector.h"
+#include "platform/store_client.h"
+#include "tests/engagement/engagement_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+const EveryWindow window = EveryWindow::Of<DailySpinWheelWindow>("menu");
+
+TEST(WheelSectorsTest, ComeUpByTheirChances) {
+    const auto sectors = [](const std::vector<int>& chances) {
+        std::vector<SpinRewardData> all;
+        for (const int chance : chances) all.push_back({"gems", 5, chance});
+        return all;
+    };
+    struct Case {
+        std::vector<SpinRewardData> sectors;
+        int sum;
+        std::vector<int> winners;  // of the first, the middle and the last number
+    };
+    std::vector<SpinRewardData> withBlanks = sectors({10, 10, 10});
+    withBlanks[0].itemName = "coins";
+    withBlanks[1].itemName = "a surprise";
+    for (const auto& [list, sum, winners] :
+         {Case{sectors({10, 0, 30, 60}), 100, {0, 3, 3}}, Case{sectors({0, 0, 5, 0, 0, 0, 0, 0}), 5, {2, 2, 2}},
+          Case{sectors({-50, 20, 20}), 40, {1, 2, 2}}, Case{withBlanks, 10, {2, 2, 2}},
+          Case{sectors({0, 0}), 0, {0, 0, 0}}}) {
+        EXPECT_EQ(SpinRewardsCollector::SumOfChances(list), sum);
+        const std::vector<int> numbers{0, sum / 2, std::max(0, sum - 1)};
+        for (std::size_t i = 0; i < numbers.size(); ++i)
+            EXPECT_EQ(SpinRewardsCollector::PickSectorIndex(list, numbers[i]), winners[i]) << sum << " " << numbers[i];
+    }
+}
+
+class WheelTest : public EngagementTest {
+  protected:
+    static DailySpinData& Data() { return UserData::Get().dailySpinData; }
+    void Open() {
+        WindowsManager::OpenWindow<DailySpinWheelWindow>("menu", "menu");
+        game.RunFor(0.6);
+    }
+    // The name of the way that the window offers.
+    std::string Shown() {
+        for (const char* const way : {"spinHolder", "adHolder", "timerHolder", "goldenHolder"})
+            if (game.Find(way)) return way;
+        return "none";
+    }
+    void OneSector(const char* item, int count) {
+        const std::string sector = fmt::format(R"([{{"itemName": "{}", "count": {}, "chance": 1}}])", item, count);
+        Configure(keys::DailySpinerDrop,
+                  fmt::format(R"({{"defaultWheelData": {}, "luxuryWheelData": {}}})", sector, sector));
+    }
+};
+
+TEST_F(WheelTest, TakesListsOfAnyLength) {
+    for (const int count : {0, 3, 8, 10}) {
+        std::string list;
+        for (int i = 1; i <= count; ++i)
+            list += fmt::format(R"({}{{"itemName": "gems", "count": {}, "chance": 1}})", i > 1 ? "," : "", i);
+        Configure(keys::DailySpinerDrop, R"({"defaultWheelData": [)" + list + "]}");
+        const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(false);
+        ASSERT_EQ(sectors.size(), 8u);
+        EXPECT_EQ(SpinRewardsCollector::SumOfChances(sectors), std::min(count, 8));
+        EXPECT_EQ(DailySpin::CanWin(false), count > 0);
+        EXPECT_FALSE(DailySpin::CanWin(true));
+        Open();  // nothing in it breaks
+        EXPECT_FALSE(game.Find("moveToLuxuryButton"));
+        WindowsManager::GetTopWindow()->Close();
+    }
+}
+
+TEST_F(WheelTest, APressMeansWhatItsButtonSays) {
+    OneSector("gems", 20);
+    const DateTime now = GameTimeService::Now();
+    const struct {
+        int given;
+        double wait;  // hours
+        bool watchedAd;
+        std::string look;
+        int diamonds, givenAfter;
+        double waitAfter;
+        bool watchedAfter;
+    } cases[] = {{2, 1, false, "spinHolder", 20, 1, 1, false},
+                 {0, -1, true, "adHolder", 20, 0, 2, false},
+                 {0, 1, false, "adHolder", 20, 0, 1, true},
+                 {0, 1, true, "goldenHolder", 0, 0, 1, true}};
+    UserData::Get().ForceSegment(PaySegment::LowNP);
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.look);
+        SetNow(now);
+        const int before = Diamonds();
+        Data().additionalSpin.Set(test.given);
+        Data().todaySpined.Set(0);
+        Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(test.wait * 3600));
+        Data().watchedAd.Set(test.watchedAd);
+        Open();
+        EXPECT_EQ(Shown(), test.look);
+        if (test.diamonds) {
+            game.Tap(*game.Find(test.look)->FindNode<Button>("spin"));
+            game.Tap(*game.Find(test.look)->FindNode<Button>("spin"));  // in vain
+            EXPECT_EQ(Diamonds(), before + test.diamonds);
+            CloseRewards();
+            EXPECT_EQ(Shown(), "goldenHolder");
+        }
+        EXPECT_EQ(Diamonds(), before + test.diamonds);
+        EXPECT_EQ(Data().additionalSpin, test.givenAfter);
+        EXPECT_NEAR(Data().SecondsUntilNextSpin(), test.waitAfter * 3600, 60);
+        EXPECT_EQ(Data().watchedAd, test.watchedAfter);
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.5);
+    }
+}
+
+TEST_F(WheelTest, AfterAKillWhileItTurnsThePrizeIsThere) {
+    OneSector("gems", 20);
+    Open();
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    game.RunFor(1);
+    EXPECT_GT(game.Find("defaultWheel")->FindNode("wheel")->GetPose().turn, 45);
+    game.KillHere();
+    game.Restart();
+    Start();
+    EXPECT_EQ(Diamonds(), 20);
+    EXPECT_GT(Data().SecondsUntilNextSpin(), 3600);
+}
+
+TEST_F(WheelTest, EndsOnTheSectorThatWon) {
+    Configure(keys::DailySpinerDrop,
+              R"({"defaultWheelData": [{}, {}, {}, {"itemName": "ticket", "count": 1, "chance": 1}]})");
+    Open();
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    ASSERT_TRUE(game.RunUntil([] { return IsOpen<PackRewardWindow>(); }, 10));
+    EXPECT_NEAR(std::fmod(game.Find("defaultWheel")->FindNode("wheel")->GetPose().turn, 360.f), 360 - 3 * 45, 0.01);
+}
+
+// The payment comes when the game is closed, or its window is.
+TEST_F(WheelTest, ABoughtTurnWaitsUntilItIsMade) {
+    const auto answerLater = [] { StoreClient::Get().forced = StoreClient::Forced{.isSilent = true}; };
+    answerLater();
+    Open();
+    game.Tap("moveToLuxuryButton");
+    game.RunFor(0.6);
+    game.Tap(*game.Find("goldenHolder")->FindNode<Button>("spin"));
+    game.RunFor(1);
+    game.Restart();
+    Start();
+    CloseRewards();
+    EXPECT_EQ(Data().boughtSpins, 1);
+    OneSector("gems", 200);
+    Open();
+    ASSERT_EQ(Shown(), "goldenHolder");
+    EXPECT_THAT(game.Texts(), Contains("Yours"));
+    game.Tap(*game.Find("goldenHolder")->FindNode<Button>("spin"));
+    EXPECT_EQ(Diamonds(), 200);
+    EXPECT_EQ(Data().boughtSpins, 0);
+    CloseRewards();
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("Yours")));
+}
+
+TEST_F(WheelTest, AClockSetBackHoldsNobodyForLong) {
+    Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusDays(40));
+    EXPECT_FALSE(Data().TryMakeSpinAvailable());
+    Later(24.1);
+    EXPECT_TRUE(Data().TryMakeSpinAvailable());
+}
+
+}  // namespace
+}  // namespace Quenvel
