@@ -12,6 +12,7 @@ class OffersWindow : public DefaultWindow, public ICachedWindow {
 
   private:
     void OnCreated() override;
+    void OnBackKey() override { Close(); }
     void Refresh();
 };
 

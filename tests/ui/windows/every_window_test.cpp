@@ -85,7 +85,8 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
                 ExpectFinished(window->Root());
                 game.Picture(fmt::format("{}_{}", row.name, language));
             }
-            const bool isTold = way == Way::BackKey || (way == Way::Button && window->closeButton.Exists());
+            const bool isTold = way == Way::BackKey ||
+                                (way == Way::Button && window->closeButton.Exists() && window->closeButton->IsActive());
             int closed = 0;
             window->onClosed = [&closed] { ++closed; };
             if (way == Way::BackKey) game.Press(Key::Escape);
