@@ -5,6 +5,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
+#include "platform/ads_client.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
@@ -23,6 +24,7 @@ class EngagementTest : public testing::Test {
     }
     void Start() {
         game.Start();
+        AdsClient::Get().forced = AdsClient::Forced::Watched;
         game.RunFor(1);
     }
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }

@@ -131,6 +131,24 @@ TEST_F(WheelTest, AfterAKillWhileItTurnsThePrizeIsThere) {
     EXPECT_GT(Data().SecondsUntilNextSpin(), 3600);
 }
 
+TEST_F(WheelTest, AnAdvertisementThatNeverAnswersLocksNothing) {
+    OneSector("gems", 20);
+    AdsClient::Get().forced = AdsClient::Forced::NeverAnswers;
+    Open();
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    game.RunFor(20);
+    EXPECT_EQ(Diamonds(), 0);
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
+    while (!IsOpen<DailySpinWheelWindow>() || !dynamic_cast<DailySpinWheelWindow*>(WindowsManager::GetTopWindow())) {
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.5);
+    }
+    game.RunFor(5);
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 20);
+}
+
 TEST_F(WheelTest, EndsOnTheSectorThatWon) {
     Configure(keys::DailySpinerDrop,
               R"({"defaultWheelData": [{}, {}, {}, {"itemName": "ticket", "count": 1, "chance": 1}]})");

@@ -21,6 +21,7 @@ DailySpinData& Data() { return UserData::Get().dailySpinData; }
 // Draws, counts and gives in one frame: whatever happens to the window or the game, the prize is there and the turn is
 // gone.
 void Turn(bool golden, Show show) {
+    if (show.begins) show.begins();
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
     const int number = Random::Below(SpinRewardsCollector::SumOfChances(sectors));
     const int sector = SpinRewardsCollector::PickSectorIndex(sectors, number);
@@ -34,7 +35,8 @@ void Turn(bool golden, Show show) {
                     .showWindow = true,
                     .offersAdBonus = isSmall,
                     .checkOnOffer = true,
-                    .done = [done = std::move(show.done)] { done(true); }};
+                    .done = std::move(show.done)};
+    if (isSmall) GameServices::Get<AdsService>()->CurrentRewardPlacement = AdPlacement::SpinnerReward;
     outcome.motion = [motion = std::move(show.motion), sector] { return motion(sector); };
     GameServices::Get<RewardService>()->GrantRewards({prize}, std::move(outcome));
 }
@@ -59,14 +61,14 @@ bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewards
 
 void TurnUsual(Show show) {
     const Way way = NextWay();
-    if (way == Way::Waiting || !CanWin(false)) return show.done(false);
+    if (way == Way::Waiting || !CanWin(false)) return;
     if (way == Way::Given) {
         Count(way);
         return Turn(false, std::move(show));
     }
     const std::string place = show.place;
     const auto watched = [way, show = std::move(show)](bool isWatched) {
-        if (!isWatched) return show.done(false);
+        if (!isWatched) return;
         Count(way);
         Turn(false, show);
     };
@@ -75,7 +77,7 @@ void TurnUsual(Show show) {
 }
 
 void TurnGolden(Show show) {
-    if (Data().boughtSpins < 1 || !CanWin(true)) return show.done(false);
+    if (Data().boughtSpins < 1 || !CanWin(true)) return;
     Data().boughtSpins.Add(-1);
     Turn(true, std::move(show));
 }

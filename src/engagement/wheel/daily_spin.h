@@ -22,11 +22,13 @@ enum class Way {
 Way NextWay();
 bool CanWin(bool golden);  // there is anything on the wheel
 
-// How a window shows a turn. The prize is the player's already when `motion` begins. `done` comes once.
+// How a window shows a turn, if there is one: an advertisement may never answer. `begins` comes before the prize is
+// given, `done` when it has been seen.
 struct Show {
     std::string place;
+    std::function<void()> begins;
     std::function<Task<>(int sector)> motion;
-    std::function<void(bool hasTurned)> done;
+    std::function<void()> done;
 };
 void TurnUsual(Show show);
 void TurnGolden(Show show);  // with a turn that was bought

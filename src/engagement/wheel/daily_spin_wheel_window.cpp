@@ -163,13 +163,16 @@ void DailySpinWheelWindow::BuyTurn() {
 }
 
 void DailySpinWheelWindow::StartSpin(bool golden) {
-    SetBusy(true);
     const auto turn = golden ? DailySpin::TurnGolden : DailySpin::TurnUsual;
     turn({.place = GetWindowPath(),
+          .begins =
+              [window = Ref(this)] {
+                  if (window) window->SetBusy(true);
+              },
           .motion = [window = Ref(this), golden](int sector) { return ShowSpin(window, golden, sector); },
           .done =
-              [window = Ref(this)](bool hasTurned) {
-                  if (window) window->OnSpinEnded(hasTurned);
+              [window = Ref(this)] {
+                  if (window) window->OnSpinEnded();
               }});
 }
 
@@ -183,9 +186,9 @@ Task<> DailySpinWheelWindow::ShowSpin(Ref<DailySpinWheelWindow> window, bool gol
     if (window) co_await Seconds(looking);
 }
 
-void DailySpinWheelWindow::OnSpinEnded(bool hasTurned) {
+void DailySpinWheelWindow::OnSpinEnded() {
     SetBusy(false);
-    if (hasTurned && !isGolden && DailySpin::CanWin(true))
+    if (!isGolden && DailySpin::CanWin(true))
         ShowWheel(true);
     else
         UpdateSpinButton();

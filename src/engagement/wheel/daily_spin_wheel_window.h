@@ -30,7 +30,7 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
     void BuyTurn();
     void StartSpin(bool golden);
     static Task<> ShowSpin(Ref<DailySpinWheelWindow> window, bool golden, int sector);
-    void OnSpinEnded(bool hasTurned);
+    void OnSpinEnded();
     void OnCountdownEnd();
     void SetBusy(bool waits);
     Task<> PlayLine();
@@ -52,7 +52,7 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
 
     std::optional<OfferReport> report;
     bool isGolden = false;
-    bool isBusy = false;             // from a press until the advertisement, the shop or the wheel has answered
+    bool isBusy = false;             // the shop or the wheel
     bool hasCountdownEnded = false;  // meanwhile
     Connection countdown;
     Task<> line;
