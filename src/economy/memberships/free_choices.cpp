@@ -1,10 +1,15 @@
 #include "economy/memberships/free_choices.h"
 
+#include <cmath>
+
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/memberships/vip_tiers.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::FreeChoices {
@@ -18,35 +23,129 @@ bool HasAccess(AccessKind kind) {
     return subscriptions && subscriptions->HasAccess(kind);
 }
 
+PremiumData& Premium() { return UserData::Get().premiumData; }
+
+// How the player's data keep a stock.
+struct Shelf {
+    Stored<int>& left;
+    Stored<bool>& isOpen;
+    Stored<DateTime>& refilled;
+    int perDay;
+    const char* kind;  // for reports
+};
+Shelf Find(Stock stock) {
+    if (stock == Stock::Vip2Tiers) {
+        Vip2TiersDataHub& hub = Premium().vip2TiersDataHub;
+        const std::optional<Vip2TiersBenefits>& benefits = *hub.benefits;
+        return {hub.freeChoicesAmount, hub.vip2TiersActive, hub.freeChoicesAmountLastRefreshDate,
+                benefits ? benefits->ChoicesPerDay : 0, "vip_2_tiers"};
+    }
+    ExpensiveVipDataHub& hub = Premium().expensiveVipDataHub;
+    return {hub.freeChoicesAmount, hub.expensiveVipBought, hub.freeChoicesAmountLastRefreshDate,
+            RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData).FreeChoicesPerDay, "vip"};
+}
+
+bool IsUnlimited(Stock stock) { return stock == Stock::Vip2Tiers && Premium().vip2TiersDataHub.unlimitedChoices; }
+
+void ReportSpent(const Shelf& shelf, int amount, std::string_view type, std::string_view item) {
+    AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = amount,
+                                                      .currency = "free_choices",
+                                                      .itemType = type,
+                                                      .itemId = item,
+                                                      .place = GetScreenPath(),
+                                                      .balanceAfter = shelf.left,
+                                                      .kind = shelf.kind}));
+}
+
 }  // namespace
 
 bool HasAny(Stock stock) {
-    const PremiumData& premium = UserData::Get().premiumData;
-    if (stock == Stock::Vip2Tiers)
-        return premium.vip2TiersDataHub.freeChoicesAmount > 0 && premium.vip2TiersDataHub.vip2TiersActive;
-    return premium.expensiveVipDataHub.freeChoicesAmount > 0 && premium.expensiveVipDataHub.expensiveVipBought &&
-           HasAccess(AccessKind::VipPass);
+    const Shelf shelf = Find(stock);
+    return shelf.isOpen && (shelf.left > 0 || IsUnlimited(stock)) &&
+           (stock == Stock::Vip2Tiers || HasAccess(AccessKind::VipPass));
 }
 
 bool TryUse(Stock stock, const std::string& answer) {
     if (!HasAny(stock)) return false;
-    PremiumData& premium = UserData::Get().premiumData;
-    Stored<int>& left = stock == Stock::Vip2Tiers ? premium.vip2TiersDataHub.freeChoicesAmount
-                                                  : premium.expensiveVipDataHub.freeChoicesAmount;
-    left.Set(left - 1);
-    const std::string place = GetScreenPath();
-    AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = 1,
-                                                      .currency = "free_choices",
-                                                      .itemType = "answer",
-                                                      .itemId = answer,
-                                                      .place = place,
-                                                      .balanceAfter = left,
-                                                      .kind = stock == Stock::Vip2Tiers ? "vip_2_tiers" : "vip"}));
+    if (IsUnlimited(stock)) return true;
+    const Shelf shelf = Find(stock);
+    shelf.left.Set(shelf.left - 1);
+    ReportSpent(shelf, 1, "answer", answer);
+    if (stock == Stock::Vip2Tiers && Premium().showTemporaryLuxChoices && Shown(stock).left <= 0) RevealLuxury();
     return true;
 }
 
+Count Shown(Stock stock) {
+    const Shelf shelf = Find(stock);
+    if (stock == Stock::Vip2Tiers && Premium().showTemporaryLuxChoices) {
+        const int shown = Premium().temporaryLuxChoicesForShowCount;
+        return {shelf.left + shown - shelf.perDay, shown, IsUnlimited(stock)};
+    }
+    return {shelf.left, shelf.perDay, IsUnlimited(stock)};
+}
+
+// --- From day to day -------------------------------------------------------------------------------------------------
+
+// A day that lies more than one ahead comes from a clock that was wrong.
+bool IsGrantDue(Stock stock) {
+    const Shelf shelf = Find(stock);
+    const int days = GameTimeService::Now().DaysSince(shelf.refilled);
+    return shelf.isOpen && shelf.perDay > 0 && !IsUnlimited(stock) && HasAccess(AccessKind::VipPass) &&
+           (days > 0 || days < -1);
+}
+
+void Refill(Stock stock) {
+    const Shelf shelf = Find(stock);
+    const int added = stock == Stock::Vip2Tiers ? shelf.perDay : shelf.perDay - shelf.left;
+    shelf.left.Set(shelf.perDay);
+    shelf.refilled.Set(GameTimeService::Now());
+    AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = added,
+                                                       .type = "free_paid_choices",
+                                                       .balanceAfter = shelf.perDay,
+                                                       .source = "purchase",
+                                                       .place = GetScreenPath()}));
+}
+
+void EndIfLapsed(Stock stock) {
+    const Shelf shelf = Find(stock);
+    if (!shelf.isOpen || HasAccess(AccessKind::VipPass)) return;
+    shelf.isOpen.Set(false);
+    shelf.refilled.Set({});
+    if (const int left = shelf.left; left > 0) {
+        shelf.left.Set(0);
+        ReportSpent(shelf, left, "expired", "free_choices_expired");
+    }
+    if (stock != Stock::Vip2Tiers) return;
+    Premium().showTemporaryLuxChoices.Set(false);
+    Premium().gotLuxBenefitsForCheapOffer.Set(false);
+}
+
+// --- Luxury days -----------------------------------------------------------------------------------------------------
+
+void RevealLuxury() {
+    if (Premium().showTemporaryLuxChoices.Set(false) && LuxuryDaysLeft() > 0)
+        GameCore::Events().Publish(LuxuryChoicesRevealedEvent());
+}
+
+int LuxuryDaysLeft() {
+    const double seconds = Premium().luxBenefitsForCheapOfferEnd->SecondsSince(GameTimeService::Now());
+    return seconds > 0 ? static_cast<int>(std::ceil(seconds / (24 * 3600))) : 0;
+}
+
+bool IsLuxuryOver() { return Premium().gotLuxBenefitsForCheapOffer && LuxuryDaysLeft() == 0; }
+
+void EndLuxury() {
+    const std::optional<Vip2TiersData> tiers = Vip2TiersData::Get();
+    if (!tiers) return;
+    Premium().gotLuxBenefitsForCheapOffer.Set(false);
+    Premium().showTemporaryLuxChoices.Set(false);
+    Premium().vip2TiersDataHub.benefits.Set(tiers->Cheap.Vip2TiersBenefits);
+}
+
+// --- The first week --------------------------------------------------------------------------------------------------
+
 bool AreAllFree() {
-    const DateTime& start = UserData::Get().premiumData.freeChoicesStartDateDate;
+    const DateTime& start = Premium().freeChoicesStartDateDate;
     return start != DateTime() && GameTimeService::Now().SecondsSince(start) <= weekOfFreeChoices &&
            HasAccess(AccessKind::PremiumAccess);
 }

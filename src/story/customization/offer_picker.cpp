@@ -3,6 +3,8 @@
 #include "engine/motion/motion.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
+#include "story/customization/story_purchase.h"
+#include "story/dialogue/price_stub.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -23,7 +25,9 @@ void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
     caption->SetActive(showsPrice);
     diamond->SetActive(offer.price > 0);
     owned->SetActive(offer.price <= 0);
-    price->SetText(offer.price > 0 ? std::to_string(offer.price) : offer.whenFree);
+    const bool isForMember = offer.price > 0 && GetMemberPrice();
+    diamond->SetPicture(isForMember ? "interface/crown" : "interface/diamond");
+    price->SetText(isForMember ? "" : offer.price > 0 ? std::to_string(offer.price) : offer.whenFree);
 }
 
 void OfferPicker::OnCreated() {
@@ -93,8 +97,9 @@ void OfferPicker::ShowCurrent() {
     confirmFree->SetActive(!isPaid);
     confirmPaid->SetActive(isPaid);
     (isPaid ? confirmPaid : confirmFree)->SetText(EscapeMarkup(offer.confirm));
-    confirmPaid->FindNode<Text>("price")->SetText(std::to_string(offer.price));
-    wallet->SetActive(isPaid);
+    const std::optional<FreeChoices::Count> forMember = GetMemberPrice();
+    ShowPrice(*confirmPaid, offer.price, forMember);
+    wallet->SetActive(isPaid && !forMember);
     sparks->SetActive(isPaid);
     Shown.Raise(current);
 }

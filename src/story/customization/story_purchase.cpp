@@ -1,7 +1,6 @@
 #include "story/customization/story_purchase.h"
 
 #include "core/game_core.h"
-#include "economy/memberships/free_choices.h"
 #include "library/game_book.h"
 #include "userdata/events.h"
 #include "userdata/user_data.h"
@@ -10,20 +9,27 @@ namespace Quenvel {
 
 namespace {
 
-// Asking may use up one of the member's free choices.
-bool IsFreeForMember(const std::string& item) {
-    const Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
-    const std::optional<Vip2TiersBenefits>& benefits = *vip.benefits;
-    if (!vip.vip2TiersActive || !benefits) return false;
-    if (benefits->UnlimitedCustomization) return true;
-    return benefits->PremiumCustomization && FreeChoices::TryUse(FreeChoices::Stock::Vip2Tiers, item);
+bool TakeForMember(const std::string& item) {
+    const std::optional<FreeChoices::Count> price = GetMemberPrice();
+    return price && (price->isUnlimited || FreeChoices::TryUse(FreeChoices::Stock::Vip2Tiers, item));
 }
 
 }  // namespace
 
+std::optional<FreeChoices::Count> GetMemberPrice() {
+    const Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
+    const std::optional<Vip2TiersBenefits>& benefits = *vip.benefits;
+    if (!vip.vip2TiersActive || !benefits) return std::nullopt;
+    if (benefits->UnlimitedCustomization) return FreeChoices::Count{.isUnlimited = true};
+    const bool isFree = benefits->PremiumCustomization && FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers);
+    return isFree ? std::optional(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers)) : std::nullopt;
+}
+
 Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& source) {
     Payment payment = Payment::FreeForMember;
-    if (!IsFreeForMember(purchase.item)) {
+    if (TakeForMember(purchase.item)) {
+        FreeChoices::RevealLuxury();
+    } else {
         const SpendingReason reason{
             .source = source, .itemName = std::string(purchase.kindName), .itemDetail = purchase.item};
         if (!UserData::Get().currencyData.TrySpendDiamonds(purchase.price, reason)) return Payment::Refused;

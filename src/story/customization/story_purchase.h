@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "economy/memberships/free_choices.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
@@ -15,6 +17,9 @@ struct StoryPurchase {
     std::string item;
     int price = 0;
 };
+
+// What a member has in place of a price; none: it costs diamonds.
+std::optional<FreeChoices::Count> GetMemberPrice();
 
 class GameBook;
 enum class Payment { Refused, FreeForMember, Paid };

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "economy/memberships/free_choices.h"
 #include "story/script/script_value.h"
 #include "ui/unlock_type.h"
 
@@ -35,6 +36,10 @@ struct AnswerOption {
     bool IsVipFree() const {
         return priceModifier == PriceModifierType::ExpensiveVipFree ||
                priceModifier == PriceModifierType::Vip2TiersFree;
+    }
+    FreeChoices::Stock FreeStock() const {  // which pays for it
+        return priceModifier == PriceModifierType::ExpensiveVipFree ? FreeChoices::Stock::ExpensiveVip
+                                                                    : FreeChoices::Stock::Vip2Tiers;
     }
 };
 

@@ -1,6 +1,7 @@
 #include "story/dialogue/dialog_answer_button.h"
 
 #include "engine/render/text_block.h"
+#include "story/dialogue/price_stub.h"
 #include "story/script/line_text.h"
 
 namespace Quenvel {
@@ -19,7 +20,9 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : price > 0 ? &*paid : &*free;
     for (Element<Button>* const button : {&free, &paid, &rewarded}) (*button)->SetActive(&**button == face);
     face->SetText(ToMarkup(answer.optionText));
-    if (Text* const label = paid->FindNode<Text>("price")) label->SetText(std::to_string(price));
+    std::optional<FreeChoices::Count> forMember;
+    if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
+    ShowPrice(*paid, price, forMember);
     tip->SetText(EscapeMarkup(answer.animationTip));
     tip->SetActive(!answer.animationTip.empty());
     Root().SetActive(true);

@@ -4,6 +4,7 @@
 #include "analytics/events/choices.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
 #include "library/book_list_helper.h"
@@ -19,6 +20,7 @@
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/pop_up_controller.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -47,6 +49,14 @@ void DialogSystem::OnCreated() {
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
     diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>()->RestartWaterfall(); });
+}
+
+// The day's free answers come before the first of them is needed.
+void DialogSystem::OnChapterStarted() {
+    floatingButtons->CreateFloatingButtons();
+    PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>();
+    const auto showOther = [] { PopUpController::TryShowPopUpByCheckerType<ExpensiveVipDailyRewardChecker>(); };
+    if (!PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>(showOther)) showOther();
 }
 
 // --- Lines -----------------------------------------------------------------------------------------------------------

@@ -25,7 +25,7 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     static Task<> UntilNothingIsInFront();
 
     // The chapter's script begins.
-    void OnChapterStarted() { floatingButtons->CreateFloatingButtons(); }
+    void OnChapterStarted();
 
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // it is drawn anew when it next appears

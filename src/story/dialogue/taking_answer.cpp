@@ -31,11 +31,7 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
 }
 
 bool Pay(const AnswerOption& answer, const std::string& place) {
-    using FreeChoices::Stock;
-    if (answer.IsVipFree()) {
-        const bool isExpensive = answer.priceModifier == PriceModifierType::ExpensiveVipFree;
-        if (FreeChoices::TryUse(isExpensive ? Stock::ExpensiveVip : Stock::Vip2Tiers, answer.optionText)) return true;
-    }
+    if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.optionText)) return true;
     return UserData::Get().currencyData.TrySpendDiamonds(
         answer.priceDiamond, {.source = place, .itemName = "answer", .itemDetail = answer.optionText});
 }

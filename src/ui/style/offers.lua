@@ -87,6 +87,14 @@ function AdButton(own)
         Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now" } }, own))
 end
 
+-- What members hear of their crown, for the windows of a VIP.
+function CrownCard(own)
+    return Window { dim = .55, blur = 9,
+        Card(with({ anchor = "bottom", dy = -64, align = "center", pt = 150, gap = 36,
+            Stack { abs = true, anchor = "top", dy = -150, w = 272, h = 272, radius = 136, fill = "deep", edge = "deep_edge",
+                edge_h = 10, border = "paper", border_w = 12, Icon { src = "crown", size = 170, anchor = "center" } } }, own)) }
+end
+
 -- Presents are handed over in the light of a lamp. What is given stands at y 1290. Element: lamp.
 function Lamplight(own)
     return Window(with({ dim = .92, blur = 9, Pic { "lamp", src = "ui/lamplight", w = 1080, h = 1360 } }, own))

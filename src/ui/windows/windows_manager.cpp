@@ -9,6 +9,7 @@
 #include "core/logging/logger.h"
 #include "core/utils/useful_coroutines.h"
 #include "engine/view/stage.h"
+#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 
@@ -58,14 +59,26 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     if (handOver) handOver(window);
     if (!root.IsDestroyed()) {
         open.emplace_back(window);
+        KeepForemost();
         if (ICachedWindow* const cachedWindow = dynamic_cast<ICachedWindow*>(&window)) cachedWindow->SetHidden(false);
         window.Appear();
-        TopWindowChanged.Raise(&window);
+        TopWindowChanged.Raise(GetTopWindow());
         WindowOpened.Raise(window);
         routines.Run(UsefulCoroutines::DoOnNextFrame(&WindowsManager::UpdateCanvases));
     }
     LoadTimingTracker::StopTimer(name);
     return window;
+}
+
+void WindowsManager::KeepForemost() {
+    std::ranges::stable_partition(open,
+                                  [](const auto& window) { return !dynamic_cast<IForemostWindow*>(window.Get()); });
+    int order = 0;
+    for (const Ref<DefaultWindow>& window : open) {
+        if (!window) continue;
+        if (dynamic_cast<IForemostWindow*>(window.Get())) window->Root().SetOrder(order + 2);
+        order = std::max(order, window->Root().Order().value_or(0));
+    }
 }
 
 DefaultWindow* WindowsManager::GetTopWindow() {

@@ -71,6 +71,7 @@ class WindowsManager : public Owner {
     DefaultWindow& Open(const std::type_info& type, Maker make, std::string source, Action onClosed,
                         const std::function<void(DefaultWindow&)>& handOver);
     DefaultWindow* Find(const std::type_info& type) const;
+    void KeepForemost();
     static void CloseWindow(DefaultWindow& window);
     void Remove(DefaultWindow& window, bool isForGood);
     static void UpdateCanvases();

@@ -1,0 +1,52 @@
+#include "economy/memberships/vip_daily_windows.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "analytics/screen_path.h"
+#include "economy/memberships/vip_tiers.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+void ReportShown(const DefaultWindow& window, const std::string& path) {
+    AnalyticsSender::SendEvent(events::OfferShownDetails("", "", "", path, "sub_reward", window.analyticName));
+    AnalyticsSender::SendEvent(
+        events::OfferShown2({.screenId = window.analyticName, .path = path, .type = "sub_reward"}));
+}
+
+}  // namespace
+
+void ExpensiveVipDailyRewardWindow::HandleParameters() {
+    const std::string count = std::to_string(parameters);
+    descriptionLabel->SetText(
+        Localization::Translate(parameters == 1 ? "TXT_FREE_ANSWER_TODAY" : "TXT_FREE_ANSWERS_TODAY", {count}));
+    price->SetText(count + "/" + count);
+    ReportShown(*this, source);
+}
+
+void AdditionalVipBenefitsWindow::OnStarted() {
+    const int days = FreeChoices::LuxuryDaysLeft();
+    subtitleText->SetText(
+        Localization::Translate(days == 1 ? "TXT_LUXURY_LAST_DAY" : "TXT_LUXURY_DAYS", {std::to_string(days)}));
+    if (const std::optional<Vip2TiersData> tiers = Vip2TiersData::Get())
+        premiumChoicesText->SetText(Localization::Translate(
+            "TXT_LUXURY_CHOICES", {std::to_string(tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay),
+                                   std::to_string(tiers->Lux.Vip2TiersBenefits.ChoicesPerDay)}));
+    ReportShown(*this, GetScreenPath());
+}
+
+bool DailyChoicesChecker::Check() {
+    FreeChoices::EndIfLapsed(stock);
+    return FreeChoices::IsGrantDue(stock);
+}
+
+void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
+    FreeChoices::Refill(stock);
+    WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(FreeChoices::Shown(stock).of, GetScreenPath(),
+                                                              std::move(callbackOnClose));
+}
+
+}  // namespace Quenvel

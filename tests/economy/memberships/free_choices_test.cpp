@@ -1,0 +1,129 @@
+#include "economy/memberships/free_choices.h"
+
+#include <gmock/gmock.h>
+
+#include "core/services/game_services.h"
+#include "economy/memberships/vip_daily_windows.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/popups/pop_up_controller.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using FreeChoices::Stock;
+
+const EveryWindow windows[] = {EveryWindow::Of<ExpensiveVipDailyRewardWindow>(2),
+                               {"AdditionalVipBenefitsWindow", [] {
+                                    UserData::Get().premiumData.StartLuxBenefitsForCheapOffer(7);
+                                    WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>();
+                                }}};
+
+class FreeChoicesTest : public testing::Test {
+  protected:
+    TestGame game;
+    DateTime now{2026, 5, 4, 12};
+    PremiumData& premium;
+    Vip2TiersDataHub& tiers = premium.vip2TiersDataHub;
+
+    FreeChoicesTest() : premium(Begin()) {}
+    PremiumData& Begin() {
+        game->engine.loop.SetNow(now);
+        game.Start();
+        game.RunFor(1);
+        return UserData::Get().premiumData;
+    }
+    void SetNow(DateTime then) { game->engine.loop.SetNow(now = then); }
+    static void SetMember(bool isMember) { UserData::Get().readerData.SetPremiumUnlimitedReader(isMember); }
+    void JoinTier(Vip2TiersBenefits benefits) {
+        SetMember(true);
+        tiers.benefits.Set(benefits);
+        tiers.SetVip2TiersActive(true);
+    }
+    long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
+};
+
+TEST_F(FreeChoicesTest, OnlyAMemberHasThemAndEachOnce) {
+    struct Case {
+        Stock stock;
+        bool isMember, isOpen, isUnlimited;
+        int left;
+        bool has;
+        int after;
+    };
+    for (const Case& c :
+         {Case{Stock::Vip2Tiers, true, true, false, 1, true, 0}, Case{Stock::Vip2Tiers, true, true, false, 0, false, 0},
+          Case{Stock::Vip2Tiers, true, true, true, 0, true, 0}, Case{Stock::Vip2Tiers, true, false, false, 2, false, 2},
+          Case{Stock::ExpensiveVip, true, true, false, 2, true, 1},
+          Case{Stock::ExpensiveVip, false, true, false, 2, false, 2}}) {
+        SetMember(c.isMember);
+        tiers.vip2TiersActive.Set(c.isOpen);
+        tiers.unlimitedChoices.Set(c.isUnlimited);
+        premium.expensiveVipDataHub.expensiveVipBought.Set(c.isOpen);
+        Stored<int>& left =
+            c.stock == Stock::Vip2Tiers ? tiers.freeChoicesAmount : premium.expensiveVipDataHub.freeChoicesAmount;
+        left.Set(c.left);
+        EXPECT_EQ(FreeChoices::HasAny(c.stock), c.has);
+        EXPECT_EQ(FreeChoices::TryUse(c.stock, "Take his hand"), c.has);
+        EXPECT_EQ(left, c.after);
+    }
+    EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 2; }, 10));
+}
+
+TEST_F(FreeChoicesTest, EachDayBringsThemAnewUntilTheMembershipEnds) {
+    JoinTier({.ChoicesPerDay = 3});
+    EXPECT_TRUE(FreeChoices::IsGrantDue(Stock::Vip2Tiers)) << "never yet";
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    EXPECT_EQ(tiers.freeChoicesAmount, 3);
+    for (const auto& [then, isDue] : {std::pair{DateTime(2026, 5, 4, 23), false},
+                                      {DateTime(2026, 5, 5, 1), true},
+                                      {DateTime(2026, 6, 4, 12), true},
+                                      {DateTime(2026, 5, 3, 23), false},
+                                      {DateTime(2026, 4, 1), true}}) {
+        SetNow(then);
+        EXPECT_EQ(FreeChoices::IsGrantDue(Stock::Vip2Tiers), isDue) << then.ToText();
+    }
+    SetMember(false);
+    for (int time = 0; time < 2; ++time) FreeChoices::EndIfLapsed(Stock::Vip2Tiers);
+    EXPECT_FALSE(tiers.vip2TiersActive);
+    EXPECT_EQ(tiers.freeChoicesAmount, 0);
+    EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 1; }, 10));
+}
+
+// The cheap tier tells of two answers and holds four; the others come to light when two are taken.
+TEST_F(FreeChoicesTest, LuxuryDaysHideUntilTheCheapAnswersAreTaken) {
+    JoinTier({.ChoicesPerDay = 4});
+    premium.temporaryLuxChoicesForShowCount.Set(2);
+    premium.showTemporaryLuxChoices.Set(true);
+    premium.gotLuxBenefitsForCheapOffer.Set(true);
+    premium.StartLuxBenefitsForCheapOffer(7);
+
+    ASSERT_TRUE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>());
+    game.RunFor(1);
+    game.Picture("vip_daily_reward");
+    EXPECT_THAT(game.Texts(), testing::Contains("2 free answers for today"));
+    WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>();
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>())
+        << "it stays in front";
+    WindowsManager::GetOpenWindow<AdditionalVipBenefitsWindow>()->Close();
+    game.Tap("closeButton");
+    game.RunFor(1);
+
+    EXPECT_TRUE(FreeChoices::TryUse(Stock::Vip2Tiers, "a"));
+    EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).left, 1);
+    EXPECT_TRUE(FreeChoices::TryUse(Stock::Vip2Tiers, "b"));
+    game.RunFor(1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<AdditionalVipBenefitsWindow>());
+    EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).left, 2);
+    EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).of, 4);
+
+    SetNow(now.PlusDays(8));
+    EXPECT_TRUE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>());
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    EXPECT_EQ(tiers.freeChoicesAmount, 2);
+    EXPECT_FALSE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>());
+}
+
+}  // namespace
+}  // namespace Quenvel

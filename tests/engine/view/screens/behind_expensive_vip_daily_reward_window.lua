@@ -1,2 +1,0 @@
-local figures = Layout "figures"
-return Scene { place = "cafe", figure = figures.noah "flirty" }
