@@ -14,8 +14,8 @@
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
-#include "library/content_release.h"
 #include "library/recommendations_service.h"
+#include "library/releases/content_release.h"
 #include "library/rem_position_store.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
@@ -51,7 +51,7 @@ Task<bool> BooksService::Start() {
     // A book whose chapters come one by one is complete with the last of them.
     UserData::Get().readerData.isStoryComplete = [this](const std::string& id) {
         const GameBook* const book = TryGetBook(id);
-        return !book || book->maxAmountOfChapters == 0 || book->record.isFinished;
+        return !book || !book->HasCalendar() || book->record.isFinished;
     };
     GameCore::Events().Subscribe<RemAddedEvent>(this, [](const RemAddedEvent& added) {
         RemPositionStore::Add(added.rem, added.bookId, added.chapter, added.position);
@@ -99,10 +99,9 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
     ReadRemovedBooks();
     for (const Book& record : loaded.newBooks) {
         if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;
-        auto book = std::make_unique<GameBook>(record);
-        if (!ApplyReleaseSchedule(*book)) continue;
-        books.push_back(std::move(book));
+        books.push_back(std::make_unique<GameBook>(record));
         catalog.allBooks.push_back(books.back().get());
+        ContentReleases::Apply(*books.back());
     }
     RebuildLists();
     LoadAlternativeCovers();

@@ -17,6 +17,12 @@ bool GameBook::IsAvailableInCurrentLanguage() const {
     return std::ranges::find(record.locales, Localization::Current().code) != record.locales.end();
 }
 
+void GameBook::ReleaseChapters(int out) {
+    allChapters = MaxAmountOfChapters();
+    record.isFinished = out >= allChapters;
+    record.chaptersData.resize(static_cast<std::size_t>(std::clamp(out, 0, ChapterCount())));
+}
+
 // --- Where the reader stands -----------------------------------------------------------------------------------------
 
 BookSaveData& GameBook::Saves() const { return UserData::Get().booksSaves.SaveOf(record.id); }
@@ -29,6 +35,14 @@ float GameBook::ProgressPercent() const {
     if (record.chaptersData.empty()) return 0;
     const float chapters = static_cast<float>(ChapterProgress()) + Saves().CurrentProgressPercent();
     return std::min(1.0f, chapters / static_cast<float>(ChapterCount()));
+}
+
+BookAnalyticsInfo GameBook::AnalyticsInfo() const {
+    BookAnalyticsInfo info{.bookId = record.id, .progress = ToIntProgress(Saves().CurrentProgress())};
+    if (!openChapter) return info;
+    info.chapterNumber = std::max(openChapter->Index() + 1, 1);
+    info.chapterLabel = openChapter->LoadedScriptName();
+    return info;
 }
 
 namespace {

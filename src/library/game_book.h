@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "analytics/events/currency.h"
 #include "books/chapters/book_chapter_content.h"
 #include "books/chapters/chapter_backgrounds.h"
 #include "books/heroes/book_hero_state.h"
@@ -33,7 +34,9 @@ class GameBook : public Owner {
     Book record;  // with the chapters that are out
     const std::string& Id() const { return record.id; }
     int ChapterCount() const { return static_cast<int>(record.chaptersData.size()); }
-    int maxAmountOfChapters = 0;  // with those to come, when there are any
+    int MaxAmountOfChapters() const { return std::max(allChapters, ChapterCount()); }  // with those to come
+    bool HasCalendar() const { return allChapters > 0; }                               // chapters come one by one
+    void ReleaseChapters(int out);                                                     // leaves those that are out
     bool IsAvailableInCurrentLanguage() const;
 
     // Where the reader stands and what the story remembers. Whatever needs no rule is read and set there.
@@ -80,7 +83,10 @@ class GameBook : public Owner {
     BookHeroStatePtr FindHeroById(std::string_view id);
     void SaveHeroState(const BookHeroState& state, bool rememberClothes = false);
 
+    BookAnalyticsInfo AnalyticsInfo() const;
+
   private:
+    int allChapters = 0;
     std::unique_ptr<BookCoverSprite> preview;
     std::unique_ptr<BookChapterContent> openChapter;
 };

@@ -36,8 +36,7 @@ void RemPositionStore::Delete(const std::string& bookId, int chapter) {
 }
 
 void RemPositionStore::DeleteBook(const GameBook& book) {
-    const int chapters = std::max(book.ChapterCount(), book.maxAmountOfChapters);
-    for (int chapter = 0; chapter < chapters; ++chapter) Delete(book.Id(), chapter);
+    for (int chapter = 0; chapter < book.MaxAmountOfChapters(); ++chapter) Delete(book.Id(), chapter);
 }
 
 void RemPositionStore::RollBack(GameBook& book, int chapter, int position) {

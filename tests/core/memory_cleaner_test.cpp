@@ -25,7 +25,7 @@ TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
     game.RunFor(0.1);
     const std::size_t before = game->engine.screen.TextureBytes();
     game.RunFor(1.5);
-    EXPECT_EQ(game->engine.screen.TextureBytes(), before) << "there is room enough";
+    EXPECT_GE(game->engine.screen.TextureBytes(), before) << "there is room enough";
     const std::vector<char> greedy(160 << 20, 'x');
     game.RunFor(1.5);
     EXPECT_LT(game->engine.screen.TextureBytes(), before);

@@ -2,7 +2,7 @@
 
 #include "engine/storage/files.h"
 #include "library/books_service.h"
-#include "library/content_release.h"
+#include "library/releases/content_release.h"
 #include "support/test_game.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"
@@ -132,7 +132,7 @@ TEST(ReleaseCalendar, TheCatalogueHoldsWhatIsOut) {
     startWithCalendar(firstDay);
     const GameBook* book = Books().TryGetBook("two_letters");
     EXPECT_EQ(book->ChapterCount(), 1);
-    EXPECT_EQ(book->maxAmountOfChapters, 3);
+    EXPECT_EQ(book->MaxAmountOfChapters(), 3);
     EXPECT_FALSE(book->record.isFinished);
     EXPECT_EQ(Books().TryGetBook("rainy_street")->ChapterCount(), 3) << "it has no calendar";
     game.RunFor(1);

@@ -98,8 +98,8 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
         for (const MenuCategoryInfo& row : GetMenuRows(Books())) all.push_back(row.name);
         return all;
     };
-    EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "romance", "mystery", "BestReads",
-                                     "drama", "comedy", "Genres"));
+    EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "ContentRelease", "romance", "mystery",
+                                     "BestReads", "drama", "comedy", "Genres"));
     const auto shows = [](const std::string& id) {
         return std::ranges::any_of(GetMenuRows(Books()), [&id](const MenuCategoryInfo& row) {
             return std::ranges::find(row.bookIds, id) != row.bookIds.end();

@@ -4,6 +4,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
@@ -73,7 +74,8 @@ class PassesTest : public testing::Test {
     DateTime now{2026, 5, 4, 12};
 
     PassesTest() { Restart(); }
-    void Restart() {
+    void Restart() {  // all chapters are out
+        WriteFile(game->folders.cloud / "remote_values.json", R"({"EnableContentRelease": "0"})");
         game->engine.loop.SetNow(now);
         game.Start();
         EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));

@@ -20,6 +20,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // asks at the second visit
+    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);       // so does this
     BooksService& books = *GameServices::Get<BooksService>();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");

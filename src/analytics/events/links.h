@@ -20,4 +20,13 @@ inline AnalyticsEvent LinkPressed(std::string_view address, std::string_view nam
              IfSet("action", action, Reach::Product)}};
 }
 
+// The game was opened by a link with a value for us. What else the link says may be personal: it ends at its "?".
+inline AnalyticsEvent DeepLink(std::string_view address, std::string_view value) {
+    return {"deep_link", Reach::Product, {{"link", address.substr(0, address.find_first_of("?#"))}, {"value", value}}};
+}
+// Our own server knows that the player came through an advertisement.
+inline AnalyticsEvent ApiChangedOrganic(std::string_view place) {
+    return {"api_changed_organic", Reach::Everyone, {ScreenPath(place)}};
+}
+
 }  // namespace Quenvel::events

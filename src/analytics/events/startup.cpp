@@ -8,7 +8,7 @@ AnalyticsEvent ConfigValue(std::string_view key, std::string_view value) {
     constexpr std::size_t longest = 100;
     return {"config_value",
             Reach::Cloud,
-            {{"key", key}, {"value", value.size() > longest ? Md5(value) : std::string(value)}}};
+            {{"key", key}, {"value", value.size() > longest ? ToUpper(Md5(value)) : std::string(value)}}};
 }
 
 }  // namespace Quenvel::events

@@ -4,6 +4,7 @@ namespace Quenvel {
 
 void ConnectRooms() {
     ConnectUi();
+    ConnectContent();
     ConnectEconomy();
     ConnectEngagement();
     ConnectLibrary();

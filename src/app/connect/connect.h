@@ -7,6 +7,7 @@ namespace Quenvel {
 void ConnectRooms();
 
 void ConnectUi();
+void ConnectContent();
 void ConnectEconomy();
 void ConnectEngagement();
 void ConnectLibrary();

@@ -1,6 +1,7 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "library/books_service.h"
+#include "library/menu/content_release_tutorial_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/player_profile_favorite_books.h"
 #include "library/menu/recommendation_after_book_window.h"
@@ -47,6 +48,7 @@ void ConnectLibrary() {
     popUps.Add<KeyFreeBooksWindowChecker>();
     popUps.Add<BingeReadingPassWindowChecker>();
     popUps.Add<BingeReadingPassWindowInBookChecker>();
+    popUps.Add<ContentReleaseTutorialChecker>();
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();

@@ -4,6 +4,7 @@
 
 #include "app/game/loading_windows.h"
 #include "content/books_content_service.h"
+#include "content/image_localization_service.h"
 #include "content/sprite_cached_loading_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
@@ -48,6 +49,14 @@ GameService& AddScenes() {
     return scenes;
 }
 
+GameService& AddLoadingScreens() {
+    LoadingScreenService& screens = GameServices::Add<LoadingScreenService>();
+    screens.loadLocalized = [](std::string key) {
+        return GameServices::Get<ImageLocalizationService>()->LoadImage(std::move(key));
+    };
+    return screens;
+}
+
 // Stands in for a service that is still to be written.
 template <std::size_t length>
 struct Name {
@@ -77,13 +86,13 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"ChallengesService">>},
         {Add<Planned<"SurveyOfferwallService">>},
         {Add<OffersWaterfallService>},
-        {Add<Planned<"ImageLocalizationService">>},
+        {Add<ImageLocalizationService>},
         {Add<ChoicePriceService>},
         {Add<TimedActionsService>},
         {Add<Planned<"PremiumSubForCheapUsersService">>},
         {Add<Planned<"CrossSaleService">>},
         {Add<Planned<"CreativeSpecificOnboardingService">>},
-        {Add<LoadingScreenService>},
+        {AddLoadingScreens},
         {Add<Planned<"AchievementService">>},
         {Add<KeyFreeService>},
         {Add<Planned<"MarketingContactService">>},

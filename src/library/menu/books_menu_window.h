@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "library/like_button.h"
+#include "library/menu/main_menu_tab_bar.h"
 #include "library/menu/menu_category.h"
 #include "ui/windows/default_window.h"
 
@@ -29,6 +30,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<LikeButton> like{this, "like"};
     Element<Button> readButton{this, "readButton"};
     Element<Node> wallet{this, "wallet"};
+    Element<MainMenuTabBar> container{this, "container"};
     Copies<MenuCategory> rows{this, "row"};
 
     void OnCreated() override;

@@ -6,6 +6,7 @@
 #include "library/book_list_helper.h"
 #include "library/menu/book_view.h"
 #include "library/menu/category_menu_request.h"
+#include "library/menu/main_menu_tab_bar.h"
 #include "ui/windows/default_window.h"
 
 namespace Quenvel {
@@ -18,6 +19,7 @@ class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IP
     void SetHidden(bool isHidden) override;
 
   private:
+    Element<MainMenuTabBar> container{this, "container"};
     Element<Text> title{this, "title"};
     Element<Scroll> scrollContent{this, "scrollContent"};
     Copies<BookView> tiles{this, "book"};

@@ -7,7 +7,12 @@
 namespace Quenvel {
 
 void MenuCategory::OnCreated() {
-    seeMore->Tapped.Connect(this, [this] { TabBarController::ShowBooks({shown.name}); });
+    seeMore->Tapped.Connect(this, [this] {
+        if (const auto lead = shown.seeMore)
+            lead();
+        else
+            TabBarController::ShowBooks({shown.name});
+    });
 }
 
 void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books,

@@ -28,6 +28,7 @@ struct MenuCategoryInfo {
     OrderedMap<std::string, std::string> genres = {};    // instead of books: genres, with their pictures
     std::vector<MenuColumn> columns = {};                // or these, side by side
     DateTime end = {};                                   // of what the row offers
+    std::function<void()> seeMore = {};                  // where that way leads, if not to all books
 };
 
 class MenuColumnView : public Panel {

@@ -110,8 +110,11 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
     GameBook* const book = Library().TryGetBook(bookId);
     if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return false;
     WindowsManager::OpenWindow<BookPreviewWindow>(
-        {.book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }}, source,
-        std::move(onClosed));
+        {.book = book,
+         .onRead = ReadBook,
+         .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; },
+         .onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); }},
+        source, std::move(onClosed));
     return true;
 }
 

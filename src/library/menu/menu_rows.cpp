@@ -1,10 +1,13 @@
 #include "library/menu/menu_rows.h"
 
+#include "analytics/analytics_context.h"
 #include "core/config/remote_config_provider.h"
 #include "engine/text/strings.h"
 #include "library/books_service.h"
+#include "library/menu/tab_bar_controller.h"
 #include "library/passes/key_free_service.h"
 #include "library/passes/running_passes.h"
+#include "library/releases/content_release.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -95,6 +98,15 @@ void PromotePassBooks(Ids& ids, const Ids& lent, bool addsThem) {
     }
 }
 
+// Books whose chapters come one by one. The way to more of them is the calendar.
+MenuCategoryInfo GetReleases() {
+    return {.name = "ContentRelease",
+            .titleKey = "TXT_ROW_CONTENT_RELEASE",
+            .bookIds = ContentReleases::AreShown() ? IdsOf(ContentReleases::OfTheWeek()) : Ids(),
+            .seeMoreAbove = 0,
+            .seeMore = [] { TabBarController::ShowReleases(Game::The<AnalyticsContext>().currentPlace); }};
+}
+
 }  // namespace
 
 std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
@@ -104,6 +116,7 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         {.name = "MyBooks", .titleKey = "TXT_ROW_MY_BOOKS", .bookIds = IdsOf(catalog.startedBooks)},
         {.name = "NewReleases", .titleKey = "TXT_ROW_NEW_RELEASES", .bookIds = IdsOf(catalog.freshBooks)},
         GetFeatured(books),
+        GetReleases(),
         GetBestReads(books),
         GetKeyFree(),
     };

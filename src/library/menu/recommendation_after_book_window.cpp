@@ -71,7 +71,8 @@ void RecommendationAfterBookWindow::HandleParameters() {
     genres->SetText(EscapeMarkup(BookListHelper::GenreLine(book)));
     const std::string text = Localization::Translate(parameters.text);
     description->SetText(text.empty() ? EscapeMarkup(parameters.text) : text);
-    AnalyticsSender::SendEvent(events::MessageShown(parameters.text, analyticName, source, "recommendation"));
+    const std::string english = Localization::TextIn("en", parameters.text).value_or(parameters.text);
+    AnalyticsSender::SendEvent(events::MessageShown(english, analyticName, source, "recommendation"));
 }
 
 void RecommendationAfterBookWindow::ShowPreview() {

@@ -8,6 +8,7 @@
 #include "engagement/offers_window.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
+#include "library/menu/content_release_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/windows_manager.h"
 
@@ -57,10 +58,7 @@ void TabBarController::OnCreated() {
     for (const MenuPage& its : pages) {
         Toggle& button = *Root().FindNode<Toggle>(its.button);
         button.SetActive(its.show != nullptr);
-        button.Tapped.Connect(this, [this, tab = its.tab] {
-            GameCore::Events().Publish(TabSelectedEvent{tab});
-            Select(tab);
-        });
+        button.Tapped.Connect(this, [this, tab = its.tab] { Select(tab); });
     }
     GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
                                                      [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
@@ -82,7 +80,14 @@ void TabBarController::ShowBooks(CategoryMenuRequest request) {
     if (TabBarController* const bar = Instance()) bar->Select(MenuTab::AllBooks, std::move(request));
 }
 
+void TabBarController::ShowReleases(const std::string& place) {
+    ShowBooks({"ContentRelease"});
+    WindowsManager::OpenWindow<ContentReleaseWindow>(place);
+}
+
 void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> request) {
+    // It lies over a page, be it that of this tab.
+    if (auto* const releases = WindowsManager::GetOpenWindow<ContentReleaseWindow>()) releases->Close();
     const MenuPage* const next = Find(tab);
     if (!next || (tab == current && !request)) return;
     current = tab;

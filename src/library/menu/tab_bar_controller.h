@@ -14,11 +14,6 @@ namespace Quenvel {
 enum class MenuTab { None, ForYou, AllBooks, Challenges, Rewards, Profile };
 BOOST_DESCRIBE_ENUM(MenuTab, None, ForYou, AllBooks, Challenges, Rewards, Profile)
 
-// A tab was tapped, be it that of the open page.
-struct TabSelectedEvent {
-    MenuTab tab = MenuTab::None;
-};
-
 // The bar at the lower edge of the menu. One page is open at a time; when it closes by itself, the library follows.
 class TabBarController : public Panel, public OneInScene<TabBarController> {
   public:
@@ -28,6 +23,8 @@ class TabBarController : public Panel, public OneInScene<TabBarController> {
 
     // Opens all books, also when they are open.
     static void ShowBooks(CategoryMenuRequest request);
+    // Opens the calendar of new chapters over them.
+    static void ShowReleases(const std::string& place);
 
     void Select(MenuTab tab, std::optional<CategoryMenuRequest> request = {});
 

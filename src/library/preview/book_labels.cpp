@@ -19,7 +19,7 @@ std::vector<BookLabel> GetBookLabels(const GameBook& book) {
     for (const std::string& genre : genres) {
         const auto picture = pictures.find(genre);
         labels.push_back({picture == pictures.end() ? "interface/star_full" : picture->second,
-                          BookListHelper::LocalizeGenre(genre)});
+                          BookListHelper::LocalizeGenre(genre), book.record.isFantasy ? "" : genre});
     }
     if (book.record.isFantasy) labels.push_back({"interface/crown", BookListHelper::LocalizeGenre("Fantasy")});
     if (book.record.isFinished) labels.push_back({"interface/check_light", Localization::Translate("TXT_COMPLETE")});

@@ -10,6 +10,7 @@ class GameBook;
 struct BookLabel {
     std::string icon;
     std::string text;
+    std::string genre = {};  // whose books a tap shows; none for other labels
 };
 
 // What a preview says of a book beside its title: how far one is, its genres, whether it is complete, its extras and

@@ -85,9 +85,12 @@ void BookPreviewWindow::Refresh() {
     const GameBook& book = model->book;
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
     description->SetText(EscapeMarkup(model->Description()));
-    labels.Show(GetBookLabels(book), [](Node& label, const BookLabel& shown) {
+    labels.Show(GetBookLabels(book), [this](Node& label, const BookLabel& shown) {
         label.SetPicture(shown.icon);
         label.SetText(EscapeMarkup(shown.text));
+        label.SetInteractive(!shown.genre.empty());
+        label.Tapped.DisconnectAll();
+        label.Tapped.Connect(this, [this, genre = shown.genre] { ChooseGenre(genre); });
     });
     freeLabel->SetUpReadingPass(book.Id());
     const std::int64_t viewCount = GameServices::Get<LikesService>()->CountViews(book.Id());
@@ -182,6 +185,14 @@ void BookPreviewWindow::ChooseLanguage() {
     BookLanguages languages{.bookId = record.id, .locales = record.locales};
     for (const ChapterData& chapter : record.chaptersData) languages.chapters.push_back(chapter.locales);
     WindowsManager::OpenWindow<ChooseLanguageWindow>(std::move(languages), GetWindowPath());
+}
+
+// All books take the place of this one.
+void BookPreviewWindow::ChooseGenre(const std::string& genre) {
+    const auto show = parameters.onGenreChosen;
+    closeWithoutAnimation = true;
+    Close();
+    if (show) show(genre);
 }
 
 }  // namespace Quenvel

@@ -16,6 +16,7 @@ struct BookPreviewParams {
     GameBook* book = nullptr;
     std::function<void(GameBook& book, const std::string& place)> onRead;
     std::function<void()> onAdWatched;  // for the chapter that is read now
+    std::function<void(const std::string& genre)> onGenreChosen;
 };
 
 // A book over the whole screen, and the way into it.
@@ -72,6 +73,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     void RestartBook();
     void RestartChapter();
     void ChooseLanguage();
+    void ChooseGenre(const std::string& genre);
     // Calls only if it was watched to its end, and the window still stands.
     void AfterAd(const std::string& kind, void (BookPreviewWindow::*then)());
     void ReadForAd();

@@ -15,6 +15,7 @@
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/chapter/chapter_progress_canvas.h"
+#include "story/chapter/new_art.h"
 #include "story/commands/command_listener.h"
 #include "story/dialogue/dialog_system.h"
 #include "story/script/custom_lua_script.h"
@@ -50,6 +51,9 @@ void GameController::OnCreated() {
     AnalyticsSender::SetUserProperty(properties::LatestBookId(book.Id()));
     AnalyticsSender::SetUserProperty(properties::LatestBookName(book.record.name));
     AnalyticsSender::SetUserProperty(properties::LatestChapterId(book.ChapterProgress() + 1));
+
+    // Before a look is first read.
+    if (NewArt::IsToBeAnnounced(book)) NewArt::ReAssignAssets(book);
 
     GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
@@ -214,8 +218,9 @@ void GameController::RenameHero(const std::string& heroKey, const std::string& n
         return;
     }
     save.playerName.Set(name);
-    AnalyticsSender::SendEvent(events::CustomizationItemSelected2("name", name, true, Place(), 0));
-    AnalyticsSender::SendEvent(events::WardrobeItemChosen2("name", name, true, Place()));
+    // Which name it is, is for nobody who counts.
+    AnalyticsSender::SendEvent(events::CustomizationItemSelected2("name", "given", true, Place(), 0));
+    AnalyticsSender::SendEvent(events::WardrobeItemChosen2("name", "given", true, Place()));
 }
 
 }  // namespace Quenvel

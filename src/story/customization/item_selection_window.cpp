@@ -16,14 +16,15 @@ constexpr double handingOverSeconds = 1.25;
 constexpr std::string_view kind = "item";
 constexpr std::string_view paid = "paid";  // the only way that counts as a paid choice
 
-AnalyticsEvent ItemEvent(const char* name, const ItemOffer& item) {
+AnalyticsEvent ItemEvent(const char* name, const ItemOffer& item, std::string_view tags = {}) {
     return {name,
             Reach::Product,
             {{"id", item.id},
              {"description", item.description},
              {"picture", item.image ? item.image->Name() : ""},
              {"type", boost::describe::enum_to_string(item.type, "")},
-             {"price", item.price}}};
+             {"price", item.price},
+             IfSet("tags", tags == "{}" || tags == "null" ? std::string_view() : tags)}};
 }
 
 AnalyticsEvent ItemsShown(const std::vector<ItemOffer>& items) {
@@ -102,8 +103,8 @@ void ItemSelectionWindowV2::Select(int place, std::string_view how) {
     const std::string picture = item.image ? item.image->Name() : "";
     AnalyticsSender::SendEvent(events::ItemCustomizationSelected(picture, item.price, kind, tags));
     AnalyticsSender::SendEvent(
-        events::CustomizationItemSelected2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
-    AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item));
+        events::CustomizationItemSelected2("Item", item.id, item.price <= 0, GetWindowPath(), item.price));
+    AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item, tags));
     if (how == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
     ItemSelected.Give(&item);
     Close();

@@ -26,7 +26,10 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
         add("price", answer.priceDiamond);
         add("force", boost::json::value(answer.force));
     }
-    if (ChoiceRules::HasPaidOptions(answers)) event.parameters.emplace_back("summary", "premium");
+    const bool isPremium = std::ranges::any_of(answers, &AnswerOption::IsPremium);
+    const bool isForMembers = std::ranges::any_of(answers, &AnswerOption::IsSub);
+    if (isPremium || isForMembers)
+        event.parameters.emplace_back("summary", !isForMembers ? "premium" : isPremium ? "premium_sub" : "sub");
     AnalyticsSender::SendEvent(std::move(event));
 }
 

@@ -1,6 +1,7 @@
 #include "ui/loading/loading_screen_service.h"
 
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "userdata/local_settings.h"
@@ -11,27 +12,39 @@ namespace {
 
 constexpr double secondsBetweenChanges = 5;
 
-Task<PicturePtr> LoadOwn(std::string key) { co_return LoadPicture("interface/" + key); }
+using Loader = std::function<Task<PicturePtr>(std::string key)>;
+Task<PicturePtr> LoadScreen(std::string key, const Loader& loadLocalized) {
+    if (loadLocalized) {
+        Task<PicturePtr> loading = loadLocalized(key);
+        if (PicturePtr picture = co_await loading) co_return picture;
+    }
+    co_return LoadPicture("interface/" + key);
+}
 
 }  // namespace
 
 Task<bool> LoadingScreenService::Start() {
-    if (RemoteConfigProvider::IsEnabled(keys::EnableNewLoadingScreens)) Run(LoadScreens());
+    if (RemoteConfigProvider::IsEnabled(keys::EnableNewLoadingScreens)) {
+        loading = LoadScreens();
+        GameCore::Manager().LanguageChanged.Connect(this, [this] { loading = LoadScreens(); });
+    }
     co_return true;
 }
 
 // In their order, without those that cannot be had.
 Task<> LoadingScreenService::LoadScreens() {
-    std::vector<Task<PicturePtr>> loading;
+    std::vector<PicturePtr> loaded;
+    std::vector<Task<PicturePtr>> all;
     for (const std::string& key :
          RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::NewLoadingScreensData))
-        loading.push_back(loadLocalized ? loadLocalized(key) : LoadOwn(key));
-    for (Task<PicturePtr>& one : loading) try {
+        all.push_back(LoadScreen(key, loadLocalized));
+    for (Task<PicturePtr>& one : all) try {
             const PicturePtr screen = co_await one;
-            if (screen) screens.push_back(screen);
+            if (screen) loaded.push_back(screen);
         } catch (const std::exception& error) {
             Logger::LogError(*this, "a loading screen failed: {}", error.what());
         }
+    screens = std::move(loaded);
 }
 
 PicturePtr LoadingScreenService::GetCurrentLoadingScreen() {

@@ -16,7 +16,7 @@ class LoadingScreenService : public GameService {
     // None while the feature is off or its pictures are not there.
     PicturePtr GetCurrentLoadingScreen();
 
-    // The picture in the player's language, none when it cannot be had. By default one of the game's own.
+    // The picture in the player's language. Where there is none, one of the game's own takes its place.
     std::function<Task<PicturePtr>(std::string key)> loadLocalized;
 
   private:
@@ -24,6 +24,7 @@ class LoadingScreenService : public GameService {
     Task<> LoadScreens();
 
     std::vector<PicturePtr> screens;
+    Task<> loading;
     DateTime lastChange;
 };
 

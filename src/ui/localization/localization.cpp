@@ -126,6 +126,14 @@ std::string Localization::Translate(std::string_view key, const std::vector<std:
     return Get().Translate(Current().code, key, values);
 }
 
+std::optional<std::string> Localization::TextIn(std::string_view code, std::string_view key) {
+    const auto& texts = Get().texts;
+    const auto row = texts.find(key);
+    if (row == texts.end()) return std::nullopt;
+    const auto text = row->second.find(code);
+    return text == row->second.end() ? std::nullopt : std::optional(text->second);
+}
+
 std::string Localization::TranslateForBook(std::string_view key, const std::vector<std::string>& values) {
     Localization& self = Get();
     const std::string_view language = Current().code;

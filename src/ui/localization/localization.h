@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -34,6 +35,9 @@ class Localization {
     static std::string Translate(std::string_view key, const std::vector<std::string>& values = {});
     // For texts beside a story: in English while the open book isn't translated.
     static std::string TranslateForBook(std::string_view key, const std::vector<std::string>& values = {});
+
+    // Exactly this language's text, none where `Translate` would help itself with English. Tells of nothing that lacks.
+    static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
 
     static const Language& Current() { return *Get().current; }
     // The player's choice, kept for the next starts. All labels change at once; after them hears whoever follows

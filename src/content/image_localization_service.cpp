@@ -1,0 +1,50 @@
+#include "content/image_localization_service.h"
+
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/file_image_utils.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+const LocalSetting<std::string> storedFailures{"ImageLocalizationFailures"};
+}  // namespace
+
+Task<bool> ImageLocalizationService::Start() {
+    const std::string stored = storedFailures.Get();
+    if (!stored.empty()) failures = TryFromJson<decltype(failures)>(stored, storedFailures.key).value_or(failures);
+    co_return true;
+}
+
+Task<PicturePtr> ImageLocalizationService::GetImageAsync(std::string key) {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableImageLocalization)) co_return nullptr;
+    Task<PicturePtr> loading = Load(std::move(key), false);
+    co_return co_await loading;
+}
+
+Task<PicturePtr> ImageLocalizationService::LoadImage(std::string key) { return Load(std::move(key), true); }
+
+Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool isForEveryone) {
+    const std::string language(Localization::Current().code);
+    const std::string textKey = "IMG_" + key;
+    const std::optional<std::string> name = Localization::TextIn(language, textKey);
+    const std::optional<std::string> english = Localization::TextIn("en", textKey);
+    if (!name || (!isForEveryone && (!english || name == english))) co_return nullptr;
+
+    const std::string root = textKey + "/" + language;
+    if (PicturePtr kept = FileImageUtils::LoadSprite(root, *name)) co_return kept;
+    if (failures[language][textKey] == *name) co_return nullptr;
+    const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
+    Task<PicturePtr> loading = LoadKept(root, *name, ContentAddress(folder + "/" + *name));
+    PicturePtr picture = co_await loading;
+    if (!picture) {
+        failures[language][textKey] = *name;
+        storedFailures.Set(ToJson(failures));
+    }
+    co_return picture;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,34 @@
+#include "content/image_localize_component.h"
+
+#include "content/image_localization_service.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/view/attributes.h"
+#include "engine/view/layouts.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+ImageLocalizeComponent::ImageLocalizeComponent(const boost::json::value& itsKey) : key(Attribute::Text(itsKey)) {}
+
+Pic& ImageLocalizeComponent::Target() const { return dynamic_cast<Pic&>(Object()); }
+
+void ImageLocalizeComponent::OnCreated() {
+    Localization::Get().Localized.Connect(this, [this] { refreshing = Refresh(); });
+    refreshing = Refresh();
+}
+
+Task<> ImageLocalizeComponent::Refresh() {
+    const Localization& texts = Localization::Get();
+    const bool isForBook = Target().Part() && Target().Part()->attributes.contains("onlyInBookLocale");
+    if (isForBook && ScenesService::IsGameSceneActive() && texts.isOpenBookIn &&
+        !texts.isOpenBookIn(Localization::Current().code))
+        co_return;
+    Task<PicturePtr> loading = GameServices::Get<ImageLocalizationService>()->GetImageAsync(key);
+    const PicturePtr picture = co_await loading;
+    if (!isReplaced) own = Target().Shown();
+    if (!picture && !isReplaced) co_return;
+    isReplaced = picture != nullptr;
+    Target().SetPicture(picture ? picture : own);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,59 @@
+#include "library/menu/content_release_tutorial_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/tab_bar_controller.h"
+#include "library/releases/content_release.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// What comes next week is nothing for someone who has not read a line yet.
+bool ContentReleaseTutorialChecker::Check() {
+    const UserData& data = UserData::Get();
+    return !data.contentReleaseUserData.newReleasesTutorialShown && !data.progressionData.lastBookID->empty() &&
+           ContentReleases::AreShown() && !ContentReleases::OfTheWeek().empty();
+}
+
+void ContentReleaseTutorialChecker::Show(std::function<void()> callbackOnClose) {
+    WindowsManager::OpenWindow<ContentReleaseTutorialWindow>(GetScreenPath(), std::move(callbackOnClose));
+}
+
+void ContentReleaseTutorialWindow::OnCreated() {
+    goToNewReleasesButton->Tapped.Connect(this, [this] {
+        Close();
+        TabBarController::ShowReleases("Books");
+    });
+    Run(Lead());
+}
+
+// Nothing reacts before it is seen.
+void ContentReleaseTutorialWindow::OnBackKey() {
+    if (canvasGroup->IsActive()) Close();
+}
+
+Task<> ContentReleaseTutorialWindow::Lead() {
+    constexpr double pause = 1, way = 1;  // seconds
+    co_await Seconds(pause);
+    BooksMenuWindow* const library = WindowsManager::GetOpenWindow<BooksMenuWindow>();
+    Node* const row = library ? library->Root().FindNode("ContentRelease") : nullptr;
+    if (!row) {
+        Close();
+        co_return;
+    }
+    Scroll& page = *library->Root().FirstOf<Scroll>();
+    const Rect place = row->OnStage();
+    page.GoTo(page.Offset() + place.y + place.h - sectionOffset->OnStage().y);
+    co_await Seconds(way);
+    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);
+    canvasGroup->SetActive(true);
+    constexpr std::string_view text = "TXT_WE_RELEASE_NEW_BOOKS_EVERY_DAY";
+    AnalyticsSender::SendEvent(
+        events::MessageShown(Localization::TextIn("en", text).value_or(""), analyticName, analyticName, "text"));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,13 @@
+-- The window holds the library still from the first moment on; what lies on it fades in once the row has come to rest.
+return Window { blocks = true,
+    Box { "sectionOffset", w = "fill", h = 796, anchor = "bottom" },  -- on whose upper edge the row rests
+    Stack { "canvasGroup", active = false, w = "fill", h = "fill", motion = { kind = "fade", seconds = .5, starts = "shown" },
+        Box { w = "fill", h = 508, fill = "veil .72" }, Box { w = "fill", h = 788, anchor = "bottom", fill = "veil .72" },
+        Pic { "hand", src = "ui/hand", w = 232, h = 336, fit = "contain", dx = 776, dy = 960, turn = -9,
+            loop = { kind = "moveBy", side = "up", distance = 55, seconds = .65, swing = true } },
+        Card { anchor = "bottom", dy = -204,
+            Row { w = "fill", Heading { textKey = "TXT_NEW_CHAPTERS_EVERY_WEEK", w = "fit", grow = 1 },
+                Tappable { "closeButton", w = 120, h = 120, dy = -12, dx = 24,
+                    Icon { src = "close", size = 56, anchor = "center" } } },
+            Text { style = "text", w = "fill", textKey = "TXT_WE_RELEASE_NEW_BOOKS_EVERY_DAY" },
+            Button { "goToNewReleasesButton", icon = "calendar", textKey = "TXT_SHOW_ME", dy = 8 } } } }

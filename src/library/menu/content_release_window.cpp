@@ -1,0 +1,97 @@
+#include "library/menu/content_release_window.h"
+
+#include <array>
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "core/utils/useful_coroutines.h"
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
+#include "library/localized_pick.h"
+#include "library/releases/content_release.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::array weekDays{"monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday"};
+// What may lie over it. Anything else takes its place.
+constexpr std::array companions{"ContentReleaseWindow", "BookPreviewWindow", "CategoryMenuWindow",
+                                "EnableNotificationWindow"};
+
+}  // namespace
+
+void ScheduledBookView::OnCreated() {
+    readButton->Tapped.Connect(this, [this] { GameCore::Manager().BookPreviewRequested.Raise(bookId, place, place); });
+}
+
+void ScheduledBookView::SetupView(GameBook& shown, const std::string& itsPlace) {
+    bookId = shown.Id();
+    place = itsPlace;
+    coverRequest.Disconnect();
+    coverRequest = shown.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
+    bookTitle->SetText(EscapeMarkup(GetLocalizedName(shown.record)));
+    const WeeklyChapters week = ContentReleases::ChaptersOf(shown);
+    Root().ShowState(week.areOut ? "released" : "upcoming");
+    releasedBadge->SetActive(week.areOut);
+    upcomingBadge->SetActive(!week.areOut);
+    const std::string numbers =
+        week.first == week.last ? std::to_string(week.last) : fmt::format("{}–{}", week.first, week.last);
+    chapters->SetText(Localization::Translate("TXT_CHAPTERS_ABBREVIATED", {numbers}));
+    const std::vector<ChapterData>& out = shown.record.chaptersData;
+    description->SetText(out.empty() ? "" : EscapeMarkup(GetLocalizedDescription(out.back())));
+    const Language& language = Localization::Current();
+    localizationMarkFlag->SetActive(language.code != "en" && shown.IsAvailableInCurrentLanguage());
+    localizationMarkFlag->SetPicture(language.Flag());
+}
+
+void ContentReleaseWindow::OnCreated() {
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
+        if (!top || std::ranges::find(companions, ShortTypeName(typeid(*top))) == companions.end())
+            Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
+    });
+    GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
+    for (int day = 0; day < static_cast<int>(weekDays.size()); ++day)
+        DayButton(day).Tapped.Connect(this, [this, day] { Choose(day); });
+}
+
+void ContentReleaseWindow::OnStarted() {
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, Game::The<AnalyticsContext>().currentPlace));
+    MarkNextDay();
+    Choose(WeekDayOf(GameTimeService::Now()));
+}
+
+Toggle& ContentReleaseWindow::DayButton(int weekDay) const {
+    return *Root().FindNode<Toggle>(weekDays.at(static_cast<std::size_t>(weekDay)));
+}
+
+void ContentReleaseWindow::MarkNextDay() {
+    markedDay = ContentReleases::MarkedDay();
+    pulseAnimation->SetActive(markedDay.has_value());
+    if (markedDay) pulseAnimation->MoveTo(DayButton(WeekDayOf(*markedDay)));
+}
+
+void ContentReleaseWindow::Choose(int weekDay) {
+    DayButton(weekDay).SetOn(true);
+    if (std::exchange(chosen, weekDay) == weekDay) return;
+    ShowBooks();
+    AnalyticsSender::SendEvent(
+        events::SectionShown2(Capitalised(weekDays.at(static_cast<std::size_t>(weekDay))), GetScreenPath()));
+    if (!markedDay || WeekDayOf(*markedDay) != weekDay) return;
+    pulseAnimation->SetActive(false);
+    ContentReleases::DismissMarkedDay(*std::exchange(markedDay, std::nullopt));
+}
+
+void ContentReleaseWindow::ShowBooks() {
+    const std::vector<GameBook*> today = ContentReleases::OnDay(chosen);
+    books.Show(today, [](ScheduledBookView& view, GameBook* book) { view.SetupView(*book, GetScreenPath()); });
+    noBookReleases->SetActive(today.empty());
+}
+
+}  // namespace Quenvel

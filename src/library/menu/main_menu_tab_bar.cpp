@@ -1,0 +1,24 @@
+#include "library/menu/main_menu_tab_bar.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "library/menu/content_release_window.h"
+#include "library/menu/tab_bar_controller.h"
+#include "library/releases/content_release.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+void MainMenuTabBar::OnCreated() {
+    Root().SetActive(ContentReleases::AreShown());
+    booksButton->Tapped.Connect(this, [] { TabBarController::ShowBooks({}); });
+    newReleasesButton->Tapped.Connect(this, [] {
+        if (!WindowsManager::IsWindowOpen<ContentReleaseWindow>())
+            WindowsManager::OpenWindow<ContentReleaseWindow>("Books");
+    });
+    if (!ContentReleases::MarkedDay()) newReleasesPulseAnimation->SetActive(false);
+    GameCore::Events().Subscribe<NewReleasesPulseOffEvent>(
+        this, [this](const NewReleasesPulseOffEvent&) { newReleasesPulseAnimation->SetActive(false); });
+}
+
+}  // namespace Quenvel

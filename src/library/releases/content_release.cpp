@@ -1,0 +1,154 @@
+#include "library/releases/content_release.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "library/books_service.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr int daysOfWeek = 7;
+const LocalSetting<DateTime> lastDismissedDay{"NEW_RELEASES_PULSE_ANIMATION_SEEN"};
+
+struct ReleaseConfig {
+    int sessionNumber = 0;  // from which the calendar runs for a player
+    std::vector<ContentReleaseRecord> data;
+};
+BOOST_DESCRIBE_STRUCT(ReleaseConfig, (), (sessionNumber, data))
+
+// Without the feature there are no records.
+ReleaseConfig ReadConfig() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableContentRelease)) return {};
+    return RemoteConfigProvider::GetOrDefault<ReleaseConfig>(keys::ContentReleaseData);
+}
+bool HasBegun(const ReleaseConfig& config) {
+    return UserData::Get().retentionData.sessionCount >= config.sessionNumber;
+}
+
+// It is set when the calendar is first asked, and again when the clock was ahead then.
+DateTime FirstDay(const ReleaseConfig& config) {
+    const DateTime now = GameTimeService::Now();
+    if (!HasBegun(config)) return now;
+    Stored<DateTime>& day = UserData::Get().contentReleaseUserData.contentReleaseStartDay;
+    if (*day == DateTime() || *day > now) day.Set(now);
+    return day;
+}
+
+}  // namespace
+
+std::string ContentReleaseRecord::JsonKey(std::string_view member) {
+    std::string key;
+    for (const char letter : member) {
+        if (letter >= 'A' && letter <= 'Z') key += '_';
+        key += letter;
+    }
+    return key;
+}
+
+// --- What the calendar says ------------------------------------------------------------------------------------------
+
+int WeekDayOf(DateTime day) { return static_cast<int>(day.WeekDay().iso_encoding()) - 1; }
+
+int PublishingDay(const ContentReleaseRecord& record, DateTime firstDay) {
+    const int day = (record.publishingFrequency + WeekDayOf(firstDay) - 1) % daysOfWeek;
+    return day < 0 ? day + daysOfWeek : day;
+}
+
+std::optional<int> CountReleasedChapters(const ContentReleaseRecord& record, DateTime firstDay, DateTime now) {
+    if (now < firstDay) return std::nullopt;
+    int wait = (record.publishingFrequency - 1) % daysOfWeek;  // days to the first further chapters
+    if (wait <= 0) wait += daysOfWeek;
+    const auto days = static_cast<int>(std::chrono::floor<std::chrono::days>(now - firstDay).count());
+    const int weeks = days < wait ? 0 : (days - wait) / daysOfWeek + 1;
+    return record.startChapters + weeks * record.publishingChapters;
+}
+
+WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now, int chaptersOut,
+                                 int allChapters) {
+    const double hour = firstDay.SecondsSince(firstDay.Midnight());
+    const int day = PublishingDay(record, firstDay) - WeekDayOf(now);
+    const int count = record.publishingChapters;
+    if (now >= now.Midnight().PlusDays(day).PlusSeconds(hour))
+        return {true, std::clamp(chaptersOut - count + 1, 1, std::max(chaptersOut, 1)), chaptersOut};
+    return {false, chaptersOut + 1,
+            std::clamp(chaptersOut + count, chaptersOut + 1, std::max(allChapters, chaptersOut + 1))};
+}
+
+// Never beyond Sunday, unless it begins on a later day.
+std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dismissed,
+                                      const std::function<bool(int weekDay)>& hasReleases) {
+    constexpr int daysAhead = 5;
+    for (int i = 0; i < daysAhead; ++i) {
+        const DateTime day = from.PlusDays(i);
+        if (!dismissed) return day;
+        if (dismissed->DayOfYear() == day.DayOfYear()) return std::nullopt;
+        if (hasReleases(WeekDayOf(day))) return day;
+        if (WeekDayOf(day.PlusDays(1)) == 0) return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+// --- The calendar of this player -------------------------------------------------------------------------------------
+
+bool ContentReleases::AreShown() {
+    const ReleaseConfig config = ReadConfig();
+    return !config.data.empty() && HasBegun(config);
+}
+
+std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
+    const ReleaseConfig config = ReadConfig();
+    std::vector<GameBook*> books;
+    for (const ContentReleaseRecord& record : config.data) {
+        GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(record.bookId);
+        if (book && !book->record.isFinished && PublishingDay(record, FirstDay(config)) == weekDay)
+            books.push_back(book);
+    }
+    return books;
+}
+
+std::vector<GameBook*> ContentReleases::OfTheWeek() {
+    const int yesterday = WeekDayOf(GameTimeService::Now().PlusDays(-1));
+    std::vector<GameBook*> all;
+    for (int i = 0; i < daysOfWeek; ++i) {
+        const std::vector<GameBook*> books = OnDay((yesterday + i) % daysOfWeek);
+        all.insert(all.end(), books.begin(), books.end());
+    }
+    return all;
+}
+
+WeeklyChapters ContentReleases::ChaptersOf(const GameBook& book) {
+    const ReleaseConfig config = ReadConfig();
+    const auto record = std::ranges::find(config.data, book.Id(), &ContentReleaseRecord::bookId);
+    if (record == config.data.end()) return {true, 1, book.ChapterCount()};
+    return ChaptersOfTheWeek(*record, FirstDay(config), GameTimeService::Now(), book.ChapterCount(),
+                             book.MaxAmountOfChapters());
+}
+
+std::optional<DateTime> ContentReleases::MarkedDay() {
+    const DateTime dismissed = lastDismissedDay.Get();
+    return FindMarkedDay(GameTimeService::Now().PlusDays(1),
+                         dismissed == DateTime() ? std::nullopt : std::optional(dismissed),
+                         [](int weekDay) { return !OnDay(weekDay).empty(); });
+}
+
+void ContentReleases::DismissMarkedDay(DateTime day) {
+    lastDismissedDay.Set(day);
+    GameCore::Events().Publish(NewReleasesPulseOffEvent());
+}
+
+void ContentReleases::Apply(GameBook& book) {
+    const ReleaseConfig config = ReadConfig();
+    const auto record = std::ranges::find(config.data, book.Id(), &ContentReleaseRecord::bookId);
+    if (record == config.data.end()) return;
+    const bool isWithin = book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+    const int begun = book.ChapterProgress() + (isWithin ? 1 : 0);
+    const int out = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
+    book.ReleaseChapters(std::max(out, begun));
+}
+
+}  // namespace Quenvel

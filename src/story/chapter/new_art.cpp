@@ -1,0 +1,61 @@
+#include "story/chapter/new_art.h"
+
+#include "core/config/remote_config_provider.h"
+#include "library/game_book.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct TransferToNewArtData {
+    int rewardAmount = 0;
+    OrderedMap<std::string, std::string> redesignedArtItems;  // the new name by the old one
+    OrderedMap<std::string, std::string> redesignedCharactersIds;
+};
+BOOST_DESCRIBE_STRUCT(TransferToNewArtData, (), (rewardAmount, redesignedArtItems, redesignedCharactersIds))
+
+using Looks = StoredMap<std::string, ChapterHeroSavedData>;
+
+void Rename(ChapterHeroSavedData& look, const OrderedMap<std::string, std::string>& names) {
+    std::vector<std::string*> touched{
+        &look.BodyName,           &look.HairName, &look.PreviousHairName, &look.ClothesName, &look.PreviousClothesName,
+        &look.SelectedClothesName};
+    for (ExtraItemData& item : look.ExtraItemsDatas) touched.push_back(&item.Name);
+    for (const auto& [before, after] : names)
+        for (std::string* const name : touched)
+            if (*name == before) *name = after;
+}
+
+// A hero who has another id now keeps the look under the old one, too.
+void Transfer(Looks& looks, const TransferToNewArtData& data) {
+    const Looks::Map all = *looks;
+    for (auto [hero, look] : all) {
+        Rename(look, data.redesignedArtItems);
+        const auto id = data.redesignedCharactersIds.find(hero);
+        looks.Put(id == data.redesignedCharactersIds.end() ? hero : id->second, std::move(look));
+    }
+}
+
+}  // namespace
+
+bool NewArt::IsToBeAnnounced(const GameBook& book) {
+    if (!book.record.redesigned) return false;
+    Stored<std::vector<std::string>>& told = UserData::Get().readerData.newArtStylePopupsShownByBookId;
+    const BookSaveData& save = book.Saves();
+    if (book.ChapterProgress() == 0 && save.CurrentProgress() == BookSaveData::StartOfChapter) told.Include(book.Id());
+    return std::ranges::find(*told, book.Id()) == told->end();
+}
+
+void NewArt::ReAssignAssets(const GameBook& book) {
+    const auto data = RemoteConfigProvider::Get<TransferToNewArtData>(keys::RedesignedAssetNamesData);
+    if (!data) return;
+    Transfer(book.Saves().heroSavedDatas, *data);
+    Transfer(book.Saves().heroStartChapterSavedDatas, *data);
+}
+
+int NewArt::RewardAmount() {
+    return RemoteConfigProvider::GetOrDefault<TransferToNewArtData>(keys::RedesignedAssetNamesData).rewardAmount;
+}
+
+}  // namespace Quenvel

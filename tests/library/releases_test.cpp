@@ -1,0 +1,166 @@
+#include <gmock/gmock.h>
+
+#include "engine/storage/files.h"
+#include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/category_menu_window.h"
+#include "library/menu/content_release_tutorial_window.h"
+#include "library/menu/content_release_window.h"
+#include "library/preview/book_preview_window.h"
+#include "library/releases/content_release.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow calendar = EveryWindow::Of<ContentReleaseWindow>();
+// It stands over the library, and nothing on it reacts before it is seen.
+const EveryWindow tutorial{
+    "ContentReleaseTutorialWindow",
+    [] {
+        WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(*GameServices::Get<BooksService>());
+        WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+    },
+    false};
+
+const DateTime monday(2026, 3, 2, 10, 0, 0);  // a player's first day
+
+TEST(ReleaseCalendar, TellsWhatTheWeekBrings) {
+    struct Case {
+        int frequency, eachWeek, out, all;
+        DateTime now;
+        WeeklyChapters chapters;
+    };
+    const DateTime wednesday = monday.PlusDays(9);
+    for (const Case& c : {
+             Case{5, 2, 5, 9, wednesday, {false, 6, 7}},                                             // comes on Friday
+             Case{5, 2, 5, 6, wednesday, {false, 6, 6}},                                             // its last one
+             Case{5, 1, 5, 9, wednesday, {false, 6, 6}}, Case{1, 2, 5, 9, wednesday, {true, 4, 5}},  // came on Monday
+             Case{3, 1, 5, 9, wednesday, {true, 5, 5}},
+             Case{3, 2, 5, 9, wednesday.PlusSeconds(-60), {false, 6, 7}},  // today, but not yet
+             Case{1, 2, 1, 9, wednesday, {true, 1, 1}},                    // fewer are out than come each week
+         })
+        EXPECT_EQ(ChaptersOfTheWeek({"book", 1, c.eachWeek, c.frequency}, monday, c.now, c.out, c.all), c.chapters)
+            << c.frequency << " " << c.eachWeek << " " << c.now.ToText();
+}
+
+TEST(ReleaseCalendar, MarksTheNextDayThatWasNotSeen) {
+    struct Case {
+        int from;  // days after a Monday
+        std::optional<int> dismissed;
+        std::vector<int> releases;  // weekdays
+        std::optional<int> marked;
+    };
+    for (const Case& c : {Case{3, {}, {}, 3},            // nothing was ever seen: tomorrow, releases or not
+                          Case{1, 0, {3}, 3},            //
+                          Case{1, 3, {4}, {}},           // stops at the day that was seen
+                          Case{6, 3, {0}, {}},           // never steps into the next week
+                          Case{7, 3, {4}, 11},           // unless it begins there
+                          Case{7, 3, {5}, {}},           // five days at most
+                          Case{1, 1 - 365, {1}, {}}}) {  // the same day of another year
+        const auto day = [](int days) { return monday.PlusDays(days); };
+        const auto marked = FindMarkedDay(day(c.from), c.dismissed ? std::optional(day(*c.dismissed)) : std::nullopt,
+                                          [&](int weekDay) { return std::ranges::count(c.releases, weekDay) > 0; });
+        EXPECT_EQ(marked, c.marked ? std::optional(day(*c.marked)) : std::nullopt) << c.from;
+    }
+}
+
+class ReleasesTest : public testing::Test {
+  protected:
+    TestGame game;
+    static GameBook& Book(const char* id) { return *GameServices::Get<BooksService>()->TryGetBook(id); }
+
+    void Start(DateTime now) {
+        game->engine.loop.SetNow(now);
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+};
+
+TEST_F(ReleasesTest, WhatTheReaderHasBegunStaysWhateverTheClockSays) {
+    Start(monday);
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 1);
+    game.Restart();
+    Start(monday.PlusDays(10));
+    ASSERT_EQ(Book("two_letters").ChapterCount(), 3);
+    Book("two_letters").Saves().currentChapterProgress.Set(1);
+    Book("two_letters").Saves().SetCurrentProgress("showDialog3", false);
+    game.Restart();
+    Start(monday.PlusDays(-100));
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
+    EXPECT_EQ(Book("two_letters").ChapterProgress(), 1);
+    EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
+    EXPECT_EQ(Book("night_train").ChapterCount(), 1) << "books do not go until a day that was never reached";
+}
+
+TEST_F(ReleasesTest, IsAnnouncedOnceAndLeadsToTheCalendar) {
+    Start(monday);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>()) << "nothing was read yet";
+    UserData::Get().progressionData.lastBookID.Set("rainy_street");
+    game.Restart();
+    Start(monday);
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>(); }, 3));
+    game.Press(Key::Escape);  // nothing is seen yet
+    EXPECT_FALSE(UserData::Get().contentReleaseUserData.newReleasesTutorialShown);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find("goToNewReleasesButton") != nullptr; }, 5));
+    game.RunFor(1);
+    game.Picture("releases_tutorial");
+    EXPECT_TRUE(UserData::Get().contentReleaseUserData.newReleasesTutorialShown);
+    game.Tap("goToNewReleasesButton");
+    game.RunFor(1);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ContentReleaseWindow>());
+}
+
+TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
+    Start(monday);
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    game.Picture("releases_none");
+    EXPECT_THAT(game.Texts(), testing::Contains("Nothing comes out on this day."));
+    ASSERT_NE(game.Find("pulseAnimation"), nullptr) << "tomorrow is worth a look";
+    game.Tap("tuesday");
+    game.RunFor(0.1);
+    EXPECT_EQ(game.Find("pulseAnimation"), nullptr);
+
+    game.Tap("wednesday");
+    game.RunFor(0.5);
+    game.Picture("releases_coming");
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "Ch. 2", "COMING"}));
+    game.Tap("readButton");
+    game.RunFor(0.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ContentReleaseWindow>());
+    game.Tap("booksButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<CategoryMenuWindow>());
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    game.Tap("allBooksTab");  // the tab of the page below
+    game.RunFor(0.5);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
+}
+
+TEST_F(ReleasesTest, AGenreOfThePreviewLeadsToItsBooks) {
+    Start(monday);
+    GameServices::Get<BooksService>();
+    game.Tap("art");
+    game.RunFor(0.5);
+    auto* const preview = WindowsManager::GetOpenWindow<BookPreviewWindow>();
+    ASSERT_TRUE(preview);
+    const auto labels = preview->Root().FindNode("label")->ParentNode()->Nodes();
+    const auto genre = std::ranges::find_if(labels, [](const Node* node) { return node->IsInteractive(); });
+    ASSERT_NE(genre, labels.end());
+    game.Tap(**genre);
+    game.RunFor(0.5);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
+    ASSERT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<CategoryMenuWindow>());
+    EXPECT_THAT(game.Texts(), testing::Contains("Genres: 1"));
+}
+
+}  // namespace
+}  // namespace Quenvel

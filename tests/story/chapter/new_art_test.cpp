@@ -1,0 +1,58 @@
+#include "core/config/remote_config_provider.h"
+#include "story/chapter/new_art_announce_window.h"
+#include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow window{"NewArtAnnounceWindow", [] { WindowsManager::OpenWindow<NewArtAnnounceWindow>(); }};
+
+class NewArtTest : public StoryTest {
+  protected:
+    bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
+    static GameBook& Book() { return *GameServices::Get<BooksService>()->TryGetBook("rainy_street"); }
+    // A reader who dressed the hero before the book was drawn anew.
+    void ReadOldBook(const char* values) {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+        Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, values);
+        Book().record.redesigned = true;
+        Book().Saves().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .ClothesName = "old_coat"});
+        Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())"});
+        game.RunFor(1);
+    }
+    static bool IsOpen() { return WindowsManager::IsWindowOpen<NewArtAnnounceWindow>(); }
+};
+
+TEST_F(NewArtTest, TheHeroKeepsTheCoatAndTheReaderTakesThePresentOnce) {
+    ReadOldBook(R"({"RewardAmount": 10, "RedesignedArtItems": {"old_coat": "new_coat", "new_coat": "main_coat_grey"},
+                    "RedesignedCharactersIds": {"hero_main": "hero_heroine"}})");
+    EXPECT_EQ(Book().Saves().heroSavedDatas.Find("hero_heroine")->ClothesName, "main_coat_grey");
+    EXPECT_EQ(Book().Saves().heroSavedDatas.Find("hero_main")->ClothesName, "old_coat");
+
+    ASSERT_TRUE(IsOpen());
+    game.Picture("new_art");
+    const int diamonds = Currency().diamondsAmount;
+    game.Tap("collectRewardButton");
+    game.Tap("collectRewardButton");
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
+    OpenScene();
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(NewArtTest, WithoutAPresentNoneIsPromisedAndNoneUsedUp) {
+    ReadOldBook("{}");
+    ASSERT_TRUE(IsOpen());
+    EXPECT_EQ(game.Find("collectRewardButton"), nullptr);
+    game.Tap("closeButton");
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_FALSE(UserData::Get().readerData.rewardForReadingRedesignedBookClaimed);
+}
+
+}  // namespace
+}  // namespace Quenvel
