@@ -1,12 +1,23 @@
 #include "engagement/offers_window.h"
 
 #include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
 #include "analytics/events/engagement.h"
+#include "analytics/events/links.h"
 #include "analytics/events/offers.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "core/utils/string_extension.h"
+#include "economy/memberships/subscription_service.h"
+#include "engagement/email_subscription.h"
+#include "engagement/email_subscription_window.h"
 #include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
+#include "engine/text/strings.h"
+#include "ui/links.h"
+#include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -19,16 +30,45 @@ struct OfferRow {
     bool (*isOffered)();
     void (*open)(const std::string& place);
 };
+
+SubscriptionService& Memberships() { return *GameServices::Get<SubscriptionService>(); }
+std::string SocialPage() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::SocialPageUrl); }
+
 const OfferRow rows[] = {
     {"dailySpin", [] { return DailySpin::CanWin(false); },
      [](const std::string& place) { WindowsManager::OpenWindow<DailySpinWheelWindow>("offers", place); }},
     {"dailyRewards", SevenDays::IsRunning,
      [](const std::string& place) { WindowsManager::OpenWindow<SevenDaysWindow>("offers", place); }},
+    {"becomeMember", [] { return Memberships().HasOffer() && !ConnectivityService::IsSubscriptionRestrictedCountry(); },
+     [](const std::string& place) { Memberships().OpenSubscriptionWindow(SubscriptionPlacement::Other, place, {}); }},
+    {"followUs", [] { return !SocialPage().empty(); },
+     [](const std::string& place) {
+         AnalyticsSender::SendEvent(events::LinkPressed(SocialPage(), "social_page", place, "offers", "follow"));
+         AnalyticsSender::SendEvent(events::ScreenButtonPressed("follow_us", "offers"));
+         Links::Open(SocialPage());
+     }},
+    {"emailOffer", EmailSubscription::CanBeShown,
+     [](const std::string& place) { WindowsManager::OpenWindow<EmailSubscriptionWindow>(place); }},
 };
+
+// Rows that remote configuration names stand in its order, after the others.
+void Sort(const Node& window) {
+    std::multimap<int, std::string> names;
+    for (const auto& [name, position] :
+         RemoteConfigProvider::GetOrDefault<std::map<std::string, int>>(keys::OfferListSortingData))
+        if (position >= 0) names.emplace(position, StringExtension::RemoveWhiteSpace(name));
+    for (const auto& [position, name] : names)
+        for (const OfferRow& row : rows)
+            if (Capitalised(row.name) == name) {
+                Node& node = *window.FindNode(row.name);
+                node.MoveTo(*node.ParentNode());
+            }
+}
 
 }  // namespace
 
 void OffersWindow::OnCreated() {
+    Sort(Root());
     for (const OfferRow& row : rows)
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
@@ -46,6 +86,10 @@ void OffersWindow::SetHidden(bool isHidden) {
 
 void OffersWindow::Refresh() {
     for (const OfferRow& row : rows) Root().FindNode(row.name)->SetActive(row.isOffered());
+    const bool isMember = Memberships().HasAccess(AccessKind::PremiumAccess);
+    Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");
+    join.SetEnabled(!isMember);
+    join.SetText(Localization::Translate(isMember ? "TXT_OFFERS_IS_MEMBER" : "TXT_OFFERS_CLUB_OPEN"));
 }
 
 }  // namespace Quenvel

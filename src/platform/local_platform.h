@@ -15,6 +15,7 @@
 #include "platform/store_client.h"
 #include "platform/store_review.h"
 #include "platform/support_desk.h"
+#include "platform/survey_wall.h"
 
 namespace Quenvel {
 
@@ -43,6 +44,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     AttributionClient attribution{cloud / "outbox" / "attribution.jsonl", FileUrl(cloud / "conversion_data.json")};
     StoreClient store{cloud / "store.json"};
     AdsClient ads;
+    SurveyWall surveyWall;
     StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
     SupportDesk supportDesk;
 

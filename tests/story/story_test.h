@@ -81,6 +81,9 @@ class StoryTest : public testing::Test {
     }
     // It opens for whoever lacks diamonds.
     void LeaveShop() {
+        ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, "PerUnitOfferThreeBoxes");
+        game.Press(Key::Escape);
+        game.RunFor(1);
         ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, "Shop");
         game.Press(Key::Escape);
         game.RunFor(1);

@@ -44,6 +44,8 @@ inline AnalyticsEvent AdsShown2(const ShownAd& ad) {
 
 inline AnalyticsEvent InterstitialShown() { return {"interstitial_shown", Reach::Product}; }
 
+inline AnalyticsEvent AdDiamondsGranted() { return {"ad_diamonds_granted", Reach::Product}; }
+
 // The next advertisement has to wait until then.
 inline AnalyticsEvent AdTimerStarted(std::string_view place, DateTime until) {
     return {"StartTimer", Reach::Cloud, {{"place", place}, {"status", "started"}, {"time", until}}};

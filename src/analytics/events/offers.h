@@ -10,6 +10,11 @@ inline AnalyticsEvent OfferShown(std::string_view offer, std::string_view path) 
     return {"offer_shown", Reach::Product, {{"offer", offer}, {"window", offer}, ScreenPathIfSet(path)}};
 }
 
+// The same by its kind.
+inline AnalyticsEvent OfferShownEventData(std::string_view type, std::string_view name, std::string_view path) {
+    return {"offer_shown", Reach::Product, {IfSet("offer", type), IfSet("window", name), ScreenPathIfSet(path)}};
+}
+
 // The same for the cloud, in more words.
 struct ShownOffer {
     std::string_view offer, screenId, path, uuid, status, type;
@@ -26,11 +31,11 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
                                         std::string_view path, std::string_view detail = {},
                                         std::string_view window = {}) {
     UserData* const data = UserData::Find();
-    const int shown = data && !offer.empty() ? data->offerData.IncrementAnalyticsOfferShown(offer) : 1;
+    const int shown = data ? data->offerData.IncrementAnalyticsOfferShown(offer) : 1;
     return {"offer_shown",
-            Reach::Everyone,
-            {{"offer", offer},
-             {"shown_count", shown},
+            Reach::Product,
+            {{"shown_count", shown},
+             IfSet("offer", offer),
              IfSet("where", where),
              IfSet("how", how),
              ScreenPathIfSet(path),
@@ -39,6 +44,36 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
 }
 
 inline AnalyticsEvent OffersWindowShown() { return {"offers_window_shown", Reach::Product}; }
+
+// One of several offers on a screen.
+struct SpecialOffer {
+    std::string_view productId;
+    int diamonds = 0;
+    int tickets = 0;
+    bool noAds = false;
+    bool unlimitedReading = false;
+    std::string_view offerId;
+    int buyId = 0;
+    int cancelId = 0;
+    std::string_view image, kind, extra;
+    std::string_view place;
+};
+inline AnalyticsEvent UniversalSpecialOfferShown(const SpecialOffer& offer) {
+    return {"universal_special_offer_shown",
+            Reach::Product,
+            {{"product_id", offer.productId},
+             {"diamonds", offer.diamonds},
+             {"tickets", offer.tickets},
+             {"no_ads", json::value(offer.noAds)},
+             {"unlimited_reading", json::value(offer.unlimitedReading)},
+             {"offer_id", offer.offerId},
+             {"buy_id", offer.buyId},
+             {"cancel_id", offer.cancelId},
+             IfSet("image_name", offer.image),
+             IfSet("offer_type", offer.kind),
+             IfSet("extra", offer.extra),
+             ScreenPath(offer.place)}};
+}
 
 // The story asks for something for its authors.
 inline AnalyticsEvent SupportUsShown() { return {"support_us_shown", Reach::Product}; }

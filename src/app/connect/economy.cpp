@@ -2,9 +2,12 @@
 #include "app/connect/connect.h"
 #include "core/game_core.h"
 #include "core/utils/useful_coroutines.h"
+#include "economy/ads/ads_all_in_window.h"
 #include "economy/ads/advertisement_window.h"
+#include "economy/ads/survey_wall_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_daily_windows.h"
+#include "economy/offers/four_boxes_window.h"
 #include "economy/rewards/balance_text.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/shop_defaults.h"
@@ -18,6 +21,8 @@ namespace Quenvel {
 void ConnectEconomy() {
     LocalPlatform::Get().ask = EditorPurchaserWindow::Ask;
     LocalPlatform::Get().ads.play = AdvertisementWindow::Play;
+    LocalPlatform::Get().surveyWall.ask = SurveyWallWindow::Ask;
+    Game::The<PopUpKinds>().Add<FourBoxesChecker>();
     RegisterAttribute<BalanceText>("balance");
     PopUpKinds& popUps = Game::The<PopUpKinds>();
     popUps.Add<Vip2TiersLuxBenefitsForCheapChecker>();
@@ -28,6 +33,8 @@ void ConnectEconomy() {
         Game::The<Tasks>().Run(UsefulCoroutines::DoOnNextFrame(
             [] { WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>(GetScreenPath()); }));
     });
+    RegisterSwitch<FourBoxesBanner>("fourBoxes");
+    RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     Game::The<SettingsPages>().restorePurchases = [] {
         const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();

@@ -10,6 +10,7 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/ads/ads_service.h"
+#include "economy/ads/survey_offerwall_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
@@ -84,7 +85,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<AdsService>},
         {Add<ShopService>},
         {Add<Planned<"ChallengesService">>},
-        {Add<Planned<"SurveyOfferwallService">>},
+        {Add<SurveyOfferwallService>},
         {Add<OffersWaterfallService>},
         {Add<ImageLocalizationService>},
         {Add<ChoicePriceService>},

@@ -18,6 +18,7 @@ class IOfferRule {
     virtual ~IOfferRule() = default;
     virtual bool CanShow() = 0;
     virtual void Show(const std::string& place, Action closed) = 0;
+    virtual void OnWalkEnded() {}  // of a player through all offers
     bool TryShow(const std::string& place, Action closed) {
         if (!CanShow()) return false;
         Show(place, std::move(closed));
@@ -34,7 +35,13 @@ class OfferRules {
 
     template <class Window>
     void Add(std::unique_ptr<IOfferRule> rule) {
+        names[ShortTypeName(typeid(Window))] = rule.get();
         rules[typeid(Window)] = std::move(rule);
+    }
+    // By the class name of its window; none: there is no such rule.
+    IOfferRule* FindByName(const std::string& window) const {
+        const auto rule = names.find(window);
+        return rule == names.end() ? nullptr : rule->second;
     }
     template <class Window>
     bool CanShow() const {
@@ -51,6 +58,11 @@ class OfferRules {
         return rule && rule->TryShow(place, std::move(closed));
     }
 
+  protected:
+    void TellWalkEnded() const {
+        for (const auto& [window, rule] : rules) rule->OnWalkEnded();
+    }
+
   private:
     IOfferRule* Find(const std::type_info& window) const {
         const auto rule = rules.find(window);
@@ -59,6 +71,7 @@ class OfferRules {
         return nullptr;
     }
     std::unordered_map<std::type_index, std::unique_ptr<IOfferRule>> rules;
+    std::unordered_map<std::string, IOfferRule*> names;
 };
 
 }  // namespace Quenvel

@@ -1,11 +1,13 @@
 #include "economy/ads/ads_service.h"
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/user_segments.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/offers/offers_waterfall_service.h"
 #include "platform/local_platform.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
@@ -93,6 +95,18 @@ void ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
 
 }  // namespace
 
+namespace {
+
+// To who watches advertisements in the shop although money was no obstacle before.
+void OfferVip() {
+    const OffersWaterfallService* const offers = GameServices::Get<OffersWaterfallService>();
+    const std::string place = GetScreenPath();
+    if (!offers->TryShowAfterShopPurchase("Vip2TiersWindow", place))
+        offers->TryShowAfterShopPurchase("ExpensiveVipSubWindow", place);
+}
+
+}  // namespace
+
 Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
     bool isWatched = false;
     if (unit) {
@@ -108,7 +122,11 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
                                 const std::string& place, AdPlacement placement) {
     if (!ConnectivityService::HasInternet()) return ShowAdErrorWindow(placement, true);
     UserData::Get().adsData.totalAdsShown.Add(1);
-    Run(Show(rewarded, AdType::Rewarded, {screenPath, place, placement}, std::move(watched)));
+    const auto ended = [watched = std::move(watched)](bool isWatched) {
+        if (isWatched) OfferVip();
+        if (watched) watched(isWatched);
+    };
+    Run(Show(rewarded, AdType::Rewarded, {screenPath, place, placement}, ended));
 }
 
 bool AdsService::CanShowInterstitial() const {

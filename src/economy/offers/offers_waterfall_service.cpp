@@ -1,17 +1,109 @@
 #include "economy/offers/offers_waterfall_service.h"
 
 #include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/offers/per_unit_offer_window.h"
+#include "economy/offers/top_up_liveops.h"
+#include "economy/rewards/reward_service.h"
+#include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
-#include "userdata/events.h"
+#include "engine/text/strings.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
-OffersWaterfallService::OffersWaterfallService() {
-    GameCore::Events().Subscribe<DiamondsMissingEvent>(this,
-                                                       [this](const DiamondsMissingEvent&) { RestartWaterfall(); });
+std::string OffersWaterfallNode::JsonKey(std::string_view member) { return Capitalised(member); }
+std::string OffersWaterfallConfig::JsonKey(std::string_view member) { return Capitalised(member); }
+
+namespace {
+
+class ComposedShopRule : public IOfferRule {
+    bool CanShow() override { return true; }
+    void Show(const std::string& place, Action closed) override { ShopDefaults::OpenShop(place, std::move(closed)); }
+};
+
+// A window that closes is still among the open ones.
+bool IsSomethingBought() {
+    return std::ranges::any_of(WindowsManager::GetOpenWindows(), [](DefaultWindow* window) {
+        const auto* const offer = dynamic_cast<IOfferWindow*>(window);
+        return offer && offer->PurchaseMade();
+    });
 }
 
-void OffersWaterfallService::RestartWaterfall() { ShopDefaults::OpenShop(GetScreenPath()); }
+}  // namespace
+
+OffersWaterfallService::OffersWaterfallService() {
+    OfferRules::Add<PerUnitOfferWindow>(std::make_unique<PerUnitOfferRule>());
+    OfferRules::Add<ComposedShopWindow>(std::make_unique<ComposedShopRule>());
+    GameCore::Events().Subscribe<DiamondsMissingEvent>(
+        this, [this](const DiamondsMissingEvent& event) { RestartWaterfall(event); });
+    // What closes with its scene leads to no other offer.
+    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { walk.Cancel(); });
+}
+
+// What is paid from now on may count for more than itself.
+Task<bool> OffersWaterfallService::Start() {
+    UserData::Get().purchasingData.isTopUpLiveopsRunning = TopUpLiveops::IsFeatureEnabled;
+    co_return true;
+}
+
+void OffersWaterfallService::RestartWaterfall(std::optional<DiamondsMissingEvent> reason) {
+    missing = std::move(reason);
+    auto config = RemoteConfigProvider::GetOrDefault<OffersWaterfallConfig>(keys::OffersWaterfallData);
+    if (!config.nodes.empty()) walk = Walk(std::move(config));
+}
+
+struct OffersWaterfallService::Progress {
+    const OffersWaterfallNode* last = nullptr;
+    int shown = 0;
+    bool hasBought = false;
+};
+
+bool OffersWaterfallService::IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config,
+                                   const Progress& progress) {
+    const std::vector<std::string>& before = node.previouslyShownCondition;
+    if (progress.last && !before.empty() && std::ranges::count(before, progress.last->offerName) == 0) return false;
+    return UserData::Get().offerData.offersWaterfallSequenceIndex >= node.minSequenceIndexToShow &&
+           (node.ignorePurchaseMade || !progress.hasBought) &&
+           (node.ignoreMaxShown || progress.shown < config.maxInRow) &&
+           (node.ignoreNotShowNext || !progress.last || progress.last->showNext);
+}
+
+Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
+    const auto isAllSeen = [] { return !GameServices::Get<RewardService>()->IsShowing(); };
+    const auto& nodes = config.nodes;
+    Progress progress;
+    for (std::size_t i = 0; i < nodes.size();) {
+        const OffersWaterfallNode& node = nodes[i++];
+        IOfferRule* const rule = FindByName(node.offerName);
+        if (!rule) Logger::LogError(*this, "There is no offer {}", node.offerName);
+        if (!rule || !IsDue(node, config, progress) || !rule->CanShow()) continue;
+
+        progress.last = &node;
+        ++progress.shown;
+        const Answer<bool> closed;
+        rule->Show(GetScreenPath(), [closed] { closed.Set(IsSomethingBought()); });
+        if (co_await closed) progress.hasBought = true;
+        co_await Until(isAllSeen);
+
+        // Backwards only while there is something left to show, or the walk would never end.
+        const auto next = std::ranges::find(nodes, node.goTo, &OffersWaterfallNode::offerName) - nodes.begin();
+        const auto target = static_cast<std::size_t>(next);
+        if (!node.goTo.empty() && target < nodes.size() && (target >= i || progress.shown < config.maxInRow))
+            i = target;
+    }
+    UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
+    TellWalkEnded();
+}
+
+bool OffersWaterfallService::TryShowAfterShopPurchase(const std::string& window, const std::string& place) const {
+    if (!WindowsManager::IsWindowOpen<ComposedShopWindow>() || !UserData::Get().purchasingData.madePurchase)
+        return false;
+    IOfferRule* const rule = FindByName(window);
+    return rule && rule->TryShow(place, {});
+}
 
 }  // namespace Quenvel

@@ -99,6 +99,9 @@ std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, in
 
 // --- As sold ---------------------------------------------------------------------------------------------------------
 
+// Where a pack was bought that a better one may follow.
+enum class UpsellPlace { None, Shop, PerUnit };
+
 struct GameProduct {
     GameProduct() = default;
     GameProduct(std::string_view itsStoreId, std::string itsAnalyticsName, std::vector<Reward> itsRewards);

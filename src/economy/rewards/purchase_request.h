@@ -19,6 +19,7 @@ struct PurchaseRequestData {
     bool isDarkRoomBlockScreenRemove = false;
     std::optional<RewardUIData> rewardUIData;
     bool blockCheckOnOffer = false;
+    UpsellPlace upsell = UpsellPlace::None;  // forgotten with the run of the game
 
     Order ToOrder() const;
 };

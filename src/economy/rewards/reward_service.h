@@ -8,6 +8,7 @@
 
 #include "analytics/events/purchases.h"
 #include "core/services/game_services.h"
+#include "economy/rewards/products.h"
 #include "economy/rewards/reward_factory.h"
 #include "userdata/sections/order.h"
 
@@ -58,6 +59,8 @@ struct Outcome {
 
     std::vector<Reward> rewards;  // already given
     std::optional<events::PurchaseError> error;
+    UpsellPlace upsell = UpsellPlace::None;
+    std::optional<GameProduct> bought;  // there
 };
 
 // Gives the player what was won, found or bought.
@@ -81,6 +84,7 @@ class RewardService : public GameService {
     Task<> Show(Outcome outcome);
     static Task<> ShowWindow(const Outcome& outcome);
     static Task<> OfferMembership(const Outcome& outcome);
+    static Task<> ShowUpsell(const Outcome& outcome);
 
     std::deque<Outcome> outcomes;
     bool isShowing = false;

@@ -185,7 +185,9 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     Outcome outcome{.analytics = request.analyticsData,
                     .showWindow = request.showRewardScreenOnSuccess || isLate,
                     .ui = request.rewardUIData,
-                    .rewards = player.purchasingData.orders.Find(payment.product)->rewards};
+                    .rewards = player.purchasingData.orders.Find(payment.product)->rewards,
+                    .upsell = request.upsell,
+                    .bought = request.product};
     if (bought.done) outcome.done = [done = std::move(bought.done)] { done(false); };
     rewards.ShowWhatFollows(std::move(outcome));
 }

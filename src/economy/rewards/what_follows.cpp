@@ -2,6 +2,9 @@
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/offers/per_unit_offer_window.h"
+#include "economy/offers/shop_window_upsell.h"
+#include "economy/offers/upsells.h"
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/reward_service.h"
@@ -40,7 +43,8 @@ Task<> RewardService::Show(Outcome outcome) {
     Task<> offer = OfferMembership(outcome);
     co_await offer;
     if (outcome.done) outcome.done();
-    // Here will stand the upsell.
+    Task<> upsell = ShowUpsell(outcome);
+    co_await upsell;
 }
 
 namespace {
@@ -55,6 +59,12 @@ template <class Window>
 Task<> OpenAndWait(typename Window::ParametersType parameters, std::string place) {
     co_await Until(IsScreenThere);
     const Ref<Window> window = WindowsManager::OpenWindow<Window>(std::move(parameters), std::move(place));
+    co_await Until([&window] { return !window; });
+}
+template <class Window>
+Task<> OpenAndWait(std::string place) {
+    co_await Until(IsScreenThere);
+    const Ref<Window> window = WindowsManager::OpenWindow<Window>(std::move(place));
     co_await Until([&window] { return !window; });
 }
 
@@ -94,6 +104,15 @@ Task<> RewardService::OfferMembership(const Outcome& outcome) {
     GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
     co_await closed;
+}
+
+// Once or a few times for each pack: the same again, with twice as much in it.
+Task<> RewardService::ShowUpsell(const Outcome& outcome) {
+    if (!outcome.bought || !Upsells::Take(outcome.upsell, *outcome.bought)) co_return;
+    Task<> window = outcome.upsell == UpsellPlace::Shop
+                        ? OpenAndWait<ShopWindowUpsell>(*outcome.bought, GetScreenPath())
+                        : OpenAndWait<PerUnitOfferWindowUpsell>(GetScreenPath());
+    co_await window;
 }
 
 }  // namespace Quenvel

@@ -77,7 +77,8 @@ void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> b
     sold.placement = std::to_string(place + 1);
     GameServices::Get<ShopService>()->Purchase({.product = product,
                                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold))},
+                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                                .upsell = UpsellPlace::Shop},
                                                onPurchased);
 }
 

@@ -3,6 +3,10 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/shop.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/ads/ad_button.h"
+#include "economy/ads/ads_service.h"
+#include "economy/ads/survey_wall_window.h"
+#include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_item.h"
@@ -77,6 +81,41 @@ Products ShowTickets(ComposedShopWindow& window, Node& place, const ShopWindowCo
     return ShowPacks(window, place, ShopLines::Tickets(shop), ticketPacks);
 }
 
+// --- What costs nothing but time
+// --------------------------------------------------------------------------------------
+
+// Each yields whether there is anything to get.
+struct FreePanel {
+    const char* place;
+    bool (*show)(ComposedShopWindow& window, Node& panel);
+};
+const FreePanel freePanels[] = {
+    {"adDiamondsPanel",
+     [](ComposedShopWindow& window, Node& panel) {
+         As<FreeAdPanel>(panel)->Setup(AdRewards::shopDiamonds,
+                                       KindOf(RewardType::Diamond).name(AdsService::GetRewardedAdReward()),
+                                       window.GetWindowPath());
+         return true;
+     }},
+    {"adTicketsPanel",
+     [](ComposedShopWindow& window, Node& panel) {
+         As<FreeAdPanel>(panel)->Setup(AdRewards::shopTicket, KindOf(RewardType::Ticket).name(AdRewards::ticketsForAd),
+                                       window.GetWindowPath());
+         return true;
+     }},
+    {"offerwallPanel",
+     [](ComposedShopWindow&, Node& panel) { return As<OfferwallButtonController>(panel)->IsOffered(); }},
+};
+
+Products ShowFreeDiamonds(ComposedShopWindow& window, Node& place, const ShopWindowConfig&) {
+    for (const FreePanel& panel : freePanels) {
+        Node& at = *place.FindNode(panel.place);
+        at.SetActive(panel.show(window, at));
+    }
+    place.SetActive(true);
+    return {};
+}
+
 // --- Reading without tickets -----------------------------------------------------------------------------------------
 
 Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
@@ -127,6 +166,7 @@ Products ShowOneTimeOffers(ComposedShopWindow& window, Node& place, const ShopWi
 
 const std::vector<ShopBlock>& ShopBlocks() {
     static const std::vector<ShopBlock> blocks{
+        {ShopBlockKind::FreeDiamonds, "freediamondsSection", ShowFreeDiamonds},
         {ShopBlockKind::HotDeal, "hotOffer", ShowHotDeal},
         {ShopBlockKind::Diamonds, "diamondsSection", ShowDiamonds},
         {ShopBlockKind::Tickets, "ticketsSection", ShowTickets},

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "books/story_texts.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/phone/smartphone_choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"
 
@@ -37,7 +37,7 @@ void SmartphoneWindow::OnCreated() {
     });
 
     chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Instance()->Script());
-    if (chat.ownerId.empty()) chat.ownerId = StoryTexts::mainHero;
+    if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(OpenBook());
     messages = SmartphoneMessageHistory::Load(OpenBook(), chat);
     std::ranges::copy_if(messages, std::back_inserter(photosAhead), [](const ChatMessage& message) {
         return SmartphoneMessageHistory::IsAhead(OpenBook(), message);

@@ -42,6 +42,33 @@ function PackCard(own)
         active = badge[3] ~= nil, Badge { badge[2], text = badge[3] } } }))
 end
 
+-- Packs by what they buy: answers. Under the price of the pack stands that of a single answer. Run by PerUnitOffers.
+function PerUnitOffers(own)
+    local function offer(name, best)
+        return PackCard { name, grow = 1, picture = "chest_middle", icon = "chests", size = 206, fill = "inlay",
+            badge = { "more", "moreText", "" },
+            Row { gap = 12, Struck { "oldCount", type = "body", active = false },
+                Text { "premiumChoicesCountText", style = "heading" } },
+            Text { "premiumChoicesText", line = 44 },
+            Row { gap = 8, Icon { src = "diamond", size = 40 }, Text { "diamondsText", style = "strong" } }, Space(6),
+            PriceTag { "fullPrice", note = { "priceText" }, best = best } }
+    end
+    return Row(with({ "offers", w = "fill", gap = 20, offer "offer1", offer "offer2", offer("offer3", true) }, own))
+end
+
+-- A picture above a ticket that leads to an offer. Elements: banner, endsIn with its timer, title, prices with
+-- diamondsAmountWereLabel and priceLabel.
+function OfferBanner(own)
+    local picture, view = take(own, "picture"), take(own, "view")
+    return Column(with({ w = "fill", Tappable { "banner", active = false, flow = "column", w = "fill", press = true,
+        Stack { w = "fill", h = 300, radius = 44, clip = true, Pic { src = picture, view = view, w = 984, h = 300 },
+            EndsIn { "endsIn", dx = 20, dy = 20 } },
+        Row { w = "fill", px = 44, py = 28, gap = 24, radius = 44, fill = "lamp", edge = "lamp_edge", edge_h = 10, Joint {},
+            Text { "title", style = "section", grow = 1 },
+            Row { "prices", gap = 14, Icon { src = "diamond", size = 54 },
+                Struck { "diamondsAmountWereLabel", type = "body", color = "on_lamp" }, Text { "priceLabel", style = "heading" } } } } }, own))
+end
+
 -- How long an offer still runs. Element: timer.
 function EndsIn(own)
     return Row(with({ gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
@@ -79,12 +106,12 @@ end
 -- A button for an advertisement, run by the class AdButton. It shows one of videoContainer (there is one to watch),
 -- timerContainer with timerText (later) and unavailableText; `timer` and `missing` give the last two other names.
 function AdButton(own)
-    local text = take(own, "text")
+    local text, key = take(own, "text"), take(own, "textKey")
     return Button(with({ gap = 0, text = "",
-        Row { "videoContainer", gap = 20, Icon { src = "play", dark = true }, Text { style = "label", text = text } },
+        Row { "videoContainer", gap = 20, Icon { src = "play", dark = true }, Text { style = "label", text = text, textKey = key } },
         Row { "timerContainer", active = false, gap = 16, Icon { src = "clock", size = 52 },
             Text { take(own, "timer", "timerText"), style = "label" } },
-        Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now" } }, own))
+        Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now", textKey = "TXT_NO_AD" } }, own))
 end
 
 -- What members hear of their crown, for the windows of a VIP.

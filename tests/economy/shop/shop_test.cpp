@@ -50,6 +50,11 @@ class ShopTest : public StoryTest {
         game.Tap(name);
         game.RunFor(moment);
     }
+    void LeaveBetterOffer() {
+        if (FrontWindow() != "UpsellAfterShopInappWindow") return;
+        TapAndWait("askAndCloseButton");
+        TapAndWait("okButton");
+    }
 
   private:
     static Node* FindText(Node& node, const std::string& text) {
@@ -81,6 +86,8 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
     TapOn();
     const auto wantAnswer = [this] {
         TapAndWait("1");
+        EXPECT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
+        TapAndWait("closeButton");
         EXPECT_EQ(FrontWindow(), "Shop");
     };
     const auto leave = [this] {
@@ -113,6 +120,7 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
     game.RunFor(2);
     EXPECT_EQ(FrontWindow(), "PackRewardWindow");
     TapAndWait("collect");
+    LeaveBetterOffer();
     EXPECT_EQ(FrontWindow(), "Shop");
     EXPECT_EQ(Currency().diamondsAmount, 50);
     TapAndWait("closeButton");
@@ -151,10 +159,10 @@ TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
         TapPrice(price, section);
         game.RunFor(2);
         TapAndWait("collect");
+        LeaveBetterOffer();
         EXPECT_EQ(FrontWindow(), "Shop");
     };
     Node& free = *Shop().FindNode("freediamondsSection");
-    free.SetActive(true);             // as soon as there is something in it
     buy("diamondsSection", "$9.99");  // those for a first purchase go, the pack bought last leads
     EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$9.99", "$19.99", "$49.99", "$4.99", "$1.99"));
     TapAndWait("adAllInButton");

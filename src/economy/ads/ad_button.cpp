@@ -1,0 +1,87 @@
+#include "economy/ads/ad_button.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/timed_actions_service.h"
+#include "economy/ads/ads_service.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+void AdButton::Setup(const AdReward& itsReward, std::string itsPath, std::function<void()> whenSeen) {
+    reward = &itsReward;
+    path = std::move(itsPath);
+    seen = std::move(whenSeen);
+    Root().Tapped.Connect(this, &AdButton::Watch);
+    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &AdButton::Refresh);
+    Refresh();
+}
+
+bool AdButton::IsReady() const {
+    return GameServices::Get<AdsService>()->IsRewardedAdReady() && reward->SecondsLeft() <= 0;
+}
+
+void AdButton::Refresh() {
+    const double left = reward->SecondsLeft();
+    const bool isThere = GameServices::Get<AdsService>()->IsRewardedAdReady();
+    videoContainer->SetActive(isThere && left <= 0);
+    timerContainer->SetActive(left > 0);
+    unavailableText->SetActive(!isThere && left <= 0);
+    timerText->SetText(TimeFormatUtils::FormatHoursMinutesSeconds(left));
+    static_cast<Button&>(Root()).SetEnabled(isThere && left <= 0);
+}
+
+void AdButton::Watch() {
+    if (!IsReady()) return;
+    const auto refresh = [self = Ref(this)](bool) {
+        if (self) self->Refresh();
+    };
+    const auto tell = [self = Ref(this)] {
+        if (self) self->seen();
+    };
+    reward->Watch(path, refresh, tell);
+}
+
+// --- In the shop -----------------------------------------------------------------------------------------------------
+
+void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, std::string itsPath) {
+    countLabel->SetText(brings);
+    path = std::move(itsPath);
+    isLooking = false;
+    if (!std::exchange(reward, &itsReward)) {
+        buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
+        GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &FreeAdPanel::Refresh);
+        GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
+            isLooking = false;
+            Refresh();
+        });
+    }
+    Refresh();
+}
+
+void FreeAdPanel::Refresh() {
+    const double left = reward->SecondsLeft();
+    buyButton->SetEnabled(!isLooking && left <= 0);
+    priceLabel->SetText(
+        isLooking  ? Localization::Translate("TXT_LOADING_LABEL")
+        : left > 0 ? Localization::Translate("TXT_AD_AGAIN_IN", {TimeFormatUtils::FormatHoursMinutesSeconds(left)})
+                   : Localization::Translate("TXT_ADS_ALL_WATCH_AD"));
+}
+
+void FreeAdPanel::Watch() {
+    const auto ended = [self = Ref(this)](bool isWatched) {
+        if (!self) return;
+        if (!isWatched) self->LookForAnother();
+        self->Refresh();
+    };
+    reward->Watch(path, ended);
+}
+
+void FreeAdPanel::LookForAnother() {
+    constexpr int seconds = 5;
+    isLooking = true;
+    GameServices::Get<AdsService>()->StartFreeAdTimer(AdPlacement::Shop, seconds);
+}
+
+}  // namespace Quenvel

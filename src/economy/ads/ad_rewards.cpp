@@ -1,0 +1,149 @@
+#include "economy/ads/ad_rewards.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/ads.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/game_time_service.h"
+#include "economy/ads/ads_all_in_data.h"
+#include "economy/ads/ads_service.h"
+#include "economy/rewards/reward_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+std::string FirstTVBlock::JsonKey(std::string_view member) { return Capitalised(member); }
+std::string SecondTVBlock::JsonKey(std::string_view member) { return Capitalised(member); }
+std::string AdsAllInData::JsonKey(std::string_view member) { return Capitalised(member); }
+AdsAllInData AdsAllInData::Load() { return RemoteConfigProvider::GetOrDefault<AdsAllInData>(keys::AdsAllInData); }
+bool AdsAllInData::IsOnFor(std::vector<std::string> AdsAllInData::*segments) {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn)) return false;
+    const AdsAllInData data = Load();
+    const std::string_view segment = GetDescription(UserData::Get().currentSegment);
+    return std::ranges::find(data.*segments, segment) != (data.*segments).end();
+}
+
+double AdReward::SecondsLeft() const { return DateTimeUtils::SecondsBetween(GameTimeService::Now(), next()); }
+
+void AdReward::Watch(const std::string& screenPath, std::function<void(bool)> ended, Action seen) const {
+    const auto onEnd = [this, ended = std::move(ended), seen = std::move(seen)](bool isWatched) {
+        if (isWatched) pay(seen);
+        if (ended) ended(isWatched);
+    };
+    GameServices::Get<AdsService>()->ShowRewardedAd(onEnd, screenPath, place, placement);
+}
+
+namespace {
+
+AdsData& Ads() { return UserData::Get().adsData; }
+
+// Who set the clock forward and back again waits no longer than everybody.
+DateTime Rest(Stored<DateTime>& next, double longest) {
+    const DateTime end = GameTimeService::Now().PlusSeconds(longest);
+    if (*next > end) next.Set(end);
+    return next;
+}
+
+void Grant(Reward reward, RewardAnalyticsData analytics, AdReward::Action seen) {
+    GameServices::Get<RewardService>()->GrantRewards({std::move(reward)}, {.analytics = std::move(analytics),
+                                                                           .source = RewardSource::RewardedAd,
+                                                                           .showWindow = true,
+                                                                           .checkOnOffer = true,
+                                                                           .done = std::move(seen)});
+}
+
+// --- The shop --------------------------------------------------------------------------------------------------------
+
+double SecondsForNextDiamonds() { return GameServices::Get<AdsService>()->GetMinutesForNextFreeAd() * 60; }
+DateTime NextDiamonds() { return Rest(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
+
+void PayDiamonds(AdReward::Action seen) {
+    AnalyticsSender::SendEvent(events::AdDiamondsGranted());
+    GameServices::Get<AdsService>()->RefreshFreeAdCooldown();
+    Ads().currentAdsCooldownCount.Add(1);
+    const DateTime next = GameTimeService::Now().PlusSeconds(SecondsForNextDiamonds());
+    Ads().nextRewardedAdWillAvailable.Set(next);
+    Grant(RewardFactory::CreateDiamonds(AdsService::GetRewardedAdReward()), {"ad_watched", GetScreenPath(), "ad"},
+          std::move(seen));
+    AnalyticsSender::SendEvent(events::AdTimerStarted("ShopTimerDiamonds", next));
+}
+
+constexpr double secondsForNextTicket = 5 * 3600;
+DateTime NextTicket() { return Rest(UserData::Get().currencyData.nextTimeClaimTicket, secondsForNextTicket); }
+
+void PayTicket(AdReward::Action seen) {
+    const DateTime next = GameTimeService::Now().PlusSeconds(secondsForNextTicket);
+    UserData::Get().currencyData.nextTimeClaimTicket.Set(next);
+    Grant(RewardFactory::CreateTickets(AdRewards::ticketsForAd), {"ad_watched", GetScreenPath(), "ad"},
+          std::move(seen));
+    AnalyticsSender::SendEvent(events::AdTimerStarted("ShopTimerTickets", next));
+}
+
+// --- Quenvel TV ------------------------------------------------------------------------------------------------------
+
+constexpr const char* television = "QuenvelTV";
+
+DateTime NextOfTheRow() {
+    return Rest(Ads().adTVFirstBlockNextWillBeAvailable, AdsAllInData::Load().firstTVBlock.cooldown * 60);
+}
+
+void PayNextOfTheRow(AdReward::Action seen) {
+    const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
+    if (block.rewards.empty()) return;
+    const bool isLast = Ads().adTVFirstBlockCount + 1 >= block.adsInRow;
+    if (isLast) Ads().adTVFirstBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60));
+    Ads().adTVFirstBlockCount.Set(isLast ? 0 : Ads().adTVFirstBlockCount + 1);
+    const std::size_t index = static_cast<std::size_t>(Ads().adTVFirstBlockRewardsIndex) % block.rewards.size();
+    Ads().adTVFirstBlockRewardsIndex.Set(static_cast<int>((index + 1) % block.rewards.size()));
+    Grant(block.rewards[index], {television, GetScreenPath(), fmt::format("Carousel{}", index + 1)}, std::move(seen));
+}
+
+// Each day begins with an empty one.
+void EmptyBankAtMidnight() {
+    const DateTime midnight = DateTimeUtils::NextMidnight();
+    Stored<DateTime>& nextRound = Ads().adTVSecondBlockNextRoundWillBeAvailable;
+    if (*nextRound <= GameTimeService::Now()) Ads().adTVSecondBlockCount.Set(0);
+    if (*nextRound <= GameTimeService::Now() || *nextRound > midnight) nextRound.Set(midnight);
+}
+
+DateTime NextForBank() {
+    EmptyBankAtMidnight();
+    const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
+    if (Ads().adTVSecondBlockCount >= block.adsAmount) return Ads().adTVSecondBlockNextRoundWillBeAvailable;
+    return Rest(Ads().adTVSecondBlockNextWillBeAvailable, block.cooldown * 60);
+}
+
+void PayIntoBank(AdReward::Action seen) {
+    EmptyBankAtMidnight();
+    const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
+    const bool isRestDue = Ads().adTVSecondBlockCountInRow + 1 >= block.adsInRow;
+    if (isRestDue)
+        Ads().adTVSecondBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60));
+    Ads().adTVSecondBlockCountInRow.Set(isRestDue ? 0 : Ads().adTVSecondBlockCountInRow + 1);
+    Ads().adTVSecondBlockCount.Add(1);
+    if (Ads().adTVSecondBlockCount == block.adsAmount)
+        Grant(RewardFactory::CreateDiamonds(block.diamondReward), {television, GetScreenPath(), "AdsDailyBank"},
+              std::move(seen));
+    else if (seen)
+        seen();
+}
+
+}  // namespace
+
+const AdReward AdRewards::shopDiamonds{"crystals_shop", AdPlacement::Shop, NextDiamonds, PayDiamonds};
+const AdReward AdRewards::shopTicket{"tickets_shop", AdPlacement::Ticket, NextTicket, PayTicket};
+const AdReward AdRewards::carousel{"Carousel", AdPlacement::None, NextOfTheRow, PayNextOfTheRow};
+const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextForBank, PayIntoBank};
+
+std::vector<Reward> AdRewards::NextOfCarousel() {
+    const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
+    std::vector<Reward> next;
+    if (block.rewards.empty()) return next;
+    for (int i = 0; i < block.scrollCapacity; ++i)
+        next.push_back(
+            block.rewards[static_cast<std::size_t>(Ads().adTVFirstBlockRewardsIndex + i) % block.rewards.size()]);
+    return next;
+}
+
+}  // namespace Quenvel

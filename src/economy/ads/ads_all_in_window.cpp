@@ -1,0 +1,118 @@
+#include "economy/ads/ads_all_in_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "analytics/screen_path.h"
+#include "core/time/date_time_utils.h"
+#include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
+#include "economy/ads/ads_all_in_data.h"
+#include "economy/ads/survey_offerwall_service.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/motion/tween.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// --- The television --------------------------------------------------------------------------------------------------
+
+void AdCard::Setup(const Reward& reward, bool isLit) {
+    diamond->SetActive(reward.type == RewardType::Diamond);
+    ticket->SetActive(reward.type == RewardType::Ticket);
+    unlimitedReader->SetActive(reward.type == RewardType::UnlimitedReader);
+    const std::string amount = std::to_string(reward.amount);
+    rewardText->SetText(reward.type == RewardType::UnlimitedReader
+                            ? Localization::Translate("TXT_ADS_ALL_IN_HOURS", {amount})
+                            : amount);
+    greenButton->ShowState(isLit ? "lit" : "waiting");
+}
+
+void SingleAdRewardsBlock::Setup(const std::string& path) {
+    Root().SetActive(!AdRewards::NextOfCarousel().empty());
+    if (!Root().IsActive()) return;
+    ShowCards();
+    adButton->Setup(AdRewards::carousel, path, [this] { MoveUp(); });
+}
+
+void SingleAdRewardsBlock::ShowCards() {
+    const std::vector<Reward> rewards = AdRewards::NextOfCarousel();
+    cards.Show(rewards, [](AdCard& card, const Reward& reward) { card.Setup(reward, false); });
+    cards[0].Setup(rewards.front(), true);
+    cards[0].greenButton->Tapped.DisconnectAll();
+    cards[0].greenButton->Tapped.Connect(this, [this] { adButton->Watch(); });
+}
+
+void SingleAdRewardsBlock::MoveUp() {
+    const float way = cards.Count() > 1 ? cards[1].Root().Place().x - cards[0].Root().Place().x : 240;
+    const auto follow = [this, way] {
+        ShowCards();
+        for (std::size_t i = 0; i < cards.Count(); ++i)
+            Animate(cards[i].Root(), {Property::OffsetX, way, 0, 0.35f, Ease::Overshoot});
+        Animate(cards[0].Root(), {Property::Opacity, 1, 1, 0});
+        Animate(cards[cards.Count() - 1].Root(), {Property::Opacity, 0, 1, 0.35f});
+    };
+    Animate(cards[0].Root(), {Property::Opacity, 1, 0, 0.25f});
+    Animate(cards[0].Root(), {Property::OffsetX, 0, -way, 0.25f, Ease::In}, follow);
+}
+
+// --- The daily bank --------------------------------------------------------------------------------------------------
+
+void BigAdRewardBlock::Setup(const std::string& path) {
+    const SecondTVBlock bank = AdsAllInData::Load().secondTVBlock;
+    Root().SetActive(bank.adsAmount > 0);
+    if (!Root().IsActive()) return;
+    rewardText->SetText(
+        Localization::Translate("TXT_BANK_PAYS", {std::to_string(bank.diamondReward), std::to_string(bank.adsAmount)}));
+    adButton->Setup(AdRewards::dailyBank, path, [this] { Refresh(); });
+    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
+    Refresh();
+}
+
+void BigAdRewardBlock::Refresh() {
+    const int all = AdsAllInData::Load().secondTVBlock.adsAmount;
+    const int watched = std::min<int>(UserData::Get().adsData.adTVSecondBlockCount, all);
+    const float share = static_cast<float>(watched) / static_cast<float>(all);
+    progress->SetFilled(share);
+    progressFill->SetFilled(share);
+    progressText->SetText(fmt::format("{} / {}", watched, all));
+    timerParent->SetActive(watched < all);
+    claimed->SetActive(watched >= all);
+    timerText->SetText(TimeFormatUtils::FormatHoursMinutesSeconds(
+        DateTimeUtils::SecondsBetween(GameTimeService::Now(), DateTimeUtils::NextMidnight())));
+}
+
+// --- The window ------------------------------------------------------------------------------------------------------
+
+void AdsAllInWindow::OnStarted() {
+    const std::string path = GetScreenPath();
+    AnalyticsSender::SendEvent(events::OfferShownEventData(analyticName, analyticName, path));
+    AnalyticsSender::SendEvent(events::OfferShown2({.screenId = analyticName, .path = path, .type = analyticName}));
+    singleAdRewardsBlock->Setup(path);
+    bigAdRewardBlock->Setup(path);
+    pollwickButton->Tapped.Connect(
+        this, [this] { GameServices::Get<SurveyOfferwallService>()->ShowOfferwall(analyticName); });
+    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &AdsAllInWindow::RefreshSurveys);
+    RefreshSurveys();
+}
+
+void AdsAllInWindow::RefreshSurveys() {
+    const bool isReady = GameServices::Get<SurveyOfferwallService>()->OfferwallReady();
+    pollwickButton->SetEnabled(isReady);
+    pollwickButtonText->SetText(
+        Localization::Translate(isReady ? "TXT_ADS_ALL_IN_TAKE_SURVEYS" : "TXT_ADS_ALL_IN_KESTRA_UNAVAILABLE"));
+}
+
+AdsAllInBanner::AdsAllInBanner(const json::value& where) : isInShop(where.as_string() == "shop") {}
+
+void AdsAllInBanner::OnCreated() {
+    const auto segments = isInShop ? &AdsAllInData::bannerSegments : &AdsAllInData::TVSegments;
+    button->SetActive(AdsAllInData::IsOnFor(segments));
+    prices->SetActive(false);
+    endsIn->SetActive(false);
+    title->SetText(Localization::Translate("TXT_QUENVEL_TV"));
+    button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<AdsAllInWindow>(GetScreenPath()); });
+}
+
+}  // namespace Quenvel

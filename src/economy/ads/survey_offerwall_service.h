@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "core/services/game_services.h"
+
+namespace Quenvel {
+
+// Surveys that pay in diamonds, for some players.
+class SurveyOfferwallService : public GameService {
+  public:
+    static bool FeatureEnabled();
+
+    bool OfferwallReady() const;
+    void ShowOfferwall(const std::string& fromPlace);
+    Signal<> OfferwallStatusChanged;
+
+  private:
+    Task<bool> Start() override;
+    void Configure();
+    void SetAvailable(bool isAvailable);
+    void OnOpened() const;
+    void GiveRewards(const std::vector<int>& amounts) const;
+
+    bool isConfigured = false;
+    bool isAvailable = false;
+    std::string place;  // of the last opening
+};
+
+}  // namespace Quenvel

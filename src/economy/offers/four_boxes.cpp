@@ -1,0 +1,62 @@
+#include "economy/offers/four_boxes.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "engine/text/strings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+FourBoxesOfferData FourBoxesOfferData::Read(const json::object& from) {
+    auto offer = TryFromJson<FourBoxesOfferData>(json::value(from), "four boxes").value_or(FourBoxesOfferData());
+    std::array<json::object, 4> boxes;
+    constexpr std::string_view prefix = "Box";
+    for (const auto& [key, value] : from) {
+        const std::string_view name = key;
+        if (!name.starts_with(prefix) || name.size() <= prefix.size()) continue;
+        const int number = name[prefix.size()] - '1';
+        if (number >= 0 && number < 4) boxes[static_cast<std::size_t>(number)][name.substr(prefix.size() + 1)] = value;
+    }
+    for (std::size_t i = 0; i < boxes.size(); ++i)
+        offer.boxes[i] = TryFromJson<FourBoxesBox>(json::value(boxes[i]), "a box").value_or(FourBoxesBox());
+    return offer;
+}
+
+std::string FourBoxesDataContainer::JsonKey(std::string_view member) {
+    return member == "id" ? "ID" : Capitalised(member);
+}
+
+bool FourBoxesOfferData::IsRunning() const {
+    const DateTime now = GameTimeService::Now();
+    return startTime < now && now < endTime;
+}
+
+std::optional<FourBoxes::Offer> FourBoxes::GetCurrentOffer() {
+    const auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
+    const UserData& player = UserData::Get();
+    const std::vector<std::string>& shown = player.offerData.fourBoxesSpecialOfferShown;
+    const std::string_view segment = GetDescription(player.currentSegment);
+    for (const auto& [key, record] : config.offersData) {
+        const auto data = FourBoxesOfferData::Read(record);
+        if (!data.targetSegments.empty() && std::ranges::count(data.targetSegments, segment) == 0) continue;
+        Offer offer{key, config.id, data};
+        if (!data.targetSegments.empty())
+            for (const auto& [otherKey, other] : config.offersData) {
+                Offer seen{otherKey, config.id, FourBoxesOfferData::Read(other)};
+                if (otherKey == key || !seen.data.IsRunning() || std::ranges::count(shown, seen.Mark()) == 0) continue;
+                offer = std::move(seen);
+                break;
+            }
+        if (offer.data.IsRunning()) return offer;
+    }
+    return std::nullopt;
+}
+
+std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {
+    constexpr int sessionsWithout = 2;
+    const bool isOn = RemoteConfigProvider::IsEnabled(keys::EnableFourBoxes) &&
+                      UserData::Get().retentionData.sessionCount > sessionsWithout;
+    return isOn ? GetCurrentOffer() : std::nullopt;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,96 @@
+#include "economy/offers/four_boxes_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "analytics/screen_path.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/shop_prices.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+// What it is compared with is what the shop really gives for the price.
+bool IsComparisonTrue(const FourBoxesBox& box) {
+    const std::optional<double> asked = ShopPrices::AskedSeparately(box.diamondsAmountWere, 0);
+    return asked && std::abs(*asked - GameServices::Get<ShopService>()->GetPriceValue(box.productId)) < 0.005;
+}
+
+}  // namespace
+
+void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price) {
+    const bool isCompared = box.diamondsAmountWere > 0 && IsComparisonTrue(box);
+    diamondsAmountLabel->SetText(std::to_string(box.diamondsAmount));
+    diamondsAmountWereLabel->SetActive(isCompared);
+    diamondsAmountWereLabel->SetText(std::to_string(box.diamondsAmountWere));
+    percentExtra->SetActive(isCompared && box.extraPercent > 0);
+    percentExtraLabel->SetText(fmt::format("+{}%", box.extraPercent));
+    priceLabel->SetText(price);
+}
+
+void FourBoxesWindow::OnStarted() {
+    const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
+    if (!offer || !ShowBoxes(*offer)) return Close();
+    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer->Mark());
+    if (!offer->data.bg.empty()) bgImage->SetPicture("interface/" + offer->data.bg);
+    timer->StartCountdownTo(offer->data.endTime, [this] { Close(); });
+}
+
+// All four or none.
+bool FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
+    BeginReport("special_offer_screen");
+    BlackOffer* const places[] = {&*box1, &*box2, &*box3, &*box4};
+    for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
+        const FourBoxesBox& box = offer.data.boxes[i];
+        const std::string price = GameServices::Get<ShopService>()->GetPriceText(box.productId);
+        if (price.empty()) return false;
+        places[i]->Setup(box, price);
+        GameProduct pack = GameProduct::CreateCurrencyPack("", box.productId, box.diamondsAmount, 0);
+        pack.placement = std::to_string(i + 1);
+        report->Add(pack.ForReports());
+        places[i]->button->Tapped.Connect(this, [this, pack] { Buy(pack); });
+        AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = box.productId,
+                                                                       .diamonds = box.diamondsAmount,
+                                                                       .offerId = pack.placement,
+                                                                       .kind = analyticName,
+                                                                       .extra = offer.Mark(),
+                                                                       .place = GetWindowPath()}));
+    }
+    report->SendShown();
+    return true;
+}
+
+// --- The ways there --------------------------------------------------------------------------------------------------
+
+bool FourBoxesChecker::Check() {
+    const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
+    const std::vector<std::string>& shown = UserData::Get().offerData.fourBoxesSpecialOfferShown;
+    return offer && !offer->key.empty() && std::ranges::count(shown, offer->Mark()) == 0;
+}
+
+void FourBoxesChecker::Show(std::function<void()> callbackOnClose) {
+    WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath(), std::move(callbackOnClose));
+}
+
+void FourBoxesBanner::OnCreated() {
+    button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath()); });
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { Refresh(); });
+    Refresh();
+}
+
+void FourBoxesBanner::Refresh() {
+    const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
+    button->SetActive(offer.has_value());
+    if (!offer) return;
+    const FourBoxesBox& largest = offer->data.boxes.back();
+    title->SetText(Localization::Translate(offer->data.title));
+    priceLabel->SetText(std::to_string(largest.diamondsAmount));
+    diamondsAmountWereLabel->SetText(std::to_string(largest.diamondsAmountWere));
+    diamondsAmountWereLabel->SetActive(largest.diamondsAmountWere > 0 && IsComparisonTrue(largest));
+    timer->StartCountdownTo(offer->data.endTime, [this] { Refresh(); });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,36 @@
+#include "economy/offers/offer_pack_window.h"
+
+#include "economy/offers/upsell_close_window.h"
+#include "economy/rewards/shop_service.h"
+
+namespace Quenvel {
+
+void OfferPackWindow::BeginReport(const std::string& type, std::string value) {
+    report.emplace(
+        events::PaidOffer{.screenId = analyticName, .type = type, .place = GetWindowPath(), .value = std::move(value)});
+}
+
+void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell) {
+    const auto onPurchased = [window = Ref(this)](bool isPaid, const GameProduct&) {
+        if (!isPaid || !window) return;
+        window->purchaseMade = true;
+        window->Close();
+    };
+    AnalyticsProduct sold = pack.ForReports();
+    sold.placement = pack.placement;
+    GameServices::Get<ShopService>()->Purchase({.product = pack,
+                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                                .upsell = upsell},
+                                               onPurchased);
+}
+
+void UpsellWindow::OnCreated() { askAndCloseButton->Tapped.Connect(this, &UpsellWindow::AskAndClose); }
+
+void UpsellWindow::AskAndClose() {
+    UpsellCloseWindow::Ask([window = Ref(this)] {
+        if (window) window->Close();
+    });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,72 @@
+#include "economy/offers/per_unit_offer.h"
+
+#include <cmath>
+
+#include "core/config/remote_config_provider.h"
+#include "core/utils/price_texts.h"
+#include "core/utils/string_extension.h"
+#include "economy/rewards/shop_service.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+GameProduct PerUnitOfferRecord::ToProduct(bool isDoubled) const {
+    GameProduct product =
+        GameProduct::CreateCurrencyPack("", productId, isDoubled ? diamondAmount * 2 : diamondAmount, 0);
+    product.placement = std::to_string(id);
+    return product;
+}
+
+namespace {
+
+// In whole cents, never more than it is.
+std::string PriceOfOne(const PerUnitOfferRecord& record) {
+    const ShopService& shop = *GameServices::Get<ShopService>();
+    const double each = std::trunc(shop.GetPriceValue(record.productId) * 100 / record.choicesNumber + 1e-9) / 100;
+    return shop.FormatPrice(record.productId, each);
+}
+
+}  // namespace
+
+void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
+    const int factor = isDoubled ? 2 : 1;
+    const int count = record.choicesNumber * factor;
+    const std::string each = isDoubled ? GetHalvedPriceText(PriceOfOne(record)) : PriceOfOne(record);
+    oldCount->SetActive(isDoubled);
+    oldCount->SetText(std::to_string(record.choicesNumber));
+    premiumChoicesCountText->SetText(std::to_string(count));
+    premiumChoicesText->SetText(Localization::Translate(count == 1 ? "TXT_PREMIUM_CHOICE_1" : "TXT_PREMIUM_CHOICE"));
+    diamondsText->SetText(std::to_string(record.diamondAmount * factor));
+    fullPrice->SetText(GameServices::Get<ShopService>()->GetPriceText(record.productId));
+    priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {each}));
+    const auto saved = StringExtension::ParseInts(record.savePercent, false);
+    more->SetActive(saved && !saved->empty());
+    if (more->IsActive())
+        moreText->SetText(Localization::Translate("TXT_SAVE_PERCENT", {std::to_string(saved->front())}));
+}
+
+std::vector<PerUnitOfferRecord> PerUnitOffers::Show(bool areDoubled, const Tapped& tapped) {
+    const auto config = RemoteConfigProvider::GetOrDefault<PerUnitOffersConfig>(keys::PerUnitOffer2Data);
+    std::vector<PerUnitOfferRecord> shown;
+    PerUnitOffer* const places[] = {&*offer1, &*offer2, &*offer3};
+    for (int id = 1; id <= 3; ++id) {
+        PerUnitOffer& place = *places[id - 1];
+        const auto record = std::ranges::find(config.specialOffers2Datas, id, &PerUnitOfferRecord::id);
+        const bool isOnSale = record != config.specialOffers2Datas.end() && record->choicesNumber > 0 &&
+                              !GameServices::Get<ShopService>()->GetPriceText(record->productId).empty();
+        place.Root().SetActive(isOnSale);
+        if (!isOnSale) continue;
+        place.Setup(*record, areDoubled);
+        place.buyButton->Tapped.Connect(this, [tapped, pack = *record] { tapped(pack); });
+        shown.push_back(*record);
+    }
+    if (shown.empty()) return shown;
+    const auto [least, most] = std::ranges::minmax(shown, {}, &PerUnitOfferRecord::choicesNumber);
+    for (const PerUnitOfferRecord& record : shown)
+        places[record.id - 1]->ShowChest(record.choicesNumber == most.choicesNumber    ? 0
+                                         : record.choicesNumber == least.choicesNumber ? 2
+                                                                                       : 1);
+    return shown;
+}
+
+}  // namespace Quenvel

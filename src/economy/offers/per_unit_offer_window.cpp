@@ -1,0 +1,59 @@
+#include "economy/offers/per_unit_offer_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "economy/offers/offers_waterfall_service.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+namespace {
+
+void Report(const DefaultWindow& window, OfferReport& report, const std::vector<PerUnitOfferRecord>& records,
+            bool areDoubled) {
+    for (const PerUnitOfferRecord& record : records)
+        AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = record.productId,
+                                                                       .diamonds = record.diamondAmount,
+                                                                       .offerId = "0",
+                                                                       .image = "12",
+                                                                       .kind = window.analyticName,
+                                                                       .place = window.source}));
+    for (auto record = records.rbegin(); record != records.rend(); ++record)
+        report.Add(record->ToProduct(areDoubled).ForReports());
+    report.SendShown();
+}
+
+}  // namespace
+
+void PerUnitOfferRule::Show(const std::string& place, Action closed) {
+    constexpr int usualPrice = 17;
+    const std::optional<DiamondsMissingEvent>& missing = GameServices::Get<OffersWaterfallService>()->Reason();
+    WantedChoice wanted{.price = missing && missing->price > 0 ? missing->price : usualPrice};
+    if (missing && missing->reason.itemName == "answer") wanted.text = missing->reason.itemDetail;
+    WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
+}
+
+void PerUnitOfferWindow::HandleParameters() {
+    choiceText->SetText(parameters.text.empty() ? Localization::Translate("TXT_A_PAID_ANSWER") : parameters.text);
+    choicePrice->SetText(std::to_string(parameters.price));
+}
+
+void PerUnitOfferWindow::OnStarted() {
+    BeginReport("special_offer_screen");
+    Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),
+           false);
+}
+
+void PerUnitOfferWindow::TryPurchase(const PerUnitOfferRecord& record) {
+    Buy(record.ToProduct(false), UpsellPlace::PerUnit);
+}
+
+void PerUnitOfferWindowUpsell::OnStarted() {
+    BeginReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
+    Report(*this, *report,
+           offers->Show(true, [this](const PerUnitOfferRecord& record) { Buy(record.ToProduct(true)); }), true);
+}
+
+}  // namespace Quenvel

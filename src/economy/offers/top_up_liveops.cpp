@@ -1,0 +1,85 @@
+#include "economy/offers/top_up_liveops.h"
+
+#include <cmath>
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "economy/rewards/shop_service.h"
+#include "engine/text/strings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+std::string TopUpLevel::JsonKey(std::string_view member) { return Capitalised(member); }
+std::string TopUpLiveopsData::JsonKey(std::string_view member) { return Capitalised(member); }
+
+namespace {
+
+TopUpLiveopsData Load() { return RemoteConfigProvider::GetOrDefault<TopUpLiveopsData>(keys::TopUpLiveopsData); }
+
+// In the currency of the reports, in which everything paid is added up.
+double TablePrice(const TopUpLevel& level) {
+    const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
+    const auto price = prices.find(level.goal);
+    return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
+}
+double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>()->GetPriceValue(level.goal); }
+
+bool IsOpen(const TopUpLevel& level) {
+    const std::vector<std::string>& claimed = UserData::Get().commonData.topUpLiveopsRewardsGained;
+    return TablePrice(level) > 0 && std::ranges::find(claimed, level.goal) == claimed.end();
+}
+
+// All that was paid, in the player's own currency. Shops write prices that end with 99, and so does the sum.
+double Spent() {
+    constexpr double nothing = 0.0001;
+    double rate = 0;
+    for (const TopUpLevel& level : Load().levels)
+        if (const double price = TablePrice(level); price > 0) rate = std::max(rate, StorePrice(level) / price);
+    const double sum = rate * UserData::Get().purchasingData.totalPurchasesSumTopupLiveops;
+    const double whole = std::floor(sum + nothing);
+    return sum - whole < nothing ? whole : whole + 0.99;
+}
+
+}  // namespace
+
+bool TopUpLiveops::IsFeatureEnabled() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableTopUpLiveops)) return false;
+    const TopUpLiveopsData data = Load();
+    return UserData::Get().retentionData.sessionCount >= data.startFromSession &&
+           std::ranges::any_of(data.levels, IsOpen);
+}
+
+std::vector<TopUpLevel> TopUpLiveops::GetActiveLevels() {
+    std::vector<TopUpLevel> levels = Load().levels;
+    std::erase_if(levels, [](const TopUpLevel& level) { return !IsOpen(level) || StorePrice(level) <= 0; });
+    return levels;
+}
+
+TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
+    constexpr double halfACent = 0.005;
+    const ShopService& shop = *GameServices::Get<ShopService>();
+    const double spent = Spent(), left = StorePrice(level) - spent;
+    const bool isReached = left < halfACent;
+    const std::string goal = shop.GetPriceText(level.goal);
+    return {.spent = isReached ? goal : shop.FormatPrice(level.goal, spent),
+            .goal = goal,
+            .left = isReached ? "" : shop.FormatPrice(level.goal, left),
+            .part = isReached ? 1 : static_cast<float>(spent / StorePrice(level)),
+            .isReached = isReached};
+}
+
+bool TopUpLiveops::Claim(const TopUpLevel& level) {
+    if (!IsOpen(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
+    if (!UserData::Get().commonData.topUpLiveopsRewardsGained.Include(level.goal)) return false;
+    GameServices::Get<RewardService>()->GrantRewards(
+        level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},
+                        .showWindow = true,
+                        .checkOnOffer = true});
+    if (GetActiveLevels().empty()) GameCore::Events().Publish(TopUpRewardClaimedEvent());
+    return true;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "economy/offers/top_up_liveops.h"
+#include "engine/view/kinds.h"
+#include "ui/widgets/badges.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// One goal: how near it is, what it brings, and the button that takes it or leads to the shop.
+class TopUpLiveopsReward : public Panel {
+  public:
+    void Setup(const TopUpLevel& itsLevel, bool isLargest, std::function<void()> whenChanged);
+
+  private:
+    void OnCreated() override;
+    void OnTapped();
+
+    TopUpLevel level;
+    std::function<void()> changed;
+    Element<Pic> chest{this, "chest"};
+    Copies<Node> items{this, "item"};
+    Element<ProgressBar> progressSlider{this, "progressSlider"};
+    Element<Text> leftText{this, "leftText"};
+    Element<Text> progressText{this, "progressText"};
+    Element<Button> button{this, "button"};
+};
+
+// What is paid in the shop adds up, and brings something at each goal.
+class TopUpLiveopsWindow : public DefaultAnimatedWindow {
+  public:
+    TopUpLiveopsWindow() : DefaultAnimatedWindow("TopUpLiveOps") {}
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void ShowLevels();
+    void ShowPage(int page);
+    void ShowBubble();
+    void HideBubble();
+
+    std::vector<TopUpLevel> levels;
+    int reportedPage = -1;
+    Element<Scroll> roller{this, "rewardPopupsParent"};
+    Copies<TopUpLiveopsReward> cards{this, "level"};
+    Element<Node> visualPointsParent{this, "visualPointsParent"};
+    Copies<VisualPoint> points{this, "visualPoint"};
+    Element<Node> tooltip{this, "tooltip"};
+    Element<Button> tooltipButton{this, "tooltipButton"};
+    Element<Button> hideTooltipButton{this, "hideTooltipButton"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,32 @@
+#include "economy/offers/upsells.h"
+
+#include "core/config/remote_config_provider.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/text/strings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+std::string UpsellData::JsonKey(std::string_view member) { return Capitalised(member); }
+
+UpsellData UpsellData::Load() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableUpsell)) return {};
+    return RemoteConfigProvider::GetOrDefault<UpsellData>(keys::UpsellData);
+}
+
+// One that was never shown is shown whatever the limit.
+bool Upsells::Take(UpsellPlace place, const GameProduct& bought) {
+    const UpsellData data = UpsellData::Load();
+    const bool isShop = place == UpsellPlace::Shop;
+    if (!std::ranges::all_of(bought.rewards, [](const Reward& reward) { return IsCurrency(reward.type); }))
+        return false;
+    if (place == UpsellPlace::None || !(isShop ? data.enableShopUpsell : data.enablePPCUpsell)) return false;
+    OffersData& offers = UserData::Get().offerData;
+    auto& counts = isShop ? offers.upsellShopShown : offers.upsellPPCShown;
+    const int* const shown = counts.Find(bought.analyticsName);
+    if (shown && *shown >= (isShop ? data.showUpsellInShopTimes : data.showUpsellInPPCTimes)) return false;
+    counts.Add(bought.analyticsName, 1);
+    return true;
+}
+
+}  // namespace Quenvel

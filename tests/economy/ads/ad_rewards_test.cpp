@@ -1,0 +1,138 @@
+#include "economy/ads/ad_rewards.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "economy/ads/ad_button.h"
+#include "economy/ads/ads_all_in_window.h"
+#include "economy/ads/survey_offerwall_service.h"
+#include "economy/ads/survey_wall_window.h"
+#include "economy/rewards/reward_service.h"
+#include "economy/shop/composed_shop_window.h"
+#include "platform/local_platform.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::ElementsAre;
+
+const EveryWindow windows[] = {EveryWindow::Of<AdsAllInWindow>(), EveryWindow::Of<SurveyWallWindow>()};
+
+class AdRewardsTest : public testing::Test {
+  protected:
+    TestGame game{0.25f};
+    UserData* data;
+
+    AdRewardsTest() {
+        game.Start();
+        data = &UserData::Get();
+        AdsClient::Get().forced = AdsClient::Forced::Watched;
+    }
+    void Pay(const AdReward& reward) {
+        reward.pay({});
+        CloseRewards();
+    }
+    void CloseRewards() {
+        if (!GameServices::Get<RewardService>()->IsShowing()) return;
+        game.RunFor(2.5);
+        game.Tap("collect");
+        game.RunFor(0.5);
+    }
+    static void SetClock(double secondsLater) {
+        GameServices::Get<GameTimeService>()->SetTesterTime(GameTimeService::Now().PlusSeconds(secondsLater));
+    }
+    static int Minutes(const AdReward& reward) { return static_cast<int>(std::round(reward.SecondsLeft() / 60)); }
+};
+
+TEST_F(AdRewardsTest, RestAfterEachPayment) {
+    const int diamonds = data->currencyData.diamondsAmount, tickets = data->currencyData.ticketsAmount;
+    EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 0);
+    Pay(AdRewards::shopDiamonds);
+    Pay(AdRewards::shopTicket);
+    EXPECT_GT(data->currencyData.diamondsAmount, diamonds);
+    EXPECT_EQ(data->currencyData.ticketsAmount, tickets + 1);
+    EXPECT_EQ(data->adsData.currentAdsCooldownCount, 1);
+    EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
+    EXPECT_EQ(Minutes(AdRewards::shopTicket), 300);
+
+    SetClock(-3 * 24 * 3600);  // no longer than for everybody
+    EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
+    EXPECT_EQ(Minutes(AdRewards::shopTicket), 300);
+}
+
+TEST_F(AdRewardsTest, TheRowGoesRoundAndRestsAfterThree) {
+    const auto next = [] {
+        std::vector<int> amounts;
+        for (const Reward& reward : AdRewards::NextOfCarousel()) amounts.push_back(reward.amount);
+        return amounts;
+    };
+    EXPECT_THAT(next(), ElementsAre(3, 1, 5));
+    Pay(AdRewards::carousel);
+    Pay(AdRewards::carousel);
+    EXPECT_EQ(Minutes(AdRewards::carousel), 0);
+    Pay(AdRewards::carousel);
+    EXPECT_EQ(Minutes(AdRewards::carousel), 60);
+    EXPECT_THAT(next(), ElementsAre(1, 3, 1));
+}
+
+TEST_F(AdRewardsTest, TheBankPaysOnceADay) {
+    const int before = data->currencyData.diamondsAmount;
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_EQ(data->currencyData.diamondsAmount, before);
+        Pay(AdRewards::dailyBank);
+        EXPECT_GT(AdRewards::dailyBank.SecondsLeft(), i % 2 == 1 ? 0 : -1);
+    }
+    EXPECT_EQ(data->currencyData.diamondsAmount, before + 20);
+    const double left = AdRewards::dailyBank.SecondsLeft();
+    EXPECT_GT(left, 0);
+    SetClock(left + 1);
+    EXPECT_EQ(AdRewards::dailyBank.SecondsLeft(), 0);
+    EXPECT_EQ(data->adsData.adTVSecondBlockCount, 0);
+}
+
+TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
+    WindowsManager::OpenWindow<ComposedShopWindow>("test");
+    game.RunFor(1);
+    Node& panel = *game.Find("adDiamondsPanel");
+    const auto state = [&] { return panel.FindNode<Text>("priceLabel")->GetText(); };
+    EXPECT_EQ(state(), "Watch an ad");
+    AdsClient::Get().forced = AdsClient::Forced::LeftEarly;
+    game.Tap(*panel.FindNode("buyButton"));
+    game.RunFor(0.2);
+    EXPECT_EQ(state(), "Looking for one …");
+    game.RunFor(2);
+    EXPECT_EQ(state(), "Watch an ad");
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
+    const int before = data->currencyData.diamondsAmount;
+    game.Tap(*panel.FindNode("buyButton"));
+    game.RunFor(1.5);
+    EXPECT_GT(data->currencyData.diamondsAmount, before);
+    EXPECT_NE(state(), "Watch an ad");
+}
+
+TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
+    SurveyOfferwallService& surveys = *GameServices::Get<SurveyOfferwallService>();
+    const int before = data->currencyData.diamondsAmount;
+    game.RunFor(1);
+    ASSERT_TRUE(surveys.OfferwallReady());
+    surveys.ShowOfferwall("Shop");
+    game.RunFor(1);
+    game.Tap("answer");
+    game.RunFor(0.1);
+    EXPECT_EQ(data->currencyData.diamondsAmount, before + 10);
+    EXPECT_FALSE(surveys.OfferwallReady());
+    game.KillHere();
+    game.Restart();
+    game.Start();
+    game.RunFor(1);
+    EXPECT_FALSE(surveys.OfferwallReady());
+    EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 10);
+}
+
+}  // namespace
+}  // namespace Quenvel

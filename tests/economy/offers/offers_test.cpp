@@ -1,0 +1,222 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "economy/offers/four_boxes_window.h"
+#include "economy/offers/offers_waterfall_service.h"
+#include "economy/offers/per_unit_offer_window.h"
+#include "economy/offers/shop_window_upsell.h"
+#include "economy/offers/top_up_liveops_window.h"
+#include "economy/offers/upsell_close_window.h"
+#include "economy/offers/upsells.h"
+#include "economy/rewards/shop_service.h"
+#include "economy/shop/shop_prices.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 700, 10);
+void StartOffer() {
+    GameServices::Get<GameTimeService>()->SetTesterTime(FourBoxes::GetCurrentOffer() ? GameTimeService::Now()
+                                                                                     : DateTime(2026, 12, 30, 18));
+}
+const EveryWindow windows[] = {
+    {"PerUnitOfferWindow",
+     [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key, and his hand", .price = 17}); }},
+    EveryWindow::Of<PerUnitOfferWindowUpsell>(),
+    {"ShopWindowUpsell", [] { WindowsManager::OpenWindow<ShopWindowUpsell>(pack); }},
+    {"UpsellCloseWindow", [] { UpsellCloseWindow::Ask({}); }},
+    EveryWindow::Of<TopUpLiveopsWindow>(),
+    {"FourBoxesWindow",
+     [] {
+         StartOffer();
+         WindowsManager::OpenWindow<FourBoxesWindow>();
+     }},
+};
+
+class OffersTest : public testing::Test {
+  protected:
+    TestGame game{0.25f};
+    UserData* data;
+
+    OffersTest() {
+        game.Start();
+        game.RunFor(0.5);
+        data = &UserData::Get();
+        StoreClient::Get().forced.emplace();
+    }
+    std::string FrontWindow() {
+        const DefaultWindow* const window = WindowsManager::GetTopWindow();
+        return window ? window->analyticName : "";
+    }
+    void Tap(const char* name) {
+        game.Tap(name);
+        game.RunFor(2.5);
+    }
+    void TapIn(const char* place, const char* name) {
+        game.Tap(*game.Find(place)->FindNode(name));
+        game.RunFor(2.5);
+    }
+    int Diamonds() { return data->currencyData.diamondsAmount; }
+};
+
+TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
+    const int before = Diamonds();
+    EXPECT_FALSE(data->currencyData.TrySpendDiamonds(
+        before + 1, {.source = "book", .itemName = "answer", .itemDetail = "Take the key"}));
+    game.RunFor(1);
+    EXPECT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
+    EXPECT_THAT(game.Texts(), Contains("Take the key"));
+    EXPECT_THAT(game.Texts(), Contains(std::to_string(before + 1)));
+    EXPECT_THAT(game.Texts(), Contains("$0.33 each"));
+    TapIn("offer2", "buyButton");
+    EXPECT_EQ(Diamonds(), before + 255);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
+    Tap("collect");
+    EXPECT_EQ(FrontWindow(), "UpsellAfterPerUnitWindow");
+    TapIn("offer2", "buyButton");
+    EXPECT_EQ(Diamonds(), before + 255 * 3);
+    Tap("collect");
+    EXPECT_EQ(FrontWindow(), "Books") << "who has bought something is offered nothing else";
+}
+
+TEST_F(OffersTest, WhoBuysNothingIsBackAfterATapForEach) {
+    GameServices::Get<OffersWaterfallService>()->RestartWaterfall();
+    game.RunFor(1);
+    Tap("closeButton");
+    EXPECT_EQ(FrontWindow(), "Shop");
+    Tap("closeButton");
+    EXPECT_EQ(FrontWindow(), "Books");
+}
+
+TEST_F(OffersTest, TwiceAsMuchIsOfferedOnceForEachPack) {
+    const GameProduct other = GameProduct::CreateCurrencyPack("", "quenvel.hearts.2d", 50, 0);
+    EXPECT_TRUE(Upsells::Take(UpsellPlace::Shop, pack));
+    EXPECT_FALSE(Upsells::Take(UpsellPlace::Shop, pack));
+    EXPECT_TRUE(Upsells::Take(UpsellPlace::Shop, other));
+    EXPECT_FALSE(Upsells::Take(UpsellPlace::None, other));
+    Game::The<RemoteConfigProvider>().Override(keys::EnableUpsell, "0");
+    EXPECT_FALSE(Upsells::Take(UpsellPlace::PerUnit, other));
+}
+
+TEST_F(OffersTest, LeavingTheBetterOfferTakesOneTapMore) {
+    WindowsManager::OpenWindow<ShopWindowUpsell>(pack);
+    game.RunFor(1);
+    game.Tap("askAndCloseButton");
+    game.RunFor(0.5);
+    EXPECT_FALSE(game.Find("dismissButton")->IsInteractive());
+    game.RunFor(3);
+    Tap("dismissButton");
+    EXPECT_EQ(FrontWindow(), "UpsellAfterShopInappWindow");
+    Tap("askAndCloseButton");
+    Tap("okButton");
+    EXPECT_EQ(FrontWindow(), "Books");
+}
+
+// --- Goals -----------------------------------------------------------------------------------------------------------
+
+TEST_F(OffersTest, AReachedGoalPaysOnce) {
+    data->retentionData.sessionCount.Set(1);
+    data->purchasingData.RegisterPurchase(4.99f);
+    EXPECT_EQ(data->purchasingData.totalPurchasesSumTopupLiveops, 0) << "it begins with the second session";
+    data->retentionData.sessionCount.Set(2);
+    const std::vector<TopUpLevel> levels = TopUpLiveops::GetActiveLevels();
+    ASSERT_EQ(levels.size(), 2u);
+    EXPECT_FALSE(TopUpLiveops::Claim(levels[0]));
+    data->purchasingData.RegisterPurchase(4.99f);
+    EXPECT_EQ(TopUpLiveops::GetProgress(levels[1]).left, "$15.00");
+
+    const int before = Diamonds();
+    WindowsManager::OpenWindow<TopUpLiveopsWindow>();
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("$4.99 / $4.99"));
+    game.Tap(*game.Find("rewardPopupsParent")->FindNode("button"));
+    EXPECT_FALSE(TopUpLiveops::Claim(levels[0]));
+    game.RunFor(3);
+    EXPECT_EQ(Diamonds(), before + 40);
+    EXPECT_EQ(TopUpLiveops::GetActiveLevels().size(), 1u);
+}
+
+TEST_F(OffersTest, AGoalWithoutAPriceIsNone) {
+    Game::The<RemoteConfigProvider>().Override(
+        keys::TopUpLiveopsData,
+        R"({"Levels": [{"Index": 1, "Goal": "unknown", "Rewards": [{"type": 0, "amount": 40}]}]})");
+    EXPECT_FALSE(TopUpLiveops::IsFeatureEnabled());
+    EXPECT_FALSE(TopUpLiveops::Claim({.index = 1, .goal = "unknown"}));
+    EXPECT_TRUE(data->commonData.topUpLiveopsRewardsGained->empty());
+}
+
+// --- Four boxes ------------------------------------------------------------------------------------------------------
+
+TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
+    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 12, 30));
+    data->retentionData.sessionCount.Set(2);
+    EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
+    data->retentionData.sessionCount.Set(3);
+    EXPECT_TRUE(FourBoxes::GetAdvertisedOffer());
+    FourBoxesChecker checker;
+    IPopUp& popUp = checker;
+    EXPECT_TRUE(popUp.Check());
+    bool isClosed = false;
+    popUp.Show([&] { isClosed = true; });
+    game.RunFor(1);
+    EXPECT_FALSE(popUp.Check());
+    const int before = Diamonds();
+    TapIn("box4", "button");
+    EXPECT_TRUE(isClosed);
+    EXPECT_EQ(Diamonds(), before + 980);
+    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2027, 1, 11));
+    EXPECT_FALSE(FourBoxes::GetCurrentOffer());
+}
+
+TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
+    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
+    const std::string dates = R"("StartTime": "2026-01-01", "EndTime": "2026-02-01")";
+    Game::The<RemoteConfigProvider>().Override(
+        keys::FourBoxesData, fmt::format(R"({{"ID": "x", "OffersData": {{"poor": {{{0}, "TargetSegments": ["whale"]}},
+            "mine": {{{0}, "TargetSegments": ["highnp"]}}, "all": {{{0}}}}}}})",
+                                         dates));
+    data->SetCurrentSegment(PaySegment::HighNP);
+    EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "mine");
+    data->offerData.fourBoxesSpecialOfferShown.Include("x_all");
+    EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "all");
+}
+
+// --- The sample configuration ----------------------------------------------------------------------------------------
+
+TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
+    const ShopService& shop = *GameServices::Get<ShopService>();
+    const auto boxes = RemoteConfigProvider::Get<FourBoxesDataContainer>(keys::FourBoxesData);
+    ASSERT_TRUE(boxes);
+    for (const auto& [key, offer] : boxes->offersData)
+        for (const FourBoxesBox& box : FourBoxesOfferData::Read(offer).boxes) {
+            SCOPED_TRACE(box.productId);
+            EXPECT_NEAR(ShopPrices::AskedSeparately(box.diamondsAmountWere, 0).value_or(0),
+                        shop.GetPriceValue(box.productId), 0.001);
+            const double more = 100.0 * box.diamondsAmount / box.diamondsAmountWere - 100;
+            EXPECT_EQ(box.extraPercent, std::floor(more + 1e-6));
+        }
+
+    const auto packs = RemoteConfigProvider::Get<PerUnitOffersConfig>(keys::PerUnitOffer2Data)->specialOffers2Datas;
+    const auto each = [&](const PerUnitOfferRecord& record) {
+        return shop.GetPriceValue(record.productId) / record.choicesNumber;
+    };
+    for (const PerUnitOfferRecord& record : packs) {
+        EXPECT_EQ(record.diamondAmount, record.choicesNumber * 17);
+        const int saved = static_cast<int>(100 * (1 - each(record) / each(packs.front())) + 1e-6);
+        EXPECT_EQ(record.savePercent, saved ? std::to_string(saved) : "");
+    }
+    const auto walk = RemoteConfigProvider::Get<OffersWaterfallConfig>(keys::OffersWaterfallData);
+    for (const OffersWaterfallNode& node : walk->nodes)
+        EXPECT_TRUE(GameServices::Get<OffersWaterfallService>()->FindByName(node.offerName)) << node.offerName;
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,1 +1,0 @@
-return Layout "behind_expensive_vip_daily_reward_window"
