@@ -6,23 +6,18 @@
 
 namespace Quenvel {
 
-namespace {
-
-struct EarlyAccessBook {
-    int chaptersToShow = 0;
-    std::vector<std::string> recommendedBooks;
-};
-BOOST_DESCRIBE_STRUCT(EarlyAccessBook, (), (chaptersToShow, recommendedBooks))
-
-}  // namespace
+std::optional<EarlyAccessBook> EarlyAccessBookCheck::Find(const std::string& bookId) {
+    const auto books =
+        RemoteConfigProvider::GetOrDefault<std::map<std::string, EarlyAccessBook>>(keys::EarlyAccessBooksData);
+    const auto book = books.find(bookId);
+    return book == books.end() ? std::nullopt : std::optional(book->second);
+}
 
 bool EarlyAccessBookCheck::IsLimitReached(const GameBook& book) {
     const UserData& data = UserData::Get();
     if (data.commonData.pilotBookRated || *data.onboardingData.selectedBookId != book.Id()) return false;
-    const auto books =
-        RemoteConfigProvider::GetOrDefault<std::map<std::string, EarlyAccessBook>>(keys::EarlyAccessBooksData);
-    const auto limit = books.find(book.Id());
-    return limit != books.end() && book.ChapterProgress() > 0 && book.ChapterProgress() >= limit->second.chaptersToShow;
+    const std::optional<EarlyAccessBook> limit = Find(book.Id());
+    return limit && book.ChapterProgress() > 0 && book.ChapterProgress() >= limit->chaptersToShow;
 }
 
 }  // namespace Quenvel

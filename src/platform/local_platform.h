@@ -9,6 +9,7 @@
 #include "platform/cloud_tree.h"
 #include "platform/crash_reports.h"
 #include "platform/folders.h"
+#include "platform/memberships.h"
 #include "platform/product_analytics.h"
 #include "platform/random_id.h"
 #include "platform/remote_values.h"
@@ -22,7 +23,8 @@ namespace Quenvel {
 // What a phone's store shows before it takes money.
 struct PaymentQuestion {
     std::string product;
-    std::string price;  // "$4.99"
+    std::string price;                            // due now: "$4.99"
+    std::optional<MembershipPackage> membership;  // which renews; as it holds for this player
 };
 
 // All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
@@ -45,6 +47,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     StoreClient store{cloud / "store.json"};
     AdsClient ads;
     SurveyWall surveyWall;
+    Memberships memberships{cloud / "memberships.json"};
     StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
     SupportDesk supportDesk;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/events/signal.h"
@@ -15,6 +16,9 @@ class Links {
     // The callback comes when the player is back: at once from the browser, and when nothing was opened.
     static bool Open(const std::string& address, std::function<void()> onClosed = {});
     Signal<const std::string&> Opening;
+
+    // Pages that are more than text, by the names that `web_pages.json` gives them.
+    std::map<std::string, std::function<void(std::function<void()> onClosed)>> pages;
 };
 
 }  // namespace Quenvel

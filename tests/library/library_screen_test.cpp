@@ -6,6 +6,7 @@
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/menu_rows.h"
+#include "library/menu/rate_early_access_book_window.h"
 #include "library/preview/book_preview_window.h"
 #include "support/test_game.h"
 #include "tests/ui/windows/every_window.h"
@@ -173,6 +174,10 @@ const EveryWindow library{"BooksMenuWindow",
                               window.BuildRows(Books());
                           },
                           false};
+const EveryWindow rating{"RateEarlyAccessBookWindow", [] {
+                             WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(
+                                 {Books().TryGetBook("night_train"), Books().TryGetBook("two_letters")});
+                         }};
 const EveryWindow preview{
     "BookPreviewWindow",
     [] { WindowsManager::OpenWindow<BookPreviewWindow>({.book = Books().TryGetBook("night_train")}, "test"); }};

@@ -6,6 +6,7 @@
 #include "app/game/startup/starter.h"
 #include "core/game_core.h"
 #include "engine/net/json_lines.h"
+#include "engine/storage/files.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
 #include "ui/windows/windows_manager.h"
@@ -45,6 +46,9 @@ void ScrollIntoSight(Node& node) {
 TestGame::TestGame(float pixelsPerUnit)
     : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit) {
     Make();
+    // Offers that come by themselves would lie over the menu and after chapters in each test.
+    WriteFile(folder / "cloud/remote_values.json",
+              R"({"EnablePremiumSubscription": "0", "EnablePremiumForCheapUsers": "0"})");
 }
 
 TestGame::~TestGame() {

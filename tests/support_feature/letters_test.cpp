@@ -77,9 +77,9 @@ TEST_F(LettersTest, ALetterArrivesWithWhatTheWriterWasShown) {
     const json::value letter = ReadJsonLines(game->folders.cloud / "outbox" / "support.jsonl").at(0);
     EXPECT_EQ(ToJson(letter.at("body")),
               fmt::format(R"({{"email":"ann@example.org","subject":"Feedback from Quenvel user","message":"{}",)"
-                          R"("project":"Quenvel","cloud_id":"{}","subscription_user_id":"","build_version":"1.0.0",)"
+                          R"("project":"Quenvel","cloud_id":"{}","subscription_user_id":"{}","build_version":"1.0.0",)"
                           R"("device_model":"Linux_desktop","os":"Linux","revenue":"12"}})",
-                          words, CloudAccounts::Get().UserId()));
+                          words, CloudAccounts::Get().UserId(), CloudAccounts::Get().UserId()));
     game.Tap("okayButton");
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("messageInputField"), nullptr);

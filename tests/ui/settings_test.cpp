@@ -104,18 +104,20 @@ TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {
 }
 
 TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
-    EXPECT_EQ(game.Find("buttonRestore"), nullptr);  // nobody is offered it
-    Button& restore = *WindowsManager::GetOpenWindow<SettingsWindow>()->Root().FindNode<Button>("buttonRestore");
-    const auto said = [&] {
-        restore.Tapped.Raise();
-        game.RunFor(0.4);
-        return game.Texts();
-    };
-    EXPECT_THAT(said(), Contains("Nothing to restore"));
-    PremiumData& premium = UserData::Get().premiumData;
-    premium.isSubscriber.Set(true);
-    EXPECT_THAT(said(), Contains("Purchases restored"));
-    EXPECT_EQ(premium.heartPerDay, 10);
+    game.Tap("buttonRestore");
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("Nothing to restore"));
+    game.Tap("okayButton");
+    game.RunFor(1);
+    Memberships::Get().forced.emplace();
+    MembershipPackage week{.offering = "week", .product = "week", .entitlement = "Quenvel Premium Club"};
+    const Task<Memberships::Sale> elsewhere = Memberships::Get().Buy(week);
+    game.RunFor(1);
+    game.Tap("buttonRestore");
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), Contains("Purchases restored"));
+    EXPECT_TRUE(UserData::Get().premiumData.isSubscriber);
+    EXPECT_EQ(UserData::Get().premiumData.heartPerDay, 10);
 }
 
 TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {

@@ -4,6 +4,7 @@
 #include "library/menu/content_release_tutorial_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/player_profile_favorite_books.h"
+#include "library/menu/rate_early_access_book_window.h"
 #include "library/menu/recommendation_after_book_window.h"
 #include "library/passes/binge_reading_pass_window.h"
 #include "library/passes/book_pass_window.h"
@@ -49,6 +50,7 @@ void ConnectLibrary() {
     popUps.Add<BingeReadingPassWindowChecker>();
     popUps.Add<BingeReadingPassWindowInBookChecker>();
     popUps.Add<ContentReleaseTutorialChecker>();
+    popUps.Add<RateEarlyAccessBookWindowChecker>();
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();

@@ -90,7 +90,6 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<ImageLocalizationService>},
         {Add<ChoicePriceService>},
         {Add<TimedActionsService>},
-        {Add<Planned<"PremiumSubForCheapUsersService">>},
         {Add<Planned<"CrossSaleService">>},
         {Add<Planned<"CreativeSpecificOnboardingService">>},
         {AddLoadingScreens},

@@ -1,9 +1,89 @@
 #include "economy/memberships/subscription_service.h"
 
+#include <algorithm>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/network/connectivity_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/premium_subscription_data.h"
+#include "economy/rewards/products.h"
+#include "platform/local_platform.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/screen_fader.h"
+#include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
+
+namespace {
+
+// The daily diamonds begin anew with each membership, not with each start of the game.
+void SetPremium(UserData& player, bool isOn) {
+    PremiumData& premium = player.premiumData;
+    if (isOn != premium.isSubscriber || premium.heartPerDay == 0) premium.SetIsSubscriber(isOn);
+}
+void SetVip(UserData& player, bool isOn) { player.readerData.SetPremiumUnlimitedReader(isOn); }
+void SetUltimate(UserData& player, bool isOn) { player.premiumData.isUltimateSubscriber.Set(isOn); }
+
+struct Access {
+    AccessKind kind;
+    const char* entitlement;  // as the service names it
+    const char* name;         // in the log
+    void (*set)(UserData& player, bool isOn);
+    Stored<bool> PremiumData::*tried;
+    std::string LocalSettings::RunValues::*lastPurchase;
+};
+const Access accesses[] = {
+    {AccessKind::PremiumAccess, "Quenvel Premium Club", "premium access", SetPremium, &PremiumData::triedPremium,
+     &LocalSettings::RunValues::lastPurchasedPremiumUuid},
+    {AccessKind::VipPass, "Quenvel VIP", "vip pass", SetVip, &PremiumData::triedVip,
+     &LocalSettings::RunValues::lastPurchasedVipUuid},
+    {AccessKind::UltimatePass, "Quenvel Ultimate", "ultimate pass", SetUltimate, &PremiumData::triedUnlimited,
+     &LocalSettings::RunValues::lastPurchasedUltimateUuid},
+};
+const Access* FindAccess(std::string_view entitlement) {
+    const auto access = std::ranges::find(accesses, entitlement, &Access::entitlement);
+    return access == std::end(accesses) ? nullptr : access;
+}
+
+// What a membership brings that nobody ordered here: the player's data was lost, or is a new one.
+MembershipBenefits UsualBenefits(const MembershipPackage& package) {
+    if (package.entitlement != accesses[0].entitlement) return {};
+    return {.diamondsPerDay =
+                RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData)
+                    .HeartsPerDay};
+}
+
+void Count(const std::string& product) {
+    UserData::Get().purchasingData.RegisterPurchase(static_cast<float>(PriceInReports(product)));
+    UserData::Get().SetCurrentSegment(PaySegment::Payer);
+}
+
+void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool isFreeTrial, bool isMember) {
+    AnalyticsSender::SetUserProperty(properties::LastPurchaseDate(GameTimeService::Now()));
+    AnalyticsSender::SetUserProperty(properties::SubscriptionPurchases());
+    AnalyticsSender::SetUserProperty(properties::PurchasesCount());
+    AnalyticsSender::SetUserProperty(properties::SubscriptionTrial(isFreeTrial));
+    AnalyticsSender::SetUserProperty(properties::Subscriber(isMember));
+    AnalyticsSender::SendEvent(events::TrialAndPurchase(report, isFirst));
+    if (const double price = PriceInReports(report.analyticsProduct.subscriptionID); price > 0)
+        AnalyticsSender::SetUserProperty(properties::PurchaseValue(price));
+}
+
+}  // namespace
+
+std::optional<AccessKind> KindOf(const MembershipPackage& package) {
+    const Access* const access = FindAccess(package.entitlement);
+    return access ? std::optional(access->kind) : std::nullopt;
+}
+
+std::string NameOf(const MembershipPackage& package) {
+    return Localization::Translate(KindOf(package) == AccessKind::PremiumAccess ? "TXT_QUENVEL_CLUB"
+                                                                                : "TXT_SEASON_TICKET");
+}
 
 bool SubscriptionService::HasAccess(AccessKind kind) const {
     const UserData* const data = UserData::Find();
@@ -16,19 +96,217 @@ bool SubscriptionService::HasAccess(AccessKind kind) const {
     return false;
 }
 
-bool SubscriptionService::RestorePurchases() const {
-    if (HasAccess(AccessKind::PremiumAccess)) {
-        const auto data = RemoteConfigProvider::GetOrDefault<std::map<std::string, int>>(keys::PremiumSubscriptionData);
-        if (const auto hearts = data.find("HeartsPerDay"); hearts != data.end())
-            UserData::Get().premiumData.heartPerDay.Set(hearts->second);
-        return true;
-    }
-    return HasAccess(AccessKind::VipPass) || HasAccess(AccessKind::UltimatePass);
+bool SubscriptionService::HasOffer() {
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
+           RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubscription) &&
+           RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
 }
 
-void SubscriptionService::OpenSubscriptionWindow(SubscriptionPlacement, const std::string&,
-                                                 std::function<void()> closed) {
-    if (closed) closed();
+// --- What the outside service says -----------------------------------------------------------------------------------
+
+// The game starts whatever the service does; what the player's data remembers holds meanwhile.
+Task<bool> SubscriptionService::Start() {
+    Connect();
+    co_return true;
+}
+
+// Several requests at once are one; after a failure the next one tries again.
+Answer<bool> SubscriptionService::Connect() {
+    if (customer && !offerings.empty()) {
+        const Answer<bool> isConnected;
+        isConnected.Set(true);
+        return isConnected;
+    }
+    if (!connecting) {
+        connecting.emplace();
+        Run(LogInAndFetch(*connecting));
+    }
+    return *connecting;
+}
+
+Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
+    co_await NextFrame();
+    std::vector<Reward> brought;
+    try {
+        if (!customer) {
+            UserData& player = UserData::Get();
+            const std::string known = player.subscriptionServiceUserId;
+            const std::string user = known.empty() ? CloudAccounts::Get().UserId() : known;
+            Task<MembershipCustomer> logIn = Memberships::Get().LogIn(user);
+            MembershipCustomer info = co_await logIn;
+            player.subscriptionServiceUserId.Set(user);
+            brought = Apply(std::move(info), {"purchase", "", "log_in"});
+        }
+        Task<std::vector<MembershipPackage>> fetching = Memberships::Get().GetOfferings();
+        offerings = co_await fetching;
+    } catch (const std::exception& error) {
+        Logger::Log(*this, "The memberships are not known: {}", error.what());
+    }
+    connecting.reset();
+    answer.Set(!offerings.empty());
+    if (brought.empty()) co_return;
+    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    GameServices::Get<RewardService>()->ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
+}
+
+// All that follows from it is given in this frame, and on disk together. Yields the rewards among it.
+std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const RewardAnalyticsData& analytics) {
+    UserData& player = UserData::Get();
+    std::vector<AccessKind> changed;
+    for (const Access& access : accesses) {
+        const bool had = HasAccess(access.kind);
+        const bool isActive = info.Has(access.entitlement);
+        access.set(player, isActive);
+        Logger::Log(*this, "Have {}: {}", access.name, isActive ? "True" : "False");
+        if (isActive) (player.premiumData.*access.tried).Set(true);
+        if (HasAccess(access.kind) != had) changed.push_back(access.kind);
+    }
+    AnalyticsSender::SetUserProperty(
+        properties::Subscriber(info.Has(accesses[0].entitlement) || info.Has(accesses[1].entitlement)));
+    player.premiumData.unsubscribedVip.Set(info.HasEnded(accesses[1].entitlement));
+
+    std::vector<Reward> brought;
+    for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
+        const Order* const order = player.purchasingData.orders.Find(package.product);
+        if (order && order->transaction != transaction) {
+            brought.insert(brought.end(), order->rewards.begin(), order->rewards.end());
+            player.purchasingData.SetMadePurchase(true, analytics.id);
+            GameServices::Get<RewardService>()->Deliver(package.product, transaction, analytics);
+            Count(package.product);
+        } else if (const std::optional<AccessKind> kind = KindOf(package);
+                   kind && std::ranges::count(changed, *kind) > 0) {
+            RewardService::Resume(order ? order->lasting : UsualBenefits(package));
+        }
+    }
+    customer = std::move(info);
+    for (const AccessKind kind : changed) AccessChanged.Raise(kind, HasAccess(kind));
+    return brought;
+}
+
+// While nobody knows what the player ever bought, nothing is called free.
+bool SubscriptionService::WasNeverBought(const std::string& product) const {
+    return customer && !customer->EverBought(product);
+}
+
+Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(std::string offeringKey) {
+    const Answer<bool> connection = Connect();
+    co_await connection;
+    const MembershipPackage* const package = SubscriptionExtension::GetPackage(offerings, offeringKey);
+    if (!package) {
+        Logger::LogError(*this, "There is no offering {}", offeringKey);
+        co_return std::nullopt;
+    }
+    Logger::Log(*this, "Offering {}: {} for {}", offeringKey, package->product, package->priceText);
+    co_return SubscriptionPackageInfo::For(*package, WasNeverBought(package->product));
+}
+
+Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
+    Task<std::optional<SubscriptionPackageInfo>> loading = LoadPackage(std::move(offeringKey));
+    const std::optional<SubscriptionPackageInfo> info = co_await loading;
+    co_return info && info->hasTrial;
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------------------
+
+void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
+                                          Done done) {
+    if (std::exchange(isPurchasing, true)) return;
+    Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
+}
+
+Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
+                                     Done done) {
+    AnalyticsSender::SendEvent(events::PurchasePressed2(report));
+    LoadingOverlay::Show();
+    Memberships::Sale sale{.error = "not_saved"};
+    try {
+        auto& orders = UserData::Get().purchasingData.orders;
+        const std::string& product = info.package.product;
+        if (const Order* const former = orders.Find(product)) order.transaction = former->transaction;
+        orders.Put(product, std::move(order));
+        Task<bool> saving = CloudTree::Get().TrySave();
+        if (co_await saving) {
+            Task<Memberships::Sale> buying = Memberships::Get().Buy(info.package);
+            sale = co_await buying;
+        }
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "{} was not sold: {}", info.OfferingKey(), error.what());
+        sale.error = "failed";
+    }
+    LoadingOverlay::Hide();
+    isPurchasing = false;
+    if (sale.customer)
+        OnPurchased(info, std::move(*sale.customer), report, done);
+    else
+        OnRefused(info, report, done, sale.error);
+}
+
+// It counts also when the service has not opened the access yet.
+void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, MembershipCustomer now,
+                                      const PurchaseItemAnalyticsData& report, const Done& done) {
+    PurchasingData& purchases = UserData::Get().purchasingData;
+    const bool isFirst = !purchases.madePurchase;
+    purchases.SetMadePurchase(true, report.screenId);
+    const bool isMember = now.Has(info.package.entitlement);
+    Outcome outcome{.analytics = {"purchase", report.place, report.screenId}, .joined = KindOf(info.package)};
+    outcome.rewards = Apply(std::move(now), outcome.analytics);
+    outcome.showWindow = !outcome.rewards.empty();
+    if (!purchases.orders.Find(info.package.product)->delivered) Count(info.package.product);
+    if (done) done(isMember);
+    ReportPurchase(report, isFirst, info.isFreeTrial, isMember);
+    if (const Access* const access = FindAccess(info.package.entitlement))
+        LocalSettings::ThisRun().*access->lastPurchase = report.uuid;
+    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+}
+
+void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
+                                    const Done& done, const std::string& error) {
+    if (done) done(false);
+    if (error.empty()) return;
+    AnalyticsSender::SendEvent(events::PurchaseFailed(error, report));
+    AnalyticsSender::SendEvent(events::SubscriptionPurchaseError(error));
+    if (error == Memberships::cancelled) return;
+    Outcome outcome{.analytics = {"purchase", report.place, report.screenId}};
+    if (error == Memberships::alreadyOwned)
+        outcome.owned = KindOf(info.package);
+    else
+        outcome.notice = error == Memberships::notConfirmed ? "TXT_MEMBERSHIP_UNCONFIRMED" : "TXT_MEMBERSHIP_FAILED";
+    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+}
+
+// --- Restoring -------------------------------------------------------------------------------------------------------
+
+void SubscriptionService::RefreshAccess(AccessKind kind, Done done) {
+    Run(Restore(kind, [kind, done = std::move(done)](const std::vector<AccessKind>& active) {
+        done(std::ranges::count(active, kind) > 0);
+    }));
+}
+
+// What was known stays when the service can't be asked.
+Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored restored) {
+    LoadingOverlay::Show();
+    Outcome outcome{.notice = "TXT_RESTORE_FAILED"};
+    std::vector<AccessKind> active;
+    try {
+        const Answer<bool> connection = Connect();
+        co_await connection;
+        Task<MembershipCustomer> asking = Memberships::Get().Restore();
+        MembershipCustomer info = co_await asking;
+        for (const Access& access : accesses)
+            if (info.Has(access.entitlement)) active.push_back(access.kind);
+        outcome.rewards = Apply(std::move(info), {"purchase", "", "restore"});
+        outcome.showWindow = !outcome.rewards.empty();
+        outcome.notice = "TXT_NOTHING_TO_RESTORE";
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "Nothing was restored: {}", error.what());
+    }
+    LoadingOverlay::Hide();
+    if (wanted ? std::ranges::count(active, *wanted) > 0 : !active.empty()) {
+        outcome.notice.clear();
+        outcome.joined = wanted;
+    }
+    if (restored) restored(active);
+    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
 }
 
 }  // namespace Quenvel

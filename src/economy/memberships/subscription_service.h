@@ -1,28 +1,106 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "core/services/game_services.h"
+#include "economy/memberships/subscription_package.h"
+#include "economy/rewards/reward_service.h"
 
 namespace Quenvel {
 
-enum class AccessKind { PremiumAccess, VipPass, UltimatePass };
-enum class SubscriptionPlacement { Dialog, AdsFree, BackButton, Other };
+class DefaultWindow;
 
-// What the player has subscribed to. Nothing is on sale yet: an offer closes at once.
+// Where a membership is offered. All places see the same offers.
+enum class SubscriptionPlacement {
+    Dialog,
+    Customization,
+    ItemSelection,
+    OfferScreen,
+    BlockScreen,
+    Onboarding,
+    OnboardingSo,
+    VipButton,
+    Other,
+    ChapterStart,
+    AdsFree,
+    PhotoOffer,
+    CustomizationSub,
+    EvPurchase,
+    BackButton,
+    SpinOfferSub,
+    FromShopDiamond17,
+    FantasySubOffer,
+    Challenges,
+    Shop,
+    MainMenu,
+    Books,
+    Profile,
+    CoinExchange,
+    BonusReward,
+    PremiumAccessScreen
+};
+
+// None: a membership of something that this game doesn't know.
+std::optional<AccessKind> KindOf(const MembershipPackage& package);
+std::string NameOf(const MembershipPackage& package);  // for players
+
+// What the player is a member of. The outside service knows it; the player's data remembers it for times without a
+// network, and changes only when that service has answered.
 class SubscriptionService : public GameService {
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
-    // Gives back what belongs to the memberships that are active; false without any.
-    bool RestorePurchases() const;
 
-    bool HasOffer() const { return false; }  // what only members may do is open to all while there is none
+    // --- Selling
 
-    // Shows the first offer that fits the player. `closed` is called once, at once when there is none.
-    void OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
-                                std::function<void()> closed);
+    // Memberships are on sale. What only members may do is open to all while they are not.
+    static bool HasOffer();
+    // Shows the first offer that fits the player and yields its window. `closed` is called once: when that window
+    // closes, at once when there is none.
+    DefaultWindow* OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
+                                          std::function<void()> closed);
+
+    // None: it can't be bought now.
+    Task<std::optional<SubscriptionPackageInfo>> LoadPackage(std::string offeringKey);
+    // Whether it begins with a lower price for this player.
+    Task<bool> IsOfferingAvailable(std::string offeringKey);
+
+    // Sells one membership at a time; while one is under way nothing happens and nobody is called. What the order says
+    // is on disk before the store is asked, and comes once, now or when the service tells of the payment. `done` hears
+    // whether the player is a member now. What the player sees then is shown from here.
+    //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
+    using Done = std::function<void(bool isMember)>;
+    void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
+
+    // --- Restoring
+
+    // Asks the service again. Yields the kinds that are active; when there are none, or not the one that was meant, the
+    // player is told.
+    using Restored = std::function<void(const std::vector<AccessKind>& active)>;
+    void GetActiveAccessKinds(Restored restored) { Run(Restore({}, std::move(restored))); }
+    void RefreshAccess(AccessKind kind, Done done);
+
+  private:
+    Task<bool> Start() override;
+    Answer<bool> Connect();
+    Task<> LogInAndFetch(Answer<bool> answer);
+    std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics);
+    bool WasNeverBought(const std::string& product) const;
+
+    Task<> Purchase(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
+    void OnPurchased(const SubscriptionPackageInfo& info, MembershipCustomer now,
+                     const PurchaseItemAnalyticsData& report, const Done& done);
+    static void OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
+                          const Done& done, const std::string& error);
+    Task<> Restore(std::optional<AccessKind> wanted, Restored restored);
+
+    std::vector<MembershipPackage> offerings;    // empty: not fetched yet
+    std::optional<MembershipCustomer> customer;  // as the service last told; none: not in this run
+    std::optional<Answer<bool>> connecting;
+    bool isPurchasing = false;
 };
 
 }  // namespace Quenvel

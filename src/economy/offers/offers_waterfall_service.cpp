@@ -4,6 +4,9 @@
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/premium_for_cheap_users_window.h"
+#include "economy/memberships/small_shop_with_subs_window.h"
+#include "economy/memberships/subscription_with_choices_window.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/top_up_liveops.h"
 #include "economy/rewards/reward_service.h"
@@ -38,6 +41,9 @@ bool IsSomethingBought() {
 OffersWaterfallService::OffersWaterfallService() {
     OfferRules::Add<PerUnitOfferWindow>(std::make_unique<PerUnitOfferRule>());
     OfferRules::Add<ComposedShopWindow>(std::make_unique<ComposedShopRule>());
+    OfferRules::Add<SmallShopWithSubsWindow>(std::make_unique<SmallShopWithSubsRule>());
+    OfferRules::Add<SubscriptionWithChoicesWindow>(std::make_unique<SubscriptionWithChoicesChecker>());
+    OfferRules::Add<PremiumForCheapUsersWindow>(std::make_unique<PremiumSubForCheapUsersChecker>());
     GameCore::Events().Subscribe<DiamondsMissingEvent>(
         this, [this](const DiamondsMissingEvent& event) { RestartWaterfall(event); });
     // What closes with its scene leads to no other offer.
@@ -96,6 +102,7 @@ Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
             i = target;
     }
     UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
+    Game::The<SmallShopWithSubsRule::Walk>().wasHere = false;
     TellWalkEnded();
 }
 

@@ -17,6 +17,7 @@ class OfferReport {
 
     // Products without a placement are numbered from 1.
     void Add(AnalyticsProduct product);
+    void Clear() { products.clear(); }
     void SendShown() const;
     PurchaseItemAnalyticsData PurchaseOf(AnalyticsProduct product) const;
     void SendClosed() const;

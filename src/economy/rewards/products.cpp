@@ -1,6 +1,7 @@
 #include "economy/rewards/products.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/config/remote_config_provider.h"
@@ -103,6 +104,12 @@ std::optional<GameProduct> FindInShop(std::string_view storeId) {
     for (const PackOfferData& offer : offers)
         if (EqualsIgnoringCase(offer.productId, storeId)) return GameProduct::FromOneTimeOffer("pack_", offer);
     return std::nullopt;
+}
+
+double PriceInReports(const std::string& productId) {
+    const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
+    const auto price = prices.find(productId);
+    return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
 }
 
 const std::vector<StoreProduct>& ShopDefaults::Products() {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "analytics/events/purchases.h"
+#include "economy/rewards/access_kind.h"
 #include "platform/store_client.h"
 #include "userdata/sections/reward.h"
 #include "userdata/sections/shop_data.h"
@@ -44,6 +45,7 @@ struct SubscriptionProduct {
     std::string productID;
     std::string type;  // "VipPass"; all else is premium access
     int diamonds = 0;
+    AccessKind Kind() const { return type == "VipPass" ? AccessKind::VipPass : AccessKind::PremiumAccess; }
 };
 BOOST_DESCRIBE_STRUCT(SubscriptionProduct, (), (productID, type, diamonds))
 
@@ -133,6 +135,9 @@ BOOST_DESCRIBE_STRUCT(GameProduct, (), (guid, analyticsName, storeId, rewards, x
 
 // What the shop's own line with this id brings; none: the shop has no such line.
 std::optional<GameProduct> FindInShop(std::string_view storeId);
+
+// What a payment counts for, whatever it was in the player's currency; 0: nobody has said it.
+double PriceInReports(const std::string& productId);
 
 namespace ShopDefaults {
 

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
+#include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 
@@ -39,6 +40,7 @@ void Set(OrderMark mark, UserData& player) {
         case OrderMark::X2TicketsBonusUsed: player.purchasingData.x2TicketsBonusUsed.Set(true); break;
         case OrderMark::RetentionOfferBought: player.offerData.retentionOfferBought.Set(true); break;
         case OrderMark::LifetimeBlockscreenRemoved: player.premiumData.isLifetimeBlockscreenRemoved.Set(true); break;
+        case OrderMark::SubscriptionWithChoicesBought: player.offerData.subscriptionWithChoicesBought.Set(true); break;
     }
 }
 
@@ -64,9 +66,23 @@ void RewardService::Deliver(const std::string& product, const std::string& trans
     for (const OrderMark mark : order.marks) Set(mark, player);
     if (order.pack) ShopService::CountPackPurchase(*order.pack);
     for (const Reward& reward : order.rewards) Give(reward, analytics);
+    Resume(order.lasting);
+    if (order.lasting.intervalDiamonds > 0 && order.lasting.intervalDays > 0)
+        player.shopData.smallShopWithSubsDataHub.ActivateIntervalReward(
+            order.lasting.intervalDiamonds, order.lasting.intervalDays, GameTimeService::Now());
     order.delivered = true;
     order.transaction = transaction;
     player.purchasingData.orders.Put(product, std::move(order));
+}
+
+void RewardService::Resume(const MembershipBenefits& benefits) {
+    PremiumData& premium = UserData::Get().premiumData;
+    if (benefits.diamondsPerDay > 0) premium.heartPerDay.Set(benefits.diamondsPerDay);
+    if (benefits.isExpensiveVip) premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+    if (!benefits.vip2Tiers) return;
+    premium.vip2TiersDataHub.benefits.Set(benefits.vip2Tiers);
+    premium.vip2TiersDataHub.freeChoicesAmount.Set(benefits.vip2Tiers->ChoicesPerDay);
+    premium.vip2TiersDataHub.SetVip2TiersActive(true);
 }
 
 }  // namespace Quenvel

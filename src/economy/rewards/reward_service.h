@@ -8,6 +8,7 @@
 
 #include "analytics/events/purchases.h"
 #include "core/services/game_services.h"
+#include "economy/rewards/access_kind.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_factory.h"
 #include "userdata/sections/order.h"
@@ -61,6 +62,9 @@ struct Outcome {
     std::optional<events::PurchaseError> error;
     UpsellPlace upsell = UpsellPlace::None;
     std::optional<GameProduct> bought;  // there
+    std::string notice;                 // the key of a text that says what has failed; with "_INFO" that of the details
+    std::optional<AccessKind> joined;   // the player has just become a member
+    std::optional<AccessKind> owned;    // refused, as the player has paid for it already: it can be restored
 };
 
 // Gives the player what was won, found or bought.
@@ -72,6 +76,8 @@ class RewardService : public GameService {
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
     // Gives all that the order of this product brings and notes the payment, in this frame. Nothing is shown.
     void Deliver(const std::string& product, const std::string& transaction, const RewardAnalyticsData& analytics);
+    // Only what a membership brings for as long as it lasts: it holds again.
+    static void Resume(const MembershipBenefits& benefits);
 
     // All that a player sees after a present, a purchase or a refusal, one thing after the other. The next outcome
     // waits until this one was seen.
@@ -83,6 +89,7 @@ class RewardService : public GameService {
     Task<> ShowAll();
     Task<> Show(Outcome outcome);
     static Task<> ShowWindow(const Outcome& outcome);
+    static Task<> OfferToLowPayers(const Outcome& outcome);
     static Task<> OfferMembership(const Outcome& outcome);
     static Task<> ShowUpsell(const Outcome& outcome);
 

@@ -1,7 +1,5 @@
 #include "economy/rewards/shop_service.h"
 
-#include <cmath>
-
 #include "analytics/analytics_sender.h"
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
@@ -30,12 +28,6 @@ std::vector<StoreProduct> ProductsOnSale() {
             known != ShopDefaults::Products().end())
             products.push_back(*known);
     return products;
-}
-
-double PriceInReports(const std::string& productId) {
-    const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
-    const auto price = prices.find(productId);
-    return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
 }
 
 void ReportPurchase(const PurchaseRequestData& request, double price, bool isFirst) {

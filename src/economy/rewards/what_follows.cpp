@@ -1,6 +1,8 @@
 #include "analytics/screen_path.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
+#include "economy/memberships/premium_for_cheap_users_window.h"
+#include "economy/memberships/restore_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/shop_window_upsell.h"
@@ -9,6 +11,7 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/shop/error_purchase_window.h"
+#include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
 // What a player sees after a purchase, a present or a refusal. Nobody else shows any of it, so that nothing comes
@@ -39,7 +42,9 @@ Task<> RewardService::Show(Outcome outcome) {
     }
     Task<> window = ShowWindow(outcome);
     co_await window;
-    // Here will stand the daily window of a VIP, then the offer for those who pay little.
+    // Here will stand the daily window of a VIP.
+    Task<> cheapOffer = OfferToLowPayers(outcome);
+    co_await cheapOffer;
     Task<> offer = OfferMembership(outcome);
     co_await offer;
     if (outcome.done) outcome.done();
@@ -86,6 +91,14 @@ Task<> RewardService::ShowWindow(const Outcome& outcome) {
     if (outcome.error) {
         Task<> window = OpenAndWait<ErrorPurchaseWindow>(*outcome.error, outcome.analytics.place);
         co_await window;
+    } else if (outcome.owned) {
+        Task<> window = OpenAndWait<RestoreWindow>(*outcome.owned, outcome.analytics.place);
+        co_await window;
+    } else if (!outcome.notice.empty()) {
+        co_await Until(IsScreenThere);
+        const Ref<ErrorMessageWindow> window = WindowsManager::OpenWindow<ErrorMessageWindow>(outcome.analytics.place);
+        window->SetContent(outcome.notice, outcome.notice + "_INFO");
+        co_await Until([&window] { return !window; });
     } else if (outcome.showWindow && !outcome.rewards.empty()) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
         if (outcome.offersAdBonus)
@@ -93,6 +106,14 @@ Task<> RewardService::ShowWindow(const Outcome& outcome) {
         Task<> window = OpenAndWait<PackRewardWindow>(std::move(shown), outcome.analytics.place);
         co_await window;
     }
+}
+
+Task<> RewardService::OfferToLowPayers(const Outcome& outcome) {
+    if (!PremiumSubForCheapUsers::IsReason(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
+    co_await Until(IsScreenThere);
+    const Answer<bool> closed;
+    PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });
+    co_await closed;
 }
 
 // Who has just watched or turned something for diamonds or tickets may like to have them every day.

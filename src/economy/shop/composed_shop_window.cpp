@@ -4,6 +4,7 @@
 #include "analytics/events/sections.h"
 #include "analytics/events/shop.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_blocks.h"
 #include "userdata/user_data.h"
@@ -13,6 +14,7 @@ namespace Quenvel {
 void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
+    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
 }
 
 void ComposedShopWindow::HandleParameters() {

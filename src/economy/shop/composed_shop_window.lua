@@ -6,10 +6,11 @@ local function title(key) return Text { style = "section", textKey = key } end
 local function free(own)
     return Stack { own[1], active = false, w = "fill", Tappable { own.button, flow = "row", w = "fill", min_h = 150, px = 28, py = 20,
         gap = 24, radius = 36, fill = "page_card", edge = "page_edge", edge_h = 10, press = true,
-        Icon { src = own.icon, size = 76, dark = true },
+        Icon { "icon", src = own.icon, size = 76, dark = true },
         Column { grow = 1, Text { own.label, style = "strong", w = "fill" },
             Text { own.action, style = "small", color = "on_page2", w = "fill" },
-            own.waits and Text { own.waits, style = "small", color = "on_page2", w = "fill", active = false } } } }
+            own.waits and Row { "waiting", active = false, gap = 12, Icon { src = "clock", size = 36, dark = true },
+                Text { own.waits, style = "small", color = "on_page2", countdown = { units = "hms", twoDigits = "ms" } } } } } }
 end
 
 -- A pack of diamonds and tickets, run by ShopTopFrameNew: a ticket with the price on its stub.
@@ -62,9 +63,9 @@ return Window { fill = "page",
             Text { style = "text", textKey = "TXT_STORE_MISSING", w = "fill" },
             Button { "retryButton", textKey = "TXT_TRY_AGAIN" } },
         MemberCard { "premiumSubscription", active = false, picture = "interface/librarian_smile", view = "110 10 400 340",
-            Text { style = "section" }, Text { "youWillReceiveLabel", w = 500 },
+            Text { style = "section", textKey = "TXT_QUENVEL_CLUB" }, Text { "youWillReceiveLabel", w = 500 },
             Text { "rewardPerMonth", style = "small", color = "on_page2" }, Space(14), Button { "button", style = "lamp" },
-            Text { "buttonText", w = "fill", text_align = "center", line = 50 } },
+            Terms { price = "", dark = true } },
         Column { "freediamondsSection", active = false, w = "fill", gap = 20, title "TXT_EVERY_DAY",
             Grid { columns = 2, w = "fill", gap = 24,
                 free { "adDiamondsPanel", button = "buyButton", icon = "advertisement", label = "countLabel", action = "priceLabel" },
@@ -84,6 +85,7 @@ return Window { fill = "page",
                 Tappable { "buyButton", w = "fill", press = true, PriceTag { "priceLabel" } } } },
         Column { "premiumSection", active = false, w = "fill", gap = 20, title "TXT_FOR_MEMBERS",
             Column { "contentRT", w = "fill", gap = 24, members_pack } },
-        Column { "subscriptionManagement", active = false, w = "fill" } } },
+        Column { "subscriptionManagement", w = "fill",
+            Button { style = "page", textKey = "TXT_MANAGE_MEMBERSHIP", managesMembership = "shop" } } } },
     Stack { w = "fill", h = 172, clip = true, fill = "page", Skyline() },
     Row { w = "fill", px = 48, pt = 40, PageHead { textKey = "TXT_SHOP", diamonds = "", tickets = "" } } }

@@ -1,8 +1,10 @@
 #include "economy/shop/editor_purchaser_window.h"
 
 #include "core/game_config.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/motion/tween.h"
+#include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
@@ -29,6 +31,7 @@ void EditorPurchaserWindow::OnCreated() {
 void EditorPurchaserWindow::HandleParameters() {
     onClosed = [given = answer] { given.Set(StoreFailure::UserCancelled); };
     productPriceText->SetText(parameters.price);
+    if (parameters.membership) return ShowMembership(*parameters.membership);
     const Order* const order = UserData::Get().purchasingData.orders.Find(parameters.product);
     if (!order || order->rewards.empty()) return productNameText->SetText(parameters.product);
     std::vector<std::string> names;
@@ -37,17 +40,25 @@ void EditorPurchaserWindow::HandleParameters() {
     icon->SetPicture(KindOf(order->rewards.back().type).picture(order->rewards.back().amount));
 }
 
+void EditorPurchaserWindow::ShowMembership(const MembershipPackage& package) {
+    icon->SetPicture("interface/crown");
+    productNameText->SetText(NameOf(package));
+    terms->SetText(Localization::Translate("TXT_RENEWS", {PriceSentence(SubscriptionPackageInfo::For(package, true))}));
+}
+
 // The part with the price is torn off like a ticket's.
 void EditorPurchaserWindow::Pay() {
     Root().SetInteractive(false);
-    const bool isPaid = paid->IsOn() || !responseDropdown->IsActive();
+    std::optional<StoreFailure> failure;
+    if (responseDropdown->IsActive() && !paid->IsOn())
+        failure = owned->IsOn() ? StoreFailure::DuplicateTransaction : StoreFailure::Unknown;
     Game::The<SoundManager>().Player.PlaySfx("ticket_tear");
     Sequence(this)
         .Append(*stub, {Property::OffsetX, 0, 40, 0.3f})
         .Join(*stub, {Property::Turn, 0, 6, 0.3f})
         .Join(*stub, {Property::Opacity, 1, 0, 0.3f, Ease::In})
-        .Play([this, isPaid] {
-            answer.Set(isPaid ? std::nullopt : std::optional(StoreFailure::Unknown));
+        .Play([this, failure] {
+            answer.Set(failure);
             Close();
         });
 }

@@ -20,14 +20,17 @@ class EditorPurchaserWindow : public DefaultAnimatedWindow,
 
   private:
     void OnCreated() override;
+    void ShowMembership(const MembershipPackage& package);
     void Pay();
 
     Answer<std::optional<StoreFailure>> answer;
     Element<Pic> icon{this, "icon"};
     Element<Text> productNameText{this, "productNameText"};
+    Element<Text> terms{this, "terms"};
     Element<Text> productPriceText{this, "productPriceText"};
     Element<Node> responseDropdown{this, "responseDropdown"};
     Element<Toggle> paid{this, "paid"};
+    Element<Toggle> owned{this, "owned"};
     Element<Node> stub{this, "stub"};
     Element<Button> applyButton{this, "applyButton"};
 };

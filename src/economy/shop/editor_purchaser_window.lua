@@ -13,7 +13,7 @@ return Window { dim = .6, blur = 9,
             -- For testers: what the store answers.
             Column { "responseDropdown", w = "fill", Choice { w = "fill", group = "response",
                 { "paid", textKey = "TXT_ANSWER_PAID", is_on = true },
-                { textKey = "TXT_ANSWER_OWNED" }, { textKey = "TXT_ANSWER_FAILS" } } } },
+                { "owned", textKey = "TXT_ANSWER_OWNED" }, { textKey = "TXT_ANSWER_FAILS" } } } },
         Column { "stub", w = "fill", radius = 52, fill = "lamp", edge = "lamp_edge", edge_h = 10, p = 52, pt = 44, gap = 28, Joint {},
             Row { w = "fill", justify = "between", Text { textKey = "TXT_TO_PAY" },
                 Text { "productPriceText", style = "title", size = 80, line = 88 } },

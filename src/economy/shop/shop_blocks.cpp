@@ -2,16 +2,20 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/shop.h"
+#include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ad_button.h"
 #include "economy/ads/ads_service.h"
 #include "economy/ads/survey_wall_window.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_item.h"
 #include "economy/shop/shop_lines.h"
+#include "economy/shop/shop_premium_access_panel.h"
 #include "economy/shop/shop_prices.h"
+#include "economy/shop/shop_subscription.h"
 #include "economy/shop/shop_top_frame.h"
 #include "userdata/user_data.h"
 
@@ -34,6 +38,7 @@ struct PackKind {
     Stored<int> CommonData::*lastBought;
     int (*moreValue)(const ShopProduct& line);
     AnalyticsEvent (*pressed)(std::string_view scene, std::string_view amount);
+    bool isForMembers = false;
 };
 const PackKind diamondPacks{RewardType::Diamond,
                             "interface/diamonds_{}",
@@ -41,6 +46,11 @@ const PackKind diamondPacks{RewardType::Diamond,
                             &CommonData::diamondMaxPurchaseValue,
                             [](const ShopProduct& line) { return line.moreValue; },
                             events::DiamondsPurchasedPressed};
+const PackKind membersPacks = [] {
+    PackKind packs = diamondPacks;
+    packs.isForMembers = true;
+    return packs;
+}();
 const PackKind ticketPacks{RewardType::Ticket,
                            "interface/tickets_{}",
                            3,
@@ -53,6 +63,11 @@ Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<Sh
     Products products;
     std::vector<ShopItemModel> models;
     const auto buy = [&window, &kind](const GameProduct& pack) {
+        auto& memberships = *GameServices::Get<SubscriptionService>();
+        if (kind.isForMembers && !memberships.HasAccess(AccessKind::PremiumAccess)) {
+            memberships.OpenSubscriptionWindow(SubscriptionPlacement::Shop, window.GetWindowPath(), {});
+            return;
+        }
         const int amount = pack.AmountOf(kind.type);
         AnalyticsSender::SendEvent(kind.pressed(ScenesService::Active(), std::to_string(amount)));
         window.Buy(pack, [&kind, amount] { (UserData::Get().commonData.*kind.lastBought).Set(amount); });
@@ -81,8 +96,27 @@ Products ShowTickets(ComposedShopWindow& window, Node& place, const ShopWindowCo
     return ShowPacks(window, place, ShopLines::Tickets(shop), ticketPacks);
 }
 
-// --- What costs nothing but time
-// --------------------------------------------------------------------------------------
+Products ShowMembersPacks(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    return ShowPacks(window, place, shop.premiumShop, membersPacks);
+}
+
+// --- Memberships -----------------------------------------------------------------------------------------------------
+
+// The first one that the player has not. Only premium access has a block.
+Products ShowSubscription(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+    const auto isMissing = [](const SubscriptionProduct& product) {
+        return !GameServices::Get<SubscriptionService>()->HasAccess(product.Kind());
+    };
+    const auto offered = std::ranges::find_if(shop.subscription, isMissing);
+    if (offered == shop.subscription.end() || offered->Kind() != AccessKind::PremiumAccess ||
+        ConnectivityService::IsSubscriptionRestrictedCountry())
+        place.SetActive(false);
+    else
+        As<ShopSubscription>(place)->Setup(*offered, window.GetWindowPath(), window.analyticName);
+    return {};
+}
+
+// --- What costs nothing but time -------------------------------------------------------------------------------------
 
 // Each yields whether there is anything to get.
 struct FreePanel {
@@ -101,6 +135,12 @@ const FreePanel freePanels[] = {
      [](ComposedShopWindow& window, Node& panel) {
          As<FreeAdPanel>(panel)->Setup(AdRewards::shopTicket, KindOf(RewardType::Ticket).name(AdRewards::ticketsForAd),
                                        window.GetWindowPath());
+         return true;
+     }},
+    {"premiumAccessPanel",
+     [](ComposedShopWindow&, Node& panel) {
+         if (ConnectivityService::IsSubscriptionRestrictedCountry()) return false;
+         As<ShopPremiumAccessPanel>(panel)->Refresh();
          return true;
      }},
     {"offerwallPanel",
@@ -172,6 +212,8 @@ const std::vector<ShopBlock>& ShopBlocks() {
         {ShopBlockKind::Tickets, "ticketsSection", ShowTickets},
         {ShopBlockKind::OneTimeOffers, "oneTimeOffers", ShowOneTimeOffers},
         {ShopBlockKind::UnlimReader, "unlimReader", ShowUnlimitedReader},
+        {ShopBlockKind::PremiumSub, "premiumSubscription", ShowSubscription},
+        {ShopBlockKind::PremiumShop, "premiumSection", ShowMembersPacks},
     };
     return blocks;
 }

@@ -22,6 +22,7 @@ void BooksMenuWindow::OnCreated() {
     GameServices::Get<LikesService>()->Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
     LentBooks::WhenChanged(this, [this] { BuildRows(*GameServices::Get<BooksService>()); });
+    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
 }
 
 void BooksMenuWindow::SetCallbacks(BookView::OpenPreview itsOpenPreview, BookView::OpenPreview itsRead) {

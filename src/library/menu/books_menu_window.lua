@@ -16,6 +16,10 @@ local column = Column { "column", template = true, w = 480, radius = 44, fill = 
         Column { grow = 1, gap = 2, Text { "title", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
             Text { "genres", style = "small", size = 32, line = 40, lines = 1, w = "fill", color = "on_page2" } } } }
 
+local membership = MemberCard { "membership", template = true, w = 984, picture = "interface/librarian_smile", view = "110 10 400 340",
+    Text { style = "section", textKey = "TXT_SEAT_BY_THE_LAMP", w = 520 }, Text { "priceLabel", w = 520, line = 52 }, Space(10),
+    Button { "button", style = "lamp", w = 500, gap = 0, Text { "buttonLabel", style = "label" } } }
+
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", w = "fill", h = "fill", pb = 232,
@@ -36,4 +40,4 @@ return Window { fill = "page",
             OfferBanner { adsAllIn = "library", picture = "ui/television", view = "0 120 984 300" } },
         Column { "rows", w = "fill", pl = 48, pt = 24, gap = 32,
             BooksOrNew { active = false },
-            BookRow { "row", featured, blank, genre, column } } } }
+            BookRow { "row", featured, blank, genre, column, membership } } } }

@@ -41,6 +41,12 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
     columns.Show(info.columns, [&](MenuColumnView& view, const MenuColumn& column) {
         view.Setup(column, books, openPreview, info.name);
     });
+    Root().SetActive(true);
+    membership.Show(std::vector<int>(info.isMembership ? 1 : 0), [this](PremiumSubscriptionMenuPanel& panel, int) {
+        panel.Missing.DisconnectAll();
+        panel.Missing.Connect(this, [this] { Root().SetActive(false); });
+        panel.Refresh();
+    });
     seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove);
     endsIn->SetActive(info.end != DateTime());
     if (info.end != DateTime()) timerText->StartCountdownTo(info.end);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "library/menu/book_view.h"
+#include "library/menu/premium_subscription_menu_panel.h"
 #include "ui/widgets/timer_text.h"
 
 namespace Quenvel {
@@ -29,6 +30,7 @@ struct MenuCategoryInfo {
     std::vector<MenuColumn> columns = {};                // or these, side by side
     DateTime end = {};                                   // of what the row offers
     std::function<void()> seeMore = {};                  // where that way leads, if not to all books
+    bool isMembership = false;                           // or the way to premium access
 };
 
 class MenuColumnView : public Panel {
@@ -56,6 +58,7 @@ class MenuCategory : public Panel {
     Copies<Node> blanks{this, "blank", Optional};
     Copies<Button> genres{this, "genre", Optional};
     Copies<MenuColumnView> columns{this, "column", Optional};
+    Copies<PremiumSubscriptionMenuPanel> membership{this, "membership", Optional};
 
     void OnCreated() override;
     void ShowGenres(const OrderedMap<std::string, std::string>& all);

@@ -138,6 +138,9 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
     });
+    if (PremiumSubscriptionMenuPanel::IsDue())
+        rows.push_back(
+            {.name = "PremiumSubscription", .titleKey = "TXT_QUENVEL_CLUB", .minimum = 0, .isMembership = true});
     const Ids lent = RunningPasses::GetPromotedBooks();
     for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, lent, row.name == "Recommended");
 

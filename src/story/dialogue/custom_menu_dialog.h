@@ -30,6 +30,8 @@ class CustomMenuDialog : public Panel {
     using Take = std::function<void(const AnswerOption&)>;
     void OnCreated() override;
     void Present(std::vector<AnswerOption> answers, const Take& take);
+    Task<> PlayTip(int menu);
+    void ShowInLight(const AnswerOption* only);
     void TakePremiumAnswer(const AnswerOption& answer);
     void TakeRewardVideoAnswer(const AnswerOption& answer);
     void FinishAnswer(const AnswerOption& answer);
@@ -38,6 +40,7 @@ class CustomMenuDialog : public Panel {
 
     Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     Element<TimingChoiceTimer> timer{this, "timer"};
+    Element<Node> veil{this, "veil", Optional};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;
     bool hasPremiumOption = false;

@@ -24,7 +24,7 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
     ShowPrice(*paid, price, forMember);
     tip->SetText(EscapeMarkup(answer.animationTip));
-    tip->SetActive(!answer.animationTip.empty());
+    tip->SetActive(false);
     Root().SetActive(true);
 }
 
@@ -53,6 +53,21 @@ void DialogAnswerButton::Leave(bool isChosen) {
         .Join(*stub, {Property::Opacity, 1.f, 0, leavingSeconds, Ease::In})
         .Play([stub] { stub->ChangePose() = {}; });
 }
+
+void DialogAnswerButton::PlayTip() {
+    constexpr float moving = 0.3f;
+    constexpr float behind = 56;
+    tip->SetActive(true);
+    Sequence(this)
+        .Append(*tip, {Property::OffsetY, behind, 0, moving, Ease::In})
+        .Join(*tip, {Property::Opacity, 0.f, 1, moving})
+        .Wait(tipSeconds - 2 * moving)
+        .Append(*tip, {Property::OffsetY, {}, behind, moving, Ease::In})
+        .Join(*tip, {Property::Opacity, {}, 0, moving})
+        .Play([this] { tip->SetActive(false); });
+}
+
+void DialogAnswerButton::StandBack(bool isBack) { Animate(Root(), {Property::Opacity, {}, isBack ? 0.4f : 1, 0.3f}); }
 
 void DialogAnswerButton::PlayAutoChoice(std::function<void()> done) {
     constexpr float step = 0.15f;

@@ -19,6 +19,11 @@ class DialogAnswerButton : public Panel {
     void Leave(bool isChosen);
     void PlayAutoChoice(std::function<void()> done);  // draws the eye to it
 
+    // What speaks for this answer rises from behind it, stays to be read, and goes; the others stand back meanwhile.
+    void PlayTip();
+    void StandBack(bool isBack);
+    static constexpr float tipSeconds = 2.6f;
+
     static constexpr float leavingSeconds = 0.3f;
 
   private:

@@ -2,10 +2,10 @@
 
 #include "engine/scene/one_in_scene.h"
 #include "engine/view/panel.h"
+#include "story/buttons/story_scene_input_controller.h"
 #include "story/dialogue/custom_menu_dialog.h"
 #include "story/dialogue/custom_say_dialog.h"
 #include "story/dialogue/dialog_line.h"
-#include "story/dialogue/story_scene_input_controller.h"
 
 namespace Quenvel {
 

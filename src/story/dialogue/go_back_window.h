@@ -2,7 +2,7 @@
 
 #include "books/heroes/book_hero_state.h"
 #include "engine/render/picture.h"
-#include "story/dialogue/story_scene_input_controller.h"
+#include "story/buttons/story_scene_input_controller.h"
 #include "story/stage/hero_item_container.h"
 #include "ui/windows/windows_manager.h"
 

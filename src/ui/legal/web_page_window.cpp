@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
 #include "platform/folders.h"
+#include "ui/links.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -66,7 +67,11 @@ bool WebPageWindow::Show(const std::string& address, std::function<void()> onClo
     const auto& pages = Config<WebPagesConfig>().pages;
     const auto page = pages.find(address.substr(0, address.find('?')));
     if (page == pages.end()) return false;
-    WindowsManager::OpenWindow<WebPageWindow>(page->second, GetScreenPath(), std::move(onClosed));
+    const auto& others = Game::The<Links>().pages;
+    if (const auto other = others.find(page->second); other != others.end())
+        other->second(std::move(onClosed));
+    else
+        WindowsManager::OpenWindow<WebPageWindow>(page->second, GetScreenPath(), std::move(onClosed));
     return true;
 }
 

@@ -70,6 +70,7 @@ void SettingsWindow::OfferPages() {
     const auto offer = [](Node& row, bool isOffered) { row.ParentNode()->SetActive(isOffered); };
     offer(*getHelpButton, static_cast<bool>(pages.getHelp));
     offer(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
+    offer(*buttonRestore, static_cast<bool>(pages.restorePurchases));
     offer(*doNotSellData, ConnectivityService::IsCaliforniaNoticeDue());
 }
 
@@ -98,9 +99,9 @@ void SettingsWindow::OnDeleteAccountClicked() {
 }
 
 void SettingsWindow::RestorePurchases() {
-    const auto& restore = Game::The<SettingsPages>().restorePurchases;
-    const bool isRestored = restore && restore();
-    (isRestored ? restoredPopUp : nothingToRestorePopUp)->Show();
+    Game::The<SettingsPages>().restorePurchases([self = Ref(this)] {
+        if (self) self->restoredPopUp->Show();
+    });
 }
 
 void SettingsLanguage::OnCreated() {

@@ -17,7 +17,7 @@ struct SettingsPages {
     Opener favourites;  // a strip among the rows, for good
     Opener getHelp;
     Opener deleteAccount;
-    std::function<bool()> restorePurchases;  // gives whether there was anything to restore
+    std::function<void(std::function<void()> restored)> restorePurchases;  // says itself why it was in vain
 };
 
 // The player's settings, with the account's number and the ways to us.
@@ -47,9 +47,8 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Button> deleteAccount{this, "deleteAccount"};
     Element<Node> overlay{this, "overlay"};  // where the pages stand
     Element<Notice> copiedPopUp{this, "copiedPopUp"};
-    Element<Button> buttonRestore{this, "buttonRestore"};  // not offered to players at present
+    Element<Button> buttonRestore{this, "buttonRestore"};
     Element<Notice> restoredPopUp{this, "restoredPopUp"};
-    Element<Notice> nothingToRestorePopUp{this, "nothingToRestorePopUp"};
     Element<Notice> requestSentPopUp{this, "requestSentPopUp"};
 
     void OnCreated() override;

@@ -1,7 +1,6 @@
 -- A row that is pressed as a whole. It stands in a box of its own with the line above it, so that it can be missing.
-local function action(name, icon, key, right, is_there, legal)
-    return Column { w = "fill", active = is_there, Divider(),
-        Tappable { name, legal = legal, w = "fill", ListRow { icon = icon, textKey = key, right } } }
+local function action(name, icon, key, right, own)
+    return Column { w = "fill", Divider(), Tappable(with({ name, w = "fill", ListRow { icon = icon, textKey = key, right } }, own or {})) }
 end
 local function arrow(name) return Text { name, style = "row", text = "›", color = "text2" } end
 
@@ -35,15 +34,14 @@ return Window { fill = "page", Skyline(),
                 Text { "supportEmail", color = "text2" },
                 Tappable { "buttonContactUsEmailCopy", w = 88, h = 88, Icon { src = "copy", size = 48, anchor = "center" } } },
             action("getHelpButton", "help", "TXT_HELP", arrow()),
-            action("subscriptionManagement", "crown", "TXT_MANAGE_MEMBERSHIP", arrow(), false),
-            action("buttonRestore", "diamond", "TXT_RESTORE_PURCHASES", arrow(), false),
-            action("termsOfUse", "books", "TXT_TERMS_OF_USE", arrow(), true, "terms"),
-            action("privacyPolicy", "lock", "TXT_PRIVACY_POLICY", arrow(), true, "privacy"),
+            action("subscriptionManagement", "crown", "TXT_MANAGE_MEMBERSHIP", arrow(), { managesMembership = "settings" }),
+            action("buttonRestore", "diamond", "TXT_RESTORE_PURCHASES", arrow()),
+            action("termsOfUse", "books", "TXT_TERMS_OF_USE", arrow(), { legal = "terms" }),
+            action("privacyPolicy", "lock", "TXT_PRIVACY_POLICY", arrow(), { legal = "privacy" }),
             action("doNotSellData", "info", "TXT_DO_NOT_SELL", arrow()),
             action("deleteAccount", "delete", "TXT_DELETE_ACCOUNT", arrow()) },
         Text { "appVersion", style = "small", color = "on_page2", w = "fill", text_align = "center" } } },
     Stack { "overlay", w = "fill", h = "fill" },
     Toast { "copiedPopUp", icon = "copy", textKey = "TXT_COPIED", anchor = "top", dy = 48 },
     Toast { "restoredPopUp", icon = "check", textKey = "TXT_RESTORED", anchor = "top", dy = 48 },
-    Toast { "nothingToRestorePopUp", icon = "info", textKey = "TXT_NOTHING_TO_RESTORE", anchor = "top", dy = 48 },
     Toast { "requestSentPopUp", icon = "check", textKey = "TXT_REQUEST_SENT", anchor = "top", dy = 48 } }

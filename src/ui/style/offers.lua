@@ -8,6 +8,35 @@ function Benefit(own)
             text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
+-- What premium access gives, everywhere the same. Element: heartsPerMonthText.
+function ClubBenefits(own)
+    return Column(with({ w = "fill", gap = 24, Benefit { icon = "diamond", label = "heartsPerMonthText" },
+        Benefit { icon = "no_ads", textKey = "TXT_CLUB_NO_ADS" }, Benefit { icon = "back", textKey = "TXT_CLUB_GO_BACK" } }, own))
+end
+
+-- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller.
+function ClubPages(own)
+    local function page(picture, top, title, text, name)
+        return Stack { w = 1080, h = 1360,
+            Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 1090", w = 1080, h = 1090 },
+            Box { w = "fill", h = 380, dy = 720, fill = "page 0", fill2 = "page" },
+            Column { w = "fill", px = 48, pt = 1076, align = "center", gap = 4,
+                Text { style = "heading", textKey = title, w = "fill", text_align = "center" },
+                Text { name, textKey = text, w = "fill", text_align = "center" } } }
+    end
+    return Stack(with({ "pages", w = "fill",
+        Scroll { "roller", flow = "row", pages = true, w = "fill", h = 1360,
+            page("loading_2", 372, "TXT_TRAIN_WAITS", "TXT_CLUB_GO_BACK"), page("loading_1", 400, "TXT_EVENING_UNDISTURBED", "TXT_CLUB_NO_ADS"),
+            page("loading_3", 420, "TXT_SOMETHING_EVERY_DAY", nil, "heartsPerMonthText") },
+        Row { "points", anchor = "top", dy = 1262, gap = 16, PageDot { "visualPoint", template = true } } }, own))
+end
+
+-- With free days, or without. Elements: freeTrialLabel, switcher.
+function TrialSwitch(own)
+    return Row(with({ w = "fill", px = 36, py = 26, gap = 28, radius = 36, fill = "inlay",
+        Text { "freeTrialLabel", style = "row", grow = 1 }, Toggle { "switcher", is_on = true } }, own))
+end
+
 -- A price or an amount that no longer holds, struck out.
 function Struck(own)
     return Text(with({ style = take(own, "type", "small"), color = "text2",
@@ -72,21 +101,21 @@ end
 -- How long an offer still runs. Element: timer.
 function EndsIn(own)
     return Row(with({ gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
-        Icon { src = "clock", size = 48, dark = true }, Text { style = "small", text = "ends in" },
-        Text { "timer", style = "strong", text = take(own, "text") } }, own))
+        Icon { src = "clock", size = 48, dark = true }, Text { style = "small", text = "ends in", textKey = "TXT_ENDS_IN" },
+        Text { "timer", style = "strong", text = take(own, "text"), countdown = { adaptive = true } } }, own))
 end
 
 -- What a membership costs, how it goes on and how it ends: beside its button, and as large as other texts.
--- Elements: priceLabel, renewal, and the ways to the legal texts.
+-- Elements: priceLabel, renewal, and the ways to the legal texts. dark: on the page.
 function Terms(own)
-    local price = take(own, "price")
+    local price, ink = take(own, "price"), take(own, "dark") and "on_page2" or "text2"
     local function link(page, text, key)
         return Tappable { page .. "Button", legal = page, quiet = true, h = 60,
-            Text { style = "small", text = text .. " ›", textKey = key, color = "text2", anchor = "center" } }
+            Text { style = "small", text = text .. " ›", textKey = key, color = ink, anchor = "center" } }
     end
     return Column(with({ w = "fill", gap = 4, align = "center",
         price and Text { "priceLabel", style = "strong", text = price, w = "fill", text_align = "center" },
-        Text { "renewal", legalFooter = true, text = take(own, "renewal"), w = "fill", text_align = "center", line = 54, color = "text2" },
+        Text { "renewal", legalFooter = true, text = take(own, "renewal"), w = "fill", text_align = "center", line = 54, color = ink },
         Row { gap = 44, link("subscription", "Membership", "TXT_LINK_MEMBERSHIP"), link("terms", "Terms", "TXT_LINK_TERMS"),
             link("privacy", "Privacy", "TXT_LINK_PRIVACY") } }, own))
 end

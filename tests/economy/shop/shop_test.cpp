@@ -135,9 +135,9 @@ TEST_F(ShopTest, WithoutAStoreTheShopSaysSoAndTriesAgain) {
     game.RunFor(moment);
     ShopDefaults::OpenShop("test");
     game.RunFor(moment);
-    EXPECT_THAT(Prices(), ElementsAre());
+    EXPECT_THAT(Prices("diamondsSection"), ElementsAre());
     TapAndWait("retryButton");
-    EXPECT_THAT(Prices(), ElementsAre());
+    EXPECT_THAT(Prices("diamondsSection"), ElementsAre());
     StoreClient::Get().forced = {};
     TapAndWait("retryButton");
     EXPECT_GE(Prices().size(), 10u);

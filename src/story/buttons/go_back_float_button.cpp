@@ -1,4 +1,4 @@
-#include "story/dialogue/go_back_float_button.h"
+#include "story/buttons/go_back_float_button.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"

@@ -1,4 +1,4 @@
-#include "story/dialogue/floating_button.h"
+#include "story/buttons/floating_button.h"
 
 #include "engine/view/stage.h"
 

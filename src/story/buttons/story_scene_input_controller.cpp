@@ -1,4 +1,4 @@
-#include "story/dialogue/story_scene_input_controller.h"
+#include "story/buttons/story_scene_input_controller.h"
 
 #include "books/story_texts.h"
 #include "core/config/remote_config_provider.h"
@@ -7,8 +7,9 @@
 #include "core/game_core.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
+#include "story/buttons/go_back_float_button.h"
+#include "story/buttons/prem_floating_button.h"
 #include "story/chapter/game_controller.h"
-#include "story/dialogue/go_back_float_button.h"
 #include "story/dialogue/go_back_window.h"
 #include "story/stage/custom_stage.h"
 #include "ui/windows/windows_manager.h"
@@ -32,6 +33,10 @@ constexpr Kind kinds[] = {
          GoBackFloatButton& button = Open<GoBackFloatButton>(edge);
          button.Root().SetActive(false);
          return &button;
+     }},
+    {premium,
+     [](SceneObject& edge) -> FloatingButton* {
+         return PremFloatingButton::IsDue() ? &Open<PremFloatingButton>(edge) : nullptr;
      }},
 };
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "story/dialogue/floating_button.h"
+#include "story/buttons/floating_button.h"
 
 namespace Quenvel {
 

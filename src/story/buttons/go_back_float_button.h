@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "story/dialogue/floating_button.h"
+#include "story/buttons/floating_button.h"
 
 namespace Quenvel {
 

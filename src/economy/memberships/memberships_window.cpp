@@ -1,0 +1,52 @@
+#include "economy/memberships/memberships_window.h"
+
+#include "economy/memberships/subscription_service.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+std::string DateText(DateTime date) { return date.Format(Localization::Translate("TXT_DATE_FORM")); }
+}  // namespace
+
+void MembershipRow::Show(const MembershipContract& contract) {
+    name->SetText(NameOf(contract.package));
+    price->SetText(SubscriptionExtension::GetThenPrice(contract.package));
+    until->SetText(Localization::Translate(contract.isEnded ? "TXT_HOLDS_UNTIL" : "TXT_NEXT_PAYMENT",
+                                           {DateText(contract.paidUntil)}));
+    endButton->SetActive(!contract.isEnded);
+}
+
+Task<> MembershipsWindow::Load() {
+    MembershipCustomer customer;
+    try {
+        Task<MembershipCustomer> asking = Memberships::Get().Restore();
+        customer = co_await asking;
+    } catch (const std::exception& error) {
+        spdlog::warn("The memberships can't be shown: {}", error.what());
+    }
+    nothing->SetActive(customer.active.empty());
+    rows.Show(customer.active, [this](MembershipRow& row, const MembershipContract& contract) {
+        row.Show(contract);
+        row.Ending.DisconnectAll();
+        row.Ending.Connect(this, [this, contract] { AskAndEnd(contract); });
+    });
+}
+
+void MembershipsWindow::AskAndEnd(const MembershipContract& contract) {
+    WindowsManager::OpenWindow<MessageWindow>(
+        {.title = Localization::Translate("TXT_END_MEMBERSHIP"),
+         .text = Localization::Translate("TXT_END_MEMBERSHIP_INFO", {DateText(contract.paidUntil)}),
+         .onConfirm =
+             [window = Ref(this), contract] {
+                 Memberships::Get().End(contract.transaction);
+                 if (window) window->Run(window->Load());
+             },
+         .confirmText = Localization::Translate("TXT_END_IT"),
+         .closeText = Localization::Translate("TXT_KEEP_IT")},
+        GetWindowPath());
+}
+
+}  // namespace Quenvel

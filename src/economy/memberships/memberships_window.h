@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/memberships.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// The store's page of memberships, where each can be ended.
+class MembershipRow : public Panel {
+  public:
+    void Show(const MembershipContract& contract);
+    Signal<> Ending;
+
+  private:
+    void OnCreated() override {
+        endButton->Tapped.Connect(this, [this] { Ending.Raise(); });
+    }
+
+    Element<Text> name{this, "name"};
+    Element<Text> price{this, "price"};
+    Element<Text> until{this, "until"};
+    Element<Button> endButton{this, "endButton"};
+};
+
+class MembershipsWindow : public DefaultAnimatedWindow {
+  private:
+    void OnCreated() override { Run(Load()); }
+    Task<> Load();
+    void AskAndEnd(const MembershipContract& contract);
+
+    Copies<MembershipRow> rows{this, "membership"};
+    Element<Node> nothing{this, "nothing"};
+};
+
+}  // namespace Quenvel

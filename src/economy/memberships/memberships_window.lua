@@ -1,0 +1,11 @@
+return Window { fill = "page", Skyline(),
+    Scroll { w = "fill", h = "fill", pt = 184, pb = 80, Column { w = "fill", px = 48, gap = 28,
+        Column { "membership", template = true, w = "fill", radius = 44, fill = "paper", edge = "edge", edge_h = 10, p = 44, gap = 8,
+            color = "text", Text { "name", style = "section", w = "fill" }, Text { "price", style = "strong", w = "fill" },
+            Text { "until", color = "text2", w = "fill" }, Space(12),
+            Button { "endButton", style = "quiet", textKey = "TXT_END_IT" } },
+        Text { "nothing", active = false, textKey = "TXT_NO_MEMBERSHIP", style = "text", w = "fill" },
+        Row { w = "fill", gap = 24, px = 8, Icon { src = "info", size = 56, dark = true },
+            Text { textKey = "TXT_TRIAL_MEMBERSHIPS", grow = 1, color = "on_page2", line = 52 } } } },
+    Stack { w = "fill", h = 172, clip = true, fill = "page", Skyline() },
+    Row { w = "fill", px = 48, pt = 40, PageHead { textKey = "TXT_YOUR_MEMBERSHIPS" } } }

@@ -1,0 +1,88 @@
+#include "economy/memberships/offers_window_model.h"
+
+#include <algorithm>
+
+#include "economy/rewards/shop_service.h"
+
+namespace Quenvel {
+
+OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order brings) {
+    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(brings), {}});
+    return *this;
+}
+
+OffersWindowModel& OffersWindowModel::AddInAppProduct(GameProduct product) {
+    packs.push_back(std::move(product));
+    return *this;
+}
+
+Task<bool> OffersWindowModel::LoadAllSubscriptions() {
+    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    bool isComplete = true;
+    for (Tier& tier : tiers) {
+        Task<std::optional<SubscriptionPackageInfo>> loading = memberships.LoadPackage(tier.key);
+        tier.info = co_await loading;
+        isComplete = isComplete && tier.info;
+    }
+    co_return isComplete;
+}
+
+const OffersWindowModel::Tier* OffersWindowModel::FindTier(std::string_view key) const {
+    const auto tier = std::ranges::find(tiers, key, &Tier::key);
+    return tier == tiers.end() ? nullptr : &*tier;
+}
+
+const SubscriptionPackageInfo* OffersWindowModel::Find(std::string_view key) const {
+    const Tier* const tier = FindTier(key);
+    return tier && tier->info ? &*tier->info : nullptr;
+}
+
+// --- Reports ---------------------------------------------------------------------------------------------------------
+
+AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) {
+    AnalyticsProduct product{.subscriptionID = tier.key};
+    for (const Reward& reward : tier.order.rewards) {
+        if (reward.type == RewardType::Diamond) product.diamondsCount += reward.amount;
+        if (reward.type == RewardType::Ticket) product.ticketsCount += reward.amount;
+    }
+    if (!tier.info) return product;
+    const bool isVip = KindOf(tier.info->package) == AccessKind::VipPass;
+    product.productId = tier.info->package.product;
+    product.productName = isVip ? "premium_unlimited_reader" : "base_subscription";
+    return product;
+}
+
+void OffersWindowModel::SendShown() {
+    for (const Tier& tier : tiers) report.Add(ForReports(tier));
+    for (const GameProduct& pack : packs) report.Add(pack.ForReports());
+    report.SendShown();
+}
+
+void OffersWindowModel::SendShown(std::string_view onlyKey) {
+    report.Clear();
+    if (const Tier* const tier = FindTier(onlyKey)) report.Add(ForReports(*tier));
+    report.SendShown();
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------------------
+
+void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought) {
+    const Tier* const tier = FindTier(key);
+    if (!tier || !tier->info) return;
+    GameServices::Get<SubscriptionService>()->PurchasePackage(
+        *tier->info, tier->order, report.PurchaseOf(ForReports(*tier)), [bought = std::move(bought)](bool isMember) {
+            if (isMember && bought) bought();
+        });
+}
+
+void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards) {
+    GameServices::Get<ShopService>()->Purchase({.product = product,
+                                                .analyticsData = {"purchase", offer.place, offer.type},
+                                                .trialAnalyticsData = report.PurchaseOf(product.ForReports()),
+                                                .showRewardScreenOnSuccess = showsRewards},
+                                               [bought = std::move(bought)](bool isPaid, const GameProduct&) {
+                                                   if (isPaid && bought) bought();
+                                               });
+}
+
+}  // namespace Quenvel

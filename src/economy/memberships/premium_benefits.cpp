@@ -1,0 +1,37 @@
+#include "economy/memberships/premium_benefits.h"
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/premium_subscription_data.h"
+#include "economy/memberships/subscription_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::PremiumBenefits {
+
+namespace {
+bool IsMember() { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }
+}  // namespace
+
+int OfferedDiamondsPerDay() {
+    return RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData).HeartsPerDay;
+}
+
+// A clock that was set back for travelling east bars the gift; one that was once years ahead does not.
+bool CanReceiveDailyDiamonds() {
+    const int days = GameTimeService::Now().DaysSince(UserData::Get().premiumData.dailyDiamondsRewardReceivedDate);
+    return (days > 0 || days < -1) && IsMember();
+}
+
+void ClaimDailyDiamonds(std::function<Task<>()> motion) {
+    if (!CanReceiveDailyDiamonds()) return;
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now());
+    GameServices::Get<RewardService>()->GrantRewards(
+        {RewardFactory::CreateDiamonds(premium.heartPerDay)},
+        {.analytics = {"premium_daily", GetScreenPath(), ""}, .motion = std::move(motion), .checkOnOffer = true});
+    GameCore::Events().Publish(DailyDiamondsReceivedEvent());
+}
+
+}  // namespace Quenvel::PremiumBenefits

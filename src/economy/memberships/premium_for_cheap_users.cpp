@@ -1,0 +1,37 @@
+#include "economy/memberships/premium_for_cheap_users.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::PremiumSubForCheapUsers {
+
+namespace {
+PremiumSubForCheapUsersSaveData& Shown() { return UserData::Get().offerData.premiumSubForCheapUsersSaveData; }
+int Session() { return UserData::Get().retentionData.sessionCount; }
+}  // namespace
+
+std::optional<PremiumForCheapUsersJsonData> GetDue() {
+    const bool isOffered = RemoteConfigProvider::IsEnabled(keys::EnablePremiumForCheapUsers) &&
+                           !ConnectivityService::IsSubscriptionRestrictedCountry() &&
+                           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess) &&
+                           !UserData::Get().premiumData.triedPremium;
+    const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
+    if (!isOffered || !data) return std::nullopt;
+    const bool isWithinLimits =
+        GameTimeService::Now().SecondsSince(Shown().lastShownTime) > data->ShowCooldownSeconds &&
+        Shown().shownInTotal < data->ShowTimesEver &&
+        Shown().GetShownInCurrentSession(Session()) < data->ShowTimesPerSession;
+    return isWithinLimits ? data : std::nullopt;
+}
+
+bool IsReason(RewardSource source) {
+    return source == RewardSource::Challenge || source == RewardSource::RewardedAd ||
+           source == RewardSource::ChapterEnd || source == RewardSource::FreeSpinner;
+}
+
+void OnOfferShown() { Shown().OnOfferShown(Session()); }
+
+}  // namespace Quenvel::PremiumSubForCheapUsers

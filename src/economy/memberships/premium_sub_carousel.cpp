@@ -1,0 +1,70 @@
+#include "economy/memberships/premium_sub_carousel.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using enum PremiumSubCarouselType;
+
+struct SubCarouselNode {
+    int DurationHours = 0;
+    int PremiumShownTimesForTrigger = 0;
+    OrderedMap<std::string, std::string> KeysForSegments;
+};
+BOOST_DESCRIBE_STRUCT(SubCarouselNode, (), (DurationHours, PremiumShownTimesForTrigger, KeysForSegments))
+struct PremiumSubCarouselJsonData {
+    std::map<PremiumSubCarouselType, SubCarouselNode> SubCarouselNodes;
+};
+BOOST_DESCRIBE_STRUCT(PremiumSubCarouselJsonData, (), (SubCarouselNodes))
+
+// Without one of its two offers it is off.
+std::optional<PremiumSubCarouselJsonData> Data() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubCarousel) ||
+        GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess))
+        return std::nullopt;
+    auto data = RemoteConfigProvider::Get<PremiumSubCarouselJsonData>(keys::PremiumSubCarouselData);
+    const bool isWhole =
+        data && data->SubCarouselNodes.contains(OnboardingSub) && data->SubCarouselNodes.contains(ClearSub);
+    return isWhole ? data : std::nullopt;
+}
+
+PremiumSubCarouselUserData& State() { return UserData::Get().premiumData.subCarousel; }
+
+void Prolong(const SubCarouselNode& node) {
+    State().expirationDate.Set(GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours));
+}
+
+}  // namespace
+
+std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDueTurn() {
+    auto data = Data();
+    if (!data) return std::nullopt;
+    PremiumSubCarouselUserData& state = State();
+    if (state.currentSub == None || state.expirationDate <= GameTimeService::Now()) {
+        state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
+        state.premiumShownTimes.Set(0);
+        Prolong(data->SubCarouselNodes[state.currentSub]);
+    }
+    const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
+    if (state.premiumShownTimes < node.PremiumShownTimesForTrigger) return std::nullopt;
+    for (const auto& [segment, key] : node.KeysForSegments)
+        if (IsSegmentMatch(UserData::Get().currentSegment, segment))
+            return Turn{.offer = state.currentSub, .offeringKey = key, .end = state.expirationDate};
+    return std::nullopt;
+}
+
+void PremiumSubCarouselDataHub::OnPremiumSubShown() {
+    auto data = Data();
+    PremiumSubCarouselUserData& state = State();
+    if (!data || state.currentSub == None) return;
+    const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
+    state.premiumShownTimes.Set(state.premiumShownTimes + 1);
+    if (state.premiumShownTimes >= node.PremiumShownTimesForTrigger) Prolong(node);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,164 @@
+#include "economy/memberships/small_shop_with_subs_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "analytics/events/sections.h"
+#include "analytics/events/shop.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "economy/memberships/premium_benefits.h"
+#include "economy/memberships/subscription_with_choices_window.h"
+#include "economy/rewards/shop_service.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr const char* packPlace = "InApp";
+constexpr const char* membershipPlaces[] = {"MainVIP", "SweetOffer", "LeftSmallBox", "MidSmallBox", "RightSmallBox"};
+
+SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+
+// What comes at once, what comes again, and what lasts.
+Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
+    Order order{.rewards = RewardFactory::CreateCurrencyRewards(node.DiamondsCountInitial, node.TicketsCountInitial),
+                .lasting = {.intervalDiamonds = node.DiamondsCountPerInterval,
+                            .intervalDays = node.IntervalInDays,
+                            .isExpensiveVip = isVip}};
+    if (!isVip) order.lasting.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
+    return order;
+}
+
+bool IsVip(const std::string& place, const SmallShopWithSubsDataNode& node) {
+    if (node.Type != SmallShopSubType::None) return node.Type == SmallShopSubType::VipPass;
+    return place == "MainVIP" || place == "RightSmallBox";
+}
+
+}  // namespace
+
+// --- A place ---------------------------------------------------------------------------------------------------------
+
+void SmallShopWithSubsOffer::ShowAmounts(const SmallShopWithSubsDataNode& node) {
+    for (const auto& [label, amount] : {std::pair{&diamondsAmountLabel, node.DiamondsCountInitial},
+                                        {&ticketsAmountLabel, node.TicketsCountInitial}}) {
+        (*label)->SetText(std::to_string(amount));
+        if (label->Exists()) (*label)->ParentNode()->SetActive(amount > 0);
+    }
+}
+
+void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info) {
+    ShowAmounts(node);
+    const bool comesAgain = node.DiamondsCountPerInterval > 0 && node.IntervalInDays > 0;
+    interval->SetActive(comesAgain);
+    interval->SetText(Localization::Translate(
+        "TXT_AND_AGAIN", {std::to_string(node.DiamondsCountPerInterval), std::to_string(node.IntervalInDays)}));
+    more->SetActive(node.PercentMore > 0);
+    moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
+    popular->SetActive(node.Popular);
+    const std::string before = node.OldPriceOfferingKey.empty()
+                                   ? ""
+                                   : GameServices::Get<ShopService>()->GetPriceText(node.OldPriceOfferingKey);
+    oldPriceLabel->SetText(before);
+    oldPriceLabel->SetActive(!before.empty());
+    priceLabel->SetText(PriceSentence(info));
+}
+
+void SmallShopWithSubsOffer::ShowPack(const SmallShopWithSubsDataNode& node) {
+    ShowAmounts(node);
+    priceLabel->SetText(GameServices::Get<ShopService>()->GetPriceText(node.OfferingKey));
+}
+
+// --- The window ------------------------------------------------------------------------------------------------------
+
+void SmallShopWithSubsWindow::OnCreated() { restore->Tapped.Connect(this, &SmallShopWithSubsWindow::Restore); }
+
+void SmallShopWithSubsWindow::HandleParameters() {
+    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "Shop", .place = GetWindowPath()});
+    Run(Load());
+}
+
+// A place without its offer closes the window.
+Task<> SmallShopWithSubsWindow::Load() {
+    for (const char* const place : membershipPlaces) {
+        const SmallShopWithSubsDataNode& node = parameters[place];
+        model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(place, node)));
+    }
+    const SmallShopWithSubsDataNode& packNode = parameters[packPlace];
+    pack = GameProduct::CreateCurrencyPack("hot_offer_", packNode.OfferingKey, packNode.DiamondsCountInitial,
+                                           packNode.TicketsCountInitial);
+    model->AddInAppProduct(pack);
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isComplete = co_await loading;
+    const bool isMember =
+        Subscriptions().HasAccess(AccessKind::PremiumAccess) || Subscriptions().HasAccess(AccessKind::VipPass);
+    if (!isComplete || isMember) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
+    for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipPlaces[i], **offers[i]);
+    inAppOffer->ShowPack(packNode);
+    inAppOffer->Bought.Connect(this, [this] {
+        model->BuyInApp(pack, [window = Ref(this)] {
+            if (window) window->OnBought();
+        });
+    });
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
+    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), GetScreenPath()));
+    model->SendShown();
+}
+
+void SmallShopWithSubsWindow::Sell(const std::string& place, SmallShopWithSubsOffer& offer) {
+    const SmallShopWithSubsDataNode& node = parameters[place];
+    offer.Show(node, *model->Find(node.OfferingKey));
+    offer.Bought.Connect(this, [this, key = node.OfferingKey] {
+        model->PurchaseSubscription(key, [window = Ref(this), key] {
+            AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+            if (window) window->OnBought();
+        });
+    });
+}
+
+void SmallShopWithSubsWindow::OnBought() {
+    purchaseMade = true;
+    if (auto* const below = WindowsManager::GetOpenWindow<SubscriptionWithChoicesWindow>()) below->Close();
+    Close();
+}
+
+void SmallShopWithSubsWindow::Restore() {
+    Subscriptions().GetActiveAccessKinds([window = Ref(this)](const std::vector<AccessKind>& active) {
+        if (window && !active.empty()) window->Close();
+    });
+}
+
+void SmallShopWithSubsWindow::Close() {
+    if (std::exchange(isClosing, true)) return;
+    AnalyticsSender::SendEvent(events::WindowClose(analyticName));
+    DefaultAnimatedWindow::Close();
+}
+
+// --- When it is shown ------------------------------------------------------------------------------------------------
+
+bool SmallShopWithSubsRule::CanShow() {
+    if (Game::The<Walk>().wasHere || ConnectivityService::IsSubscriptionRestrictedCountry() ||
+        !RemoteConfigProvider::IsEnabled(keys::EnableSmallShopWithSubs))
+        return false;
+    const auto data = RemoteConfigProvider::Get<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
+    return data && std::ranges::none_of(*data, [](const auto& entry) {
+               const SmallShopSubType type = entry.second.Type;
+               const bool isVip = type == SmallShopSubType::VipPass;
+               return type != SmallShopSubType::None &&
+                      Subscriptions().HasAccess(isVip ? AccessKind::VipPass : AccessKind::PremiumAccess);
+           });
+}
+
+void SmallShopWithSubsRule::Show(const std::string&, Action closed) {
+    WindowsManager::OpenWindow<SmallShopWithSubsWindow>(
+        RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData), GetScreenPath(),
+        std::move(closed));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,44 @@
+-- Six places. Each says by itself what it sells, what it costs and for how long.
+local otto = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
+    "hero_otto_uniform/otto_cap"
+local function amount(name, icon)
+    return Row { gap = 12, Icon { src = icon, size = icon == "ticket" and 60 or 52 }, Text { name, style = "section" } }
+end
+-- What comes at once, and what comes again and again.
+local function brings(width)
+    return Column { w = width, gap = 2, Row { gap = 14, amount("diamondsAmountLabel", "diamond"), amount("ticketsAmountLabel", "ticket"),
+            Text { textKey = "TXT_AT_ONCE" }, Stack { "more", active = false, Badge { "moreLabel" } } },
+        Text { "interval", active = false, w = "fill", line = 50 } }
+end
+local function price() return Text { "priceLabel", style = "small", weight = 700, w = "fill", text_align = "center" } end
+local function tag() return Column { w = "fill", min_h = 92, px = 12, py = 14, radius = 26, justify = "center", fill = "deep", price() } end
+local function small(name, what, picture)
+    return PackCard { name, grow = 1, picture = picture, size = 130,
+        Text { style = "small", textKey = what, weight = 700, w = "fill", text_align = "center", line = 40 },
+        amount("diamondsAmountLabel", "diamond"), Space(4), tag() }
+end
+return Window { fill = "page", Skyline(),
+    Scroll { w = "fill", h = "fill", pt = 168, pb = 60, Column { w = "fill", px = 48, gap = 24,
+        MemberCard { "main", picture = otto, view = "60 20 470 400", wide = 446, high = 380,
+            Text { style = "section", textKey = "TXT_SEASON_TICKET" },
+            Text { textKey = "TXT_SEASON_TICKET_INFO", w = 490, line = 52 }, brings(500), Space(6),
+            Button { "buyButton", gap = 24, Struck { "oldPriceLabel", type = "body", color = "on_red", active = false },
+                Text { "priceLabel", style = "label" } } },
+        Row { "lovelyPack", w = "fill", min_h = 352, radius = 44, fill = "paper", edge = "edge", edge_h = 10, clip = true, gap = 32, pr = 36,
+            Pic { src = "interface/pack_lovely", view = "268 0 427 480", w = 304, h = "fill" },
+            Column { grow = 1, py = 18, gap = 2, Text { style = "section", textKey = "TXT_QUENVEL_CLUB" },
+                Text { textKey = "TXT_CLUB_IN_SHORT", w = "fill", line = 50 }, brings("fill"), Space(4),
+                Tappable { "buyButton", w = "fill", press = true, tag() } },
+            Badge { "popular", active = false, textKey = "TXT_SHOP_POPULAR", abs = true, anchor = "bottom left", dx = 16, dy = -26 } },
+        Row { w = "fill", gap = 24, align = "start", small("leftSmallBox", "TXT_CLUB", "chest_small"), small("midSmallBox", "TXT_CLUB", "chest_middle"),
+            small("rightSmallBox", "TXT_TICKET_FOR_THE_SEASON", "chest_large") },
+        Row { "inAppOffer", w = "fill", h = 140, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, px = 36, gap = 28,
+            amount("diamondsAmountLabel", "diamond"), amount("ticketsAmountLabel", "ticket"), Box { grow = 1 },
+            Text { textKey = "TXT_ONCE", color = "on_page2" },
+            Tappable { "buyButton", w = 300, press = true, PriceTag { "priceLabel" } } },
+        Terms { dark = true },
+        Tappable { "restore", w = "fill", h = 60,
+            Text { style = "small", textKey = "TXT_RESTORE_PURCHASES", color = "on_page2", anchor = "center" } } } },
+    Stack { w = "fill", h = 156, clip = true, fill = "page", Skyline() },
+    Row { w = "fill", h = 104, px = 48, dy = 40, gap = 32, Text { style = "heading", textKey = "TXT_TICKET_OFFICE", grow = 1 },
+        Round { "closeButton", icon = "close" } } }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/popups/pop_up_queue.h"
+
+namespace Quenvel {
+
+// Offers a membership to who has none, once for each visit of the menu.
+class SubscriptionChecker : public IPopUp {
+  public:
+    void Init() override { wasShown = false; }
+    bool Check() override;
+    void Show(std::function<void()> callbackOnClose) override;
+
+  private:
+    bool wasShown = false;
+};
+
+}  // namespace Quenvel

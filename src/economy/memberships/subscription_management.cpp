@@ -1,0 +1,45 @@
+#include "economy/memberships/subscription_management.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/links.h"
+#include "core/config/remote_config_provider.h"
+#include "economy/memberships/subscription_service.h"
+#include "engine/view/attributes.h"
+#include "ui/legal/legal_attributes.h"
+#include "ui/links.h"
+
+namespace Quenvel {
+
+SubscriptionManagementButton::SubscriptionManagementButton(const boost::json::value& itsPlace)
+    : place(Attribute::Text(itsPlace)) {}
+
+void SubscriptionManagementButton::OnCreated() {
+    static_cast<Node&>(Object()).Tapped.Connect(this, &SubscriptionManagementButton::Open);
+    if (auto* const memberships = GameServices::Get<SubscriptionService>())
+        memberships->AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    Refresh();
+}
+
+// With the line above it, where it stands in a list.
+void SubscriptionManagementButton::Refresh() {
+    Node& button = static_cast<Node&>(Object());
+    (place == "settings" ? *button.ParentNode() : button).SetActive(!Address().empty());
+}
+
+std::string SubscriptionManagementButton::Address() const {
+    const auto* const memberships = GameServices::Get<SubscriptionService>();
+    const bool isMember = memberships && (memberships->HasAccess(AccessKind::PremiumAccess) ||
+                                          memberships->HasAccess(AccessKind::VipPass));
+    if (!isMember || !AndroidLegalUIDataHub::SubscriptionManagement()) return "";
+    auto addresses =
+        RemoteConfigProvider::GetOrDefault<std::map<std::string, std::string>>(keys::SubscriptionButtonData);
+    return addresses[place];
+}
+
+void SubscriptionManagementButton::Open() const {
+    const std::string address = Address();
+    AnalyticsSender::SendEvent(events::LinkPressed(address, "ManageSubscription", place, "", ""));
+    Links::Open(address);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,101 @@
+#include "economy/memberships/subscription_with_choices_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "analytics/events/offers.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "economy/memberships/small_shop_with_subs_window.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::size_t offersAmount = 3;
+
+Order OrderOf(const ChoicesSubscriptionDataNode& node) {
+    return {.rewards = RewardFactory::CreateCurrencyRewards(node.diamonds, 0),
+            .marks = {OrderMark::SubscriptionWithChoicesBought},
+            .lasting = {.vip2Tiers = Vip2TiersBenefits{.ChoicesPerDay = node.choices,
+                                                       .DiamondsValue = node.diamonds,
+                                                       .UnlimitedTickets = true,
+                                                       .ContentUnlocked = true,
+                                                       .PremiumCustomization = true}}};
+}
+
+}  // namespace
+
+void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const SubscriptionPackageInfo& info) {
+    newChoicesText->SetText(std::to_string(node.choices));
+    oldChoicesText->SetText(std::to_string(node.choicesWere));
+    oldChoicesText->SetActive(node.choicesWere > 0);
+    choicesTitle->SetText(Localization::Translate(node.choices > 1 ? "TXT_CHOICES" : "TXT_CHOICE"));
+    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_AT_ONCE", {std::to_string(node.diamonds)}));
+    profit->SetActive(node.percent > 0);
+    profitText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
+    priceText->SetText(PriceSentence(info));
+}
+
+void SubscriptionWithChoicesWindow::OnStarted() {
+    viewAllButton->Tapped.Connect(this, &SubscriptionWithChoicesWindow::OpenSmallShop);
+    viewAllButton->SetActive(SmallShopWithSubsRule().CanShow());
+    offers = RemoteConfigProvider::GetOrDefault<ChoicesSubscriptionDataList>(keys::SubscriptionChoicesData)
+                 .choicesSubscriptionData;
+    if (offers.size() > offersAmount) offers.resize(offersAmount);
+    model.emplace(
+        events::PaidOffer{.screenId = "ThreeBoxWithSubsPassion", .type = "vip_pass_screen", .place = GetWindowPath()});
+    for (const ChoicesSubscriptionDataNode& node : offers) model->AddSubscriptionTier(node.offeringKey, OrderOf(node));
+    Run(Load());
+}
+
+Task<> SubscriptionWithChoicesWindow::Load() {
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isComplete = co_await loading;
+    if (!isComplete || offers.size() < offersAmount) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
+        item.Show(node, *model->Find(node.offeringKey));
+        item.Chosen.Connect(this, [this, node] { Buy(node); });
+    });
+    model->SendShown();
+    for (const ChoicesSubscriptionDataNode& node : offers)
+        AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = node.offeringKey,
+                                                                       .diamonds = node.diamonds,
+                                                                       .offerId = std::to_string(node.id),
+                                                                       .kind = "ThreeBoxWithSubsPassion",
+                                                                       .place = source}));
+}
+
+void SubscriptionWithChoicesWindow::Buy(const ChoicesSubscriptionDataNode& node) {
+    model->PurchaseSubscription(node.offeringKey, [window = Ref(this), key = node.offeringKey] {
+        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+        if (!window) return;
+        window->purchaseMade = true;
+        window->Close();
+    });
+}
+
+void SubscriptionWithChoicesWindow::OpenSmallShop() {
+    SmallShopWithSubsRule().Show(source, {});
+    Game::The<SmallShopWithSubsRule::Walk>().wasHere = true;
+}
+
+bool SubscriptionWithChoicesChecker::CanShow() {
+    const UserData& player = UserData::Get();
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
+           RemoteConfigProvider::IsEnabled(keys::EnableSubscriptionWithChoices) &&
+           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass) &&
+           !player.offerData.subscriptionWithChoicesBought &&
+           (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
+}
+
+void SubscriptionWithChoicesChecker::Show(const std::string& place, Action closed) {
+    WindowsManager::OpenWindow<SubscriptionWithChoicesWindow>(place, std::move(closed));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/services/offer_rules.h"
+#include "economy/memberships/offers_window_model.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+struct ChoicesSubscriptionDataNode {
+    std::string offeringKey;
+    int diamonds = 0;     // at once
+    int percent = 0;      // more for the money than the first one gives
+    int choices = 0;      // a day
+    int choicesWere = 0;  // before; 0: the same
+    int id = 0;
+};
+BOOST_DESCRIBE_STRUCT(ChoicesSubscriptionDataNode, (), (offeringKey, diamonds, percent, choices, choicesWere, id))
+struct ChoicesSubscriptionDataList {
+    std::vector<ChoicesSubscriptionDataNode> choicesSubscriptionData;
+};
+BOOST_DESCRIBE_STRUCT(ChoicesSubscriptionDataList, (), (choicesSubscriptionData))
+
+class SubscriptionChoiceView : public Panel {
+  public:
+    void Show(const ChoicesSubscriptionDataNode& node, const SubscriptionPackageInfo& info);
+    Signal<> Chosen;
+
+  private:
+    void OnCreated() override {
+        buyButton->Tapped.Connect(this, [this] { Chosen.Raise(); });
+    }
+
+    Element<Button> buyButton{this, "buyButton"};
+    Element<Text> newChoicesText{this, "newChoicesText"};
+    Element<Text> oldChoicesText{this, "oldChoicesText"};
+    Element<Text> choicesTitle{this, "choicesTitle"};
+    Element<Text> diamonds{this, "diamonds"};
+    Element<Node> profit{this, "profit"};
+    Element<Node> profitText{this, "profitText"};
+    Element<Text> priceText{this, "priceText"};
+};
+
+// The season ticket with free answers each day, in three sizes.
+class SubscriptionWithChoicesWindow : public DefaultAnimatedWindow, public IOfferWindow {
+  public:
+    SubscriptionWithChoicesWindow() : DefaultAnimatedWindow("ThreeBoxWithSub") {}
+    bool PurchaseMade() const override { return purchaseMade; }
+    void SendOfferClosed() override { model->SendClosed(); }
+
+  private:
+    void OnStarted() override;
+    Task<> Load();
+    void Buy(const ChoicesSubscriptionDataNode& node);
+    void OpenSmallShop();
+
+    Copies<SubscriptionChoiceView> offerItems{this, "offerItem"};
+    Element<Button> viewAllButton{this, "viewAllButton"};
+
+    std::vector<ChoicesSubscriptionDataNode> offers;
+    std::optional<OffersWindowModel> model;
+    bool purchaseMade = false;
+};
+
+class SubscriptionWithChoicesChecker : public IOfferRule {
+  public:
+    bool CanShow() override;
+    void Show(const std::string& place, Action closed) override;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,28 @@
+#include "economy/memberships/trial_subscription_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "core/time/game_time_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void TrialSubscriptionWindow::HandleParameters() {
+    timer->StartCountdownTo(parameters.end, [this] { Close(); });
+    Offer({.type = "premium_access_screen"},
+          {{parameters.firstOfferingKey, ClubOrder()}, {parameters.secondOfferingKey, ClubOrder()}});
+}
+
+void TrialSubscriptionWindow::OnChosen(const SubscriptionPackageInfo&) {
+    AnalyticsSender::SendEvent(events::SubscriptionScreenShown(parameters.screenType, parameters.screenName));
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.SetTrialSubscriptionFirstShownDate(GameTimeService::Now(), false);
+    premium.SetTrialSubscriptionLastShownDate(GameTimeService::Now());
+}
+
+void TrialSubscriptionWindow::Close() {
+    if (!std::exchange(isClosing, true)) UserData::Get().premiumData.premiumSubscriptionShownTimes.Add(1);
+    SubscriptionOfferWindow::Close();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,47 @@
+#include "economy/shop/shop_subscription.h"
+
+#include "economy/memberships/premium_benefits.h"
+#include "ui/legal/legal_attributes.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void ShopSubscription::OnCreated() {
+    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(offered, {}); });
+}
+
+// The shop is built anew after each purchase; what stands already stays.
+void ShopSubscription::Setup(const SubscriptionProduct& product, const std::string& place,
+                             const std::string& screenId) {
+    if (std::exchange(offered, product.productID) == product.productID) return;
+    diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
+    Order brings{.lasting = {.diamondsPerDay = diamondsPerDay}};
+    if (product.diamonds > 0) brings.rewards.push_back(RewardFactory::CreateDiamonds(product.diamonds));
+    model.emplace(events::PaidOffer{.screenId = screenId, .type = "Shop", .place = place});
+    model->AddSubscriptionTier(offered, std::move(brings));
+    Root().SetActive(false);
+    Run(Load(offered));
+}
+
+Task<> ShopSubscription::Load(std::string key) {
+    Task<bool> loading = model->LoadAllSubscriptions();
+    if (!co_await loading) co_return;
+    Root().SetActive(true);
+    Show(*model->Find(key));
+}
+
+void ShopSubscription::Show(const SubscriptionPackageInfo& info) {
+    youWillReceiveLabel->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(diamondsPerDay)}));
+    const bool isByPeriod =
+        AndroidLegalUIDataHub::ShopDiamondsPerSubPeriod() && !UserData::Get().premiumData.isMarketing;
+    const int amount = isByPeriod ? SubscriptionExtension::GetRewardCountBasedOnPeriod(info.package, diamondsPerDay)
+                                  : diamondsPerDay * 30;
+    const std::string length =
+        isByPeriod ? SubscriptionExtension::GetPeriodLocalizedName(info.package) : Localization::Translate("TXT_MONTH");
+    rewardPerMonth->SetText(Localization::Translate("TXT_DIAMONDS_IN", {std::to_string(amount), length}));
+    priceLabel->SetText(PriceSentence(info));
+    button->SetText(Localization::Translate(info.isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));
+}
+
+}  // namespace Quenvel

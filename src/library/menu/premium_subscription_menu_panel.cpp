@@ -1,0 +1,50 @@
+#include "library/menu/premium_subscription_menu_panel.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "economy/memberships/onboarding_premium_window.h"
+#include "economy/memberships/premium_subscription_data.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+
+// What a tap would offer.
+std::string OfferedKey() {
+    if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
+    const auto data = RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
+    return data ? data->GetSubKey() : "";
+}
+
+}  // namespace
+
+bool PremiumSubscriptionMenuPanel::IsDue() {
+    return SubscriptionService::HasOffer() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
+}
+
+void PremiumSubscriptionMenuPanel::OnCreated() {
+    button->Tapped.Connect(this, &PremiumSubscriptionMenuPanel::OnPressed);
+}
+
+Task<> PremiumSubscriptionMenuPanel::Load() {
+    Task<std::optional<SubscriptionPackageInfo>> package = Subscriptions().LoadPackage(OfferedKey());
+    const std::optional<SubscriptionPackageInfo> info = co_await package;
+    if (!info) co_return Missing.Raise();
+    priceLabel->SetText(PriceSentence(*info));
+    buttonLabel->SetText(Localization::Translate(info->isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));
+}
+
+void PremiumSubscriptionMenuPanel::OnPressed() {
+    AnalyticsSender::SendEvent(
+        events::OfferShownDetails("premium_pass", "main_menu_screen", "pressed", WindowsManager::GetTopWindowPath()));
+    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Books,
+                                           GetScreenPath() + "/PremiumAccessBannerMainScreen", {});
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,10 @@
+-- First the stars, then books that go with this one.
+return Window { dim = .4, blur = 9,
+    Card { anchor = "bottom", dy = -64,
+        Column { "ratePanelObject", w = "fill", gap = 28, Heading { textKey = "TXT_AMONG_THE_FIRST" },
+            Text { "question", style = "text", w = "fill" }, Layout "new_rate_panel" },
+        Column { "recommendationsPanel", active = false, w = "fill", gap = 28, Heading { textKey = "TXT_UNTIL_IT_GOES_ON" },
+            Scroll { "bookViewHolder", flow = "row", w = "fill", gap = 24, align = "start",
+                BookCard { "book", template = true, w = 276, ink = "text2" } } },
+        Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", textKey = "TXT_NOT_NOW", grow = 2 },
+            Button { "submitButton", textKey = "TXT_SEND", grow = 3, is_enabled = false } } } }

@@ -1,0 +1,179 @@
+#include "platform/memberships.h"
+
+#include <algorithm>
+
+#include "engine/storage/files.h"
+#include "platform/local_platform.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr double patience = 30;  // real seconds
+
+DateTime After(DateTime begin, CalendarUnit unit, int units) {
+    switch (unit) {
+        case CalendarUnit::Day: return begin.PlusDays(units);
+        case CalendarUnit::Week: return begin.PlusDays(7 * units);
+        case CalendarUnit::Month: return begin.PlusMonths(units);
+        case CalendarUnit::Year: return begin.PlusMonths(12 * units);
+    }
+    return begin;
+}
+
+DateTime NextPayment(DateTime last, MembershipPeriod period) {
+    if (period == MembershipPeriod::Week) return last.PlusDays(7);
+    constexpr int months[] = {0, 1, 2, 3, 6, 12};
+    return last.PlusMonths(months[static_cast<int>(period)]);
+}
+
+void Renew(MembershipContract& contract, DateTime now) {
+    while (!contract.isEnded && contract.paidUntil <= now)
+        contract.paidUntil = NextPayment(contract.paidUntil, contract.package.period);
+}
+
+struct Account {
+    std::vector<MembershipContract> contracts;
+    std::map<std::string, std::string> attributes;
+};
+BOOST_DESCRIBE_STRUCT(Account, (), (contracts, attributes))
+using Accounts = std::map<std::string, Account>;  // by user
+
+Accounts ReadAccounts(const std::filesystem::path& file) { return FromJson<Accounts>(ReadFile(file).value_or("{}")); }
+
+template <class Change>
+void EditAccount(const std::filesystem::path& file, const std::string& user, const Change& change) {
+    Accounts accounts = ReadAccounts(file);
+    change(accounts[user]);
+    WriteFile(file, ToJson(accounts));
+}
+
+std::string PriceDue(const MembershipPackage& package) {
+    return package.introduction ? package.introduction->priceText : package.priceText;
+}
+
+}  // namespace
+
+bool MembershipCustomer::Has(std::string_view entitlement) const {
+    return std::ranges::any_of(active, [&](const auto& one) { return one.package.entitlement == entitlement; });
+}
+bool MembershipCustomer::HasEnded(std::string_view entitlement) const {
+    const auto isMeant = [&](const auto& one) { return one.isEnded && one.package.entitlement == entitlement; };
+    return std::ranges::any_of(active, isMeant) || std::ranges::any_of(past, isMeant);
+}
+bool MembershipCustomer::EverBought(std::string_view product) const {
+    const auto isMeant = [&](const auto& one) { return one.package.product == product; };
+    return std::ranges::any_of(active, isMeant) || std::ranges::any_of(past, isMeant);
+}
+
+// --- Requests --------------------------------------------------------------------------------------------------------
+
+Task<> Memberships::Reach() const {
+    co_await NextFrame();
+    const bool isSilent = forced && forced->isSilent;
+    if (isSilent) co_await RealSeconds(patience);
+    if (isSilent || !Http::Get().IsReachable()) throw std::runtime_error("The memberships' service doesn't answer");
+}
+
+Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
+    Task<> reaching = Reach();
+    co_await reaching;
+    user = std::move(userId);
+    co_return Customer();
+}
+
+Task<MembershipCustomer> Memberships::Restore() {
+    Task<> reaching = Reach();
+    co_await reaching;
+    co_return Customer();
+}
+
+Task<std::vector<MembershipPackage>> Memberships::GetOfferings() {
+    Task<> reaching = Reach();
+    co_await reaching;
+    std::vector<MembershipPackage> offerings = onSale;
+    for (MembershipPackage& package : offerings) {
+        if (package.product.empty()) package.product = package.offering;
+        package.priceText = StoreClient::PriceText(package.price);
+        if (package.introduction) package.introduction->priceText = StoreClient::PriceText(package.introduction->price);
+    }
+    co_return offerings;
+}
+
+// --- Sales -----------------------------------------------------------------------------------------------------------
+
+Task<Memberships::Sale> Memberships::Buy(MembershipPackage package) {
+    Sale sale;
+    Task<std::string> selling = Sell(std::move(package));
+    sale.error = co_await selling;
+    if (!sale.error.empty()) co_return sale;
+    try {
+        Task<MembershipCustomer> confirming = Restore();
+        sale.customer = co_await confirming;
+    } catch (const std::exception&) {
+        sale.error = notConfirmed;
+    }
+    co_return sale;
+}
+
+Task<std::string> Memberships::Sell(MembershipPackage package) {
+    if (!Http::Get().IsReachable()) co_return "no_network";
+    const MembershipCustomer customer = Customer();
+    const auto isSame = [&](const MembershipContract& one) { return one.package.product == package.product; };
+    if (std::ranges::any_of(customer.active, isSame)) co_return alreadyOwned;
+    if (customer.EverBought(package.product)) package.introduction.reset();
+
+    Task<std::string> question = Ask(package);
+    std::string error = co_await question;
+    if (!error.empty()) co_return error;
+    const DateTime now = FrameLoop::Get().Now();
+    const auto& first = package.introduction;
+    const DateTime paidUntil = first ? After(now, first->unit, first->units) : NextPayment(now, package.period);
+    EditAccount(file, user, [&](Account& account) {
+        account.contracts.push_back({.transaction = RandomId(), .package = package, .paidUntil = paidUntil});
+    });
+    co_return "";
+}
+
+Task<std::string> Memberships::Ask(MembershipPackage package) const {
+    co_await NextFrame();
+    if (forced) co_return forced->error;
+    if (!LocalPlatform::Get().ask) co_return "";
+    const std::string price = PriceDue(package);
+    Task<std::optional<StoreFailure>> asking =
+        LocalPlatform::Get().ask({.product = package.product, .price = price, .membership = std::move(package)});
+    const std::optional<StoreFailure> failure = co_await asking;
+    if (!failure) co_return "";
+    if (failure == StoreFailure::UserCancelled) co_return cancelled;
+    if (failure == StoreFailure::DuplicateTransaction) co_return alreadyOwned;
+    co_return boost::describe::enum_to_string(*failure, "");
+}
+
+void Memberships::End(const std::string& transaction) {
+    EditAccount(file, user, [&](Account& account) {
+        for (MembershipContract& contract : account.contracts)
+            if (contract.transaction == transaction) {
+                Renew(contract, FrameLoop::Get().Now());
+                contract.isEnded = true;
+            }
+    });
+}
+
+void Memberships::SetAttributes(const std::map<std::string, std::string>& attributes) {
+    EditAccount(file, user, [&](Account& account) {
+        for (const auto& [name, value] : attributes) account.attributes[name] = value;
+    });
+}
+
+MembershipCustomer Memberships::Customer() const {
+    MembershipCustomer customer;
+    const DateTime now = FrameLoop::Get().Now();
+    Accounts accounts = ReadAccounts(file);
+    for (MembershipContract& contract : accounts[user].contracts) {
+        Renew(contract, now);
+        (contract.paidUntil > now ? customer.active : customer.past).push_back(std::move(contract));
+    }
+    return customer;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,1 @@
+return FloatingButton { icon = "crown", textKey = "TXT_CLUB" }

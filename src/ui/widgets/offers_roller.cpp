@@ -1,0 +1,32 @@
+#include "ui/widgets/offers_roller.h"
+
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+void OffersRoller::OnCreated() {
+    roller->PageChanged.Connect(this, [this](int) { ShowPoints(); });
+}
+
+void OffersRoller::Setup(bool autoRoll) {
+    points.Show(roller->Nodes(), [](VisualPoint& point, Node*) { point.Show(); });
+    ShowPoints();
+    if (autoRoll) Run(Roll());
+}
+
+void OffersRoller::ShowPoints() {
+    for (std::size_t i = 0; i < points.Count(); ++i)
+        static_cast<int>(i) == roller->Page() ? points[i].Activate() : points[i].Deactivate();
+}
+
+// Whoever turns a page has the time to read it.
+Task<> OffersRoller::Roll() {
+    constexpr double secondsToRead = 5;
+    for (;;) {
+        const int page = roller->Page();
+        co_await Seconds(secondsToRead);
+        if (page == roller->Page()) roller->GoToPage((page + 1) % roller->Pages());
+    }
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "economy/memberships/subscription_service.h"
+#include "engine/net/http.h"
+#include "platform/local_platform.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// The running game with a store that sells memberships without a question.
+class MembershipTest : public testing::Test {
+  protected:
+    static constexpr double moment = 1.2;  // in which windows come and go
+    TestGame game{0.25f};
+
+    MembershipTest() { Start(); }
+    void Start() {
+        game.Start();
+        game.RunFor(moment);
+        Memberships::Get().forced.emplace();
+    }
+    static UserData& Data() { return UserData::Get(); }
+    static int Diamonds() { return Data().currencyData.diamondsAmount; }
+    static SubscriptionService& Service() { return *GameServices::Get<SubscriptionService>(); }
+    static bool IsMember() { return Service().HasAccess(AccessKind::PremiumAccess); }
+    static void Switch(RemoteKey key, const char* text) { Game::The<RemoteConfigProvider>().Override(key, text); }
+
+    // None: it is not on sale.
+    std::optional<SubscriptionPackageInfo> Load(const char* key) {
+        const Task<std::optional<SubscriptionPackageInfo>> loading = Service().LoadPackage(key);
+        game.RunUntil([&loading] { return loading.IsDone(); });
+        return const_cast<Task<std::optional<SubscriptionPackageInfo>>&>(loading).Take();
+    }
+    void Buy(const char* key = "premium_month", int diamonds = 30) {
+        Service().PurchasePackage(
+            *Load(key), {.rewards = {{RewardType::Diamond, "", diamonds}}, .lasting = {.diamondsPerDay = 10}},
+            {.uuid = "opening", .screenId = "Club", .analyticsProduct = {.productId = key, .subscriptionID = key}},
+            [this](bool isMember) { heard.push_back(isMember ? "member" : "no member"); });
+    }
+    std::vector<std::string> heard;
+
+    // As the tabs of the menu are a window, too, its name stands there when no other is open.
+    static std::string FrontWindow() {
+        const DefaultWindow* const window = WindowsManager::GetTopWindow();
+        return window ? window->analyticName : "";
+    }
+    void TapAndWait(const char* name) {
+        game.Tap(name);
+        game.RunFor(moment);
+    }
+    void CloseWindows() {
+        game.RunFor(moment);
+        while (FrontWindow() != "Books" && FrontWindow() != "") {
+            WindowsManager::GetTopWindow()->Close();
+            game.RunFor(moment);
+        }
+    }
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,145 @@
+#include "economy/memberships/subscription_service.h"
+
+#include "core/time/game_time_service.h"
+#include "tests/economy/memberships/membership_test.h"
+#include "ui/windows/screen_fader.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+// Now and in every later start, until it is ended and has run out.
+TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
+    std::vector<std::string> changes;
+    Service().AccessChanged.Connect([&changes](AccessKind kind, bool isActive) {
+        changes.push_back(fmt::format("{} {}", static_cast<int>(kind), isActive));
+    });
+    const int before = Diamonds();
+    Buy();
+    EXPECT_TRUE(LoadingOverlay::IsShown());
+    CloseWindows();
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    EXPECT_THAT(heard, ElementsAre("member"));
+    EXPECT_THAT(changes, ElementsAre("0 true"));
+    EXPECT_EQ(Diamonds(), before + 30);
+    EXPECT_TRUE(Data().premiumData.triedPremium);
+    EXPECT_GE(*Data().currentSegment, PaySegment::Payer);
+    EXPECT_FLOAT_EQ(Data().purchasingData.totalPurchasesSum, 6.99f);
+
+    const auto passDays = [this](int days) {
+        const DateTime then = GameTimeService::Now().PlusDays(days);
+        game.Restart();
+        game->engine.loop.SetNow(then);
+        Start();
+    };
+    for (int start = 0; start < 2; ++start) {
+        passDays(40);  // it has renewed
+        EXPECT_TRUE(IsMember());
+        EXPECT_EQ(Data().premiumData.heartPerDay, 10);
+        EXPECT_EQ(Diamonds(), before + 30);
+    }
+    const std::string transaction = Data().purchasingData.orders.Find("premium_month")->transaction;
+    Memberships::Get().End(transaction);
+    passDays(1);
+    EXPECT_TRUE(IsMember());  // what is paid holds
+    passDays(31);
+    EXPECT_FALSE(IsMember());
+    Data().premiumData.isLifetimeSubscriber.Set(true);
+    passDays(1);
+    EXPECT_TRUE(IsMember());
+}
+
+TEST_F(MembershipTest, WhatItBringsComesOnceWheneverTheGameIsKilled) {
+    struct Moment {
+        const char* name;
+        std::function<void()> passes;
+        bool isPaid = true;
+    };
+    const auto silent = [](const char* error) { Memberships::Get().forced = {.error = error, .isSilent = true}; };
+    const Moment moments[] = {
+        {"nothing is on disk yet", [&] { Buy("premium_week"), game.KillHere(); }, false},
+        {"the store refuses", [&] { silent("declined"), Buy("premium_week"), game.RunFor(1), game.KillHere(); }, false},
+        {"paid, and the game doesn't know", [&] { silent(""), Buy("premium_week"), game.RunFor(1), game.KillHere(); }},
+        {"all is done", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); }},
+        {"a second one while the first holds", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); }, false},
+    };
+    for (const Moment& one : moments) {
+        SCOPED_TRACE(one.name);
+        const int before = Diamonds();
+        one.passes();
+        for (const bool isWiped : {false, true}) {
+            isWiped ? game.Reinstall() : game.Restart();
+            Start();
+            EXPECT_EQ(Diamonds() - before, one.isPaid ? 30 : 0);
+            EXPECT_EQ(Data().premiumData.heartPerDay, IsMember() ? 10 : 4);
+            CloseWindows();
+        }
+    }
+    EXPECT_TRUE(IsMember());
+}
+
+TEST_F(MembershipTest, WhoeverIsRefusedLearnsWhy) {
+    struct Case {
+        const char* error;
+        const char* window;
+        bool isReported = true;
+    };
+    for (const Case& one :
+         {Case{"cancelled", "Books"}, Case{"declined", "ErrorMessageWindow"}, Case{"already_owned", "RestoreWindow"}}) {
+        SCOPED_TRACE(one.error);
+        heard.clear();
+        Memberships::Get().forced = {.error = one.error};
+        Buy();
+        game.RunFor(moment);
+        EXPECT_EQ(FrontWindow(), one.window);
+        EXPECT_THAT(heard, ElementsAre("no member"));
+        CloseWindows();
+    }
+    EXPECT_FALSE(IsMember());
+    EXPECT_THAT(game.EventNames(), Contains("purchase_failed").Times(3));
+}
+
+TEST_F(MembershipTest, OneIsSoldAtATime) {
+    Buy();
+    Buy("premium_week");
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("member"));
+    EXPECT_EQ(Data().purchasingData.orders.Find("premium_week"), nullptr);
+}
+
+TEST_F(MembershipTest, WithoutAnAnswerAMemberStaysOne) {
+    Buy();
+    CloseWindows();
+    game.Restart();
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(moment);
+    EXPECT_TRUE(IsMember());
+    EXPECT_FALSE(Load("premium_month"));
+    bool isRestored = true;
+    Service().RefreshAccess(AccessKind::PremiumAccess, [&isRestored](bool isMember) { isRestored = isMember; });
+    ASSERT_TRUE(game.RunUntil([&isRestored] { return !isRestored; }, 70));
+    EXPECT_TRUE(IsMember());
+    CloseWindows();
+
+    Memberships::Get().forced->isSilent = false;
+    Http::Get().SetReachable(false);
+    EXPECT_FALSE(Load("premium_month"));
+    Http::Get().SetReachable(true);
+    EXPECT_TRUE(Load("premium_month"));  // each request tries again
+}
+
+TEST_F(MembershipTest, NothingIsFreeTwice) {
+    EXPECT_TRUE(Load("premium_month_trial")->isFreeTrial);
+    EXPECT_FALSE(Load("premium_welcome")->isFreeTrial);
+    Buy("premium_month_trial");
+    CloseWindows();
+    EXPECT_FALSE(Load("premium_month_trial")->hasTrial);
+}
+
+}  // namespace
+}  // namespace Quenvel
