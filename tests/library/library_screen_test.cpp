@@ -3,6 +3,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
+#include "library/early_access_book_check.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/menu_rows.h"
@@ -165,6 +166,36 @@ TEST(Library, APulledPreviewGoesOrComesBack) {
     const Node& button = *game.Find("readButton");
     EXPECT_TRUE(button.IsInteractive());
     EXPECT_TRUE(pull({500, 1700}, 700)) << "from a button on";
+}
+
+// Once, and then the book goes on.
+TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    GameBook& book = *Books().TryGetBook("rainy_street");
+    RateEarlyAccessBookWindowChecker checker;
+    UserData::Get().progressionData.lastBookID.Set(book.Id());
+    UserData::Get().onboardingData.selectedBookId.Set(book.Id());
+    EXPECT_FALSE(checker.Check());
+    book.Saves().currentChapterProgress.Set(1);
+    EXPECT_TRUE(EarlyAccessBookCheck::IsLimitReached(book));
+    ASSERT_TRUE(checker.Check());
+    bool isOver = false;
+    checker.Show([&isOver] { isOver = true; });
+    game.RunFor(1);
+    game.Tap("4");
+    game.RunFor(1);
+    game.Picture("early_access_rated");
+    game.Tap("submitButton");
+    game.RunFor(1);
+    game.Picture("early_access_books");
+    EXPECT_THAT(game.Texts(), testing::Contains("Until it goes on"));
+    game.Tap("closeButton");
+    game.RunFor(1);
+    EXPECT_TRUE(isOver);
+    EXPECT_FALSE(checker.Check());
+    EXPECT_FALSE(EarlyAccessBookCheck::IsLimitReached(book));
 }
 
 const EveryWindow library{"BooksMenuWindow",

@@ -16,6 +16,7 @@
 #include "economy/rewards/balance_text.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/shop_defaults.h"
+#include "economy/shop/shop_notification.h"
 #include "engine/view/attributes.h"
 #include "ui/links.h"
 #include "ui/settings/settings_window.h"
@@ -45,6 +46,7 @@ void ConnectEconomy() {
         WindowsManager::OpenWindow<MembershipsWindow>(GetScreenPath(), std::move(onClosed));
     };
     RegisterAttribute<BalanceText>("balance");
+    RegisterSwitch<ShopNotification>("dailyDiamondsMark");
     PopUpKinds& popUps = Game::The<PopUpKinds>();
     popUps.Add<FourBoxesChecker>();
     popUps.Add<SubscriptionChecker>();

@@ -11,6 +11,7 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/shop/error_purchase_window.h"
+#include "platform/store_review.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -35,6 +36,26 @@ Task<> RewardService::ShowAll() {
     isShowing = false;
 }
 
+namespace {
+struct ReviewAsked {
+    bool inThisRun = false;
+};
+
+// Whoever has just paid to become a member likes the game.
+Task<> AskForReview(const Outcome& outcome) {
+    const bool hasPaid = outcome.joined && outcome.analytics.sourceType == "purchase";
+    if (!hasPaid || UserData::Get().rateData.gaveRate || std::exchange(Game::The<ReviewAsked>().inThisRun, true))
+        co_return;
+    try {
+        Task<> asking = StoreReview::Get().Ask();
+        co_await asking;
+    } catch (const std::exception& error) {
+        spdlog::warn("No review: {}", error.what());
+    }
+}
+
+}  // namespace
+
 Task<> RewardService::Show(Outcome outcome) {
     if (outcome.motion) {
         Task<> motion = outcome.motion();
@@ -48,6 +69,8 @@ Task<> RewardService::Show(Outcome outcome) {
     Task<> offer = OfferMembership(outcome);
     co_await offer;
     if (outcome.done) outcome.done();
+    Task<> review = AskForReview(outcome);
+    co_await review;
     Task<> upsell = ShowUpsell(outcome);
     co_await upsell;
 }

@@ -50,7 +50,7 @@ function PriceTag(own)
     local advised, usual = { fill = "red", color = "on_red" }, { fill = "deep", color = "on_deep" }
     return Column(with(with({ w = "fill", min_h = 92, py = 18, radius = 26, justify = "center", align = "center",
         advised = advised, usual = usual }, best and advised or usual),
-        with({ Text { take(own, 1), style = "strong", text = take(own, "text") },
+        with({ Text { take(own, 1), style = "strong", text = take(own, "text"), text_align = "center" },
             note and Text { note[1], style = "small", text = note[2], line = 42, active = note[3] } }, own)))
 end
 

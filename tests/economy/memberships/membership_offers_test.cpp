@@ -1,0 +1,196 @@
+#include "core/network/connectivity_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/clear_premium_access_window.h"
+#include "economy/memberships/onboarding_premium_window.h"
+#include "economy/memberships/premium_benefits.h"
+#include "economy/memberships/premium_for_cheap_users.h"
+#include "economy/memberships/premium_sub_carousel.h"
+#include "economy/memberships/small_shop_interval_reward.h"
+#include "economy/memberships/small_shop_with_subs_window.h"
+#include "engine/view/button.h"
+#include "tests/economy/memberships/membership_test.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class MembershipOffersTest : public MembershipTest {
+  protected:
+    MembershipOffersTest() { Switch(keys::EnablePremiumSubscription, "1"); }
+
+    int closed = 0;
+    DefaultWindow* Offer() {
+        DefaultWindow* const window =
+            Service().OpenSubscriptionWindow(SubscriptionPlacement::Other, "test", [this] { ++closed; });
+        game.RunFor(moment);
+        return window;
+    }
+    std::string Offered() {
+        closed = 0;
+        const DefaultWindow* const window = Offer();
+        const std::string name = window ? window->analyticName : "";
+        EXPECT_EQ(closed, window ? 0 : 1);
+        CloseWindows();
+        EXPECT_EQ(closed, 1);
+        return name;
+    }
+    void PassDays(int days) { game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days)); }
+};
+
+TEST_F(MembershipOffersTest, TheFirstThatFitsIsOffered) {
+    EXPECT_EQ(Offered(), "PremiumWindow");
+    Switch(keys::EnableOnboardingPremium, "1");
+    EXPECT_EQ(Offered(), "OnboardingPremiumWindow");
+    PassDays(2);
+    EXPECT_EQ(Offered(), "PremiumWindow");
+    Switch(keys::PremiumSubscriptionData, R"({"NonPayingProductID": "nothing like it"})");
+    EXPECT_EQ(Offered(), "PremiumWindow");  // which closes by itself
+    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
+    EXPECT_EQ(Offered(), "");
+    Game::The<ConnectivityService>().testerAddress = {};
+    Buy();
+    CloseWindows();
+    EXPECT_EQ(Offered(), "");
+}
+
+TEST_F(MembershipOffersTest, AWindowThatIsOpenServesWhoeverAsksNext) {
+    DefaultWindow* const first = Offer();
+    EXPECT_EQ(Offer(), first);
+    EXPECT_EQ(closed, 0);
+    CloseWindows();
+    EXPECT_EQ(closed, 2);
+}
+
+TEST_F(MembershipOffersTest, TheOfferIsBoughtAndCloses) {
+    Offer();
+    EXPECT_THAT(game.Texts(), Contains("3 days free, then $6.99 a month"));
+    TapAndWait("buyButton");
+    game.RunFor(moment);
+    EXPECT_TRUE(IsMember());
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(Data().premiumData.heartPerDay, 10);
+}
+
+// Whoever has had the free days sees no word of them, and everybody how it goes on and ends.
+TEST_F(MembershipOffersTest, NothingIsCalledFreeThatCosts) {
+    Buy("premium_month_trial");
+    CloseWindows();
+    Memberships::Get().End(Data().purchasingData.orders.Find("premium_month_trial")->transaction);
+    const DateTime later = GameTimeService::Now().PlusDays(40);
+    game.Restart();
+    game->engine.loop.SetNow(later);
+    Start();
+    ASSERT_FALSE(IsMember());
+    const std::function<void()> windows[] = {
+        [] { WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"}); },
+        [] {
+            WindowsManager::OpenWindow<SocialApprovedOnboardingSubscription>(
+                {"premium_month_trial", "premium_3_months"});
+        },
+    };
+    for (const auto& open : windows) {
+        open();
+        game.RunFor(moment);
+        std::string all;
+        for (const std::string& text : game.Texts()) all += text + "\n";
+        EXPECT_THAT(all, HasSubstr("\n$6.99 a month\n"));
+        EXPECT_THAT(all, HasSubstr("until you end it"));
+        EXPECT_EQ(all.find(" free"), std::string::npos) << all;
+        TapAndWait("closeButton");
+    }
+}
+
+TEST_F(MembershipOffersTest, DiamondsComeOnceADay) {
+    EXPECT_FALSE(PremiumBenefits::CanReceiveDailyDiamonds());
+    Buy();
+    CloseWindows();
+    const auto collect = [this] {
+        const int before = Diamonds();
+        PremiumBenefits::ClaimDailyDiamonds();
+        PremiumBenefits::ClaimDailyDiamonds();
+        game.RunFor(moment);
+        return Diamonds() - before;
+    };
+    EXPECT_EQ(collect(), 10);
+    EXPECT_EQ(collect(), 0);
+    PassDays(1);
+    EXPECT_EQ(collect(), 10);
+    PassDays(-1);
+    EXPECT_EQ(collect(), 0);
+    Data().premiumData.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now().PlusMonths(-1));
+    EXPECT_EQ(collect(), 10);  // the same day of another month
+    Data().premiumData.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now().PlusDays(900));
+    EXPECT_EQ(collect(), 10);  // the clock was wrong
+}
+
+TEST_F(MembershipOffersTest, TwoOffersTakeTurnsWithThePlainOne) {
+    Data().SetCurrentSegment(PaySegment::LowNP);
+    Switch(keys::EnablePremiumSubCarousel, "1");
+    const auto next = [this] { return Offered(); };
+    for (int shown = 0; shown < 3; ++shown) EXPECT_EQ(next(), "PremiumWindow");
+    EXPECT_EQ(next(), "ClearPremiumAccessWindow");
+    PassDays(30);  // one turn, however long it was
+    for (int shown = 0; shown < 3; ++shown) EXPECT_EQ(next(), "PremiumWindow");
+    EXPECT_EQ(next(), "OnboardingPremiumWindow");
+    Data().currentSegment.Set(PaySegment::Whale);  // nothing is meant for them
+    EXPECT_EQ(next(), "PremiumWindow");
+    Switch(keys::PremiumSubCarouselData, R"({"SubCarouselNodes": {}})");
+    EXPECT_EQ(next(), "PremiumWindow");
+}
+
+TEST_F(MembershipOffersTest, WhoeverPaysLittleIsAskedNowAndThen) {
+    Switch(keys::EnablePremiumForCheapUsers, "1");
+    const auto give = [this](RewardSource source) {
+        bool isSeen = false;
+        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(1)},
+                                                         {.source = source, .done = [&isSeen] { isSeen = true; }});
+        game.RunFor(moment);
+        const std::string window = FrontWindow();
+        CloseWindows();
+        EXPECT_TRUE(isSeen);
+        return window;
+    };
+    EXPECT_EQ(give(RewardSource::CouponCode), "Books");
+    EXPECT_EQ(give(RewardSource::ChapterEnd), "CheapPremiumAccessWindow");
+    EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");
+    PassDays(2);
+    EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");  // not twice in a session
+    Data().retentionData.sessionCount.Add(1);
+    EXPECT_EQ(give(RewardSource::RewardedAd), "CheapPremiumAccessWindow");
+    PassDays(2);
+    Data().retentionData.sessionCount.Add(1);
+    Data().premiumData.triedPremium.Set(true);
+    EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");
+}
+
+TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
+    SmallShopWithSubsRule rule;
+    ASSERT_TRUE(rule.CanShow());
+    rule.Show("test", {});
+    game.RunFor(moment);
+    const int before = Diamonds();
+    game.Tap(*WindowsManager::GetTopWindow()->Root().FindNode("main")->FindNode<Button>("buyButton"));
+    game.RunFor(moment);
+    EXPECT_EQ(Diamonds(), before + 100);
+    EXPECT_TRUE(Service().HasAccess(AccessKind::VipPass));
+    CloseWindows();
+    EXPECT_FALSE(rule.CanShow());
+
+    SmallShopWithSubsIntervalRewardChecker checker;
+    PassDays(6);
+    EXPECT_FALSE(checker.Check());
+    PassDays(24);  // what was missed is not made up
+    ASSERT_TRUE(checker.Check());
+    checker.Show({});
+    game.RunFor(moment);
+    EXPECT_THAT(game.Texts(), Contains("50 diamonds"));
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_FALSE(checker.Check());
+}
+
+}  // namespace
+}  // namespace Quenvel

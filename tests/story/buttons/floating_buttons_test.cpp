@@ -1,0 +1,32 @@
+#include "core/config/remote_config_provider.h"
+#include "economy/memberships/subscription_service.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+// Whoever has paid for an answer learns that there is a club, and members don't.
+TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
+    game.Start();
+    game.RunFor(1);
+    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
+    TapOn();
+    EXPECT_FALSE(game.Find("Premium"));
+    Take("1");
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("Premium"));
+    game.Picture("floating_club");
+    game.Tap("Premium");
+    game.RunFor(1);
+    const DefaultWindow* const offer = WindowsManager::GetTopWindow();
+    EXPECT_EQ(offer ? offer->analyticName : "", "PremiumWindow");
+    WindowsManager::CloseAllWindows();
+    GameServices::Get<SubscriptionService>()->AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    EXPECT_FALSE(game.Find("Premium"));
+}
+
+}  // namespace
+}  // namespace Quenvel
