@@ -16,6 +16,10 @@ local column = Column { "column", template = true, w = 480, radius = 44, fill = 
         Column { grow = 1, gap = 2, Text { "title", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
             Text { "genres", style = "small", size = 32, line = 40, lines = 1, w = "fill", color = "on_page2" } } } }
 
+local function bubble(own)
+    return Button(with({ template = true, style = "page", w = "fit", h = 104, px = 30, type = "strong", icon = "chat" }, own))
+end
+
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", w = "fill", h = "fill", pb = 232,
@@ -26,7 +30,9 @@ return Window { fill = "page",
             Row { w = "fill", px = 48, pt = 40, gap = 20,
                 Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" }, Box { grow = 1 },
                 Wallet { "wallet", diamonds = "", tickets = "" } },
-            Column { "bubblesList", anchor = "top right", dx = -48, dy = 168, gap = 20 },
+            Column { "bubblesList", bubbles = true, anchor = "top right", dx = -48, dy = 168, gap = 20, align = "end",
+                bubble { "bubble" },
+                bubble { "timedBubble", hasTimer = true, countdown = { units = "dhms", twoDigits = "ms" } } },
             Column { w = "fill", px = 48, pt = 990, gap = 20, Text { "title", style = "title", w = "fill" },
                 Row { w = "fill", gap = 28, Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
                     Heart { "like", w = 132, h = 144, radius = 36, edge_h = 10 },
