@@ -145,6 +145,9 @@ class Packer {
         }
         for (const char* const plain : {"covers", "images", "featured"})
             for (const fs::path& file : List(content / plain)) server[fs::path(plain) / file.filename()] = Read(file);
+        for (const auto& entry : fs::recursive_directory_iterator(content / "chats"))
+            if (entry.is_regular_file())
+                server["QuenvelChatsAssets" / fs::relative(entry, content / "chats")] = Read(entry);
         return server;
     }
 
