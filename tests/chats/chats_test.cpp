@@ -32,20 +32,23 @@ class ChatsTest : public testing::Test {
     void SetUp() override { Begin(); }
     void Begin() {
         game.Start();
-        ASSERT_TRUE(Stands<BooksMenuWindow>());
         game.RunFor(1);
+        for (int i = 0; i < 5 && !Stands<BooksMenuWindow>(1); ++i) game.Press(Key::Escape);  // what pops up
+        ASSERT_TRUE(Stands<BooksMenuWindow>());
+        Task<bool> loading = ChatsContentLoader::Get().Load("noah");
+        ASSERT_TRUE(game.RunUntil([&loading] { return loading.IsDone(); }, 5));
     }
     static ChatsData& Data() { return UserData::Get().chatsData; }
     static Followed<int>& Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 
     template <class T>
-    bool Stands() {
+    bool Stands(double seconds = 10) {
         return game.RunUntil(
             [] {
                 const DefaultWindow* const top = WindowsManager::GetTopWindow();
                 return top && typeid(*top) == typeid(T) && top->Root().IsInteractive();
             },
-            10);
+            seconds);
     }
     // From back to front, without the library.
     static std::string Windows() {
@@ -251,7 +254,6 @@ TEST_F(ChatsTest, APhotoIsForSaleOnceItIsThereAndStaysPaid) {
     Data().startingDiamondsGiven.Set(true);
     Diamonds().Set(20);
     SetLast("noah", 1, 3100);
-    std::filesystem::remove_all(game.folder / "device/files/Chats/noah/noah_tower.png");
     Http::Get().SetReachable(false);
     OpenChat("noah");
     ASSERT_EQ(Wait(), "answers");
@@ -446,12 +448,13 @@ TEST_F(ChatsTest, SomeAdvertisementsLeadToTheChats) {
 
 const ChatData noah{.Id = "noah", .Name = "Noah", .FullName = "Noah Bell", .ChaptersCount = 2};
 const EveryWindow windows[] = {
-    {"ChatWindow", [] { WindowsManager::OpenWindow<ChatWindow>("noah"); }},
+    {"ChatWindow", [] { ChatsMenu::Get().OpenChat("noah"); }},
     EveryWindow::Of<ChatsListWindow>(
         {{{"noah", "Noah", "Awake, Ann?", true, true}, {"mia", "Mia", "Hello", false, false}}}),
     {"ChatSwiperWindow",
      [] {
-         WindowsManager::OpenWindow<ChatSwiperWindow>({ChatsContentLoader::Get().Characters(), false});
+         LocalSettings::ThisRun().chatsSwiperTutorialShown = true;
+         ChatsMenu::Get().ShowCardsAgain();
      }},
     EveryWindow::Of<ChatSwiperMatchWindow>(noah),
     EveryWindow::Of<ChatSwiperRewindWindow>(),

@@ -57,6 +57,8 @@ Task<> ChatsContentLoader::Fetch(std::string what, Fetching fetch, Answer<bool> 
 }
 
 Task<> ChatsContentLoader::LoadAsync() {
+    constexpr double untilItIsQuiet = 20;
+    co_await Seconds(untilItIsQuiet);
     Task<bool> listing = LoadCharacters();
     if (const bool isThere = co_await listing; !isThere) co_return;
     const std::vector<ChatData> all = characters;

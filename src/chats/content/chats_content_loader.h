@@ -18,7 +18,8 @@ class ChatsContentLoader : public Owner {
   public:
     static ChatsContentLoader& Get() { return Game::The<ChatsContentLoader>(); }
 
-    // Fetches everything, one character after the other.
+    // Fetches everything, one character after the other, once the first screen has had its time. Whoever asks for
+    // something earlier gets it earlier.
     void Start() { downloads.Run(LoadAsync()); }
 
     Task<bool> LoadCharacters() { return Join("", &ChatsContentLoader::FetchCharacters); }

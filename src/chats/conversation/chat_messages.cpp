@@ -59,7 +59,7 @@ void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessageP
     name = characterName;
     message = place;
     const ChatMessageData& data = message.Get();
-    price->Show(data.Price);
+    price->Show(data.Price, true);
     if (data.Price < 1 || data.Unblured)
         Unblur();
     else

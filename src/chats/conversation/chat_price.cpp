@@ -2,6 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/game.h"
+#include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
@@ -19,8 +20,9 @@ void ChatPrice::OnCreated() {
     WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string&) { Refresh(); });
 }
 
-void ChatPrice::Show(int diamonds) {
+void ChatPrice::Show(int diamonds, bool inCapitals) {
     amount = diamonds;
+    isUpperCase = inCapitals;
     Refresh();
 }
 
@@ -35,7 +37,8 @@ void ChatPrice::Refresh() {
             stock = one;
         }
     priceIcon->SetActive(!isFree);
-    price->SetText(isFree ? Localization::Translate("TXT_FREE") : std::to_string(amount));
+    const std::string free = Localization::Translate("TXT_FREE");
+    price->SetText(!isFree ? std::to_string(amount) : isUpperCase ? ToUpper(free) : free);
 }
 
 bool ChatPrice::Pay(const std::string& what, const std::string& text) {

@@ -12,7 +12,7 @@ namespace Quenvel {
 // says is what is taken.
 class ChatPrice : public Panel {
   public:
-    void Show(int diamonds);
+    void Show(int diamonds, bool inCapitals = false);
     // False: there is not enough, and nothing has changed.
     bool Pay(const std::string& what, const std::string& text);
 
@@ -24,6 +24,7 @@ class ChatPrice : public Panel {
     Element<Text> price{this, "price"};
 
     int amount = 0;
+    bool isUpperCase = false;
     bool isFree = false;
     std::optional<FreeChoices::Stock> stock;  // that pays
 };

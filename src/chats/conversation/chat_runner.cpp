@@ -62,10 +62,10 @@ bool ChatRunner::HasEnded() const {
 ChatStep ChatRunner::Next() {
     Place place = FindPlace();
     while (place.IsEnd()) {
+        progress = 1;
         if (IsLast(place.chapter)) {
             data.SetHasNewMessage(Id(), false);
             data.SetCurrentSleep(Id(), "");
-            progress = 1;
             return {};
         }
         if (const std::optional<DateTime> wakes = FindSleep(place.node ? place.node->duration : 0))

@@ -4,14 +4,15 @@ for i = 1, 5 do
     rating[i + 1] = Pic(with_states({ on = { src = "interface/star_full" }, off = { src = "interface/star_empty" } }, "off",
         { w = 50, h = 50 }))
 end
-local function whole(own) return Box(with({ w = "fill", h = "fill", opacity = 0 }, own)) end
+-- The picture's lower corners lie below the paper with the words.
+local function whole(own) return with({ w = "fill", h = 980, radius = 52 }, own) end
 local card = Column { "card", template = true, w = 888, h = 1330, radius = 52, fill = "paper", edge = "edge", edge_h = 12,
-    shadow = paper_shadow, clip = true,
-    Stack { w = "fill", h = 920, Pic { "avatar", fy = 0, w = "fill", h = "fill" },
-        whole { "likeHighlight", fill = "lamp" }, whole { "dislikeHighlight", fill = "page" },
+    shadow = paper_shadow,
+    Stack { w = "fill", h = 920, Pic(whole { "avatar", fy = 0 }), Box(whole { "likeHighlight", fill = "lamp", opacity = 0 }),
+        Box(whole { "dislikeHighlight", fill = "page", opacity = 0 }),
         Icon { "likeIcon", src = "heart_full", size = 300, anchor = "center", scale = 0 },
         Icon { "dislikeIcon", src = "close", dark = true, size = 280, anchor = "center", scale = 0 } },
-    Column { w = "fill", px = 44, pt = 22, gap = 10,
+    Column { w = "fill", grow = 1, px = 44, pt = 22, gap = 10, radius = 52, fill = "paper",
         Row { w = "fill", gap = 20, Text { "nameText", style = "title", grow = 1, lines = 1 }, Icon { "zodiacIcon", size = 112 } },
         Row(rating), Text { "descriptionText", w = "fill", lines = 3, dy = 6 } } }
 
