@@ -145,6 +145,10 @@ class Packer {
         }
         for (const char* const plain : {"covers", "images", "featured"})
             for (const fs::path& file : List(content / plain)) server[fs::path(plain) / file.filename()] = Read(file);
+        const fs::path chats = content / "chats";
+        for (const fs::path& entry : List(chats))
+            for (const fs::path& file : fs::is_directory(entry) ? List(entry) : std::vector{entry})
+                server["QuenvelChatsAssets" / fs::relative(file, chats)] = Read(file);
         return server;
     }
 

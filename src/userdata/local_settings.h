@@ -5,6 +5,7 @@
 
 #include "core/game.h"
 #include "engine/events/signal.h"
+#include "engine/loop/task.h"
 #include "engine/text/date_time.h"
 
 namespace Quenvel {
@@ -60,9 +61,10 @@ struct RunValues {
     bool loadBooksBundleFailed = false;
     int reportForSessionCount = 0;
 
-    bool chatsLoaded = false;
     bool chatsSwiperTutorialShown = false;
-    std::string chatPlayerUsername;
+    struct {
+        bool fastMode = false, jumpChoiceToChoice = false, jumpPaidToPaid = false;
+    } chatsForTesters;
 
     std::string lastPurchasedInappUuid;
     std::string lastPurchasedVipUuid;
@@ -75,6 +77,7 @@ struct RunValues {
 
     std::string apiToken;  // proves to our servers who the player is; never written anywhere
     std::string campaignName, creativeId, mediaSource;
+    bool attributionAnswered = true;  // false from the question to the answer: who advertised the game may still come
 
     Signal<float, float> MadePaidAnswerChanged;  // where on the screen
 };
@@ -84,6 +87,8 @@ inline RunValues& ThisRun() { return Game::The<RunValues>(); }
 std::string CampaignName();
 std::string CreativeId();
 std::string MediaSource();
+// Waits for the creative, not longer than so many real seconds. False: the time was up before an answer came.
+Task<bool> CreativeKnown(double seconds);
 
 int RequestTimeout();  // seconds
 // The player's first paid answer. Later ones change nothing.

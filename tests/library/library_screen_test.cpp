@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/early_access_book_check.h"
@@ -59,6 +60,24 @@ TEST(Library, StandsWithItsBooksAndLeadsToThePreview) {
     game.RunFor(1);
     game.Picture("preview_coming_soon");
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_shown") == 2; }));
+}
+
+TEST(Library, BubblesLeadToWhatIsSwitchedOn) {
+    TestGame game;
+    game.Start();
+    int asked = 0;
+    GameCore::Manager().ChatsExploreRequested.DisconnectAll();
+    GameCore::Manager().ChatsExploreRequested.Connect([&asked] { ++asked; });
+    for (const bool isOn : {false, true}) {
+        Game::The<RemoteConfigProvider>().Override(keys::EnableChats, isOn ? "1" : "0");
+        MenuController::OpenBookPreview("night_train", "test");
+        game.Press(Key::Escape);
+        game.RunFor(1);
+        EXPECT_EQ(game.Find("chats") != nullptr, isOn);
+    }
+    game.Picture("library_bubbles");
+    game.Tap("chats");
+    EXPECT_EQ(asked, 1);
 }
 
 TEST(Library, ARowShowsWhatItHas) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game/loading_windows.h"
+#include "chats/chats_onboarding_service.h"
 #include "content/books_content_service.h"
 #include "content/image_localization_service.h"
 #include "content/sprite_cached_loading_service.h"
@@ -99,7 +100,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<SpriteCachedLoadingService>},
         {Add<BookPassV7Service>},
         {Add<BookPassV8Service>},
-        {Add<Planned<"ChatsOnboardingService">>},
+        {Add<ChatsOnboardingService>},
         {Add<Planned<"PushAPIConversionDataService">>},
     };
     return services;

@@ -54,8 +54,7 @@ struct BingeReadingPassStatusChanged {
 struct ChallengesActivatedEvent {};
 struct ChallengesProgressChangedEvent {};
 
-// Chats and testing.
-struct OpenChatRequestEvent {};
+// Testing.
 struct CheatsStyleChangedEvent {};
 
 // Measurements that the core hands to analytics.

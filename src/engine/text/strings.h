@@ -19,6 +19,7 @@ std::string_view Characters(std::string_view text, std::size_t first, std::size_
 std::string ToLower(std::string_view text);  // the same in every country
 std::string ToUpper(std::string_view text);
 std::string Capitalised(std::string_view text);          // the first character
+std::string WithUnderscores(std::string_view name);      // "nextId" becomes "next_id"
 std::string WithoutInvalidBytes(std::string_view text);  // each becomes U+FFFD
 
 // --- Parts -----------------------------------------------------------------------------------------------------------

@@ -165,7 +165,10 @@ void Input::PointerUp(Vec at, int which) {
     EndTouch(true);
 }
 
-void Input::PointerCancel() { EndTouch(false); }
+void Input::PointerCancel() {
+    touch.isLost = true;
+    EndTouch(false);
+}
 
 void Input::EndTouch(bool mayTap) {
     finger.reset();

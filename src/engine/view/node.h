@@ -93,7 +93,8 @@ struct Pose {
 struct Touch {
     Vec at;
     Vec start;
-    Vec step;  // since the last report
+    Vec step;             // since the last report
+    bool isLost = false;  // the phone took it away, for a call: nothing was meant by letting go
 };
 
 // An element of a screen: a rounded box with children. Layout, looks and behaviour come from a layout file, see

@@ -5,6 +5,7 @@
 
 #include "library/like_button.h"
 #include "library/menu/main_menu_tab_bar.h"
+#include "library/menu/menu_bubbles.h"
 #include "library/menu/menu_category.h"
 #include "ui/windows/default_window.h"
 
@@ -31,6 +32,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<Button> readButton{this, "readButton"};
     Element<Node> wallet{this, "wallet"};
     Element<MainMenuTabBar> container{this, "container"};
+    Element<MenuBubbles> bubbles{this, "bubblesList"};
     Copies<MenuCategory> rows{this, "row"};
 
     void OnCreated() override;

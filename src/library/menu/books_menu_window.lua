@@ -19,6 +19,9 @@ local column = Column { "column", template = true, w = 480, radius = 44, fill = 
 local membership = MemberCard { "membership", template = true, w = 984, picture = "interface/librarian_smile", view = "110 10 400 340",
     Text { style = "section", textKey = "TXT_SEAT_BY_THE_LAMP", w = 520 }, Text { "priceLabel", w = 520, line = 52 }, Space(10),
     Button { "button", style = "lamp", w = 500, gap = 0, Text { "buttonLabel", style = "label" } } }
+local function bubble(own)
+    return Button(with({ template = true, style = "page", w = "fit", h = 104, px = 30, type = "strong", icon = "chat" }, own))
+end
 
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
@@ -31,7 +34,9 @@ return Window { fill = "page",
                 Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" }, Box { grow = 1 },
                 Wallet { "wallet", diamonds = "", tickets = "", Box { dailyDiamondsMark = true, abs = true,
                     anchor = "top right", dx = 8, dy = -8, w = 28, h = 28, radius = 14, fill = "mark" } } },
-            Column { "bubblesList", anchor = "top right", dx = -48, dy = 168, gap = 20 },
+            Column { "bubblesList", bubbles = true, anchor = "top right", dx = -48, dy = 168, gap = 20, align = "end",
+                bubble { "bubble" },
+                bubble { "timedBubble", hasTimer = true, countdown = { units = "dhms", twoDigits = "ms" } } },
             Column { w = "fill", px = 48, pt = 990, gap = 20, Text { "title", style = "title", w = "fill" },
                 Row { w = "fill", gap = 28, Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
                     Heart { "like", w = 132, h = 144, radius = 36, edge_h = 10 },

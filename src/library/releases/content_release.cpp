@@ -41,15 +41,6 @@ DateTime FirstDay(const ReleaseConfig& config) {
 
 }  // namespace
 
-std::string ContentReleaseRecord::JsonKey(std::string_view member) {
-    std::string key;
-    for (const char letter : member) {
-        if (letter >= 'A' && letter <= 'Z') key += '_';
-        key += letter;
-    }
-    return key;
-}
-
 // --- What the calendar says ------------------------------------------------------------------------------------------
 
 int WeekDayOf(DateTime day) { return static_cast<int>(day.WeekDay().iso_encoding()) - 1; }

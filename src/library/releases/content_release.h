@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/text/date_time.h"
+#include "engine/text/strings.h"
 
 namespace Quenvel {
 
@@ -17,7 +18,7 @@ struct ContentReleaseRecord {
     int publishingChapters = 0;
     int publishingFrequency = 1;  // the weekday: 1 is that of the player's first day, 2 the next one
 
-    static std::string JsonKey(std::string_view member);  // "book_id"
+    static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
 };
 BOOST_DESCRIBE_STRUCT(ContentReleaseRecord, (), (bookId, startChapters, publishingChapters, publishingFrequency))
 

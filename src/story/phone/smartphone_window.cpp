@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "economy/offers/offers_waterfall_service.h"
-#include "engine/view/stage.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/phone/glide.h"
 #include "story/phone/smartphone_choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"
@@ -17,7 +17,6 @@ namespace Quenvel {
 namespace {
 
 constexpr float typingSeconds = 2;
-constexpr float glideSeconds = 0.22f;
 
 GameBook& OpenBook() { return GameController::Instance()->Book(); }
 
@@ -69,14 +68,14 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
     answers = line.IsChoice() ? ToOptions(line.options, false) : std::vector<AnswerOption>();
 
     const bool isTyped = !IsMine(message) && (!message.photo || message.photo->TextOnly);
-    Glide([&] {
+    GlideToEnd(*scroll, *list, [&] {
         MessageItemView& view = AddView(message);
         view.SetTyping(isTyped);
         Animate(view.Root(), {Property::Opacity, 0.f, 1, glideSeconds});
     });
     if (isTyped)
         typing = Sequence(this).Wait(typingSeconds).Play([this] {
-            Glide([this] { views[views.Count() - 1].SetTyping(false); });
+            GlideToEnd(*scroll, *list, [this] { views[views.Count() - 1].SetTyping(false); });
             OnMessageArrived();
         });
     else
@@ -91,7 +90,7 @@ void SmartphoneWindow::OnMessageArrived() {
     const bool isPaid = ChoiceRules::HasPaidOptions(answers);
     diamondsBadge->SetActive(isPaid);
     call->SetActive(!isPaid);
-    Glide([this] {
+    GlideToEnd(*scroll, *list, [this] {
         constexpr float gap = 28;
         choices->Show(std::move(answers));
         list->ChangeRules().bottom = choices->Root().Place().h + gap;
@@ -108,7 +107,7 @@ void SmartphoneWindow::OnTapped() {
 void SmartphoneWindow::OnChoiceTaken() {
     diamondsBadge->SetActive(false);
     call->SetActive(true);
-    Glide([this] { list->ShowState("line"); });
+    GlideToEnd(*scroll, *list, [this] { list->ShowState("line"); });
 }
 
 MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
@@ -127,22 +126,6 @@ void SmartphoneWindow::Forget(const ChatMessage& message) {
     views[static_cast<std::size_t>(found - messages.begin())].Root().Destroy();
     views.Count();
     messages.erase(found);
-}
-
-// Whatever changes, the last message stands at the lower end and the others glide to their new places.
-void SmartphoneWindow::Glide(const std::function<void()>& change) {
-    Node* const last = views.Count() > 0 ? &views[views.Count() - 1].Root() : nullptr;
-    Stage::Get().LayOut();
-    const float before = last ? last->OnStage().y : 0;
-    change();
-    Stage::Get().LayOut();
-    list->ChangeRules().min.y = scroll->Place().h;
-    Stage::Get().LayOut();
-    scroll->SetOffset(scroll->Limit());
-    if (!last) return;
-    const float way = before - (last->OnStage().y - list->GetPose().offset.y);
-    const float farthest = scroll->Place().h;
-    Animate(*list, {Property::OffsetY, std::clamp(way, -farthest, farthest), 0, glideSeconds});
 }
 
 // --- Looks -----------------------------------------------------------------------------------------------------------

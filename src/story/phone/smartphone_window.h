@@ -32,7 +32,6 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     bool IsMine(const ChatMessage& message) const { return message.speakerId == chat.ownerId; }
     MessageItemView& AddView(const ChatMessage& message);
     void Forget(const ChatMessage& message);
-    void Glide(const std::function<void()>& change);
 
     Element<Node> back{this, "back"};
     Element<InterlocutorView> interlocutor{this, "interlocutor"};

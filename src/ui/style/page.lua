@@ -154,11 +154,21 @@ function TabBar(own)
     return Box(with(bar, own))
 end
 
--- The tabs of the chats, in place of the menu's: ChatsTabBar { on = 2 }
+-- The tabs of the chats, in place of the menu's, run by the class ChatsMenuTabBar: ChatsTabBar { "tabs", on = 2 }
 function ChatsTabBar(own)
-    return TabBar(with({ tabs = { { "shopTab", "diamond", "Shop", "TXT_TAB_SHOP", waits = own.on ~= 1 },
-        { "exploreTab", "cards", "Explore" }, { "chatsTab", "chat", "Chats", waits = own.on == 2 },
-        { "homeTab", "home", "Home" } } }, own))
+    return TabBar(with({ tabs = { { "shopTab", "diamond", "Shop", "TXT_TAB_SHOP" }, { "exploreTab", "cards", "Explore", "TXT_EXPLORE" },
+        { "chatsTab", "chat", "Chats", "TXT_CHATS" }, { "homeTab", "home", "Home", "TXT_HOME" } } }, own))
+end
+-- The head of their pages. Element: diamondsBadge.
+function ChatsHead(own)
+    return Row(with({ w = "fill", px = 48, pt = 40, justify = "between", Text { style = "heading", textKey = take(own, "textKey") },
+        Tappable { "diamondsBadge", Wallet { diamonds = "" } } }, own))
+end
+-- Two sheets below the card that lies on top.
+function PileOfCards()
+    local function sheet(own) return Box(with({ anchor = "top", w = 866, h = 1330, radius = 52, edge = "edge", edge_h = 12 }, own)) end
+    return Stack { w = "fill", h = "fill", blocks = false, sheet { dy = 196, fill = "line", turn = 3.2 },
+        sheet { dy = 188, fill = "inlay", turn = -2.2 } }
 end
 
 -- A page of text to read, for the class WebPageView, over the whole screen. What follows the text is given with it:

@@ -70,7 +70,7 @@ function Bubble(own)
     return Row(with(with(side({ justify = "start" }, { justify = "end" }), { w = "fill", gap = 16, align = "end", blocks = false,
         Stack { "portrait", active = false, Face { "face", size = 88, fill = "#f1a63c", view = "150 105 270 270" } },
         Column(with(side({ fill = "inlay" }, { fill = "deep", color = inks.deep }), { "bubble", max_w = 720, px = 36, py = 24,
-            radius = 40, Text { "nickname", style = "small", weight = 700, color = "text2", active = false },
+            radius = 40, paid = { fill = "lamp", color = inks.lamp }, Text { "nickname", style = "small", weight = 700, color = "text2", active = false },
             Text { "text", text = take(own, "text") },
             Row { "typing", active = false, h = 58, gap = 14, dot "dot1", dot "dot2", dot "dot3" } })),
         Stack { "photo", active = false, w = 620, h = 620, radius = 40, clip = true, fill = "line",

@@ -20,6 +20,11 @@ void BubblesList::OnEnabled() {
         1, [this] { HideExtraBubbles(); }, false));
 }
 
+void BubblesList::Arrange() {
+    ArrangeBubbles();
+    HideExtraBubbles();
+}
+
 int BubblesList::OrderOf(const Node& bubble) const {
     const auto found = data.Order.find(bubble.name);
     return found == data.Order.end() ? std::numeric_limits<int>::min() : found->second;

@@ -20,6 +20,9 @@ BOOST_DESCRIBE_STRUCT(BubblesListDataContainer, (), (Order, MaxBubbles))
 // They stand in the order of the configuration, those with a timer last. When too many are active, those that come
 // first in the order are switched off; nobody switches them on again but who owns them.
 class BubblesList : public Component {
+  public:
+    void Arrange();  // for whoever has added a bubble or switched one on
+
   private:
     void OnCreated() override;
     void OnEnabled() override;

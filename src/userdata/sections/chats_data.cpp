@@ -17,6 +17,7 @@ ChatMessageData& ChatsData::AddMessage(const std::string& chatId, int messageId,
                                        const std::string& choiceId, const std::string& resourceId) {
     ChatsSavedData& chat = GetChatDataById(chatId);
     chat.CurrentChapter = chapter;
+    chat.CurrentSleep.clear();
     chat.ChatsMessagesData.push_back({messageId, chapter, choiceId, price, resourceId});
     chatsHistory.Save();
     return chat.ChatsMessagesData.back();
@@ -46,6 +47,13 @@ void ChatsData::SetHasNewMessage(const std::string& chatId, bool hasNew) {
     ChatsSavedData& chat = GetChatDataById(chatId);
     if (std::exchange(chat.HasNewMessage, hasNew) != hasNew) chatsHistory.Save();
 }
+
+void ChatsData::SetCurrentSleep(const std::string& chatId, const std::string& wakes) {
+    ChatsSavedData& chat = GetChatDataById(chatId);
+    if (std::exchange(chat.CurrentSleep, wakes) != wakes) chatsHistory.Save();
+}
+
+void ChatsData::ResetAllData() { chatsHistory.Set({}); }
 
 bool ChatsData::IfChatListHasNewMessages() const {
     return std::ranges::any_of(*chatsHistory, &ChatsSavedData::HasNewMessage);

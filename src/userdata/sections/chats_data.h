@@ -60,6 +60,7 @@ class ChatsData : public Section {
     void AddActiveEmojiIndexes(ChatMessageData& message, std::vector<int> indexes);
     void AddUnblured(ChatMessageData& message);
     void SetHasNewMessage(const std::string& chatId, bool hasNew);
+    void SetCurrentSleep(const std::string& chatId, const std::string& wakes);  // until the next message
     bool GetHasNewMessage(const std::string& chatId) { return GetChatDataById(chatId).HasNewMessage; }
     bool IfChatListHasNewMessages() const;
     void ResetAllData();

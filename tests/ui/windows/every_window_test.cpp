@@ -103,7 +103,8 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
             const DefaultWindow* const top = WindowsManager::GetTopWindow();
             const std::string next = top ? ShortTypeName(typeid(*top)) : "";
             EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow" ||
-                        next == "EmailSubscriptionWindow")  // pops up in the library
+                        next == "EmailSubscriptionWindow" ||  // pops up in the library
+                        next == "ChatsListWindow" || next == "ChatSwiperWindow")
                 << next;
             WindowsManager::CloseAllWindows();
         }

@@ -1,0 +1,72 @@
+#include "chats/content/chat_script.h"
+
+#include <algorithm>
+
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct ChatDialogsSection {
+    ChatDialogs main;
+};
+BOOST_DESCRIBE_STRUCT(ChatDialogsSection, (), (main))
+
+constexpr std::string_view digits = "0123456789";
+
+}  // namespace
+
+std::optional<ChatDialogs> ReadChatScript(const std::string& text, std::string_view source) {
+    if (Trim(text).empty()) return std::nullopt;
+    std::optional<ChatDialogsSection> read = TryFromJson<ChatDialogsSection>(text, source);
+    if (!read) return std::nullopt;
+    for (auto& [id, node] : read->main) node.id = id;
+    return std::move(read->main);
+}
+
+const ChatDialogs& ChatScripts::Chapter(int number) const {
+    static const ChatDialogs none;
+    return number < 1 || number > static_cast<int>(chapters.size()) ? none
+                                                                    : chapters[static_cast<std::size_t>(number - 1)];
+}
+
+const ChatDialogNode* ChatScripts::Find(int chapter, int id) const {
+    const ChatDialogs& dialogs = Chapter(chapter);
+    const auto found = dialogs.find(id);
+    return found == dialogs.end() ? nullptr : &found->second;
+}
+
+const ChatDialogChoiceNode* ChatScripts::FindAnswer(const ChatDialogNode& node, const std::string& choiceId) {
+    const auto found = std::ranges::find(node.choices, choiceId, &ChatDialogChoiceNode::choiceId);
+    return found == node.choices.end() ? nullptr : &*found;
+}
+
+int ExtractPrice(std::string_view text) {
+    for (std::size_t star = text.find('*'); star != text.npos; star = text.find('*', star + 1)) {
+        const std::string_view rest = text.substr(star + 1);
+        const std::string_view number = rest.substr(0, rest.find_first_not_of(digits));
+        if (!number.empty()) return ParseInt(number).value_or(0);
+    }
+    return 0;
+}
+
+std::string ExtractTip(std::string_view text) {
+    for (const std::string& line : Split(text, '\n')) {
+        const std::size_t begin = line.find_first_not_of("0123456789+*");
+        const std::size_t end = line.rfind('*');
+        if (begin != line.npos && end != line.npos && begin < end) return line.substr(begin, end - begin);
+    }
+    return "";
+}
+
+int CountReactions(std::string_view emojis) {
+    return emojis.empty() ? 0 : static_cast<int>(std::ranges::count(emojis, '#')) + 1;
+}
+
+std::string ReplacePlayerName(std::string_view text) {
+    const std::string& name = UserData::Get().chatsData.userChatsName;
+    return ReplaceAll(std::string(text), "$[playername]", name.empty() ? "dear" : name);
+}
+
+}  // namespace Quenvel

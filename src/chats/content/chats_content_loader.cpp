@@ -1,0 +1,158 @@
+#include "chats/content/chats_content_loader.h"
+
+#include <algorithm>
+
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/network/file_image_utils.h"
+#include "engine/net/url.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view serverFolder = "QuenvelChatsAssets";
+constexpr std::string_view characterList = "characters_data.txt";
+
+struct ChatsDataContainer {
+    std::vector<ChatData> Characters;
+};
+BOOST_DESCRIBE_STRUCT(ChatsDataContainer, (), (Characters))
+
+std::string AddressOf(const std::string& id, const std::string& file) {
+    return ContentAddress(serverFolder, id) + "/" + EncodeUrlPart(file);
+}
+std::string FolderOf(const std::string& id) { return "Chats/" + id; }
+
+// The player's own list of them is as old as each swipe.
+void UpdateUsedChats(const std::vector<ChatData>& characters) {
+    Stored<std::vector<ChatData>>& used = UserData::Get().chatsData.usedChats;
+    for (ChatData& chat : used.Edit()) {
+        const auto known = std::ranges::find(characters, chat.Id, &ChatData::Id);
+        if (known == characters.end()) continue;
+        const bool isAccepted = chat.Accepted;
+        chat = *known;
+        chat.Accepted = isAccepted;
+    }
+    if (!used->empty()) used.Save();
+}
+
+}  // namespace
+
+// --- One load for all who ask ----------------------------------------------------------------------------------------
+
+Task<bool> ChatsContentLoader::Join(std::string what, Fetching fetch) {
+    const auto [place, isNew] = underWay.try_emplace(what);
+    const Answer<bool> loaded = place->second;
+    if (isNew) downloads.Run(Fetch(std::move(what), fetch, loaded));
+    co_return co_await loaded;
+}
+
+Task<> ChatsContentLoader::Fetch(std::string what, Fetching fetch, Answer<bool> loaded) {
+    Task<bool> fetching = (this->*fetch)(what);
+    const bool isThere = co_await fetching;
+    underWay.erase(what);
+    loaded.Set(isThere);
+}
+
+Task<> ChatsContentLoader::LoadAsync() {
+    constexpr double untilItIsQuiet = 20;
+    co_await Seconds(untilItIsQuiet);
+    Task<bool> listing = LoadCharacters();
+    if (const bool isThere = co_await listing; !isThere) co_return;
+    const std::vector<ChatData> all = characters;
+    for (const ChatData& character : all) {
+        Task<> fetching = FetchPictures(character);
+        co_await fetching;
+    }
+}
+
+// --- Characters and scripts ------------------------------------------------------------------------------------------
+
+Task<bool> ChatsContentLoader::FetchCharacters(std::string) {
+    if (!characters.empty()) co_return true;
+    Task<std::string> downloading = FileImageUtils::DownloadTextAsync(ContentAddress(serverFolder, characterList));
+    const std::string text = co_await downloading;
+    std::optional<ChatsDataContainer> read = TryFromJson<ChatsDataContainer>(text, characterList);
+    if (!read || read->Characters.empty()) co_return false;
+    characters = std::move(read->Characters);
+    UpdateUsedChats(characters);
+    co_return true;
+}
+
+Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
+    if (Find(id)) co_return true;
+    Task<bool> listing = LoadCharacters();
+    const bool isListed = co_await listing;
+    const auto character = std::ranges::find(characters, id, &ChatData::Id);
+    if (!isListed || character == characters.end()) co_return false;
+
+    ChatScripts chat{.character = *character};
+    std::vector<std::string> files;
+    std::vector<Task<bool>> fetching;
+    for (int chapter = 1; chapter <= chat.character.ChaptersCount; ++chapter) {
+        files.push_back(fmt::format("{}_{}.json", id, chapter));
+        fetching.push_back(
+            FileImageUtils::DownloadTextToFileAsync(AddressOf(id, files.back()), FolderOf(id), files.back()));
+    }
+    Task<std::vector<bool>> all = All(std::move(fetching));
+    co_await all;
+    // What could not be fetched anew is there from an earlier start.
+    for (const std::string& file : files) {
+        Task<std::optional<std::string>> reading = FileImageUtils::ReadText(FolderOf(id), file);
+        const std::optional<std::string> text = co_await reading;
+        std::optional<ChatDialogs> dialogs = ReadChatScript(text.value_or(""), file);
+        if (!dialogs) {
+            spdlog::error("The chat with {} lacks {}", id, file);
+            co_return false;
+        }
+        chat.chapters.push_back(std::move(*dialogs));
+    }
+    chats[id] = std::move(chat);
+    co_return true;
+}
+
+const ChatScripts* ChatsContentLoader::Find(const std::string& id) const {
+    const auto known = chats.find(id);
+    return known == chats.end() ? nullptr : &known->second;
+}
+
+// --- Pictures --------------------------------------------------------------------------------------------------------
+
+Task<> ChatsContentLoader::FetchPictures(ChatData character) {
+    const std::string& id = character.Id;
+    std::vector<Task<PicturePtr>> first;
+    for (const char* const ending : {"_card_organic", "_card_marketing"}) first.push_back(GetPicture(id, id + ending));
+    if (character.ChaptersCount > 0) first.push_back(GetPortrait(id));
+    Task<bool> scripts = Load(id);
+    Task<std::vector<PicturePtr>> pictures = All(std::move(first));
+    co_await pictures;
+    co_await scripts;
+
+    std::vector<Task<PicturePtr>> photos;
+    if (const ChatScripts* const chat = Find(id))
+        for (const ChatDialogs& dialogs : chat->chapters)
+            for (const auto& [number, node] : dialogs)
+                if (node.chatType == ChatDialogType::Picture) photos.push_back(GetPhoto(id, node.resourceId));
+    Task<std::vector<PicturePtr>> rest = All(std::move(photos));
+    co_await rest;
+}
+
+Task<PicturePtr> ChatsContentLoader::GetPicture(std::string id, std::string name) {
+    const std::string file = name + ".png";
+    return LoadKept(FolderOf(id), file, AddressOf(id, file));
+}
+
+Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) {
+    const bool isMarketing = UserData::Get().premiumData.isMarketing;
+    return GetPicture(id, id + (isMarketing ? "_card_marketing" : "_card_organic"));
+}
+
+Task<> ShowLater(Pic& place, Task<PicturePtr> loading) {
+    const Ref<Pic> shown(place);
+    const PicturePtr picture = co_await loading;
+    if (picture && shown) shown->SetPicture(picture);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,84 @@
+#include "chats/conversation/chat_bottom_panel.h"
+
+#include "analytics/screen_path.h"
+#include "chats/content/chats_content_loader.h"
+#include "engine/render/text_block.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void ChatBottomPanel::OnCreated() {
+    wakeButton->Tapped.Connect(this, &ChatBottomPanel::WakeUpForPrice);
+    wakeForFree->Tapped.Connect(this, &ChatBottomPanel::WakeUpForPrice);
+    Refresh();
+}
+
+void ChatBottomPanel::SetPortraitAndName(const ChatData& character) {
+    characterName->SetText(EscapeMarkup(character.FullName));
+    Run(ShowLater(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
+}
+
+void ChatBottomPanel::ShowOnly(const Node* shown) {
+    for (Element<Node>* const one : {&choicesContainer, &waitingContainer, &chatEndContainer})
+        (*one)->SetActive(&**one == shown);
+}
+
+void ChatBottomPanel::Refresh() {
+    answers.clear();
+    choices.Clear();
+    isAsleep = false;
+    ShowOnly(nullptr);
+}
+
+// --- Answers ---------------------------------------------------------------------------------------------------------
+
+void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
+    constexpr float between = 0.06f;
+    Refresh();
+    answers = std::move(offered);
+    ShowOnly(&*choicesContainer);
+    choicesContainer->SetInteractive(true);
+    choices.Show(answers, [this](ChatChoice& button, const ChatDialogChoiceNode& answer) {
+        const std::size_t index = choices.Count() - 1;
+        const int price = ExtractPrice(answer.price);
+        button.Show({.optionText = ReplacePlayerName(answer.content), .priceDiamond = price});
+        button.price->Show(price);
+        button.SetClickAction([this, index] { Choose(index); });
+        button.Appear(between * static_cast<float>(index));
+    });
+}
+
+// It is taken in the frame in which it is paid; then the buttons go.
+void ChatBottomPanel::Choose(std::size_t index) {
+    if (index >= answers.size() || !choicesContainer->IsInteractive()) return;
+    const ChatDialogChoiceNode answer = answers[index];
+    if (ExtractPrice(answer.price) > 0 && !choices[index].price->Pay("chat_choice", answer.content)) return;
+    choicesContainer->SetInteractive(false);
+    for (std::size_t i = 0; i < choices.Count(); ++i) choices[i].Leave(i == index);
+    Chosen.Raise(answer);
+}
+
+// --- Sleep -----------------------------------------------------------------------------------------------------------
+
+void ChatBottomPanel::Sleep(DateTime wakes, int price) {
+    Refresh();
+    isAsleep = true;
+    wakePrice = price;
+    wakePriceText->SetText(std::to_string(price));
+    wakeButton->SetActive(price > 0);
+    wakeForFree->SetActive(price < 1);
+    ShowOnly(&*waitingContainer);
+    waitingTimer->StartCountdownTo(wakes, [this] { WakeUp(); });
+}
+
+void ChatBottomPanel::WakeUpForPrice() {
+    if (isAsleep && UserData::Get().currencyData.TrySpendDiamonds(
+                        wakePrice, {GetScreenPathWithout({}), "poke_him_now", "poke_him_now", "chat"}))
+        waitingTimer->UpdateTimer(true, 0);
+}
+
+void ChatBottomPanel::WakeUp() {
+    if (std::exchange(isAsleep, false)) WokenUp.Raise();
+}
+
+}  // namespace Quenvel

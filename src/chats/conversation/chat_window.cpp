@@ -1,0 +1,275 @@
+#include "chats/conversation/chat_window.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/choices.h"
+#include "analytics/screen_path.h"
+#include "chats/content/chats_content_loader.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/utils/useful_coroutines.h"
+#include "economy/rewards/reward_service.h"
+#include "engine/render/text_block.h"
+#include "engine/view/stage.h"
+#include "story/dialogue/choice_rules.h"
+#include "story/phone/glide.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+void Play(const char* sound) { Game::The<SoundManager>().Player.PlaySfx(sound); }
+
+double TypingSeconds(const std::string& content) {
+    constexpr std::size_t shortWords = 20;
+    const std::size_t letters = CountCharacters(content);
+    return letters <= shortWords ? 1 : std::min(static_cast<double>(letters) / shortWords, 3.);
+}
+
+// Testers read fast, or only what they can answer.
+bool IsHurrying() {
+    const auto& wishes = LocalSettings::ThisRun().chatsForTesters;
+    return wishes.fastMode || wishes.jumpChoiceToChoice || wishes.jumpPaidToPaid;
+}
+
+// They stand in the order of the conversation, whatever they are copied from.
+template <class T>
+T& AddLast(Copies<T>& copies, Node& list) {
+    T& added = copies.Add();
+    added.Root().MoveTo(list);
+    return added;
+}
+
+}  // namespace
+
+// --- Above the conversation ------------------------------------------------------------------------------------------
+
+void ChatWindowTopPanel::OnCreated() {
+    diamondsBadge->Tapped.Connect(this, [] { GameCore::Manager().ChatsShopRequested.Raise(); });
+}
+
+void ChatWindowTopPanel::SetPortraitAndName(const ChatData& character) {
+    characterName->SetText(EscapeMarkup(character.FullName));
+    Run(ShowLater(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
+}
+
+void ChatWindowTopPanel::SetStatusText(bool isOnline) {
+    status->ShowState(isOnline ? "online" : "offline");
+    statusText->SetText(Localization::Translate(isOnline ? "TXT_ONLINE" : "TXT_CHATS_OFFLINE"));
+}
+
+void ChatTip::Show(std::string_view tips) {
+    const std::string tip = ExtractTip(tips);
+    if (tip.empty()) return;
+    constexpr float fading = 0.5f;
+    constexpr float reading = 3;
+    text->SetText(EscapeMarkup(tip));
+    icon->SetPicture(ChatReactions::PictureOf(ChatReactions::ChooseSprites(1).front()));
+    Root().SetActive(true);
+    showing.Stop();
+    showing = Sequence(this)
+                  .Append(Root(), {Property::Opacity, 0.f, 1, fading})
+                  .Wait(reading)
+                  .Append(Root(), {Property::Opacity, {}, 0, fading})
+                  .Play([this] { Root().SetActive(false); });
+}
+
+// --- The window ------------------------------------------------------------------------------------------------------
+
+void ChatWindow::OnCreated() {
+    topPanel->arrowBack->Tapped.Connect(this, &ChatWindow::OnBackKey);
+    bottomPanel->Chosen.Connect(this, [this](const ChatDialogChoiceNode& answer) {
+        conversation = ShowPlayerMessage(answer, chatRunner->Take(answer));
+    });
+    bottomPanel->WokenUp.Connect(this, [this] {
+        chatRunner->Wake();
+        Glide([this] { bottomPanel->Refresh(); });
+        conversation = ShowNext(false);
+    });
+}
+
+// The list follows, and closes the chat.
+void ChatWindow::OnBackKey() { GameCore::Manager().ChatsListRequested.Raise(); }
+
+void ChatWindow::HandleParameters() {
+    scripts = ChatsContentLoader::Get().Find(parameters);
+    if (!scripts) {
+        spdlog::error("The chat with {} was opened without its scripts", parameters);
+        return Close();
+    }
+    chatRunner.emplace(*scripts, UserData::Get().chatsData);
+    topPanel->SetPortraitAndName(scripts->character);
+    topPanel->SetStatusText(true);
+    bottomPanel->SetPortraitAndName(scripts->character);
+    RestoreMessages();
+    conversation = ShowNext(false);
+}
+
+// What the scripts no longer have is left out.
+void ChatWindow::RestoreMessages() {
+    const std::vector<ChatMessageData>& history =
+        UserData::Get().chatsData.GetChatDataById(parameters).ChatsMessagesData;
+    for (std::size_t i = 0; i < history.size(); ++i) {
+        const ChatMessageData& message = history[i];
+        const ChatDialogNode* const node = scripts->Find(message.Chapter, message.Id);
+        if (!node) continue;
+        const ChatDialogChoiceNode* const answer = ChatScripts::FindAnswer(*node, message.ChoiceId);
+        if (!message.ResourceId.empty())
+            AddPhoto(i);
+        else if (node->type == ChatDialogOwner::LoveInterest)
+            AddHeroMessage(node->content, i);
+        else if (answer || node->choices.empty())
+            AddLast(playerMessages, *chatContent).Show(answer ? answer->content : node->content, PlaceOf(i));
+    }
+    Glide([] {});
+    Animate(*chatContent, {Property::Opacity, 0.f, 1, 0.5f});
+}
+
+void ChatWindow::Glide(const std::function<void()>& change) { GlideToEnd(*chatContainer, *chatContent, change); }
+
+// --- The conversation ------------------------------------------------------------------------------------------------
+
+// Nobody writes while the player looks elsewhere.
+Task<> ChatWindow::ShowNext(bool withDots) {
+    for (;; withDots = true) {
+        co_await Until([this] { return WindowsManager::GetTopWindow() == this; });
+        const ChatStep step = chatRunner->Next();
+        topPanel->SetProgress(chatRunner->GetCurrentProgress());
+        topPanel->SetStatusText(step.kind != ChatStep::Sleep && step.kind != ChatStep::Ended);
+        if (step.kind == ChatStep::Line || step.kind == ChatStep::Photo) {
+            Task<> showing = ShowHeroMessage(step, withDots && !IsHurrying());
+            co_await showing;
+            continue;
+        }
+        Glide([&] {
+            if (step.kind == ChatStep::Answers) OfferAnswers(step);
+            if (step.kind == ChatStep::Sleep) bottomPanel->Sleep(step.wakes, step.wakePrice);
+            if (step.kind == ChatStep::Ended) bottomPanel->ShowChatEndPanel();
+        });
+        co_return;
+    }
+}
+
+Task<> ChatWindow::ShowHeroMessage(ChatStep step, bool withDots) {
+    constexpr double pause = 0.5;
+    const bool isPhoto = step.kind == ChatStep::Photo;
+    const int reactions = CountReactions(step.node->emojis);
+    if (reactions > 0)
+        UserData::Get().chatsData.AddActiveEmojiIndexes(PlaceOf(step.message).Get(),
+                                                        ChatReactions::ChooseSprites(reactions));
+    SendDialogueShownEvent(step);
+    chatTip->Show(step.node->tips);
+    if (isPhoto) {
+        Glide([&] { AddPhoto(step.message); });
+        if (ExtractPrice(step.node->price) > 0) CheckStartingHearts();
+    } else {
+        Ref<ChatHeroMessage> message;
+        Glide([&] {
+            message = AddHeroMessage(step.node->content, step.message);
+            if (withDots) message->ShowDots();
+        });
+        if (withDots) {
+            co_await Seconds(TypingSeconds(step.node->content));
+            Glide([&] { message->HideDots(); });
+        }
+    }
+    Play("phone_message_in");
+    if (isPhoto || !withDots) co_await Seconds(pause);
+}
+
+// The answer is part of the history already.
+Task<> ChatWindow::ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t index) {
+    const int price = ExtractPrice(answer.price);
+    AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "chat_message",
+                                                         .price = price,
+                                                         .payment = price > 0 ? "diamonds" : "free",
+                                                         .text = answer.content,
+                                                         .language = Localization::Current().code}));
+    chatTip->Show(answer.tips);
+    co_await Seconds(DialogAnswerButton::leavingSeconds);
+    Glide([&] {
+        bottomPanel->Refresh();
+        ChatPlayerMessage& message = AddLast(playerMessages, *chatContent);
+        message.Show(answer.content, PlaceOf(index));
+        if (!answer.emojis.empty()) message.React(PlaceOf(index));
+    });
+    Play("phone_message_out");
+    Task<> next = ShowNext(true);
+    co_await next;
+}
+
+void ChatWindow::OfferAnswers(const ChatStep& step) {
+    const bool isPaid = std::ranges::any_of(step.answers, [](const auto& one) { return ExtractPrice(one.price) > 0; });
+    if (step.node->chatType == ChatDialogType::Default) chatTip->Show(step.node->tips);
+    bottomPanel->Offer(step.answers);
+    if (isPaid) CheckStartingHearts();
+    const auto& wishes = LocalSettings::ThisRun().chatsForTesters;
+    const bool hasQuestion = step.node->chatType == ChatDialogType::Choice;
+    if (hasQuestion ? wishes.jumpPaidToPaid && !isPaid : wishes.jumpPaidToPaid || wishes.jumpChoiceToChoice)
+        Run(UsefulCoroutines::DoAfterDelay(appearing, [this] { bottomPanel->ClickPlayerMessage(); }));
+}
+
+ChatHeroMessage& ChatWindow::AddHeroMessage(std::string_view content, std::size_t index) {
+    ChatHeroMessage& message = AddLast(heroMessages, *chatContent);
+    message.Show(content, PlaceOf(index));
+    return message;
+}
+
+ChatPhotoMessage& ChatWindow::AddPhoto(std::size_t index) {
+    ChatPhotoMessage& photo = AddLast(photoMessages, *chatContent);
+    photo.Show(scripts->character.Name, PlaceOf(index));
+    photo.Bought.Connect(this, [this, shown = Ref(photo)] {
+        Stage::Get().LayOut();
+        chatContainer->GoTo(shown->Root());
+    });
+    return photo;
+}
+
+// A present for each player, with the first thing that costs something.
+void ChatWindow::CheckStartingHearts() {
+    Stored<bool>& given = UserData::Get().chatsData.startingDiamondsGiven;
+    const int amount = given ? 0 : RemoteConfigProvider::GetOrDefault<int>(keys::ChatsStaringHeartsData);
+    if (amount < 1) return;
+    given.Set(true);
+    GameServices::Get<RewardService>()->GrantRewards(
+        {RewardFactory::CreateDiamonds(amount)},
+        {.analytics = {"chats", GetScreenPath(), ""}, .showWindow = true, .checkOnOffer = true});
+}
+
+void ChatWindow::SendDialogueShownEvent(const ChatStep& step) {
+    const bool isPhoto = step.kind == ChatStep::Photo;
+    const std::string id = std::to_string(step.node->id);
+    AnalyticsSender::SendEvent(events::DialogueShown2({.isChoice = true,
+                                                       .text = isPhoto ? "" : step.node->content,
+                                                       .language = Localization::Current().code,
+                                                       .sounds = ChoiceRules::GetSoundStateText(),
+                                                       .isPaid = isPhoto && ExtractPrice(step.node->price) > 0,
+                                                       .kind = isPhoto ? "ChatImage" : "DefaultChoice",
+                                                       .source = "chat",
+                                                       .speaker = scripts->character.Name,
+                                                       .progress = id}));
+}
+
+// --- For testers -----------------------------------------------------------------------------------------------------
+
+void ChatWindow::CheatSetMessageId(int id) {
+    if (!chatRunner || id <= chatRunner->MessageId()) return;
+    chatRunner->JumpTo(chatRunner->Chapter(), id);
+    bottomPanel->Refresh();
+    conversation = ShowNext(false);
+}
+
+void ChatWindow::CheatSetChapterId(int chapter) {
+    if (!chatRunner || chapter < 1) return;
+    chatRunner->JumpTo(chapter, 0);
+    bottomPanel->Refresh();
+    conversation = ShowNext(false);
+}
+
+}  // namespace Quenvel

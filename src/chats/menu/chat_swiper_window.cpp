@@ -1,0 +1,95 @@
+#include "chats/menu/chat_swiper_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "chats/content/chats_content_loader.h"
+#include "chats/menu/chat_partners.h"
+#include "core/game_core.h"
+#include "engine/render/text_block.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// --- Cards -----------------------------------------------------------------------------------------------------------
+
+void ChatSwiperWindow::OnCreated() {
+    ChatsPage::OnCreated();
+    cardHolder->Decided.Connect(this, &ChatSwiperWindow::OnDecided);
+    tutorialCloseButton->Tapped.Connect(this, [this] { tutorial->SetActive(false); });
+    PlayHints();
+}
+
+void ChatSwiperWindow::HandleParameters() {
+    cardHolder->StartSelection(parameters.Heroes);
+    tutorial->SetActive(parameters.ShowTutorial);
+}
+
+void ChatSwiperWindow::PlayHints() {
+    constexpr float coming = 0.4f;
+    constexpr float going = 0.75f;
+    constexpr float way = 42;
+    constexpr float turn = 15;
+    Sequence(this)
+        .Append(*passCanvasGroup, {Property::Opacity, 0.f, 1, coming})
+        .Join(*likeCanvasGroup, {Property::Opacity, 0.f, 1, coming})
+        .Append(*passCanvasGroup, {Property::Opacity, 1.f, 0, going, Ease::In})
+        .Join(*likeCanvasGroup, {Property::Opacity, 1.f, 0, going, Ease::In})
+        .Join(*passTransform, {Property::Turn, 0.f, -turn, going})
+        .Join(*likeTransform, {Property::Turn, 0.f, turn, going})
+        .Join(*passTransform, {Property::OffsetX, 0.f, -way, going})
+        .Join(*likeTransform, {Property::OffsetX, 0.f, way, going})
+        .Repeat(0)
+        .Play();
+}
+
+void ChatSwiperWindow::OnDecided(const ChatData& character, bool isLiked) {
+    ChatsData& data = UserData::Get().chatsData;
+    data.AddUsedChat(character, isLiked);
+    if (isLiked && character.ChaptersCount > 0) {
+        data.SetHasNewMessage(character.Id, true);
+        WindowsManager::OpenWindow<ChatSwiperMatchWindow>(character, source);
+        return Leave();
+    }
+    if (isLiked) Game::The<SoundManager>().Player.PlaySfx("like");
+    if (!cardHolder->CurrentCard()) ChatsMenu::Get().ShowRewind();
+}
+
+// --- A match ---------------------------------------------------------------------------------------------------------
+
+void ChatSwiperMatchWindow::OnCreated() {
+    startChatButton->Tapped.Connect(this, [this] { ChatsMenu::Get().OpenChat(parameters.Id); });
+    closeButton->Tapped.Connect(this, [] { ChatsMenu::Get().Select(ChatTabBarType::Explore); });
+}
+
+void ChatSwiperMatchWindow::HandleParameters() {
+    const std::string name = EscapeMarkup(parameters.Name);
+    Run(ShowLater(*avatar, ChatsContentLoader::GetCard(parameters.Id)));
+    descriptionText->SetText(Localization::Translate("TXT_LIKES_U_FORM", {name}));
+    startChatButton->SetText(Localization::Translate("TXT_WRITE_TO", {name}));
+    Game::The<SoundManager>().Player.PlaySfx("chat_match");
+    AnalyticsSender::SendEvent(events::MessageShown("It's a match!", "ChatMatchScreen", source, "chat_swipe"));
+}
+
+// --- The end of the pile ---------------------------------------------------------------------------------------------
+
+void ChatSwiperRewindWindow::OnCreated() {
+    ChatsPage::OnCreated();
+    const bool canRewind = !RetrieveSwipableCharacters().empty();
+    rewindButton->SetText(Localization::Translate(canRewind ? "TXT_REWIND" : "TXT_GO_CHATTING"));
+    descriptionText->SetText(
+        Localization::Translate(canRewind ? "TXT_REWIND_DESCRIPTION" : "TXT_GO_CHATTING_DESCRIPTION"));
+    rewindButton->Tapped.Connect(this, [canRewind] {
+        if (canRewind)
+            ChatsMenu::Get().ShowCardsAgain();
+        else
+            GameCore::Manager().ChatsListRequested.Raise();
+    });
+    onGoToLibraryButton->Tapped.Connect(this, &ChatSwiperRewindWindow::OnBackKey);
+    AnalyticsSender::SendEvent(
+        events::MessageShown("Coming soon!", analyticName, WindowsManager::GetTopWindowPath(), "chat_swipe"));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "chats/menu/chat_partners.h"
+#include "chats/menu/chats_menu.h"
+#include "engine/view/pic.h"
+
+namespace Quenvel {
+
+class ChatWithHeroPreview : public Panel {
+  public:
+    void Init(const ChatPreviewData& data, std::function<void()> onClick);
+
+  private:
+    Element<Pic> avatar{this, "avatar"};
+    Element<Text> nameText{this, "nameText"};
+    Element<Text> messageText{this, "messageText"};
+    Element<Node> onlineIcon{this, "onlineIcon"};
+};
+
+struct ChatsListWindowData {
+    std::vector<ChatPreviewData> chats;
+};
+
+// Everybody who chats with the player.
+class ChatsListWindow : public ChatsPage, public IParametrizedWindow<ChatsListWindowData> {
+  public:
+    void HandleParameters() override;
+
+  private:
+    Copies<ChatWithHeroPreview> lines{this, "chatWithHeroPreview"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,49 @@
+#include "library/menu/menu_bubbles.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "ui/localization/localization.h"
+#include "ui/widgets/bubbles_list.h"
+#include "ui/widgets/timer_text.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+const MenuBubble bubbles[] = {
+    {"chats", "interface/chat_light", "TXT_CHATS", [] { return RemoteConfigProvider::IsEnabled(keys::EnableChats); },
+     [] { GameCore::Manager().ChatsExploreRequested.Raise(); }},
+};
+
+}  // namespace
+
+void MenuBubbles::OnCreated() {
+    for (const MenuBubble& bubble : bubbles) buttons.emplace_back(Make(bubble));
+    Refresh();
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { Refresh(); });
+}
+
+Button& MenuBubbles::Make(const MenuBubble& bubble) {
+    Button& button = (bubble.end ? timed : plain).Add();
+    button.name = bubble.name;
+    button.SetPicture(bubble.picture);
+    button.Tapped.Connect(this, bubble.open);
+    return button;
+}
+
+void MenuBubbles::Refresh() {
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const MenuBubble& bubble = bubbles[i];
+        const bool isShown = bubble.isShown();
+        buttons[i]->SetActive(isShown);
+        if (!isShown) continue;
+        if (bubble.end)
+            buttons[i]->Find<TimerText>()->StartCountdownTo(bubble.end(), [this] { Refresh(); });
+        else
+            buttons[i]->SetText(Localization::Translate(bubble.textKey));
+    }
+    if (BubblesList* const list = Root().Find<BubblesList>()) list->Arrange();
+}
+
+}  // namespace Quenvel

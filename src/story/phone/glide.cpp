@@ -1,0 +1,27 @@
+#include "story/phone/glide.h"
+
+#include <algorithm>
+
+#include "engine/motion/tween.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+void GlideToEnd(Scroll& view, Node& messages, const std::function<void()>& change) {
+    const auto& all = messages.Nodes();
+    const auto newest = std::find_if(all.rbegin(), all.rend(), std::mem_fn(&Node::IsActive));
+    const Ref<Node> last = newest == all.rend() ? nullptr : *newest;
+    Stage::Get().LayOut();
+    const float before = last ? last->OnStage().y : 0;
+    change();
+    Stage::Get().LayOut();
+    messages.ChangeRules().min.y = view.Place().h;
+    Stage::Get().LayOut();
+    view.SetOffset(view.Limit());
+    if (!last || last->IsDestroyed()) return;
+    const float way = before - (last->OnStage().y - messages.GetPose().offset.y);
+    const float farthest = view.Place().h;
+    Animate(messages, {Property::OffsetY, std::clamp(way, -farthest, farthest), 0, glideSeconds});
+}
+
+}  // namespace Quenvel
