@@ -60,6 +60,13 @@ std::string MediaSource() {
     return Known(&AttributionFromPushApiUserData::mediaSourceFromPushApi, ThisRun().mediaSource);
 }
 
+Task<bool> CreativeKnown(double seconds) {
+    const auto isKnown = [] { return ThisRun().attributionAnswered || !CreativeId().empty(); };
+    const double end = FrameLoop::Get().RealTime() + seconds;
+    co_await Until([&] { return isKnown() || FrameLoop::Get().RealTime() >= end; });
+    co_return isKnown();
+}
+
 int RequestTimeout() { return ThisRun().loadBooksBundleFailed && ScenesService::IsOnboardingSceneActive() ? 600 : 120; }
 
 void MakePaidAnswer(float x, float y) {

@@ -5,6 +5,7 @@
 
 #include "core/game.h"
 #include "engine/events/signal.h"
+#include "engine/loop/task.h"
 #include "engine/text/date_time.h"
 
 namespace Quenvel {
@@ -75,6 +76,7 @@ struct RunValues {
 
     std::string apiToken;  // proves to our servers who the player is; never written anywhere
     std::string campaignName, creativeId, mediaSource;
+    bool attributionAnswered = true;  // not from the question until the answer
 
     Signal<float, float> MadePaidAnswerChanged;  // where on the screen
 };
@@ -84,6 +86,8 @@ inline RunValues& ThisRun() { return Game::The<RunValues>(); }
 std::string CampaignName();
 std::string CreativeId();
 std::string MediaSource();
+// Waits until it is known which advertisement brought the player, if any did. False when that took longer.
+Task<bool> CreativeKnown(double seconds);
 
 int RequestTimeout();  // seconds
 // The player's first paid answer. Later ones change nothing.

@@ -10,6 +10,7 @@ void ConnectRooms() {
     ConnectLibrary();
     ConnectSupport();
     ConnectStory();
+    ConnectOnboarding();
 }
 
 }  // namespace Quenvel

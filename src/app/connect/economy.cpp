@@ -9,6 +9,7 @@
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/four_boxes_window.h"
 #include "economy/rewards/balance_text.h"
+#include "economy/rewards/web_reader_reward.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/view/attributes.h"
@@ -36,6 +37,7 @@ void ConnectEconomy() {
     RegisterSwitch<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [] {
         const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
         return memberships && memberships->RestorePurchases();
