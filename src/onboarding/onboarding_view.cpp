@@ -15,6 +15,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
+#include "onboarding/attribution/push_api_service.h"
 #include "onboarding/book_choice.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
@@ -111,6 +112,7 @@ Task<> OnboardingView::Greet() {
     if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
     if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
 
+    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData();
     human->SetPose(true);
     const TweenHandle entrance = human->MoveIn();
     co_await entrance;
@@ -189,6 +191,7 @@ void OnboardingView::KeepGenres() {
 Task<> OnboardingView::SearchBook() {
     HideSteps();
     human->SetPose(false);
+    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData(6.5);
     Task<> search = findingBook->Search();
     co_await search;
     if (!Creative().SkipSubscription()) {

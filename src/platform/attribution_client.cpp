@@ -12,7 +12,7 @@ namespace Quenvel {
 std::string AttributionClient::Id() { return LastingId("attribution_id"); }
 
 void AttributionClient::AddServer(std::filesystem::path heard) {
-    Http::Get().AddLocalHost("attribution", [heard = std::move(heard)](const HttpRequest&) {
+    Http::Get().AddLocalHost("push_api", [heard = std::move(heard)](const HttpRequest&) {
         return HttpAnswer{.status = 200, .body = ReadFile(heard).value_or("[]")};
     });
 }

@@ -17,7 +17,7 @@ class AttributionClient : public Current<AttributionClient> {
     // Conversion data is a JSON object at an address.
     AttributionClient(std::filesystem::path sentTo, std::string dataFrom)
         : outbox(std::move(sentTo)), address(std::move(dataFrom)) {}
-    // The service also tells our own server, at local://attribution. A file stands in for what that one has heard.
+    // The service also tells our own server, at local://push_api. A file stands in for what that one has heard.
     static void AddServer(std::filesystem::path heard);
 
     static std::string Id();  // of this installation

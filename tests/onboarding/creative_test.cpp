@@ -1,8 +1,7 @@
-#include "content/creative_onboarding.h"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "content/creative_onboarding.h"
 #include "core/config/remote_config_provider.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
@@ -19,7 +18,8 @@ class CreativeTest : public testing::Test {
         game.Start();
         RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
         configuration.Override(keys::EnableCreativeSpecificOnboarding, "1");
-        configuration.Override(keys::CreativeSpecificOnboardingData, R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
+        configuration.Override(keys::CreativeSpecificOnboardingData,
+                               R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
             "rain": {"BookId": "rainy_street", "LibrarianLines": ["TXT_YES", "TXT_GONE"], "LibrarianDefaultName": "Ida"},
             "rain_DIRECT": {"BookId": "rainy_street", "SkipSubscription": true}}})");
         Run().attributionAnswered = false;

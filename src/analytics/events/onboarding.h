@@ -19,6 +19,10 @@ inline AnalyticsEvent OnboardingView(std::string_view book, std::string_view pla
     return {"onboarding_view", Reach::Cloud, {IfSet("book_id", book), ScreenPathIfSet(place)}};
 }
 
+// It is known for the first time what brought the player.
+inline AnalyticsEvent FirstAttribution() { return {"first_attribution", Reach::Everyone}; }
+inline AnalyticsEvent FirstAttributionSecond() { return {"first_attribution_2", Reach::Everyone}; }
+
 }  // namespace Quenvel::events
 
 namespace Quenvel::properties {

@@ -23,6 +23,7 @@
 #include "library/passes/book_pass_services.h"
 #include "library/passes/key_free_service.h"
 #include "library/recommendations_service.h"
+#include "onboarding/attribution/push_api_service.h"
 #include "onboarding/onboarding_view.h"
 #include "story/dialogue/choice_price_service.h"
 #include "story/reading_scene.h"
@@ -106,7 +107,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<BookPassV7Service>},
         {Add<BookPassV8Service>},
         {Add<Planned<"ChatsOnboardingService">>},
-        {Add<Planned<"PushAPIConversionDataService">>},
+        {Add<PushAPIConversionDataService>},
     };
     return services;
 }
