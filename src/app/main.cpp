@@ -12,7 +12,8 @@ using namespace Quenvel;
 
 namespace {
 constexpr std::string_view help =
-    "play [--data DIR] [--tour [DIR]] [--words]\n"
+    "play [LINK] [--data DIR] [--tour [DIR]] [--words]\n"
+    "  LINK         opens the game as a link does, such as quenvel://open?book=night_train\n"
     "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
     "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n"
     "  --words      print the words that layouts know\n";
@@ -31,6 +32,8 @@ int main(int count, char** arguments) {
         } else if (argument == "--words") {
             PrintWords(std::cout);
             return 0;
+        } else if (argument.find("://") != std::string_view::npos) {
+            options.link = argument;
         } else {
             std::cout << help;
             return argument == "--help" ? 0 : 2;

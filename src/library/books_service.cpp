@@ -6,6 +6,7 @@
 #include "analytics/screen_path.h"
 #include "content/books_content_service.h"
 #include "content/content_address.h"
+#include "content/creative_onboarding.h"
 #include "content/web_pictures.h"
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
@@ -37,6 +38,11 @@ std::optional<OpenBook> Describe(const GameBook* book) {
         open.script = chapter->GetLuaFileName();
     }
     return open;
+}
+
+Task<> LoadPreview(GameBook* book, std::string address) {
+    Task<PicturePtr> loading = DownloadSprite(std::move(address));
+    book->PreviewCover().OnSpriteLoaded(co_await loading);
 }
 
 }  // namespace
@@ -159,6 +165,15 @@ void BooksService::LoadAlternativeCovers() {
         for (const auto& [id, names] : RemoteConfigProvider::GetOrDefault<Covers>(keys::AlternativeBookCoversData))
             if (GameBook* const book = TryGetBook(id); book && !names.empty())
                 Run(LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
+
+    // And those that the player's advertisement showed.
+    const auto* const creative = GameServices::Get<CreativeSpecificOnboardingService>();
+    const auto content = creative ? creative->TryGetContentData() : std::nullopt;
+    GameBook* const shown = content ? TryGetBook(content->BookId) : nullptr;
+    const OnboardingData& chosen = UserData::Get().onboardingData;
+    if (shown && !chosen.overrideBookCoverMenu->empty())
+        Run(LoadCover(shown, ContentAddress(*chosen.overrideBookCoverMenu)));
+    if (shown && !chosen.overrideBookCover->empty()) Run(LoadPreview(shown, ContentAddress(*chosen.overrideBookCover)));
 }
 
 Task<> BooksService::LoadCover(GameBook* book, std::string address) {

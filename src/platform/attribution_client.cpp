@@ -3,12 +3,19 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/net/http.h"
 #include "engine/net/json_lines.h"
+#include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "platform/random_id.h"
 
 namespace Quenvel {
 
 std::string AttributionClient::Id() { return LastingId("attribution_id"); }
+
+void AttributionClient::AddServer(std::filesystem::path heard) {
+    Http::Get().AddLocalHost("push_api", [heard = std::move(heard)](const HttpRequest&) {
+        return HttpAnswer{.status = 200, .body = ReadFile(heard).value_or("[]")};
+    });
+}
 
 void AttributionClient::LogEvent(std::string_view name, const json::object& parameters) {
     json::object texts;

@@ -10,6 +10,8 @@
 #include "platform/crash_reports.h"
 #include "platform/folders.h"
 #include "platform/memberships.h"
+#include "platform/opened_links.h"
+#include "platform/phone_notifications.h"
 #include "platform/product_analytics.h"
 #include "platform/random_id.h"
 #include "platform/remote_values.h"
@@ -30,8 +32,10 @@ struct PaymentQuestion {
 // All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
 // the frame loop, the jobs, requests and the device's settings.
 struct LocalPlatform : Current<LocalPlatform> {
-    explicit LocalPlatform(const Folders& folders) : cloud(folders.cloud), config(folders.config) {
+    explicit LocalPlatform(const Folders& folders)
+        : cloud(folders.cloud), config(folders.config), notifications(folders.device / "notifications.json") {
         Http::Get().SetOutbox(cloud / "outbox");
+        AttributionClient::AddServer(cloud / "push_api.json");
     }
 
     const std::filesystem::path cloud;
@@ -50,6 +54,8 @@ struct LocalPlatform : Current<LocalPlatform> {
     Memberships memberships{cloud / "memberships.json"};
     StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
     SupportDesk supportDesk;
+    PhoneNotifications notifications;
+    OpenedLinks links;
 
     // Asks the player in place of the phone's own sheets. None: paid. Without it everything is paid at once.
     std::function<Task<std::optional<StoreFailure>>(PaymentQuestion)> ask;

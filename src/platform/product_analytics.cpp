@@ -11,6 +11,17 @@ namespace Quenvel {
 namespace {
 
 CloudNode Properties() { return CloudTree::Get().Root().Child("productAnalytics"); }
+CloudNode OutsideProperties() { return CloudTree::Get().Root().Child("productAnalyticsFromOutside"); }
+
+boost::json::object Read(const CloudNode& node) {
+    try {
+        const std::optional<boost::json::value> known = node.Read().Take();
+        if (known && known->is_object()) return known->get_object();
+    } catch (const std::exception& error) {
+        spdlog::warn("The user's properties cannot be read: {}", error.what());
+    }
+    return {};
+}
 
 }  // namespace
 
@@ -21,7 +32,7 @@ void ProductAnalytics::LogEvent(std::string_view name, const boost::json::object
 }
 
 void ProductAnalytics::SetOnce(std::string_view property, const boost::json::value& value) {
-    if (!UserProperties().contains(property)) Set(property, value);
+    if (!Read(Properties()).contains(property)) Set(property, value);
 }
 
 void ProductAnalytics::Set(std::string_view property, const boost::json::value& value) {
@@ -29,7 +40,7 @@ void ProductAnalytics::Set(std::string_view property, const boost::json::value& 
 }
 
 void ProductAnalytics::Add(std::string_view property, const boost::json::value& number) {
-    const boost::json::object known = UserProperties();
+    const boost::json::object known = Read(Properties());
     const boost::json::value* const before = known.if_contains(property);
     if (!before || !before->is_number())
         Set(property, number);
@@ -39,14 +50,14 @@ void ProductAnalytics::Add(std::string_view property, const boost::json::value& 
         Set(property, before->to_number<std::int64_t>() + number.to_number<std::int64_t>());
 }
 
+void ProductAnalytics::SetFromOutside(std::string_view property, std::string_view value) {
+    OutsideProperties().Child(property).Write(boost::json::value(value));
+}
+
 boost::json::object ProductAnalytics::UserProperties() {
-    try {
-        const std::optional<boost::json::value> known = Properties().Read().Take();
-        if (known && known->is_object()) return known->get_object();
-    } catch (const std::exception& error) {
-        spdlog::warn("The user's properties cannot be read: {}", error.what());
-    }
-    return {};
+    boost::json::object all = Read(OutsideProperties());
+    for (const auto& [name, value] : Read(Properties())) all[name] = value;
+    return all;
 }
 
 }  // namespace Quenvel

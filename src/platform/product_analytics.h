@@ -21,6 +21,8 @@ class ProductAnalytics : public Current<ProductAnalytics> {
     void SetOnce(std::string_view property, const boost::json::value& value);  // the first value stays
     void Set(std::string_view property, const boost::json::value& value);
     void Add(std::string_view property, const boost::json::value& number);
+    // What others say of the player. A name that the game uses itself keeps the game's value, whoever comes first.
+    static void SetFromOutside(std::string_view property, std::string_view value);
     static boost::json::object UserProperties();
 
   private:

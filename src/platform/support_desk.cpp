@@ -8,6 +8,7 @@ SupportDesk::SupportDesk() {
     };
     Http::Get().AddLocalHost("support", answer(R"({"success": true})"));
     Http::Get().AddLocalHost("newsletter", answer("subscribed"));
+    Http::Get().AddLocalHost("contacts", answer("1"));
 }
 
 }  // namespace Quenvel

@@ -8,7 +8,8 @@
 namespace Quenvel {
 
 // The people who read letters and reports, at local://support, and those who send the newsletter, at
-// local://newsletter. Nobody is there yet: each answers that it has come, and it stays in the outbox.
+// local://newsletter, with their list of readers at local://contacts. Nobody is there yet: each answers that it has
+// come, and it stays in the outbox.
 class SupportDesk : public Current<SupportDesk> {
   public:
     SupportDesk();

@@ -90,10 +90,11 @@ TEST_F(EmailSubscriptionTest, DiamondsComeWithTheThanksAndOnlyOnce) {
     game.RunFor(0.6);
     EXPECT_EQ(Diamonds(), 50);
     EXPECT_EQ(*UserData::Get().retentionData.userMail, "ann@example.org");
+    EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "1");
     EXPECT_FALSE(EmailSubscription::CanBeShown());
     game.RunFor(5);
     for (const auto& file : std::filesystem::directory_iterator(game->folders.cloud / "outbox")) {
-        if (file.path().stem() == "newsletter") continue;
+        if (file.path().stem() == "newsletter" || file.path().stem() == "contacts") continue;  // who send the letters
         EXPECT_THAT(ReadFile(file.path()).value_or(""), Not(HasSubstr("ann@example.org"))) << file.path();
     }
     game.Restart();

@@ -4,13 +4,17 @@
 #include <unistd.h>
 
 #include "app/game/startup/starter.h"
+#include "app/game/startup/startup_hooks.h"
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -29,6 +33,19 @@ void CollectTexts(Node& node, std::vector<std::string>& texts) {
     for (Node* const inner : node.Nodes()) CollectTexts(*inner, texts);
 }
 
+// In place of the first questions, with the welcome present.
+void EnterLibrary() {
+    UserData& data = UserData::Get();
+    if (!data.onboardingData.rewardReceived) {
+        data.onboardingData.rewardReceived.Set(true);
+        data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
+    }
+    GameServices::Get<ScenesService>()->LoadMenuScene([] {
+        GameCore::Manager().CloseSplashWindow();
+        GameCore::Manager().StartupCompleted = true;
+    });
+}
+
 // As a player does with what lies below the edge or the menu's tabs.
 void ScrollIntoSight(Node& node) {
     constexpr float first = 160, last = 1700;
@@ -43,8 +60,8 @@ void ScrollIntoSight(Node& node) {
 
 }  // namespace
 
-TestGame::TestGame(float pixelsPerUnit)
-    : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit) {
+TestGame::TestGame(float pixelsPerUnit, Player itsPlayer)
+    : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit), player(itsPlayer) {
     Make();
     // Offers that come by themselves would lie over the menu and after chapters in each test.
     WriteFile(folder / "cloud/remote_values.json",
@@ -63,6 +80,7 @@ void TestGame::Make() {
     process.emplace(
         GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
     ShowDailyPresents(false);
+    if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
 }
 
 void TestGame::ShowDailyPresents(bool doesShow) {

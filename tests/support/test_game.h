@@ -18,8 +18,10 @@ namespace Quenvel {
 //     game.RunFor(2);
 class TestGame {
   public:
+    // Most tests begin in the library, as players do who know the game; a new one is asked the first questions.
+    enum class Player { Known, New };
     // With few pixels whole books can be played; pictures of it are small then.
-    explicit TestGame(float pixelsPerUnit = 1);
+    explicit TestGame(float pixelsPerUnit = 1, Player player = Player::Known);
     ~TestGame();
     GameProcess* operator->() { return &*process; }
 
@@ -68,6 +70,7 @@ class TestGame {
     void Close();
     const std::filesystem::path killed;  // the folder as it was when the game was killed
     const float scale;
+    const Player player;
     std::optional<GameProcess> process;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/event.h"
+#include "analytics/user_property.h"
 
 // Ways out of the game's own windows.
 namespace Quenvel::events {
@@ -30,3 +31,9 @@ inline AnalyticsEvent ApiChangedOrganic(std::string_view place) {
 }
 
 }  // namespace Quenvel::events
+
+namespace Quenvel::properties {
+
+inline UserProperty LinkCampaign(std::string_view mark) { return {"link_campaign", UserProperty::Set, mark}; }
+
+}  // namespace Quenvel::properties

@@ -34,7 +34,9 @@ inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::s
 
 inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view question, std::string_view kind,
                                     std::string_view place) {
-    return {"question_shown", Reach::Everyone, {{"id", id}, {"question", question}, {"kind", kind}, ScreenPath(place)}};
+    return {"question_shown",
+            Reach::Everyone,
+            {IfSet("id", id), IfSet("question", question), IfSet("kind", kind), ScreenPathIfSet(place)}};
 }
 
 // A letter was sent from the settings. Neither the address nor the words are for those who count.
@@ -76,12 +78,8 @@ struct Answered {
 inline AnalyticsEvent QuestionAnswered(const Answered& given) {
     return {"question_answered",
             Reach::Everyone,
-            {{"id", given.id},
-             {"answer", given.answer},
-             ScreenPath(given.place),
-             IfSet("question", given.question),
-             IfSet("score", given.score),
-             IfSet("extra", given.extra)}};
+            {IfSet("id", given.id), IfSet("answer", given.answer), IfSet("question", given.question),
+             IfSet("score", given.score), IfSet("extra", given.extra), ScreenPathIfSet(given.place)}};
 }
 
 }  // namespace Quenvel::events

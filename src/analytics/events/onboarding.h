@@ -10,10 +10,24 @@ inline AnalyticsEvent OnboardingSelectionBook(std::string_view book, std::string
     return {"onboarding_selection_book", Reach::Everyone, {{"book_id", book}, {"source", source}}};
 }
 
+// One step of the first run. The text is what the player reads there.
+inline AnalyticsEvent OnboardingShown(std::string_view step, std::string_view text, std::string_view place) {
+    return {"onboarding_shown", Reach::Everyone, {IfSet("step", step), IfSet("text", text), ScreenPath(place)}};
+}
+// A book that the player could choose.
+inline AnalyticsEvent OnboardingView(std::string_view book, std::string_view place) {
+    return {"onboarding_view", Reach::Cloud, {IfSet("book_id", book), ScreenPathIfSet(place)}};
+}
+
+// It is known for the first time what brought the player.
+inline AnalyticsEvent FirstAttribution() { return {"first_attribution", Reach::Everyone}; }
+inline AnalyticsEvent FirstAttributionSecond() { return {"first_attribution_2", Reach::Everyone}; }
+
 }  // namespace Quenvel::events
 
 namespace Quenvel::properties {
 
+inline UserProperty OnboardingBookId(std::string_view book) { return {"onboarding_book_id", UserProperty::Set, book}; }
 inline UserProperty StartedCampaignBookId(std::string_view book) {
     return {"started_campain_book_id", UserProperty::SetOnce, book};
 }

@@ -11,6 +11,7 @@ void ConnectRooms() {
     ConnectSupport();
     ConnectStory();
     ConnectChats();
+    ConnectOnboarding();
 }
 
 }  // namespace Quenvel

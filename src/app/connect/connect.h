@@ -14,5 +14,6 @@ void ConnectLibrary();
 void ConnectSupport();
 void ConnectStory();
 void ConnectChats();
+void ConnectOnboarding();
 
 }  // namespace Quenvel

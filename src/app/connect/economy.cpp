@@ -14,6 +14,7 @@
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/four_boxes_window.h"
 #include "economy/rewards/balance_text.h"
+#include "economy/rewards/web_reader_reward.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "economy/shop/shop_notification.h"
@@ -62,6 +63,7 @@ void ConnectEconomy() {
     RegisterSwitch<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
         GameServices::Get<SubscriptionService>()->GetActiveAccessKinds(
             [restored = std::move(restored)](const std::vector<AccessKind>& active) {

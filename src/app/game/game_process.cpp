@@ -11,6 +11,7 @@ GameProcess::GameProcess(const GameOptions& options)
     : folders(options.data),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
       platform(folders) {
+    platform.links.first = options.link;
     WarmUpText({{.font = "Vollkorn", .weight = 600}, {.font = "Cabin", .weight = 700}, {.font = "Cabin"}});
     SetPixelCacheFolder(folders.device / "pictures");
     engine.layouts.LoadStyle(ResourceFolder() / "src/ui/style");

@@ -14,6 +14,7 @@ struct GameOptions {
     std::optional<std::filesystem::path> data;  // in place of the user's own folders
     ScreenOptions screen;
     Audio::Output sound = Audio::Output::Speaker;
+    std::string link;  // that opened the game
 };
 
 // The whole game as a process: folders, engine, outside services and one run of the game, in the order in which they

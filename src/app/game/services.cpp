@@ -5,6 +5,7 @@
 #include "app/game/loading_windows.h"
 #include "chats/chats_onboarding_service.h"
 #include "content/books_content_service.h"
+#include "content/creative_onboarding.h"
 #include "content/image_localization_service.h"
 #include "content/sprite_cached_loading_service.h"
 #include "core/scenes/scenes_service.h"
@@ -16,15 +17,19 @@
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/rewards/shop_service.h"
+#include "engagement/marketing_contacts.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
 #include "library/passes/book_pass_services.h"
 #include "library/passes/key_free_service.h"
 #include "library/recommendations_service.h"
+#include "onboarding/attribution/push_api_service.h"
+#include "onboarding/onboarding_view.h"
 #include "story/dialogue/choice_price_service.h"
 #include "story/reading_scene.h"
 #include "ui/loading/loading_screen_service.h"
+#include "ui/reminders/notifications_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/user_data_service.h"
 
@@ -48,6 +53,7 @@ GameService& AddScenes() {
     ScenesService& scenes = GameServices::Add<ScenesService>();
     scenes.Provide(ScenesService::menuScene, MakeMenuScene);
     scenes.Provide(ScenesService::gameScene, MakeReadingScene);
+    scenes.Provide(ScenesService::onboardingScene, MakeOnboardingScene);
     return scenes;
 }
 
@@ -82,7 +88,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<BooksService>},
         {Add<SubscriptionService>},
         {Add<RewardService>},
-        {Add<Planned<"NotificationsService">>},
+        {Add<NotificationsService>},
         {Add<AdsService>},
         {Add<ShopService>},
         {Add<Planned<"ChallengesService">>},
@@ -92,16 +98,16 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<ChoicePriceService>},
         {Add<TimedActionsService>},
         {Add<Planned<"CrossSaleService">>},
-        {Add<Planned<"CreativeSpecificOnboardingService">>},
+        {Add<CreativeSpecificOnboardingService>},
         {AddLoadingScreens},
         {Add<Planned<"AchievementService">>},
         {Add<KeyFreeService>},
-        {Add<Planned<"MarketingContactService">>},
+        {Add<MarketingContactService>},
         {Add<SpriteCachedLoadingService>},
         {Add<BookPassV7Service>},
         {Add<BookPassV8Service>},
         {Add<ChatsOnboardingService>},
-        {Add<Planned<"PushAPIConversionDataService">>},
+        {Add<PushAPIConversionDataService>},
     };
     return services;
 }

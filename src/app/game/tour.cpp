@@ -12,8 +12,12 @@
 #include <set>
 
 #include "app/game/game_process.h"
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "economy/ads/advertisement_window.h"
 #include "story/chapter/chapter_finished_window.h"
+#include "story/chapter/game_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -51,11 +55,13 @@ T Median(std::vector<T> values) {
 // A player who reads what is there and taps what leads on.
 class Tour {
   public:
-    explicit Tour(std::filesystem::path pictures) : folder(std::move(pictures)) {
+    // Pictures are numbered from there on.
+    Tour(std::filesystem::path pictures, std::size_t firstPicture) : folder(std::move(pictures)), number(firstPicture) {
         std::filesystem::create_directories(folder);
     }
 
-    bool Start();  // until the library stands there
+    bool Start();    // until the first screen stands there
+    void Welcome();  // through the first questions into a book, and home to the library
     bool Play();
     void Settle();
     void PrintFigures() const;
@@ -68,6 +74,7 @@ class Tour {
     static Node* FindShown(std::string_view name);
 
     const std::filesystem::path folder;
+    std::size_t number;
     GameProcess game{{.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence}};
     const Clock::time_point start = Clock::now();
     double firstScreen = 0;
@@ -110,7 +117,8 @@ Node* Tour::FindShown(std::string_view name) {
 // What a person would call the screen: the window in front, or what the reading scene shows.
 std::string Tour::Screen() {
     if (DefaultWindow* const top = WindowsManager::GetTopWindow()) return top->GetWindowPath();
-    for (const char* const part : {"menu", "speech", "thought", "narrator"})
+    for (const char* const part : {"menu", "speech", "thought", "narrator", "stepWithSkip", "stepWithSelection",
+                                   "stepWithSelectionInterests", "findingBook", "stepWithSelectBook"})
         if (FindShown(part)) return part;
     return "scene";
 }
@@ -119,15 +127,17 @@ void Tour::TakePicture() {
     std::string name = Screen();
     if (!seen.insert(name).second) return;
     std::ranges::replace(name, '/', '_');
-    const std::string file = fmt::format("{:02}_{}.png", seen.size(), name);
+    const std::string file = fmt::format("{:02}_{}.png", number++, name);
     game.engine.screen.SavePicture(folder / file);
     std::cout << "  " << file << std::endl;
 }
 
 // What leads on, the most telling first; elsewhere a tap goes on with the story.
 void Tour::TapWhatLeadsOn() {
-    for (const std::string_view name : {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm",
-                                        "confirmButton", "collect", "1", "0", "closeButton"})
+    if (WindowsManager::IsWindowOpen<AdvertisementWindow>()) return;  // who leaves gets nothing for it
+    for (const std::string_view name :
+         {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm", "confirmButton", "collect",
+          "option", "tag", "skipButton", "button", "1", "0", "closeButton"})
         if (Node* const node = FindShown(name); node && node->IsInteractive()) {
             game.engine.stage.input.Tap(*node);
             return;
@@ -140,6 +150,20 @@ bool Tour::Start() {
     while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
     return GameCore::Manager().StartupCompleted;
+}
+
+void Tour::Welcome() {
+    if (!Start()) return;
+    // The same book each time: only so can figures be compared.
+    Game::The<RemoteConfigProvider>().Override(keys::HardOnboardingBook, "rainy_street");
+    for (int taps = 0; taps < 60 && !ScenesService::IsGameSceneActive(); ++taps) {
+        Settle();
+        TakePicture();
+        TapWhatLeadsOn();
+    }
+    Settle();
+    if (GameController* const story = GameController::Instance()) story->ExitChapter(true);
+    Settle();
 }
 
 bool Tour::Play() {
@@ -165,13 +189,10 @@ void Tour::PrintFigures() const {
 }
 
 // In a process of its own: the start after it finds what any second start finds, and nothing more.
-void StartOnce(const std::filesystem::path& pictures) {
+void PlayFirstRun(const std::filesystem::path& pictures) {
     const pid_t process = fork();
     if (process == 0) {
-        {
-            Tour tour(pictures);
-            if (tour.Start()) tour.Settle();
-        }
+        Tour(pictures, 1).Welcome();
         _exit(0);
     }
     if (process > 0) waitpid(process, nullptr, 0);
@@ -181,8 +202,8 @@ void StartOnce(const std::filesystem::path& pictures) {
 
 int RunTour(const std::filesystem::path& pictures) {
     std::filesystem::remove_all(pictures / "player");
-    StartOnce(pictures);
-    Tour tour(pictures);
+    PlayFirstRun(pictures);
+    Tour tour(pictures, 11);
     const bool arrived = tour.Play();
     tour.PrintFigures();
     if (!arrived) std::cout << "The tour did not get through.\n";

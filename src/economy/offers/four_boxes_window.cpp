@@ -6,6 +6,7 @@
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "ui/localization/localization.h"
+#include "ui/reminders/notifications_service.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
@@ -72,6 +73,7 @@ bool FourBoxesChecker::Check() {
 }
 
 void FourBoxesChecker::Show(std::function<void()> callbackOnClose) {
+    GameServices::Get<NotificationsService>()->ScheduleFourBoxesReminders();
     WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath(), std::move(callbackOnClose));
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 
 namespace Quenvel {
@@ -23,6 +25,26 @@ std::string FileUrl(const std::filesystem::path& file) {
     for (const std::filesystem::path& part : std::filesystem::absolute(file).relative_path())
         url += "/" + EncodeUrlPart(part.native());
     return url;
+}
+
+OrderedMap<std::string, std::string> ParseQuery(std::string_view link) {
+    const auto isName = [](std::string_view text) {
+        return !text.empty() && std::ranges::all_of(text, [](unsigned char letter) {
+            return std::isalnum(letter) || letter == '_' || letter == '.';
+        });
+    };
+    OrderedMap<std::string, std::string> values;
+    std::string_view rest = link.substr(0, link.find('#'));
+    if (const std::size_t start = rest.find('?'); start != std::string_view::npos) rest.remove_prefix(start + 1);
+    while (!rest.empty()) {
+        const std::string_view piece = rest.substr(0, rest.find_first_of("?&"));
+        rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
+        const std::size_t equals = std::min(piece.find('='), piece.size());
+        const std::string_view name = piece.substr(0, equals);
+        if (isName(name) && equals + 1 < piece.size() && !values.contains(name))
+            values.insert_or_assign(std::string(name), std::string(piece.substr(equals + 1)));
+    }
+    return values;
 }
 
 std::optional<std::string> DecodeUrlPart(std::string_view part) {

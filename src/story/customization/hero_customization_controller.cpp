@@ -9,6 +9,7 @@
 #include "library/books_service.h"
 #include "story/chapter/game_controller.h"
 #include "story/customization/story_purchase.h"
+#include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
 #include "userdata/user_data.h"
@@ -155,6 +156,8 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
         const CustomizationStep step = MakeStep(kind);
         std::size_t taken = 0;
         if (step.offers.size() > 1) {
+            if (std::ranges::any_of(step.offers, [](const LookOffer& offer) { return offer.price > 0; }))
+                ChoiceRules::TryShowFirstChoiceTutor();
             Task<int> choice = view.Choose(step);
             taken = static_cast<std::size_t>(co_await choice);
         }

@@ -2,8 +2,13 @@
 
 #include <algorithm>
 
+#include "economy/rewards/web_reader_reward.h"
+#include "library/books_service.h"
+#include "story/dialogue/first_choice_tutor_window.h"
+#include "ui/popups/pop_up_controller.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel::ChoiceRules {
 
@@ -16,6 +21,15 @@ std::string_view GetSoundStateText() {
     const SoundManager& sounds = Game::The<SoundManager>();
     if (sounds.AreSoundsOn()) return sounds.IsMusicOn() ? "sounds_and_music" : "sounds";
     return sounds.IsMusicOn() ? "music" : "silence";
+}
+
+bool TryShowFirstChoiceTutor() {
+    if (UserData::Get().onboardingData.rewardReceived) return false;
+    if (WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>()) return true;
+    WindowsManager::OpenWindow<FirstChoiceTutorWindow>(
+        BookListHelper::FormatBookProgress(GameServices::Get<BooksService>()->SelectedBook()),
+        [] { PopUpController::TryShowPopUpByCheckerType<WebIntegrationFeatureRewardChecker>(); });
+    return true;
 }
 
 bool JumpsToPaidChoices() { return LocalSettings::ThisRun().isTester && LocalSettings::jumpPayChoiceToPayChoice.Get(); }

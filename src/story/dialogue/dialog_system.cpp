@@ -130,6 +130,7 @@ void DialogSystem::ShowOptions(const DialogLine& line) {
     if (isPaid) {
         SetDiamondsBadgeVisible(true, true);
         TakingAnswer::ReportShown(answers);
+        ChoiceRules::TryShowFirstChoiceTutor();
         ShowPremiumButton();
     }
     GlideBox([&] { menu->Show(std::move(answers), line.choiceSeconds); });

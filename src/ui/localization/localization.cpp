@@ -134,6 +134,8 @@ std::optional<std::string> Localization::TextIn(std::string_view code, std::stri
     return text == row->second.end() ? std::nullopt : std::optional(text->second);
 }
 
+std::string Localization::InEnglish(std::string_view key) { return Get().Translate(baseLanguage, key, {}); }
+
 std::string Localization::TranslateForBook(std::string_view key, const std::vector<std::string>& values) {
     Localization& self = Get();
     const std::string_view language = Current().code;

@@ -38,6 +38,9 @@ class Localization {
 
     // Exactly this language's text, none where `Translate` would help itself with English. Tells of nothing that lacks.
     static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
+    // For reports and records that every language shares.
+    static std::string InEnglish(std::string_view key);
+    static bool Knows(std::string_view key) { return Get().texts.contains(key); }
 
     static const Language& Current() { return *Get().current; }
     // The player's choice, kept for the next starts. All labels change at once; after them hears whoever follows

@@ -2,10 +2,23 @@
 
 -- What one accepts with the first answer; it stands where the button to go on will be.
 function PolicyBlock(own)
-    local function link(name, legal, text)
-        return Tappable { name, legal = legal, h = "fill", Text { style = "small", weight = 700, text = text .. " ›", anchor = "left" } }
+    local function link(name, legal, textKey)
+        return Tappable { name, legal = legal, h = "fill", min_h = 72,
+            Text { style = "small", weight = 700, textKey = textKey, anchor = "left" } }
     end
     return Row(with({ "policyBlock", w = "fill", h = "fill", gap = 24, justify = "center",
-        Text { style = "small", text = "By choosing you accept", color = "on_page2" },
-        link("termsButton", "terms", "Terms"), link("privacyButton", "privacy", "Privacy") }, own))
+        Text { style = "small", textKey = "TXT_CHOOSING_ACCEPTS", color = "on_page2" },
+        Row { gap = 24, link("termsButton", "terms", "TXT_LINK_TERMS"), link("privacyButton", "privacy", "TXT_LINK_PRIVACY") } }, own))
+end
+
+-- A book as an answer, run by the class OnboardingBookPreview.
+function OnboardingBook(own)
+    return Stack(with({ w = "fill",
+        Tappable { "readButton", flow = "row", w = "fill", h = 330, radius = 44, fill = "paper", color = "text", edge = "edge",
+        edge_h = 10, shadow = answer_shadow, pl = 26, pr = 36, gap = 32, press = true,
+        Pic { "image", w = 204, h = 272, radius = 18 },
+        Column { grow = 1, gap = 4, Text { "bookNameLabel", style = "section", w = "fill", lines = 2 },
+            Row { w = "fill", gap = 16, Text { "genresLabel", style = "small", weight = 700, color = "teal", grow = 1 },
+                Text { style = "small", weight = 700, textKey = "TXT_READ_THIS" } },
+            Text { "descriptionLabel", style = "small", w = "fill", lines = 2, dy = 8 } } } }, own))
 end

@@ -4,13 +4,13 @@
 
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
-#include "analytics/events/onboarding.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/version.h"
 #include "engine/text/strings.h"
+#include "onboarding/book_choice.h"
 #include "platform/random_id.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
@@ -38,13 +38,6 @@ void FinishStartup() {
     GameCore::Manager().StartupCompleted = true;
 }
 
-// Until a questionnaire welcomes new players and gives it, the welcome present comes with the first start.
-void GiveStartingDiamonds(UserData& data) {
-    if (data.onboardingData.rewardReceived) return;
-    data.onboardingData.rewardReceived.Set(true);
-    data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
-}
-
 // The book that the player's campaign promised; empty: none. The catalogue is loaded only when a campaign names one.
 Task<std::string> PromisedBook() {
     const StartupHooks& hooks = Game::The<StartupHooks>();
@@ -54,15 +47,6 @@ Task<std::string> PromisedBook() {
     const std::vector<std::string> ids = co_await loading;
     const RemoteConfigProvider* const configuration = Game::Find<RemoteConfigProvider>();
     co_return configuration ? configuration->GetCampaignBookId(ids) : "";
-}
-
-void OpenPromisedBook(UserData& data, const std::string& book) {
-    AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(book));
-    data.onboardingData.passed.Set(true);
-    data.onboardingData.shown.Set(true);
-    AnalyticsSender::SendEvent(events::OnboardingSelectionBook(book, "fast_onboarding"));
-    Game::The<StartupHooks>().openBook(book);
-    FinishStartup();
 }
 
 }  // namespace
@@ -102,14 +86,13 @@ Task<> OpenFirstScreen() {
     GameCore::Manager().SetSplashOnTop(true);
     Task<std::string> promise = PromisedBook();
     const std::string book = co_await promise;
-    if (!book.empty()) {
-        OpenPromisedBook(data, book);
-    } else if (hooks.startOnboarding) {
+    if (book.empty()) {
         hooks.startOnboarding();
-    } else {
-        GiveStartingDiamonds(data);
-        GameServices::Get<ScenesService>()->LoadMenuScene(FinishStartup);
+        co_return;
     }
+    KeepPromisedBook(book, "fast_onboarding");
+    hooks.openBook(book);
+    FinishStartup();
 }
 
 }  // namespace Quenvel

@@ -11,6 +11,8 @@
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
 #include "library/passes/running_passes.h"
+#include "onboarding/links/deep_links.h"
+#include "ui/reminders/notifications_service.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
@@ -116,6 +118,8 @@ const Step steps[] = {
     {"daily flags", ClearDailyFlags},
     {"session", OpenSession},
     {"interrupted reading", ResumeReading},
+    {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
+    {"first launch", [](UserData&) { GameServices::Get<NotificationsService>()->CheckFirstLaunchTime(); }},
     {"transfer of saves", CloseTransferOfSaves},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };

@@ -16,6 +16,8 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/view/stage.h"
+#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/links/deep_links.h"
 #include "ui/loading/splash_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -85,6 +87,8 @@ Task<> Starter::Run() {
     co_await network;
 
     Game::The<BusReports>();
+    Game::The<Attribution>().Ask();
+    Game::The<DeepLinks>().Report();
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     ApplyPlatformSettings();

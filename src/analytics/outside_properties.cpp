@@ -1,0 +1,17 @@
+#include "analytics/outside_properties.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "platform/product_analytics.h"
+
+namespace Quenvel {
+
+void SetOutsideProperty(std::string_view name, std::string_view value) {
+    constexpr std::size_t longest = 40;
+    const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+    if (name.empty() || name.size() > longest || !std::ranges::all_of(name, isPlain)) return;
+    if (ProductAnalytics* const client = ProductAnalytics::Find()) client->SetFromOutside(name, value);
+}
+
+}  // namespace Quenvel

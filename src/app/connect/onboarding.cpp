@@ -1,0 +1,57 @@
+#include "app/connect/connect.h"
+#include "app/game/startup/startup_hooks.h"
+#include "content/creative_onboarding.h"
+#include "core/tester_rows.h"
+#include "onboarding/attribution/push_api_service.h"
+#include "onboarding/links/web_integration.h"
+#include "onboarding/onboarding_view.h"
+#include "platform/opened_links.h"
+#include "ui/reminders/notifications_service.h"
+
+namespace Quenvel {
+
+namespace {
+
+// Its answer may name the creative that the next one waits for.
+Task<> AskOurServer() {
+    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData();
+    co_return;
+}
+
+Task<> WaitForCreative() { return GameServices::Get<CreativeSpecificOnboardingService>()->Initialize(); }
+
+Task<> PlanFirstReminders() {
+    GameServices::Get<NotificationsService>()->ScheduleStartNotifications();
+    co_return;
+}
+
+// Who comes from the web page reads first what has come along.
+Task<> WelcomeWebReader() {
+    co_await Until([] { return !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); });
+}
+
+void AddTesterRows() {
+    TesterRows& rows = Game::The<TesterRows>();
+    const std::string& link =
+        rows.AddText("COMMON", 8, "TestDeepLink",
+                     "quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0&campaign=someCampaignID");
+    rows.Add({"COMMON", 9, "OpenPurchaseLink", [&link] { OpenedLinks::Get().Opened.Raise(link); }});
+    rows.Add({"COMMON", 106, "DelayCreativeOnboardingImagesLoading",
+              [] { GameServices::Get<CreativeSpecificOnboardingService>()->delayOnboardingImagesLoading = true; }});
+    rows.Add({"COMMON", 216, "SendAttributionFromPushApiRequest", [] {
+                  Spawn(GameServices::Get<PushAPIConversionDataService>()->UpdateConversionDataFromCheats(
+                      "test_attribution_2"));
+              }});
+}
+
+}  // namespace
+
+void ConnectOnboarding() {
+    AddTesterRows();
+    StartupHooks& start = Game::The<StartupHooks>();
+    for (const auto prepare : {AskOurServer, WaitForCreative, PlanFirstReminders, WelcomeWebReader})
+        start.beforeFirstScreen.push_back(prepare);
+    start.startOnboarding = StartOnboarding;
+}
+
+}  // namespace Quenvel

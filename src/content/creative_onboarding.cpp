@@ -1,0 +1,107 @@
+#include "content/creative_onboarding.h"
+
+#include "content/content_address.h"
+#include "content/web_pictures.h"
+#include "core/config/remote_config_provider.h"
+#include "engine/text/strings.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct CreativeSpecificOnboardingDataJson {
+    std::map<std::string, OnboardingContentData> CreativeBasedContent;  // by the creative's id
+    double StartDelaySeconds = 0;
+};
+BOOST_DESCRIBE_STRUCT(CreativeSpecificOnboardingDataJson, (), (CreativeBasedContent, StartDelaySeconds))
+
+// None: the feature is off.
+std::optional<CreativeSpecificOnboardingDataJson> Data() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableCreativeSpecificOnboarding)) return std::nullopt;
+    return RemoteConfigProvider::Get<CreativeSpecificOnboardingDataJson>(keys::CreativeSpecificOnboardingData);
+}
+
+std::string CreativeId() {
+    const std::string& first = *UserData::Get().commonData.creativeId;
+    return first.empty() ? LocalSettings::CreativeId() : first;
+}
+
+std::optional<OnboardingContentData> ContentOfCreative() {
+    const auto data = Data();
+    if (!data) return std::nullopt;
+    const auto content = data->CreativeBasedContent.find(CreativeId());
+    return content == data->CreativeBasedContent.end() ? std::nullopt : std::optional(content->second);
+}
+
+Task<PicturePtr> BringPicture(std::string link) {
+    if (link.empty()) co_return nullptr;
+    Task<PicturePtr> loading = DownloadSprite(ContentAddress(link));
+    co_return co_await loading;
+}
+
+Task<> Patience(double seconds) { co_await RealSeconds(seconds); }
+
+}  // namespace
+
+Task<> CreativeSpecificOnboardingService::Initialize() {
+    OnboardingData& onboarding = UserData::Get().onboardingData;
+    const auto data = Data();
+    if (!data || onboarding.shown) co_return;
+    const double seconds = data->StartDelaySeconds;
+    if (seconds > 0) {
+        Task<std::size_t> race = FirstOf(LoadContent(seconds), Patience(seconds));
+        if (co_await race == 0) co_return;
+    }
+    onboarding.disableCreativeSpecific.Set(true);
+    ReleaseSprites();
+}
+
+Task<> CreativeSpecificOnboardingService::LoadContent(double seconds) {
+    if (CreativeId().empty()) {
+        Task<bool> wait = LocalSettings::CreativeKnown(2 * seconds);  // whoever awaits this loses patience first
+        co_await wait;
+    }
+    const std::optional<OnboardingContentData> content = TryGetContentData();
+    if (!content) co_return;
+    if (delayOnboardingImagesLoading) co_await RealSeconds(seconds + 1);
+    Task<PicturePtr> background = BringPicture(content->BackgroundLink);
+    onboardingBackground = co_await background;
+    Task<PicturePtr> librarian = BringPicture(content->LibrarianLink);
+    onboardingLibrarian = co_await librarian;
+}
+
+std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetContentData() const {
+    return UserData::Get().onboardingData.disableCreativeSpecific ? std::nullopt : ContentOfCreative();
+}
+
+std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetContentDataForBookSelection() const {
+    return LocalSettings::ThisRun().attributionAnswered ? ContentOfCreative() : std::nullopt;
+}
+
+bool CreativeSpecificOnboardingService::SkipOnboarding() const {
+    return ContentOfCreative() && ContainsIgnoringCase(CreativeId(), "direct");
+}
+
+bool CreativeSpecificOnboardingService::SkipSubscription() const {
+    const auto content = TryGetContentData();
+    return content && content->SkipSubscription;
+}
+
+std::string CreativeSpecificOnboardingService::DialogText(std::size_t line) const {
+    const auto content = TryGetContentData();
+    if (!content || line >= content->LibrarianLines.size()) return "";
+    const std::string& key = content->LibrarianLines[line];
+    return Localization::Knows(key) ? Localization::Translate(key) : "";
+}
+
+std::string CreativeSpecificOnboardingService::LibrarianName() const {
+    const auto content = TryGetContentData();
+    if (!content) return "";
+    const std::string& key = content->LibrarianNameKey;
+    return Localization::Knows(key) ? Localization::Translate(key) : content->LibrarianDefaultName;
+}
+
+}  // namespace Quenvel

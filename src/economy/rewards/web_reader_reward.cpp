@@ -1,0 +1,46 @@
+#include "economy/rewards/web_reader_reward.h"
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/rewards/reward_service.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct WebReaderReward {
+    int diamondsPeriodDays = 0;
+    int diamondsReward = 0;
+    std::string rewardScreenHeaderKey;
+};
+BOOST_DESCRIBE_STRUCT(WebReaderReward, (), (diamondsPeriodDays, diamondsReward, rewardScreenHeaderKey))
+
+WebReaderReward Configured() { return RemoteConfigProvider::GetOrDefault<WebReaderReward>(keys::WebIntegrationData); }
+
+}  // namespace
+
+bool WebIntegrationFeatureRewardChecker::Check() {
+    const UserData& player = UserData::Get();
+    const WebReaderReward reward = Configured();
+    const bool isBeingWelcomed = ScenesService::IsGameSceneActive() && !player.onboardingData.rewardReceived;
+    return player.onboardingData.cameFromFunnel && !isBeingWelcomed && reward.diamondsReward >= 1 &&
+           player.commonData.webIntegrationLastRewardReceivedDate->PlusDays(reward.diamondsPeriodDays) <=
+               GameTimeService::Now();
+}
+
+void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {
+    const WebReaderReward reward = Configured();
+    UserData::Get().commonData.webIntegrationLastRewardReceivedDate.Set(GameTimeService::Now());
+    GameServices::Get<RewardService>()->GrantRewards(
+        {RewardFactory::CreateDiamonds(reward.diamondsReward)},
+        {.analytics = {"web_purchase", GetScreenPath(), "web_purchase"},
+         .showWindow = true,
+         .ui = RewardUIData{.header = Localization::Translate(reward.rewardScreenHeaderKey)},
+         .done = std::move(callbackOnClose)});
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,51 @@
+#include "engagement/marketing_contacts.h"
+
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "engagement/email_subscription.h"
+#include "engine/net/http.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+// With the other servers.
+struct ContactsConfig {
+    static constexpr std::string_view file = "endpoints.json";
+    std::string marketingContacts;
+    std::string marketingCredential;  // belongs in the user's configuration
+    int marketingSourceField = 0;
+};
+BOOST_DESCRIBE_STRUCT(ContactsConfig, (), (marketingContacts, marketingCredential, marketingSourceField))
+
+}  // namespace
+
+Task<bool> MarketingContactService::Start() {
+    GameCore::Events().Subscribe<EmailSubscribedEvent>(
+        this, [this](const EmailSubscribedEvent& event) { Run(SendUser(ContactOf(event.address))); });
+    co_return true;
+}
+
+MarketingContact MarketingContactService::ContactOf(const std::string& address) {
+    return {.channels = {{"email", address}}, .fields = {{Config<ContactsConfig>().marketingSourceField, "Quenvel"}}};
+}
+
+Task<> MarketingContactService::SendUser(MarketingContact user) {
+    const ContactsConfig& service = Config<ContactsConfig>();
+    const std::string& url = service.marketingContacts;
+    if (!url.starts_with("https://") && !url.starts_with("local://")) co_return;  // the address goes to nobody else
+    HttpRequest request{.url = url,
+                        .method = "POST",
+                        .headers = {{"accept", "application/json; charset=UTF-8"},
+                                    {"authorization", "Basic " + service.marketingCredential},
+                                    {"Content-Type", "application/json"}},
+                        .body = ToJson(user)};
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    if (!answer.IsGood())
+        spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
+    else if (!answer.body.empty())
+        UserData::Get().retentionData.marketingContactId.Set(answer.body);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <string>
+#include <vector>
+
+#include "core/services/game_services.h"
+
+namespace Quenvel {
+
+// Somebody who wants letters, as the service that sends them knows people.
+struct ContactField {
+    std::string type;
+    std::string value;
+};
+BOOST_DESCRIBE_STRUCT(ContactField, (), (type, value))
+
+struct ContactAdditionalField {
+    int id = 0;
+    std::string value;
+};
+BOOST_DESCRIBE_STRUCT(ContactAdditionalField, (), (id, value))
+
+struct MarketingContact {
+    std::vector<ContactField> channels;
+    std::vector<ContactAdditionalField> fields;
+};
+BOOST_DESCRIBE_STRUCT(MarketingContact, (), (channels, fields))
+
+// Tells that service of each player who signs up.
+class MarketingContactService : public GameService {
+  public:
+    static MarketingContact ContactOf(const std::string& address);
+    static Task<> SendUser(MarketingContact user);
+
+  private:
+    Task<bool> Start() override;
+};
+
+}  // namespace Quenvel

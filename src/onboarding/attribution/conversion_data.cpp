@@ -1,0 +1,176 @@
+#include "onboarding/attribution/conversion_data.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/links.h"
+#include "analytics/events/onboarding.h"
+#include "analytics/outside_properties.h"
+#include "analytics/screen_path.h"
+#include "core/logging/logger.h"
+#include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "engine/net/url.h"
+#include "engine/text/json.h"
+#include "library/books_service.h"
+#include "onboarding/links/deep_links.h"
+#include "onboarding/links/web_integration.h"
+#include "platform/attribution_client.h"
+#include "platform/cloud_accounts.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using LocalSettings::RunValues;
+using PushRecord = AttributionFromPushApiUserData;
+
+// Fields that are kept, or reported under a name of their own.
+const struct Field {
+    std::string_view key;
+    std::string RunValues::*ofRun = nullptr;
+    Stored<std::string> PushRecord::*fromPushApi = nullptr;
+    std::string_view property = {};
+} fields[] = {
+    {"campaign", &RunValues::campaignName, &PushRecord::campaignNameFromPushApi, "campaign_st"},
+    {"af_ad", &RunValues::creativeId, &PushRecord::creativeIdFromPushApi},
+    {"media_source", &RunValues::mediaSource, &PushRecord::mediaSourceFromPushApi, "media_source_st"},
+    {"af_dp"},
+    {"deep_link_value"},
+    {"adgroup_id", nullptr, nullptr, "adgroup_id_st"},
+    {"adgroup", nullptr, nullptr, "adgroup_st"},
+};
+
+// Who the player is, is nothing to report.
+bool IsPrivate(std::string_view key) {
+    constexpr std::string_view keys[] = {"hero_name", "client_ip_address", "s_ip", "af_ip"};
+    return std::ranges::find(keys, key) != std::end(keys);
+}
+
+std::string TextOf(const json::object& data, std::string_view key) {
+    const json::value* const value = data.if_contains(key);
+    if (!value || value->is_null()) return "";
+    return value->is_string() ? std::string(value->get_string()) : ToJson(*value);
+}
+bool Has(const json::object& data, std::string_view key) {
+    const json::value* const value = data.if_contains(key);
+    return value && !value->is_null();
+}
+
+// A link's own parameters are left to who reads the link.
+void ReportAll(const json::object& data) {
+    for (const auto& [key, value] : data)
+        if (const std::string text = TextOf(data, key);
+            !text.empty() && !IsPrivate(key) && key != "af_dp" && key != "deep_link_value" && key != "link")
+            SetOutsideProperty("client_" + std::string(key), text);
+}
+
+bool IsMarketing(const json::object& data, Attribution::Source source) {
+    if (TextOf(data, "af_status") == "Non-organic") return true;
+    return source == Attribution::Source::PushApi && Has(data, "media_source") &&
+           TextOf(data, "media_source") != "organic";
+}
+
+// The library differs for players whom marketing brought.
+void ReloadBooks() {
+    BooksService& books = *GameServices::Get<BooksService>();
+    const bool isInMenu = ScenesService::IsMenuSceneActive();
+    if (!isInMenu && !ScenesService::IsGameSceneActive() && !ScenesService::IsOnboardingSceneActive()) return;
+    BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "conversion_data", .refresh = true};
+    if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>()->LoadMenuScene(); };
+    books.LoadBooks(std::move(request));
+}
+
+bool IsSubscriptionReady() {
+    const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
+    return memberships && memberships->Started();
+}
+
+}  // namespace
+
+void Attribution::Ask() {
+    LocalSettings::ThisRun().attributionAnswered = false;
+    AttributionClient::Get().AppOpened.Connect(this, &Attribution::ApplyAppOpened);
+    routines.Run(AskClient());
+}
+
+Task<> Attribution::AskClient() {
+    json::object data;
+    try {
+        Task<json::object> question = AttributionClient::Get().GetConversionData();
+        data = co_await question;
+        Apply(data, Source::Client);
+        routines.Run(TellMemberships(data));
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "no conversion data: {}", error.what());
+    }
+    LocalSettings::ThisRun().attributionAnswered = true;
+}
+
+void Attribution::Apply(const json::object& data, Source source) {
+    try {
+        ApplyFields(data, source);
+        ReportAll(data);
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "conversion data cannot be used: {}", error.what());
+    }
+}
+
+void Attribution::ApplyFields(const json::object& data, Source source) {
+    const bool isPush = source == Source::PushApi;
+    const bool isMarketing = IsMarketing(data, source);
+    AnalyticsSender::SetMarketingAttribution(isMarketing, isPush);
+    for (const Field& field : fields) {
+        if (!Has(data, field.key)) continue;
+        const std::string text = TextOf(data, field.key);
+        if (isPush && field.fromPushApi)
+            (UserData::Get().retentionData.attributionFromPushApiData.*field.fromPushApi).Set(text);
+        else if (!isPush && field.ofRun)
+            LocalSettings::ThisRun().*field.ofRun = text;
+        if (field.key == "af_dp" || field.key == "deep_link_value")
+            routines.Run(ApplyLinkValue(text));
+        else if (!field.property.empty())
+            SetOutsideProperty(fmt::format("{}{}", field.property, isPush ? "_push_api" : ""), text);
+    }
+    if (!isPush || !isMarketing) return;
+    AnalyticsSender::SendEvent(events::ApiChangedOrganic(GetScreenPath()));
+    ReloadBooks();
+}
+
+void Attribution::ApplyAppOpened(const json::object& data) {
+    if (Has(data, "link")) Game::The<DeepLinks>().Add(TextOf(data, "link"));
+    if (Has(data, "af_dp"))
+        for (const char* const key : {"af_dp", "deep_link_value"})
+            if (Has(data, key)) routines.Run(ApplyLinkValue(TextOf(data, key)));
+    ReportAll(data);
+}
+
+Task<> Attribution::ApplyLinkValue(std::string value) {
+    co_await Until(IsSubscriptionReady);
+    const OrderedMap<std::string, std::string> parameters = ParseQuery(value);
+    std::map<std::string, std::string> attributes;
+    for (const auto& [name, text] : parameters) {
+        if (IsPrivate(name)) continue;
+        SetOutsideProperty(name, text);
+        attributes[name] = text;
+    }
+    if (tellMemberships) tellMemberships(attributes);
+    Game::The<WebIntegration>().Take(parameters);
+}
+
+// And once for each player, that there is an attribution at all.
+Task<> Attribution::TellMemberships(json::object data) {
+    co_await Until(IsSubscriptionReady);
+    AttributionClient& client = AttributionClient::Get();
+    std::map<std::string, std::string> known = FilterKnownKeys(data);
+    known["s_attributionId"] = client.Id();
+    if (tellMemberships) tellMemberships(known);
+    client.SetCustomerUserId(CloudAccounts::Get().UserId());
+    if (!UserData::Get().commonData.attributionSetted.Set(true)) co_return;
+    AnalyticsSender::SendEvent(events::FirstAttribution());
+    AnalyticsSender::SendEvent(events::FirstAttributionSecond());
+}
+
+}  // namespace Quenvel

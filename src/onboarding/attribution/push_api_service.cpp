@@ -1,0 +1,92 @@
+#include "onboarding/attribution/push_api_service.h"
+
+#include "core/config/remote_config_provider.h"
+#include "core/logging/load_timing.h"
+#include "core/time/game_time_service.h"
+#include "engine/net/http.h"
+#include "onboarding/attribution/conversion_data.h"
+#include "platform/attribution_client.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+struct AttributionFromPushApiJsonData {
+    std::string CloudLink;
+};
+BOOST_DESCRIBE_STRUCT(AttributionFromPushApiJsonData, (), (CloudLink))
+
+struct ResponseData {
+    std::string attribution_id;
+    std::string data;  // an object, as text
+};
+BOOST_DESCRIBE_STRUCT(ResponseData, (), (attribution_id, data))
+
+AttributionFromPushApiUserData& Record() { return UserData::Get().retentionData.attributionFromPushApiData; }
+
+std::optional<json::object> Read(const std::string& answer) {
+    if (answer.empty()) return std::nullopt;
+    const auto all = FromJson<std::vector<ResponseData>>(answer);
+    if (all.empty() || all.front().data.empty()) return std::nullopt;
+    const json::object data = ParseJson(all.front().data).as_object();
+    return data.empty() ? std::nullopt : std::optional(data);
+}
+
+}  // namespace
+
+bool PushAPIConversionDataService::IsDue() {
+    constexpr double hour = 3600;
+    const DateTime now = GameTimeService::Now();
+    Stored<DateTime>& first = Record().dataFromPushApiFirstReceivedDate;
+    if (*first == DateTime()) first.Set(now);
+    return !UserData::Get().premiumData.isMarketing && !Record().dataFromPushApiReceived &&
+           RemoteConfigProvider::IsEnabled(keys::EnableAttributionFromPushApi) && first->PlusSeconds(hour) >= now;
+}
+
+void PushAPIConversionDataService::UpdateConversionData(double timeout) {
+    if (asking.IsDone() && IsDue()) asking = Update(AttributionClient::Id(), timeout);
+}
+
+Task<> PushAPIConversionDataService::UpdateConversionDataFromCheats(std::string id) {
+    spdlog::info("Conversion data is asked for by hand; otherwise it is {}due", IsDue() ? "" : "not ");
+    return Update(std::move(id), timeoutSeconds);
+}
+
+Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
+    try {
+        Task<std::optional<json::object>> question = Ask(id, timeout);
+        const std::optional<json::object> data = co_await question;
+        spdlog::info("Our server {} who sent the player", data ? "knows" : "doesn't know");
+        if (!data) co_return;
+        Record().dataFromPushApiReceived.Set(true);
+        Game::The<Attribution>().Apply(*data, Attribution::Source::PushApi);
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "asking our server failed: {}", error.what());
+    }
+}
+
+Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string id, double timeout) {
+    const std::string url =
+        RemoteConfigProvider::GetOrDefault<AttributionFromPushApiJsonData>(keys::AttributionFromPushApiData).CloudLink;
+    // The token goes to nobody who could be listening.
+    if (id.empty() || !(url.starts_with("https://") || url.starts_with("local://"))) co_return std::nullopt;
+    Task<std::string> refresh = CloudPlatformService::RefreshIdToken();
+    const std::string token = co_await refresh;
+    HttpRequest request{.url = url,
+                        .method = "POST",
+                        .headers = {{"Authorization", "Bearer " + token}, {"Content-Type", "application/json"}},
+                        .body = ToJson(json::value{{"attribution_id", id}}),
+                        .timeout = timeout};
+    LoadTimingTracker::StartTimerForPlace(url);
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(url, "");
+    if (!answer.IsGood()) {
+        spdlog::warn("Post request failed: {}", answer.error);
+        co_return std::nullopt;
+    }
+    co_return Read(answer.body);
+}
+
+}  // namespace Quenvel

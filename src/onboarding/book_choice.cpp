@@ -1,0 +1,113 @@
+#include "onboarding/book_choice.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/onboarding.h"
+#include "core/config/remote_config_provider.h"
+#include "core/utils/random.h"
+#include "library/books_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Ids = std::vector<std::string>;
+
+struct RecommendationsByChoiceBlock {
+    Ids Answers;  // all of them must be among the player's
+    Ids Books;
+};
+BOOST_DESCRIBE_STRUCT(RecommendationsByChoiceBlock, (), (Answers, Books))
+
+struct RecommendationsByChoiceDataContainer {
+    std::vector<RecommendationsByChoiceBlock> Recommendations;
+    Ids Fallback;
+    bool UseFallback = false;
+};
+BOOST_DESCRIBE_STRUCT(RecommendationsByChoiceDataContainer, (), (Recommendations, Fallback, UseFallback))
+
+bool Has(const Ids& ids, const std::string& id) { return std::ranges::find(ids, id) != ids.end(); }
+
+// Of each answer its own books.
+Ids BooksByAnswers(const std::vector<OnboardingAnswer>& answers, const BooksService& books) {
+    using Table = std::map<std::string, std::map<std::string, Ids>>;  // question, answer
+    const Table table = RemoteConfigProvider::GetOrDefault<Table>(keys::OnboardingBooksData);
+    Ids found;
+    for (const OnboardingAnswer& answer : answers) {
+        const auto question = table.find(answer.question.headerKey);
+        if (question == table.end() || answer.question.IsOpen()) continue;
+        for (const std::string& key : answer.keys)
+            if (const auto entry = question->second.find(key); entry != question->second.end())
+                for (const std::string& id : entry->second)
+                    if (!Has(found, id) && books.TryGetBook(id)) found.push_back(id);
+    }
+    return found;
+}
+
+// Of all answers together the first block that fits them.
+Ids BooksByChoice(const std::vector<OnboardingAnswer>& answers) {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableRecommendationsByChoice)) return {};
+    const auto data =
+        RemoteConfigProvider::GetOrDefault<RecommendationsByChoiceDataContainer>(keys::RecommendationsByChoiceData);
+    Ids given;
+    for (const OnboardingAnswer& answer : answers)
+        if (!answer.question.IsOpen()) given.insert(given.end(), answer.keys.begin(), answer.keys.end());
+    const auto block = std::ranges::find_if(data.Recommendations, [&given](const auto& each) {
+        return std::ranges::all_of(each.Answers, [&given](const std::string& key) { return Has(given, key); });
+    });
+    if (block != data.Recommendations.end() && !block->Books.empty()) return block->Books;
+    return data.UseFallback ? data.Fallback : Ids();
+}
+
+bool IsRemoved(const std::string& id) {
+    return RemoteConfigProvider::IsEnabled(keys::EnableRemoveContent) &&
+           Has(RemoteConfigProvider::GetOrDefault<Ids>(keys::RemoveContentData), id);
+}
+
+// One without a chapter can't be begun.
+BookList Find(const Ids& ids, const BooksService& books) {
+    BookList found;
+    for (const std::string& id : ids)
+        if (GameBook* const book = books.TryGetBook(id);
+            book && book->ChapterCount() > 0 && std::ranges::find(found, book) == found.end())
+            found.push_back(book);
+    return found;
+}
+
+}  // namespace
+
+BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books) {
+    const auto forced = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardOnboardingBook);
+    const bool isForced = !forced.empty() && books.TryGetBook(forced);
+    if (!isForced)
+        if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return Find(chosen, books);
+    Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
+    if (ids.empty())
+        if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
+    std::erase_if(ids, IsRemoved);
+    Random::Shuffle(ids);
+    return Find(ids, books);
+}
+
+void MarkOnboardingPassed() {
+    OnboardingData& data = UserData::Get().onboardingData;
+    data.passed.Set(true);
+    data.shown.Set(true);
+}
+
+void KeepChosenBook(const std::string& bookId, std::string_view source) {
+    MarkOnboardingPassed();
+    UserData::Get().onboardingData.selectedBookId.Set(bookId);
+    AnalyticsSender::SetUserProperty(properties::OnboardingBookId(bookId));
+    AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
+}
+
+void KeepPromisedBook(const std::string& bookId, std::string_view source) {
+    AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(bookId));
+    MarkOnboardingPassed();
+    AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
+}
+
+}  // namespace Quenvel

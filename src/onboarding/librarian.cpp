@@ -1,0 +1,33 @@
+#include "onboarding/librarian.h"
+
+#include "core/config/remote_config_provider.h"
+
+namespace Quenvel {
+
+void OnboardingViewHuman::OnCreated() {
+    isAlternative = RemoteConfigProvider::IsEnabled(keys::EnableAlternativeLibrarian);
+    alternative->SetActive(isAlternative);
+    image->SetActive(!isAlternative);
+}
+
+void OnboardingViewHuman::SetPose(bool isTalking) {
+    if (!own) image->SetPicture(isTalking ? "interface/librarian_smile" : "interface/librarian_default");
+}
+
+void OnboardingViewHuman::SetPicture(PicturePtr picture) {
+    own = std::move(picture);
+    image->SetPicture(own);
+    image->SetActive(true);
+    alternative->SetActive(false);
+}
+
+TweenHandle OnboardingViewHuman::MoveIn() {
+    Root().ChangePose().offset.x = -1000;
+    return MoveTo(0);
+}
+
+TweenHandle OnboardingViewHuman::MoveAside(bool isAside) { return MoveTo(isAside ? -560.f : 0.f); }
+
+TweenHandle OnboardingViewHuman::MoveTo(float x) { return Animate(Root(), {Property::OffsetX, {}, x, 0.5f}); }
+
+}  // namespace Quenvel

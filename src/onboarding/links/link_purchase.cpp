@@ -1,0 +1,64 @@
+#include "onboarding/links/link_purchase.h"
+
+#include <algorithm>
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "economy/rewards/shop_service.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+namespace {
+
+// The most that a link may add to a product of the store.
+struct LinkPresent {
+    std::string Id;
+    int Diamonds = 0;
+    int Tickets = 0;
+};
+BOOST_DESCRIBE_STRUCT(LinkPresent, (), (Id, Diamonds, Tickets))
+
+void Limit(LinkOffer& offer, const std::string& product) {
+    const auto products = RemoteConfigProvider::GetOrDefault<std::vector<LinkPresent>>(keys::AllProductsIds);
+    const auto known = std::ranges::find(products, product, &LinkPresent::Id);
+    const LinkPresent most = known == products.end() ? LinkPresent() : *known;
+    offer.diamonds = std::min(offer.diamonds, most.Diamonds);
+    offer.tickets = std::min(offer.tickets, most.Tickets);
+}
+
+void BuyPack(const LinkOffer& offer) {
+    if (offer.diamonds == 0 && offer.tickets == 0) return;  // there is nothing to buy
+    const GameProduct pack = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets);
+    GameServices::Get<ShopService>()->Purchase({.product = pack,
+                                                .analyticsData = {"purchase", "link", ""},
+                                                .trialAnalyticsData = {.uuid = NewGuid(),
+                                                                       .type = "link",
+                                                                       .screenId = "link",
+                                                                       .place = "link",
+                                                                       .analyticsProduct = pack.ForReports()}});
+}
+
+bool IsReady() {
+    const ShopService* const shop = GameServices::Get<ShopService>();
+    return shop && shop->Started() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
+}
+
+}  // namespace
+
+void LinkPurchase::Offer(LinkOffer offer) {
+    if (offer.product.empty()) return;
+    LinkPurchase& purchase = Game::The<LinkPurchase>();
+    purchase.waiting = purchase.BuyWhenReady(std::move(offer));
+}
+
+Task<> LinkPurchase::BuyWhenReady(LinkOffer offer) {
+    constexpr double lookAround = 2;  // seconds; nobody is met by a price at the door
+    co_await Until(IsReady);
+    co_await Seconds(lookAround);
+    Limit(offer, offer.product);
+    BuyPack(offer);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,152 @@
+#include "onboarding/links/web_integration.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
+#include "core/config/pay_segment.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
+#include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Parameters = OrderedMap<std::string, std::string>;
+
+struct HeroIds {
+    std::string mainhero_id;
+    std::string secondhero_id;
+};
+BOOST_DESCRIBE_STRUCT(HeroIds, (), (mainhero_id, secondhero_id))
+
+struct WebIntegrationConfigData {
+    std::string overrideSegment;
+    std::map<std::string, HeroIds> heroesData;  // by book
+};
+BOOST_DESCRIBE_STRUCT(WebIntegrationConfigData, (), (overrideSegment, heroesData))
+
+BookSetupData Read(const Parameters& parameters) {
+    const auto text = [&parameters](std::string_view name) {
+        const auto found = parameters.find(name);
+        return found == parameters.end() ? "" : found->second;
+    };
+    const auto item = [&text](std::string_view name) { return ReplaceAll(text(name), ".png", ""); };
+    const auto number = [&text](std::string_view name) { return ParseInt(text(name)).value_or(0); };
+    return {.book_name = text("book_name"),
+            .chapter_num = number("chapterOrder"),
+            .dialogue_number = number("dialogue_number"),
+            .mainhero_name = text("hero_name"),
+            .mainhero_body = item("body"),
+            .mainhero_hair = item("hair"),
+            .mainhero_cloths = item("cloths"),
+            .secondhero_body = item("love_interest_body"),
+            .secondhero_hair = item("love_interest_hair"),
+            .secondhero_cloths = item("love_interest_cloths")};
+}
+
+ChapterHeroSavedData LookOf(const std::string& id, const std::string& body, const std::string& hair,
+                            const std::string& clothes) {
+    return {.ID = id,
+            .BodyName = body,
+            .HairName = "front_" + hair,
+            .PreviousHairName = "front_" + hair,
+            .ClothesName = clothes,
+            .PreviousClothesName = clothes,
+            .SelectedClothesName = clothes,
+            .BodyWasSelected = true};
+}
+
+void WriteSave(const BookSetupData& data, const GameBook& book) {
+    constexpr std::size_t nameLength = 20;
+    BookSaveData& save = book.Saves();
+    const int chapter = std::clamp(data.chapter_num, 1, std::max(1, book.ChapterCount()));
+    save.playerName.Set(std::string(Characters(data.mainhero_name, 0, nameLength)));
+    save.lastPaidChapterIndex.Set(chapter);
+    for (const ChapterHeroSavedData& look :
+         {LookOf(data.mainhero_id, data.mainhero_body, data.mainhero_hair, data.mainhero_cloths),
+          LookOf(data.secondhero_id, data.secondhero_body, data.secondhero_hair, data.secondhero_cloths)})
+        save.heroSavedDatas.Put(look.ID, look);
+    save.SetCurrentProgress(
+        data.dialogue_number > 0 ? fmt::format("showDialog{}", data.dialogue_number) : BookSaveData::StartOfChapter,
+        false);
+    save.currentChapterProgress.Set(chapter - 1);
+}
+
+}  // namespace
+
+std::string FindFault(const BookSetupData& data) {
+    for (const auto& [name, value] : {std::pair{"book_name", &data.book_name},
+                                      {"mainhero_name", &data.mainhero_name},
+                                      {"mainhero_body", &data.mainhero_body},
+                                      {"mainhero_hair", &data.mainhero_hair},
+                                      {"secondhero_body", &data.secondhero_body}})
+        if (value->empty()) return fmt::format("{} is null or empty", name);
+    return "";
+}
+
+void WebIntegration::Take(const Parameters& parameters) {
+    const auto source = parameters.find("utm_source");
+    if (source == parameters.end() || source->second != "web_funnel_quenvel") return;  // any other advertisement
+    if (isTaken || UserData::Get().onboardingData.cameFromFunnel) return;
+    BookSetupData data = Read(parameters);
+    std::string fault = FindFault(data);
+    const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
+    if (const auto heroes = configuration.heroesData.find(data.book_name); heroes != configuration.heroesData.end()) {
+        data.mainhero_id = heroes->second.mainhero_id;
+        data.secondhero_id = heroes->second.secondhero_id;
+    }
+    if (fault.empty() && (data.mainhero_id.empty() || data.secondhero_id.empty()))
+        fault = "nobody knows the heroes of " + data.book_name;
+    if (!fault.empty()) return spdlog::error("A book that was begun on the web is not taken over: {}", fault);
+
+    isTaken = true;
+    BooksService& books = *GameServices::Get<BooksService>();
+    if (books.IsLoaded()) return Accept(data);
+    books.BooksLoaded.Connect(this, [this, data] {
+        DisconnectAll();
+        Accept(data);
+    });
+}
+
+void WebIntegration::Accept(const BookSetupData& data) {
+    const GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(data.book_name);
+    if (!book || book->ChapterCount() == 0)
+        return spdlog::error("A book that was begun on the web is not in the library: {}", data.book_name);
+    UserData& player = UserData::Get();
+    player.onboardingData.cameFromFunnel.Set(true);
+    GameCore::Manager().PendingBookId = data.book_name;
+    const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
+    if (const std::string& segment = configuration.overrideSegment; !segment.empty())
+        if (const auto known = TryFromJson<PaySegment>(json::value(segment), "the segment of web readers"))
+            player.SetCurrentSegment(*known);
+    if (book->Saves().HasProgress())
+        spdlog::info("{} was begun here, too: it goes on where it was left here", data.book_name);
+    else
+        WriteSave(data, *book);
+    player.onboardingData.selectedBookId.Set(
+        player.onboardingData.selectedBookId->empty() ? data.book_name : *player.onboardingData.selectedBookId);
+    player.onboardingData.passed.Set(true);
+    WindowsManager::OpenWindow<WebIntegrationInfoWindow>(data.book_name, GetScreenPath());
+}
+
+void WebIntegrationInfoWindow::HandleParameters() {
+    GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(parameters);
+    if (!book) return;
+    bookName->SetText(fmt::format("‘{}’", EscapeMarkup(GetLocalizedName(book->record))));
+    book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
+    // While the game starts, the library comes by itself.
+    continueButton->Tapped.Connect(this, [this] {
+        if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>()->LoadMenuScene();
+        Close();
+    });
+    AnalyticsSender::SendEvent(
+        events::MessageShown(header->GetText(), "text", GetWindowPath(), "UserFromWebOnboardingMessage"));
+}
+
+}  // namespace Quenvel

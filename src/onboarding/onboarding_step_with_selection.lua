@@ -1,0 +1,17 @@
+-- A question: options of which one or several can be chosen, or a field.
+local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
+
+return Stack { "stepWithSelection", w = "fill", h = "fill", color = "on_page",
+    Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
+        Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        Column { "holder", w = "fill", gap = 18,
+            Tab { "option", template = true, flow = "row", w = "fill", min_h = 132, radius = 36, edge_h = 10, px = 44, py = 16,
+                gap = 24, shadow = answer_shadow, on = on, off = off, unusable = { fill = "inlay", edge = "edge", color = "text2" },
+                Text { style = "answer", grow = 1 },
+                Icon { src = "check", dark = true, size = 56, active = false, on = { active = true }, off = { active = false } } } },
+        Column { "openResponse", w = "fill", radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
+            px = 36, pt = 36, pb = 46, active = false, Field { "inputField", hintKey = "TXT_YOUR_NAME", max_length = 20 } },
+        Stack { w = "fill", h = 144, PolicyBlock {},
+            Button { "confirmButton", textKey = "TXT_MY_ANSWER", active = false, hotkey = "enter",
+                motion = { kind = "fade", starts = "shown" } } } } }

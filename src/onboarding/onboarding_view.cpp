@@ -1,0 +1,312 @@
+#include "onboarding/onboarding_view.h"
+
+#include "analytics/analytics_context.h"
+#include "analytics/analytics_sender.h"
+#include "analytics/events/content.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/onboarding.h"
+#include "analytics/events/sections.h"
+#include "analytics/events/settings.h"
+#include "content/creative_onboarding.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/logging/load_timing.h"
+#include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "library/books_service.h"
+#include "library/menu/menu_controller.h"
+#include "onboarding/attribution/push_api_service.h"
+#include "onboarding/book_choice.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view onboardingPlace = "Onboarding";
+constexpr std::string_view creativeMark = "_creative";
+
+BooksService& Library() { return *GameServices::Get<BooksService>(); }
+CreativeSpecificOnboardingService& Creative() { return *GameServices::Get<CreativeSpecificOnboardingService>(); }
+OnboardingData& Data() { return UserData::Get().onboardingData; }
+
+}  // namespace
+
+std::unique_ptr<SceneObject> MakeOnboardingScene() {
+    std::unique_ptr<Node> scene = Layouts::Get().Build("onboarding_view");
+    scene->Add<OnboardingView>();
+    return scene;
+}
+
+void StartOnboarding() {
+    Game::The<AnalyticsContext>().currentPlace = onboardingPlace;
+    Library().LoadBooks({.inBackground = true, .place = std::string(onboardingPlace)});
+    const auto report = [](std::string_view status) {
+        AnalyticsSender::SendEvent(events::Loader2(status, "library", onboardingPlace, "", -1));
+    };
+    report("started");
+    GameServices::Get<ScenesService>()->LoadOnboardingScene([report] {
+        report("finished");
+        GameCore::Manager().CloseSplashWindow();
+        GameCore::Manager().StartupCompleted = true;
+    });
+}
+
+// --- The way ---------------------------------------------------------------------------------------------------------
+
+void OnboardingView::OnStarted() {
+    stepWithSelectionInterests->Scrolled.Connect(this, [this](bool isAway) { human->MoveAside(isAway); });
+    StartupStopwatch::Stop("onboarding");
+    Run(Start());
+}
+
+Task<> OnboardingView::Start() {
+    try {
+        Task<> way = Welcome();
+        co_await way;
+    } catch (const std::exception& error) {
+        Logger::LogError(*this, "the first run failed: {}", error.what());
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+    }
+}
+
+Task<> OnboardingView::Welcome() {
+    if (LocalSettings::skipOnboarding.Get()) {
+        Task<> skipping = Skip();
+        co_await skipping;
+        co_return;
+    }
+    place = onboardingPlace;
+    if (Creative().SkipOnboarding() && Creative().TryGetContentDataForBookSelection()) {
+        Task<> choice = ChooseBook();
+        co_await choice;
+        co_return;
+    }
+    Task<> greeting = Greet();
+    co_await greeting;
+    Task<> questions = AskQuestions();
+    co_await questions;
+
+    const std::string promised = PromisedBook();
+    if (!promised.empty()) {
+        KeepPromisedBook(promised, "campaign");
+        OpenBook(promised);
+        co_return;
+    }
+    KeepGenres();
+    Task<> announcement = Say(2);
+    co_await announcement;
+    Task<> search = SearchBook();
+    co_await search;
+    Task<> choice = ChooseBook();
+    co_await choice;
+}
+
+Task<> OnboardingView::Greet() {
+    if (Creative().FeatureEnabled()) place += creativeMark;
+    const std::string own = Creative().LibrarianName();
+    const std::string name = own.empty() ? Localization::Translate("TXT_LIBRARIAN") : own;
+    for (OnboardingStepView* const step : Steps()) step->SetSpeaker(name);
+    if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
+    if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
+
+    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData();
+    human->SetPose(true);
+    const TweenHandle entrance = human->MoveIn();
+    co_await entrance;
+    Task<> first = Say(0);
+    co_await first;
+    Data().currentOnboardingStep.Set(1);
+    Task<> second = Say(1);
+    co_await second;
+}
+
+Task<> OnboardingView::Say(std::size_t line) {
+    static constexpr const char* keys[] = {"TXT_LIBRARIAN_WELCOME", "TXT_LIBRARIAN_QUESTIONS",
+                                           "TXT_LIBRARIAN_SEARCHES"};
+    static constexpr const char* names[] = {"welcome", "announcement", "search"};
+    const std::string own = Creative().DialogText(line);
+    const std::string text = own.empty() ? Localization::Translate(keys[line]) : own;
+    HideSteps();
+    BlockInput(0.5);
+    ReportShown(names[line], text);
+    human->SetPose(true);
+    return stepWithSkip->Say(text);
+}
+
+// --- Questions -------------------------------------------------------------------------------------------------------
+
+Task<> OnboardingView::AskQuestions() {
+    BlockInput(0.5);
+    ReportShown("questions", Localization::InEnglish("TXT_LIBRARIAN_QUESTIONS"));
+    Data().currentOnboardingStep.Set(2);
+    AnalyticsSender::SendEvent(events::QuestionAnswered({.id = "genres", .answer = "[]", .place = place}));
+    for (const SubOnboardingDataNode& question : OnboardingQuestions()) {
+        if (!question.IsOpen() && question.Options().empty()) continue;
+        HideSteps();
+        human->SetPose(false);
+        ReportShown(IsCreative() ? "question" : "question_" + question.headerKey,
+                    Localization::Knows(question.headerKey) ? Localization::InEnglish(question.headerKey) : "");
+        Task<std::vector<std::string>> asking = Ask(question);
+        const std::vector<std::string> keys = co_await asking;
+        answers.push_back({question, keys});
+        KeepAnswer(answers.back());
+        AnalyticsSender::SendEvent(
+            events::QuestionAnswered({.id = question.Id(), .answer = ForReports(answers.back()), .place = place}));
+    }
+    ReportShown("answered", Localization::InEnglish("TXT_LIBRARIAN_SEARCHES"));
+    AnalyticsSender::SendEvent(events::SectionShown2(IsCreative() ? "creative_questions_end" : "questions_end", place));
+}
+
+Task<std::vector<std::string>> OnboardingView::Ask(SubOnboardingDataNode question) {
+    const auto report = [this, question](const std::vector<std::string>& keys) {
+        AnalyticsSender::SendEvent(events::SettingChangedShort(question.Id(), ForReports({question, keys}), place));
+    };
+    if (question.IsOpen()) {
+        Task<std::string> writing = stepWithSelection->AskOpen(question.Header());
+        const std::string written = co_await writing;
+        const std::vector<std::string> answer(1, written);
+        report(answer);
+        co_return answer;
+    }
+    OnboardingQuestionStep& step =
+        question.interests ? static_cast<OnboardingQuestionStep&>(*stepWithSelectionInterests) : *stepWithSelection;
+    Task<std::vector<std::string>> choosing = step.Ask(question, report);
+    co_return co_await choosing;
+}
+
+// Of the last question, in English; what follows a colon only explains.
+void OnboardingView::KeepGenres() {
+    std::vector<std::string> genres;
+    if (!answers.empty())
+        for (const std::string& text : EnglishTexts(answers.back())) genres.push_back(text.substr(0, text.find(':')));
+    Data().selectedGenres.Set(genres);
+    AnalyticsSender::SendEvent(events::SettingChangedShort("genres", "[]", place));
+}
+
+// --- The book --------------------------------------------------------------------------------------------------------
+
+Task<> OnboardingView::SearchBook() {
+    HideSteps();
+    human->SetPose(false);
+    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData(6.5);
+    Task<> search = findingBook->Search();
+    co_await search;
+    if (!Creative().SkipSubscription()) {
+        const Answer<bool> closed;
+        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
+                                                                         [closed] { closed.Set(true); });
+        co_await closed;
+    }
+    BlockInput(1);
+}
+
+Task<> OnboardingView::ChooseBook() {
+    Task<> catalogue = LoadBooks(false);
+    co_await catalogue;
+    std::string chosen;
+    const std::optional<OnboardingContentData> content = Creative().TryGetContentDataForBookSelection();
+    if (content && !content->BookId.empty()) {
+        chosen = content->BookId;
+        Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library fetches them
+        Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
+    } else {
+        Task<GameBook*> offer = Offer(ChooseCandidates(answers, Library()));
+        if (const GameBook* const book = co_await offer) chosen = book->Id();
+    }
+    if (!chosen.empty()) {
+        Task<> beginning = Begin(chosen);
+        co_await beginning;
+    } else {
+        MarkOnboardingPassed();
+        OpenBook("");
+    }
+}
+
+// One book needs no question.
+Task<GameBook*> OnboardingView::Offer(BookList books) {
+    for (const GameBook* const book : books) AnalyticsSender::SendEvent(events::OnboardingView(book->Id(), place));
+    if (books.size() < 2) co_return books.empty() ? nullptr : books.front();
+    HideSteps();
+    Task<GameBook*> offer = stepWithSelectBook->Offer(Localization::Translate("TXT_LIBRARIAN_FOUND"), books);
+    co_return co_await offer;
+}
+
+Task<> OnboardingView::Begin(std::string bookId) {
+    KeepChosenBook(bookId, IsCreative() ? "creative" : "onboarding");
+    Task<> catalogue = LoadBooks(true);
+    co_await catalogue;
+    OpenBook(bookId);
+}
+
+// Without the book the player finds another one in the library.
+void OnboardingView::OpenBook(const std::string& id) {
+    const GameBook* const book = Library().TryGetBook(id);
+    if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, place))
+        GameServices::Get<ScenesService>()->LoadMenuScene();
+}
+
+std::string OnboardingView::PromisedBook() {
+    std::vector<std::string> ids;
+    for (const GameBook* const book : Library().Catalog().allBooks) ids.push_back(book->Id());
+    return Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+}
+
+Task<> OnboardingView::LoadBooks(bool refresh) {
+    const Answer<bool> loaded;
+    Library().LoadBooks(
+        {.onComplete = [loaded] { loaded.Set(true); }, .place = std::string(onboardingPlace), .refresh = refresh});
+    co_await loaded;
+}
+
+// --- Without all that ------------------------------------------------------------------------------------------------
+
+void OnboardingView::SkipOnboarding() {
+    StopRoutines();
+    Run(Skip());
+}
+
+Task<> OnboardingView::Skip() {
+    Data().currentOnboardingStep.Set(4);
+    Data().selectedGenres.Set({"Romance"});
+    MarkOnboardingPassed();
+    co_await Seconds(1);
+    Task<> catalogue = LoadBooks(false);
+    co_await catalogue;
+    if (const GameBook* const book = Library().GetRandomTrendingBook()) Data().selectedBookId.Set(book->Id());
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+}
+
+// --- Small things ----------------------------------------------------------------------------------------------------
+
+std::vector<OnboardingStepView*> OnboardingView::Steps() {
+    return {&*stepWithSkip, &*stepWithSelection, &*stepWithSelectionInterests, &*stepWithSelectBook};
+}
+
+void OnboardingView::HideSteps() {
+    for (OnboardingStepView* const step : Steps()) step->Hide();
+    findingBook->Root().SetActive(false);
+    human->MoveToMiddle();
+}
+
+// A tap that was meant for the last thing does nothing to the next one.
+void OnboardingView::BlockInput(double seconds) {
+    ++blocks;
+    steps->SetInteractive(false);
+    Run(AllowInputAfter(seconds));
+}
+
+Task<> OnboardingView::AllowInputAfter(double seconds) {
+    co_await Seconds(seconds);
+    if (--blocks == 0) steps->SetInteractive(true);
+}
+
+bool OnboardingView::IsCreative() const { return place.ends_with(creativeMark); }
+
+void OnboardingView::ReportShown(const std::string& step, const std::string& text) const {
+    AnalyticsSender::SendEvent(events::OnboardingShown((IsCreative() ? "creative_" : "") + step, text, place));
+}
+
+}  // namespace Quenvel

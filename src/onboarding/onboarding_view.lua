@@ -1,0 +1,15 @@
+-- The library at night, and the librarian. One step at a time stands in front of them.
+local function step(name) return with({ active = false }, Layout(name)) end
+
+return Window { fill = "page",
+    Pic { "background", src = "places/archive", w = "fill", h = "fill" },
+    Stack { "humanContainer", w = "fill", h = "fill",
+        Pic { "image", src = "interface/librarian_smile", fit = "contain", w = 840, h = 1500, anchor = "top", dy = 50 },
+        Pic { "alternative", src = "interface/host_leo", w = 1120, h = 1280, anchor = "top", dy = 270, active = false } },
+    Stack { "steps", w = "fill", h = "fill",
+        Stack { "stepWithSkip", w = "fill", h = "fill", active = false,
+            Column { w = "fill", px = 48, pb = 64, anchor = "bottom",
+                Speech { "dialog", motion = { kind = "slideIn", side = "down", seconds = .18, starts = "shown" } } },
+            Tappable { "skipButton", w = "fill", h = "fill", hotkey = "space" } },
+        step "onboarding_step_with_selection", step "onboarding_step_with_multiselect", step "onboarding_finding_book",
+        step "onboarding_step_with_select_book" } }

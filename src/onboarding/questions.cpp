@@ -1,0 +1,94 @@
+#include "onboarding/questions.h"
+
+#include <algorithm>
+
+#include "core/config/remote_config_provider.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr std::string_view chatsNameQuestion = "TXT_ASK_CHAT_NAME";
+
+const struct {
+    std::string_view question;
+    Stored<std::string> OnboardingData::*place;
+} profile[] = {
+    {"TXT_ASK_GENDER", &OnboardingData::selectedGender},
+    {"TXT_ASK_DATE_WHOM", &OnboardingData::selectedPreferToDate},
+    {"TXT_ASK_AGE", &OnboardingData::selectedAge},
+    {"TXT_ASK_PERFECT_DATE", &OnboardingData::selectedPerfectDate},
+};
+
+// An option that only remote configuration knows has no other text than that on the screen.
+std::string EnglishText(const SubOnboardingDataNode& question, const std::string& key) {
+    if (Localization::Knows(key)) return Localization::InEnglish(key);
+    for (const OnboardingOption& option : question.Options())
+        if (option.key == key) return option.text;
+    return key;
+}
+
+}  // namespace
+
+std::string SubOnboardingDataNode::Id() const {
+    return (IsOpen() ? "open_" : interests ? "interests_" : "selection_") + headerKey;
+}
+
+std::string SubOnboardingDataNode::Header() const {
+    return Localization::Knows(headerKey) ? Localization::Translate(headerKey) : headerTranslated;
+}
+
+std::vector<OnboardingOption> SubOnboardingDataNode::Options() const {
+    std::vector<OnboardingOption> options;
+    if (IsOpen()) return options;
+    const auto add = [&options](const std::string& key, std::string text) {
+        if (std::ranges::find(options, key, &OnboardingOption::key) == options.end())
+            options.push_back({key, std::move(text)});
+    };
+    const bool areKnown = !pointsKeys.empty() && std::ranges::all_of(pointsKeys, Localization::Knows);
+    if (areKnown || pointsTranslated.empty()) {
+        for (const std::string& key : pointsKeys)
+            if (Localization::Knows(key)) add(key, Localization::Translate(key));
+    } else {
+        for (std::size_t i = 0; i < std::min(pointsKeys.size(), pointsTranslated.size()); ++i)
+            add(pointsKeys[i], pointsTranslated[i]);
+    }
+    return options;
+}
+
+std::vector<SubOnboardingDataNode> OnboardingQuestions() {
+    return RemoteConfigProvider::GetOrDefault<std::vector<SubOnboardingDataNode>>(keys::OnboardingQuestionsData);
+}
+
+void KeepAnswer(const OnboardingAnswer& answer) {
+    if (answer.keys.empty()) return;
+    UserData& player = UserData::Get();
+    const std::string& question = answer.question.headerKey;
+    const auto isAnswered = [&answer](std::string_view key) {
+        return !answer.question.IsOpen() && std::ranges::find(answer.keys, key) != answer.keys.end();
+    };
+    for (const auto& [asked, place] : profile)
+        if (asked == question) (player.onboardingData.*place).Set(EnglishText(answer.question, answer.keys.front()));
+    if (question == chatsNameQuestion) player.chatsData.userChatsName.Set(answer.keys.front());
+
+    CommonData& marks = player.commonData;
+    if (const auto men = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardwallForMenData);
+        !men.empty() && isAnswered(men))
+        marks.menGenderSelected.Set(true);
+    if (question == "TXT_ASK_DATE_WHOM" && isAnswered("TXT_WOMEN")) marks.preferWomenSelected.Set(true);
+    if (question == "TXT_ASK_PLAYED_BEFORE" && !isAnswered("TXT_NO")) marks.havePlayedRomanceGamesBefore.Set(true);
+}
+
+std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer) {
+    std::vector<std::string> texts;
+    for (const std::string& key : answer.keys) texts.push_back(EnglishText(answer.question, key));
+    return texts;
+}
+
+std::string ForReports(const OnboardingAnswer& answer) {
+    return answer.question.interests && !answer.question.IsOpen() ? ToJson(EnglishTexts(answer)) : "given";
+}
+
+}  // namespace Quenvel

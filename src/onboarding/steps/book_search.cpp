@@ -1,0 +1,48 @@
+#include "onboarding/steps/book_search.h"
+
+#include <algorithm>
+
+#include "engine/motion/tween.h"
+
+namespace Quenvel {
+
+Task<> OnboardingFindingPoint::Search() {
+    constexpr float turn = 0.75f;
+    const auto grow = [this](Sequence& sequence, Node& node, float size) {
+        sequence.Append(node, {Property::Scale, 1, size, 0.2f}).Append(node, {Property::Scale, size, 1, 0.1f});
+    };
+    const Tween turning{Property::Turn, 0, 360, turn, Ease::Linear};
+    const TweenHandle searching = Sequence(this).Append(*spinner, turning).Append(*spinner, turning).Play();
+    co_await searching;
+    text->SetOpacity(1);
+    spinner->SetActive(false);
+    iconFinal->SetActive(true);
+    Sequence icon(this);
+    grow(icon, *iconFinal, 1.1f);
+    icon.Play();
+    Sequence words(this);
+    grow(words, *text, 1.05f);
+    const TweenHandle found = words.Play();
+    co_await found;
+}
+
+Task<> OnboardingFindingBook::Search() {
+    constexpr double length = 7.5;  // seconds
+    Root().SetActive(true);
+    Run(PassPoints());
+    const double start = FrameLoop::Get().Time();
+    for (double share = 0; share < 1; co_await NextFrame()) {
+        share = std::min(1.0, (FrameLoop::Get().Time() - start) / length);
+        heartLoadingBar->SetFilled(static_cast<float>(share));
+        heartPercentText->SetText(fmt::format("{} %", static_cast<int>(share * 100)));
+    }
+}
+
+Task<> OnboardingFindingBook::PassPoints() {
+    for (OnboardingFindingPoint* const point : {&*firstFindingPoint, &*secondFindingPoint, &*thirdFindingPoint}) {
+        Task<> search = point->Search();
+        co_await search;
+    }
+}
+
+}  // namespace Quenvel

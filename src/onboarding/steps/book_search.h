@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/view/panel.h"
+
+namespace Quenvel {
+
+// One thing that the librarian is at: an hourglass, then a check mark.
+class OnboardingFindingPoint : public Panel {
+  public:
+    Task<> Search();
+
+  private:
+    Element<Node> spinner{this, "spinner"};
+    Element<Node> iconFinal{this, "iconFinal"};
+    Element<Node> text{this, "text"};
+};
+
+// The search for the right book, a heart that fills.
+class OnboardingFindingBook : public Panel {
+  public:
+    Task<> Search();
+
+  private:
+    Task<> PassPoints();
+
+    Element<Node> heartLoadingBar{this, "heartLoadingBar"};
+    Element<Text> heartPercentText{this, "heartPercentText"};
+    Element<OnboardingFindingPoint> firstFindingPoint{this, "firstFindingPoint"};
+    Element<OnboardingFindingPoint> secondFindingPoint{this, "secondFindingPoint"};
+    Element<OnboardingFindingPoint> thirdFindingPoint{this, "thirdFindingPoint"};
+};
+
+}  // namespace Quenvel

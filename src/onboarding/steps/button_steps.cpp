@@ -1,0 +1,48 @@
+#include "onboarding/steps/button_steps.h"
+
+#include "core/game_core.h"
+#include "library/books_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+Task<bool> OnboardingStepWithChoices::Ask(std::string question) {
+    const Answer<bool> answer;
+    std::vector<Connection> taps;
+    taps.push_back(confirmButton->Tapped.Connect([answer] { answer.Set(true); }));
+    for (Element<Button>* const button : {&menuButton, &backButton, &closeButton})
+        taps.push_back((*button)->Tapped.Connect([answer] { answer.Set(false); }));
+    taps.push_back(cancelButton->Tapped.Connect([this, answer] {
+        if (menuButton.Exists())
+            ShowWayToMenu(true);
+        else
+            answer.Set(false);
+    }));
+    ShowWayToMenu(false);
+    if (bookView.Exists()) ShowRecommendedBook();
+    Show(question);
+    const bool isYes = co_await answer;
+    for (const Connection& tap : taps) tap.Disconnect();
+    Hide();
+    co_return isYes;
+}
+
+void OnboardingStepWithChoices::ShowWayToMenu(bool isShown) {
+    for (Element<Button>* const button : {&confirmButton, &cancelButton}) (*button)->SetActive(!isShown);
+    menuButton->SetActive(isShown);
+    goToMenuText->SetActive(isShown);
+}
+
+// Once, after the first book.
+void OnboardingStepWithChoices::ShowRecommendedBook() {
+    Stored<std::string>& recommended = UserData::Get().commonData.recommendationBookAfterFR;
+    GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(*recommended);
+    recommended.Set("");
+    bookView->Root().SetActive(book != nullptr);
+    if (!book) return;
+    bookView->Show(*book);
+    bookView->readButton->Tapped.Connect(
+        this, [id = book->Id()] { GameCore::Manager().BookPreviewRequested.Raise(id, "", "Onboarding"); });
+}
+
+}  // namespace Quenvel

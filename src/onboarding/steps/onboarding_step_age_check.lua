@@ -1,0 +1,10 @@
+-- Who is too young is led to the library.
+return Stack { "stepAgeCheck", w = "fill", h = "fill", active = false, color = "on_page",
+    Box { w = "fill", h = 900, anchor = "bottom", fill = "page 0", fill2 = "page" },
+    Round { "backButton", icon = "back", dx = 48, dy = 40, hotkey = "escape" },
+    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
+        Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        Text { "goToMenuText", style = "text", w = "fill", textKey = "TXT_OTHER_SHELVES", active = false },
+        Row { w = "fill", gap = 24, Button { "cancelButton", style = "quiet", textKey = "TXT_NOT_YET_18", grow = 2 },
+            Button { "confirmButton", textKey = "TXT_I_AM_18", grow = 3, hotkey = "enter" } },
+        Button { "menuButton", textKey = "TXT_TO_LIBRARY", active = false } } }

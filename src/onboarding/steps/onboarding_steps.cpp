@@ -1,0 +1,187 @@
+#include "onboarding/steps/onboarding_steps.h"
+
+#include <algorithm>
+
+#include "core/utils/random.h"
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
+#include "library/book_list_helper.h"
+#include "library/localized_pick.h"
+
+namespace Quenvel {
+
+namespace {
+
+// The next tap on a button.
+Task<> Tap(Button& button) {
+    const Answer<bool> tapped;
+    const Connection waiting = button.Tapped.Connect([tapped] { tapped.Set(true); });
+    co_await tapped;
+    waiting.Disconnect();
+}
+
+}  // namespace
+
+void OnboardingStepView::Show(const std::string& says) {
+    Hide();  // its motions begin anew
+    text->SetText(EscapeMarkup(says));
+    Root().SetActive(true);
+}
+
+Task<> OnboardingStepWithSkip::Say(std::string line) {
+    Show(line);
+    return Tap(*skipButton);
+}
+
+// --- Questions -------------------------------------------------------------------------------------------------------
+
+Task<std::vector<std::string>> OnboardingQuestionStep::Ask(SubOnboardingDataNode question, Changed changed) {
+    ForgetOptions();
+    limit = question.Limit();
+    onChanged = std::move(changed);
+    ShowOptions(question.Options(), question.randomize);
+    Show(question.Header());
+    Task<> confirmation = Confirmed();
+    co_await confirmation;
+    onChanged = nullptr;
+    co_return chosen;
+}
+
+void OnboardingQuestionStep::ForgetOptions() {
+    toggles.clear();
+    chosen.clear();
+    SetConfirmVisible(false);
+}
+
+Task<> OnboardingQuestionStep::Confirmed() { return Tap(*confirmButton); }
+
+void OnboardingQuestionStep::SetConfirmVisible(bool isVisible) {
+    confirmButton->SetActive(isVisible);
+    policyBlock->SetActive(!isVisible);
+}
+
+void OnboardingQuestionStep::Take(Toggle& toggle, const OnboardingOption& option) {
+    toggles.emplace_back(toggle);
+    toggle.SetText(EscapeMarkup(option.text));
+    toggle.SetOn(false);
+    toggle.SetEnabled(true);
+    toggle.ShowState("off");
+    toggle.Changed.DisconnectAll();
+    toggle.Changed.Connect(this, [this, &toggle, key = option.key](bool isOn) { OnToggled(toggle, key, isOn); });
+}
+
+void OnboardingQuestionStep::OnToggled(Toggle& toggle, const std::string& key, bool isOn) {
+    if (isOn)
+        chosen.push_back(key);
+    else
+        std::erase(chosen, key);
+    RefreshLimit(isOn && keepsPicked ? &toggle : nullptr);
+    SetConfirmVisible(!chosen.empty());
+    OnChosen();
+    if (onChanged) onChanged(chosen);
+}
+
+void OnboardingQuestionStep::RefreshLimit(const Toggle* picked) {
+    const bool isFull = static_cast<int>(chosen.size()) >= limit;
+    for (const Ref<Toggle>& toggle : toggles) {
+        const bool isOut = isFull && !toggle->IsOn();
+        toggle->SetEnabled(!isOut && !(isFull && toggle.Get() == picked));
+        toggle->ShowState(isOut ? "unusable" : toggle->IsOn() ? "on" : "off");
+    }
+}
+
+void OnboardingStepWithSelection::ShowOptions(std::vector<OnboardingOption> shown, bool) {
+    openResponse->SetActive(false);
+    options.Show(shown, [this](Toggle& toggle, const OnboardingOption& option) { Take(toggle, option); });
+}
+
+Task<std::string> OnboardingStepWithSelection::AskOpen(std::string question) {
+    ForgetOptions();
+    options.Clear();
+    openResponse->SetActive(true);
+    inputField->SetText("");
+    const Connection writing =
+        inputField->Changed.Connect([this](const std::string& written) { SetConfirmVisible(!Trim(written).empty()); });
+    Show(question);
+    Task<> confirmation = Confirmed();
+    co_await confirmation;
+    writing.Disconnect();
+    openResponse->SetActive(false);
+    co_return std::string(Trim(inputField->Written()));
+}
+
+// --- Tags ------------------------------------------------------------------------------------------------------------
+
+void OnboardingStepWithMultiselect::OnCreated() {
+    scrollView->Scrolled.Connect(this, [this](float offset) {
+        const bool isNowAtTop = offset <= 0.02f * scrollView->Limit();
+        if (std::exchange(isAtTop, isNowAtTop) != isNowAtTop) Scrolled.Raise(!isNowAtTop);
+    });
+}
+
+void OnboardingStepWithMultiselect::ShowOptions(std::vector<OnboardingOption> options, bool areShuffled) {
+    constexpr std::size_t letters = 38;  // in a row
+    constexpr float width = 984;
+    constexpr float gap = 18;
+    if (areShuffled) Random::Shuffle(options);
+    rows.Clear();
+    std::size_t used = letters;
+    float filled = width;
+    for (const OnboardingOption& option : options) {
+        const std::size_t length = CountCharacters(option.text);
+        Toggle* tag = nullptr;
+        if (used + length <= letters) {
+            tag = &rows[rows.Count() - 1].tags.Add();
+            tag->SetText(EscapeMarkup(option.text));
+            if (filled + gap + tag->NaturalSize().x > width) {
+                tag->Destroy();
+                tag = nullptr;
+            }
+        }
+        if (!tag) {
+            tag = &rows.Add().tags.Add();
+            tag->SetText(EscapeMarkup(option.text));
+            used = 0;
+            filled = -gap;
+        }
+        used += length;
+        filled += gap + tag->NaturalSize().x;
+        Take(*tag, option);
+    }
+    scrollView->SetOffset(0);
+    OnChosen();
+}
+
+void OnboardingStepWithMultiselect::OnChosen() {
+    selectedText->SetText(
+        Localization::Translate("TXT_CHOICES_SELECTED", {std::to_string(chosen.size()), std::to_string(limit)}));
+}
+
+// --- Books -----------------------------------------------------------------------------------------------------------
+
+void OnboardingBookPreview::Show(GameBook& book) {
+    bookNameLabel->SetText(EscapeMarkup(GetLocalizedName(book.record)));
+    genresLabel->SetText(EscapeMarkup(BookListHelper::GenreLine(book)));
+    descriptionLabel->SetText(EscapeMarkup(GetLocalizedDescription(book.record.chaptersData.front())));
+    cover.Disconnect();
+    cover = book.cover.Request(this, [this](const PicturePtr& picture) { image->SetPicture(picture); });
+}
+
+Task<GameBook*> OnboardingStepWithSelectBook::Offer(std::string line, BookList books) {
+    const Answer<GameBook*> selected;
+    std::vector<Connection> taps;
+    std::size_t next = 0;
+    for (OnboardingBookPreview* const card : {&*first, &*second, &*third}) {
+        GameBook* const book = next < books.size() ? books[next++] : nullptr;
+        card->Root().SetActive(book != nullptr);
+        if (!book) continue;
+        card->Show(*book);
+        taps.push_back(card->readButton->Tapped.Connect([selected, book] { selected.Set(book); }));
+    }
+    Show(line);
+    GameBook* const chosen = co_await selected;
+    for (const Connection& tap : taps) tap.Disconnect();
+    co_return chosen;
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,51 @@
+#include "platform/phone_notifications.h"
+
+#include "engine/loop/frame_loop.h"
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+PhoneNotifications::PhoneNotifications(std::filesystem::path itsFile)
+    : file(std::move(itsFile)),
+      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {}
+
+void PhoneNotifications::Write() const {
+    try {
+        WriteFile(file, ToJson(kept));
+    } catch (const std::exception& error) {
+        spdlog::error("The phone keeps no notifications: {}", error.what());
+    }
+}
+
+void PhoneNotifications::RegisterChannel(const std::string& id, const std::string& name, const std::string&) {
+    kept.channels[id] = name;
+    Write();
+}
+
+PhoneNotifications::Status PhoneNotifications::StatusOf(int id) const {
+    if (forced) return *forced;
+    const auto known = kept.notifications.find(id);
+    if (known == kept.notifications.end()) return Status::Unknown;
+    return known->second.fireTime > FrameLoop::Get().Now() ? Status::Scheduled : Status::Delivered;
+}
+
+int PhoneNotifications::Send(PhoneNotification notification) {
+    Send(++kept.lastId, std::move(notification));
+    return kept.lastId;
+}
+
+void PhoneNotifications::Send(int id, PhoneNotification notification) {
+    kept.notifications[id] = std::move(notification);
+    Write();
+}
+
+void PhoneNotifications::Cancel(int id) {
+    if (kept.notifications.erase(id) > 0) Write();
+}
+
+void PhoneNotifications::RemoveDisplayed() {
+    const auto isDisplayed = [](const auto& entry) { return entry.second.fireTime <= FrameLoop::Get().Now(); };
+    if (std::erase_if(kept.notifications, isDisplayed) > 0) Write();
+}
+
+}  // namespace Quenvel

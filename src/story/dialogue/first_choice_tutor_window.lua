@@ -1,0 +1,17 @@
+-- Three notes on one place, above the answers that they are about.
+local function panel(name, number, key, text)
+    return Column { name, w = "fill", gap = 10, active = name == "firstPanel", motion = { kind = "fade", seconds = .26, starts = "shown" },
+        Text { style = "caps", textKey = "TXT_TUTOR_" .. number, color = "text2" }, Heading { textKey = key },
+        text or Text { style = "text", textKey = key .. "_INFO", w = "fill", dy = 14 },
+        number == "THIRD" and Pic { src = "interface/diamonds_3", w = 300, h = 270, fit = "contain", abs = true, anchor = "top right",
+            dx = 20, dy = -176, motion = { kind = "dropIn", seconds = .4, starts = "shown" } } }
+end
+return Window {
+    Box { w = "fill", h = 1190, fill = "veil .55" },
+    Column { w = "fill", h = 1176, px = 48, justify = "end",
+        Card { gap = 40,
+            Stack { w = "fill", panel("firstPanel", "FIRST", "TXT_TUTOR_DECIDE"), panel("secondPanel", "SECOND", "TXT_TUTOR_PAID"),
+                panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },
+            Button { "button", textKey = "TXT_I_SEE", hotkey = "enter" } } },
+    Pic { "hand", src = "ui/hand", w = 160, h = 232, fit = "contain", dx = 640, dy = 1590, active = false,
+        loop = { kind = "moveBy", side = "up", distance = 50, seconds = .5, swing = true } } }

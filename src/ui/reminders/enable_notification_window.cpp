@@ -1,0 +1,36 @@
+#include "ui/reminders/enable_notification_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
+#include "analytics/events/notifications.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "ui/localization/localization.h"
+
+namespace Quenvel {
+
+void EnableNotificationWindow::OnCreated() {
+    turnOnNotificationsButton->Tapped.Connect(this, [this] {
+        Report("shown");
+        Close();
+    });
+    maybeLaterButton->Tapped.Connect(this, [this] { Close(); });
+}
+
+void EnableNotificationWindow::OnStarted() {
+    AnalyticsSender::SendEvent(events::MessageShown(Localization::InEnglish("TXT_PLEASE_TURN_ON_NOTIFICATIONS"),
+                                                    analyticName, GetScreenPath(), "notification_request"));
+}
+
+void EnableNotificationWindow::Report(std::string_view action) {
+    AnalyticsSender::SendEvent(events::PushStatus2(action, 0, GetScreenPath()));
+}
+
+void BellOnNotification::OnStarted() {
+    ResetBell();
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        if (!isPaused) ResetBell();
+    });
+}
+
+}  // namespace Quenvel

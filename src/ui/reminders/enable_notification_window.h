@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+// Asks whether the phone may ring when there is something new to read.
+class EnableNotificationWindow : public DefaultAnimatedWindow {
+  public:
+    EnableNotificationWindow() : DefaultAnimatedWindow("PushMessageContentReleaseTutor") {}
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDisabled() override { Report("closed"); }
+    void OnBackKey() override { Close(); }
+    static void Report(std::string_view action);
+
+    Element<Button> turnOnNotificationsButton{this, "turnOnNotificationsButton"};
+    Element<Button> maybeLaterButton{this, "maybeLaterButton"};
+};
+
+// A bell beside a label. Its button is gone again whenever the player comes back to the game.
+class BellOnNotification : public Panel {
+  public:
+    void ShiftLabel(float offset) { label->ChangePose().offset.x = offset; }
+    void ResetBell() { button->SetActive(false); }
+
+  private:
+    void OnStarted() override;
+
+    Element<Node> label{this, "label"};
+    Element<Button> button{this, "button"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,113 @@
+#include "ui/reminders/notifications_service.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/notifications.h"
+#include "core/events/game_events.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/utils/random.h"
+#include "platform/phone_notifications.h"
+#include "ui/localization/localization.h"
+#include "ui/reminders/reminders.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+constexpr const char* installReminder = "app_installed_new";
+constexpr const char* sevenDaysReminder = "d7_reminder_new";
+constexpr const char* readingReminder = "chapter_started_new";
+constexpr const char* fourBoxesReminder = "4_box_started_new";
+constexpr int readingDays = 10;
+constexpr int day = 24 * 3600;
+
+}  // namespace
+
+Task<bool> NotificationsService::Start() {
+    PhoneNotifications::Get().RemoveDisplayed();
+    GameCore::Events().Subscribe<RemindMeNotificationScheduledEvent>(this,
+                                                                     &NotificationsService::ScheduleTrialEndReminder);
+    CancelReminders();
+    Reminders::ReportOpened();
+    // A phone ends the game without a further word.
+    GameCore::Manager().SaveWhenLeft(this, [this] { PlanReminders(); });
+    GameCore::Manager().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
+    co_return true;
+}
+
+void NotificationsService::OnPauseChanged(bool isPaused) {
+    if (!isPaused) CancelReminders();
+}
+
+// Whoever comes back late in the day needs no reminder of the day after the first start.
+void NotificationsService::CheckFirstLaunchTime() {
+    const DateTime now = FrameLoop::Get().Now();
+    Stored<DateTime>& first = UserData::Get().commonData.firstLaunchDateTime;
+    if (*first == DateTime()) {
+        first.Set(now);
+        return;
+    }
+    const double later = now.SecondsSince(now.Midnight()) - first->SecondsSince(first->Midnight());
+    if (later >= 19 * 3600) Reminders::Cancel(Config<NotificationConfig>().afterInstallDay.id);
+}
+
+PushNotificationData NotificationsService::Make(const StartReminder& reminder) {
+    const std::vector<std::string>& bodies = reminder.bodyKeys;
+    return {.ID = reminder.id,
+            .HoursForTrigger = reminder.hours,
+            .DaysForTrigger = reminder.days,
+            .SmallIcon = "small_icon",
+            .LargeIcon = "large_icon",
+            .Body = bodies.empty() ? "" : Localization::Translate(Random::Pick(bodies)),
+            .Title = Localization::Translate(Config<NotificationConfig>().titleKey)};
+}
+
+void NotificationsService::ScheduleStartNotifications() {
+    Stored<bool>& isDone = UserData::Get().commonData.pushNotificationOnStartShown;
+    if (isDone) return;
+    AnalyticsSender::SetUserProperty(properties::StartNotifications());
+    Reminders::Plan(installReminder);
+    const NotificationConfig& config = Config<NotificationConfig>();
+    for (const StartReminder* const reminder : {&config.install, &config.twoDays, &config.sevenDays})
+        Reminders::Send(Make(*reminder));
+    isDone.Set(true);
+}
+
+// A day before anything is paid.
+void NotificationsService::ScheduleTrialEndReminder() {
+    const std::optional<DateTime> end = trialEnd ? trialEnd() : std::nullopt;
+    const double left = end ? end->SecondsSince(FrameLoop::Get().Now()) - day : 0;
+    if (left < 1) return;
+    PushNotificationData reminder = Make(Config<NotificationConfig>().trialEnd);
+    reminder.SecondsForTrigger = static_cast<int>(left);
+    Reminders::Send(reminder);
+}
+
+void NotificationsService::PlanReminders() {
+    const SevenDaysData& week = UserData::Get().sevenDayData;
+    if (week.dayCounter <= 6 && !week.receivedState)
+        if (auto reminder = Reminders::Find(sevenDaysReminder)) {
+            constexpr int soon = 300;
+            if (week.dayCounter == 0) reminder->SecondsForTrigger = soon;
+            Reminders::Send(*reminder);
+        }
+    if (LocalSettings::ThisRun().storySceneWasOpened) Reminders::PlanSeries(readingReminder, readingDays);
+}
+
+void NotificationsService::CancelReminders() {
+    Reminders::Cancel(sevenDaysReminder);
+    Reminders::CancelSeries(readingReminder, readingDays);
+}
+
+void NotificationsService::ScheduleFourBoxesReminders() {
+    auto reminder = Reminders::Find(fourBoxesReminder);
+    if (!reminder) return;
+    Reminders::Send(*reminder);
+    reminder->ID += "_second";
+    reminder->SecondsForTrigger += day;
+    Reminders::Send(*reminder);
+}
+
+}  // namespace Quenvel

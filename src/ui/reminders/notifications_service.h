@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/services/game_services.h"
+#include "ui/reminders/reminder_records.h"
+#include "userdata/sections/common_data.h"
+
+namespace Quenvel {
+
+// Which reminders the phone is given, and when: after the first start, whenever the player leaves, and when the player
+// asks for one.
+class NotificationsService : public GameService {
+  public:
+    bool AreNotificationsAllowed() const { return true; }
+
+    // At each start.
+    void CheckFirstLaunchTime();
+    void ScheduleStartNotifications();  // once for each player
+    void ScheduleFourBoxesReminders();  // that an offer is still there
+
+    // When a trial turns into a membership that costs; the memberships know. None: there is no trial.
+    std::function<std::optional<DateTime>()> trialEnd;
+
+  private:
+    Task<bool> Start() override;
+    void OnPauseChanged(bool isPaused);
+    void PlanReminders();
+    void CancelReminders();
+    void ScheduleTrialEndReminder();
+    static PushNotificationData Make(const StartReminder& reminder);
+};
+
+}  // namespace Quenvel

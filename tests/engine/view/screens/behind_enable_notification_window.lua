@@ -1,1 +1,0 @@
-return Layout "chapter_end"

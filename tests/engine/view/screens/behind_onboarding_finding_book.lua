@@ -1,1 +1,0 @@
-return Layout "behind_onboarding_step_with_selection"

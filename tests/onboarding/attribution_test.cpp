@@ -1,0 +1,104 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "core/time/game_time_service.h"
+#include "engine/net/json_lines.h"
+#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/push_api_service.h"
+#include "tests/support/test_game.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+json::object Properties() { return ProductAnalytics::UserProperties(); }
+
+class AttributionTest : public testing::Test {
+  protected:
+    TestGame game{0.1f};
+
+    void Write(const char* file, const std::string& text) { std::ofstream(game->folders.cloud / file) << text; }
+    // The game starts with what the attribution service and our own server know.
+    void StartWith(const std::string& client, const std::string& server) {
+        game.Restart([this] { std::filesystem::remove_all(game.folder); });
+        if (!client.empty()) Write("conversion_data.json", client);
+        if (!server.empty()) Write("push_api.json", server);
+        game.Start();
+        game.RunFor(1);
+    }
+    static AttributionFromPushApiUserData& Record() { return UserData::Get().retentionData.attributionFromPushApiData; }
+    std::size_t Requests() { return ReadJsonLines(game->folders.cloud / "outbox/push_api.jsonl").size(); }
+};
+
+TEST_F(AttributionTest, TellsWhoCameThroughMarketing) {
+    const auto fromServer = [](const std::string& data) {
+        return ToJson(json::value{json::object{{"attribution_id", "a"}, {"data", data}}});
+    };
+    const struct {
+        std::string client, server;
+        bool isMarketing, isReceived;
+    } cases[] = {
+        {"", "", false, false},
+        {R"({"af_status": "Organic"})", "", false, false},
+        {R"({"af_status": "Non-organic", "campaign": "spring"})", "", true, false},
+        {R"({"af_status": "non-organic"})", "", false, false},
+        {R"({"af_status": "Organic"})", fromServer(R"({"media_source": "paper", "campaign": "autumn"})"), true, true},
+        {"", fromServer(R"({"media_source": "organic"})"), false, true},
+        {"", "[]", false, false},
+        {"", "no JSON", false, false},
+        {"", fromServer("[1]"), false, false},
+    };
+    for (const auto& [client, server, isMarketing, isReceived] : cases) {
+        SCOPED_TRACE(client + " " + server);
+        StartWith(client, server);
+        EXPECT_EQ(*UserData::Get().premiumData.isMarketing, isMarketing);
+        EXPECT_EQ(*Record().dataFromPushApiReceived, isReceived);
+        EXPECT_TRUE(LocalSettings::ThisRun().attributionAnswered);
+        const std::string campaign = client.find("spring") != std::string::npos   ? "spring"
+                                     : server.find("autumn") != std::string::npos ? "autumn"
+                                                                                  : "";
+        EXPECT_EQ(LocalSettings::CampaignName(), campaign);
+    }
+}
+
+TEST_F(AttributionTest, LeavesTheGamesOwnPropertiesAndSecretsAlone) {
+    StartWith(R"({"af_status": "Organic", "campaign": "spring", "af_ip": "192.0.2.1", "is_first_launch": true,
+                  "deep_link_value": "data?diamonds_now=999&diamonds_now=5&hero_name=Ann&colour=red&broken"})",
+              "");
+    const json::object properties = Properties();
+    EXPECT_EQ(properties.at("campaign_st"), "spring");
+    EXPECT_EQ(properties.at("client_is_first_launch"), "true");
+    EXPECT_EQ(properties.at("colour"), "red");
+    EXPECT_FALSE(properties.contains("client_af_ip") || properties.contains("hero_name"));
+    ProductAnalytics::Get().Set("diamonds_now", 30);
+    Game::The<Attribution>().Apply({{"deep_link_value", "diamonds_now=999"}}, Attribution::Source::Client);
+    game.RunFor(0.2);
+    EXPECT_EQ(Properties().at("diamonds_now"), 30);
+}
+
+TEST_F(AttributionTest, OurServerIsAskedForAnHourAtMost) {
+    StartWith("", "[]");
+    PushAPIConversionDataService& asked = *GameServices::Get<PushAPIConversionDataService>();
+    const std::size_t before = Requests();
+    asked.UpdateConversionData();
+    asked.UpdateConversionData();  // joins
+    game.RunFor(0.5);
+    EXPECT_EQ(Requests(), before + 1);
+    Record().dataFromPushApiFirstReceivedDate.Set(GameTimeService::Now().PlusSeconds(-3601));
+    asked.UpdateConversionData();
+    game.RunFor(0.5);
+    EXPECT_EQ(Requests(), before + 1);
+}
+
+TEST(KnownKeys, GoToTheMembershipsAsTexts) {
+    const json::object data{{"campaign", "a"},  {"Campaign", "b"}, {"is_first_launch", true},
+                            {"af_ad", nullptr}, {"af_sub1", ""},   {"unknown", "c"}};
+    EXPECT_THAT(FilterKnownKeys(data), testing::ElementsAre(std::pair("af_sub1", ""), std::pair("campaign", "a"),
+                                                            std::pair("is_first_launch", "true")));
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,60 @@
+#include "onboarding/book_choice.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "library/books_service.h"
+#include "tests/support/test_game.h"
+
+namespace Quenvel {
+namespace {
+
+TEST(BookChoice, FollowsAnswersAndConfiguration) {
+    TestGame game(0.1f);
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+    constexpr const char* byChoice = R"({"Recommendations": [
+        {"Answers": ["sea", "night"], "Books": ["paper_hearts"]},
+        {"Answers": ["sea"], "Books": ["old_theatre", "night_train", "old_theatre", "gone"]}],
+        "Fallback": ["glass_garden"], "UseFallback": true})";
+    const struct {
+        std::string name;
+        std::vector<std::string> answers;
+        std::string hardBook, byChoice, removed;
+        std::vector<std::string> books;
+    } cases[] = {
+        {"each once", {"sea", "night"}, "", "", "", {"last_ferry", "night_train", "salt_and_smoke"}},
+        {"forced", {"sea"}, "two_letters", byChoice, "", {"two_letters"}},
+        {"forced but unknown", {"night"}, "gone", "", "", {"last_ferry", "night_train"}},
+        {"forced but removed", {"sea"}, "two_letters", "", R"(["two_letters"])", {}},
+        {"the first block that fits", {"sea"}, "", byChoice, "", {"old_theatre", "night_train"}},
+        {"all answers of a block", {"night", "sea"}, "", byChoice, "", {"paper_hearts"}},
+        {"no block", {"night"}, "", byChoice, "", {"glass_garden"}},
+        {"one is removed", {"night"}, "", "", R"(["last_ferry"])", {"night_train"}},
+        {"one without a chapter", {"harbour"}, "", "", "", {}},
+    };
+    RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+    configuration.Override(keys::OnboardingBooksData, R"({"TXT_ASK": {"sea": ["salt_and_smoke", "last_ferry"],
+        "night": ["night_train", "last_ferry", "gone"], "harbour": ["harbour_lights"]}})");
+    for (const auto& [name, answers, hardBook, blocks, removed, books] : cases) {
+        configuration.Override(keys::HardOnboardingBook, hardBook);
+        configuration.Override(keys::EnableRecommendationsByChoice, blocks.empty() ? "0" : "1");
+        configuration.Override(keys::RecommendationsByChoiceData, blocks);
+        configuration.Override(keys::EnableRemoveContent, removed.empty() ? "0" : "1");
+        configuration.Override(keys::RemoveContentData, removed);
+        std::vector<std::string> ids;
+        for (const GameBook* const book : ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = answers}},
+                                                           *GameServices::Get<BooksService>()))
+            ids.push_back(book->Id());
+        if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // else they stand as configured
+        EXPECT_EQ(ids, books) << name;
+    }
+    // Whoever answered nothing that leads to a book gets one that many read.
+    const BookList trending = ChooseCandidates({}, *GameServices::Get<BooksService>());
+    ASSERT_EQ(trending.size(), 1u);
+    EXPECT_TRUE(trending.front()->record.isTrending);
+}
+
+}  // namespace
+}  // namespace Quenvel

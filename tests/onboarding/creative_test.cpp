@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "content/creative_onboarding.h"
+#include "core/config/remote_config_provider.h"
+#include "tests/support/test_game.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+class CreativeTest : public testing::Test {
+  protected:
+    TestGame game{0.1f};
+
+    void SetUp() override {
+        game.Start();
+        RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+        configuration.Override(keys::EnableCreativeSpecificOnboarding, "1");
+        configuration.Override(keys::CreativeSpecificOnboardingData,
+                               R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
+            "rain": {"BookId": "rainy_street", "LibrarianLines": ["TXT_YES", "TXT_GONE"], "LibrarianDefaultName": "Ida"},
+            "rain_DIRECT": {"BookId": "rainy_street", "SkipSubscription": true}}})");
+        Run().attributionAnswered = false;
+    }
+    static LocalSettings::RunValues& Run() { return LocalSettings::ThisRun(); }
+    static CreativeSpecificOnboardingService& Creative() {
+        return *GameServices::Get<CreativeSpecificOnboardingService>();
+    }
+    // Seconds until the start goes on.
+    double Wait(double answerAfter, const std::string& creative) {
+        Task<> start = Creative().Initialize();
+        double waited = 0;
+        for (; !start.IsDone() && waited < 10; waited += 0.1) {
+            if (waited >= answerAfter && !Run().attributionAnswered) {
+                Run().creativeId = creative;
+                Run().attributionAnswered = true;
+            }
+            game.RunFor(0.1);
+        }
+        return waited;
+    }
+};
+
+TEST_F(CreativeTest, InTimeHasItsOwnLinesAndBook) {
+    EXPECT_NEAR(Wait(1, "rain"), 1, 0.3);
+    EXPECT_TRUE(Creative().FeatureEnabled());
+    EXPECT_EQ(Creative().DialogText(0), "Yes");
+    EXPECT_EQ(Creative().DialogText(1), "");  // no such text
+    EXPECT_EQ(Creative().DialogText(2), "");
+    EXPECT_EQ(Creative().LibrarianName(), "Ida");
+    EXPECT_FALSE(Creative().SkipOnboarding());
+}
+
+TEST_F(CreativeTest, TooLateOnlyChoosesTheBook) {
+    EXPECT_NEAR(Wait(5, "rain"), 3, 0.3);
+    Run().creativeId = "rain";
+    Run().attributionAnswered = true;
+    EXPECT_FALSE(Creative().FeatureEnabled());
+    EXPECT_EQ(Creative().TryGetContentDataForBookSelection()->BookId, "rainy_street");
+}
+
+TEST_F(CreativeTest, UnknownOrForAReturningPlayerHoldsNobodyUp) {
+    EXPECT_NEAR(Wait(0, "another"), 0.1, 0.2);
+    EXPECT_FALSE(Creative().FeatureEnabled());
+    Run().attributionAnswered = false;
+    UserData::Get().onboardingData.shown.Set(true);
+    EXPECT_EQ(Wait(5, ""), 0);
+}
+
+TEST_F(CreativeTest, MayLeadStraightToItsBook) {
+    UserData::Get().onboardingData.disableCreativeSpecific.Set(true);
+    Run().creativeId = "rain_DIRECT";
+    EXPECT_TRUE(Creative().SkipOnboarding());
+    EXPECT_FALSE(Creative().SkipSubscription());
+}
+
+}  // namespace
+}  // namespace Quenvel

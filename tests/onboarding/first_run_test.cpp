@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/view/text.h"
+#include "engine/view/toggle.h"
+#include "library/books_service.h"
+#include "tests/support/test_game.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+
+class FirstRun : public testing::Test {
+  protected:
+    TestGame game{0.2f, TestGame::Player::New};
+
+    static OnboardingData& Data() { return UserData::Get().onboardingData; }
+    static void Override(RemoteKey key, const std::string& text) {
+        Game::The<RemoteConfigProvider>().Override(key, text);
+    }
+
+    // As soon as it can be tapped.
+    void TapWhenThere(std::string_view name) {
+        ASSERT_TRUE(game.RunUntil([&] {
+            const Node* const node = game.Find(name);
+            return node && node->IsInteractive();
+        })) << name;
+        game.Tap(name);
+    }
+    void Choose(const std::string& text) {
+        ASSERT_TRUE(game.RunUntil([&] { return FindWith(text) && FindWith(text)->IsInteractive(); })) << text;
+        game.Tap(*FindWith(text));
+    }
+    Toggle* FindWith(const std::string& text) {
+        Toggle* found = nullptr;
+        const std::function<void(Node&)> visit = [&](Node& node) {
+            if (!node.IsActive()) return;
+            if (Toggle* const toggle = dynamic_cast<Toggle*>(&node))
+                if (const Text* const label = toggle->FirstOf<Text>(); label && label->GetText() == text)
+                    found = toggle;
+            for (Node* const inner : node.Nodes()) visit(*inner);
+        };
+        visit(game->engine.stage.Root());
+        return found;
+    }
+    void Greet() {
+        game.Start();
+        Listen();
+    }
+    void Listen() {
+        TapWhenThere("skipButton");
+        game.RunFor(0.6);
+        TapWhenThere("skipButton");
+    }
+    void Answer(const std::vector<std::string>& texts) {
+        for (const std::string& text : texts) Choose(text);
+        TapWhenThere("confirmButton");
+        game.RunFor(0.1);
+    }
+    void WaitForBook() {
+        EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    }
+};
+
+TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
+    Greet();
+    Answer({"A woman"});
+    Answer({"Women"});
+    Answer({"No"});
+    Answer({"Trains at night", "Rain"});
+    TapWhenThere("skipButton");
+    game.RunFor(8);
+    Node* const card = game.Find("1");
+    ASSERT_TRUE(card);
+    game.RunFor(2);
+    TapWhenThere("readButton");  // the one in front: the second
+    const std::string chosen = *Data().selectedBookId;
+    EXPECT_THAT((std::vector<std::string>{"night_train", "rainy_street"}), Contains(chosen));
+    EXPECT_TRUE(Data().passed && Data().shown);
+    WaitForBook();
+    EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), chosen);
+
+    EXPECT_EQ(*Data().selectedGender, "A woman");
+    EXPECT_EQ(*Data().selectedPreferToDate, "Women");
+    EXPECT_THAT(*Data().selectedGenres, ElementsAre("Trains at night", "Rain"));
+    const CommonData& marks = UserData::Get().commonData;
+    EXPECT_TRUE(marks.preferWomenSelected);
+    EXPECT_FALSE(marks.havePlayedRomanceGamesBefore);
+    EXPECT_FALSE(marks.menGenderSelected);
+
+    game.Restart();
+    game.Start();
+    game.RunFor(1);
+    EXPECT_FALSE(ScenesService::IsOnboardingSceneActive());
+}
+
+// What is personal stays with the player: those who count only hear that there is an answer.
+TEST_F(FirstRun, AnswersInAnotherLanguageCountAsInEnglishAndStayPrivate) {
+    Localization::SetLanguage("es");
+    Greet();
+    Answer({"Un hombre"});
+    Answer({"Mujeres"});
+    Answer({"Sí"});
+    Answer({"El mar"});
+    TapWhenThere("skipButton");
+    EXPECT_EQ(*Data().selectedGender, "A man");
+    EXPECT_TRUE(UserData::Get().commonData.menGenderSelected);
+    EXPECT_TRUE(UserData::Get().commonData.havePlayedRomanceGamesBefore);
+    EXPECT_THAT(*Data().selectedGenres, ElementsAre("The sea"));
+    game.RunFor(12);  // reports of the start go first, one with each frame
+    std::vector<std::string> answers;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "question_answered")
+            answers.emplace_back(event.at("parameters").at("answer").as_string());
+    EXPECT_THAT(answers, ElementsAre("[]", "given", "given", "given", R"(["The sea"])"));
+}
+
+TEST_F(FirstRun, LimitsHowManyOptionsCanBeChosen) {
+    Greet();
+    // One of them: it stands, and locks the others.
+    Choose("A woman");
+    game.Tap(*FindWith("A man"));
+    game.Tap(*FindWith("A woman"));
+    EXPECT_TRUE(FindWith("A woman")->IsOn());
+    EXPECT_FALSE(FindWith("A man")->IsOn());
+    TapWhenThere("confirmButton");
+    Answer({"Men"});
+    Answer({"Yes"});
+    // Three of them: a fourth has to wait until one is given back.
+    for (const char* const tag : {"Rain", "Music", "Theatre", "Secrets"}) Choose(tag);
+    EXPECT_FALSE(FindWith("Secrets")->IsOn());
+    EXPECT_THAT(game.Texts(), Contains("3 of 3"));
+    for (const char* const tag : {"Rain", "Secrets"}) Choose(tag);
+    EXPECT_TRUE(FindWith("Secrets")->IsOn());
+    for (const char* const tag : {"Music", "Theatre", "Secrets"}) Choose(tag);
+    EXPECT_FALSE(game.Find("confirmButton"));
+}
+
+TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
+    Greet();
+    Answer({"A woman"});
+    game.KillHere();
+    game.Restart();
+    game.Start();
+    Override(keys::HardOnboardingBook, "old_theatre");
+    Override(keys::OnboardingQuestionsData, "[]");
+    Listen();
+    TapWhenThere("skipButton");
+    EXPECT_TRUE(game.RunUntil([] { return *Data().passed; }));
+    game.KillHere();
+    game.Restart();
+    game.Start();
+    EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+    EXPECT_EQ(*Data().selectedBookId, "old_theatre");
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "analytics/analytics_context.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engine/net/url.h"
+#include "library/books_service.h"
+#include "onboarding/links/deep_links.h"
+#include "onboarding/links/web_integration.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow webReader = EveryWindow::Of<WebIntegrationInfoWindow>("rainy_street");
+
+TEST(Links, SayWhatTheyAskForWhateverElseStandsInThem) {
+    using Values = OrderedMap<std::string, std::string>;
+    const struct {
+        const char* link;
+        Values values;
+    } cases[] = {
+        {"quenvel://open?book=night_train&window=shop#top", {{"book", "night_train"}, {"window", "shop"}}},
+        {"data?a=1&a=2&&b&c=&=d&e.f=%20", {{"a", "1"}, {"e.f", "%20"}}},
+        {"a=1&b=2", {{"a", "1"}, {"b", "2"}}},
+        {"quenvel://open", {}},
+        {"", {}},
+        {"?a b=1&c=d=e", {{"c", "d=e"}}},
+    };
+    for (const auto& [link, values] : cases) EXPECT_EQ(ParseQuery(link), values) << link;
+}
+
+class OpenedByLink : public testing::Test {
+  protected:
+    TestGame game{0.1f};
+
+    void Open(const std::string& link) {
+        game.Restart();
+        game->platform.links.first = link;
+        game->platform.store.forced.emplace();
+        game.Start();
+        game.RunFor(4);
+    }
+};
+
+TEST_F(OpenedByLink, LeadsToAPlaceOrABookAndSellsWhatIsAllowed) {
+    const int before = 30;
+    const struct {
+        const char* link;
+        int diamonds;
+    } cases[] = {
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=0&tickets=0", 0},
+        {"quenvel://data?purchase=unknown&diamonds=100", 0},
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=90&campaign=some", 90},
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=1000000", 190},
+    };
+    for (const auto& [link, diamonds] : cases) {
+        Open(link);
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before + diamonds) << link;
+    }
+    Open("quenvel://open?book=night_train");
+    EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");
+    EXPECT_TRUE(game.Find("readButton") || game.Find("play"));
+}
+
+TEST_F(OpenedByLink, MakesNobodyATesterWhoMayNotBeOne) {
+    Open("quenvel://open?campaign=testers&skip_onboarding=1");
+    EXPECT_FALSE(LocalSettings::ThisRun().isTester);
+    EXPECT_FALSE(LocalSettings::skipOnboarding.Get());
+    EXPECT_THAT(game.EventNames(), testing::Contains("deep_link"));
+}
+
+// --- Books that were begun on the web --------------------------------------------------------------------------------
+
+class WebReader : public testing::Test {
+  protected:
+    TestGame game{0.1f, TestGame::Player::New};
+
+    static OrderedMap<std::string, std::string> Link(const std::string& more) {
+        return ParseQuery(
+            "utm_source=web_funnel_quenvel&book_name=rainy_street&hero_name=Annabella_von_der_Heide&body=body_1"
+            "&hair=hair_2.png&love_interest_body=body_3&" +
+            more);
+    }
+    static BookSaveData& Save() { return UserData::Get().booksSaves.SaveOf("rainy_street"); }
+};
+
+TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
+    const struct {
+        const char* chapter;
+        int index;
+        const char* position;
+    } cases[] = {
+        {"chapterOrder=2&dialogue_number=5", 1, "showDialog5"}, {"chapterOrder=99", 2, "start"}, {"", 0, "start"}};
+    for (const auto& [chapter, index, position] : cases) {
+        std::filesystem::remove_all(game.folder / "none");
+        game.Reinstall();
+        game.Restart([this] { std::filesystem::remove_all(game.folder); });
+        game.Start();
+        Game::The<WebIntegration>().Take(Link(chapter));
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); }));
+        EXPECT_EQ(*Save().currentChapterProgress, index);
+        EXPECT_EQ(*Save().lastPaidChapterIndex, index + 1);
+        EXPECT_EQ(Save().CurrentProgress(), position);
+        EXPECT_EQ(*Save().playerName, "Annabella_von_der_He");
+        const ChapterHeroSavedData* const look = Save().heroSavedDatas.Find("hero_main");
+        ASSERT_TRUE(look);
+        EXPECT_EQ(look->HairName, "front_hair_2");
+        EXPECT_TRUE(UserData::Get().onboardingData.passed);
+
+        game.RunFor(0.5);
+        Game::The<WebIntegration>().Take(Link("chapterOrder=1"));  // the first one counts
+        game.Tap("continueButton");
+        EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+        EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), "rainy_street");
+    }
+}
+
+TEST_F(WebReader, KeepsWhatWasReadHereAndPassesOverBrokenLinks) {
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+    for (const char* const broken : {"utm_source=another", "utm_source=web_funnel_quenvel",
+                                     "utm_source=web_funnel_quenvel&book_name=gone&hero_name=A"
+                                     "&body=b&hair=h&love_interest_body=b"})
+        Game::The<WebIntegration>().Take(ParseQuery(broken));
+    EXPECT_FALSE(UserData::Get().onboardingData.cameFromFunnel);
+    Save().SetCurrentProgress("showDialog7", false);
+    Game::The<WebIntegration>().Take(Link("chapterOrder=2"));
+    EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog7");
+    EXPECT_EQ(*Save().playerName, "");
+    EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
+}
+
+}  // namespace
+}  // namespace Quenvel

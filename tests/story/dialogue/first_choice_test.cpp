@@ -1,0 +1,65 @@
+#include <gmock/gmock.h>
+
+#include "story/dialogue/first_choice_tutor_window.h"
+#include "tests/story/story_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+const EveryWindow tutor{"FirstChoiceTutorWindow", [] { WindowsManager::OpenWindow<FirstChoiceTutorWindow>(); }};
+
+class FirstChoice : public StoryTest {
+  protected:
+    // A reader who has no diamonds yet meets the first paid answer.
+    void Meet(const std::string& more = "") {
+        game.Start();
+        UserData::Get().onboardingData.rewardReceived.Set(false);
+        Currency().diamondsAmount.Set(0);
+        Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+            { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+            { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })" +
+              more + "))"});
+        game.RunFor(0.4);
+        game.Tap("tapArea");
+        ASSERT_TRUE(game.RunUntil([] { return IsExplained(); }, 5));
+    }
+    static bool IsExplained() { return WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>(); }
+    void Next() {
+        game.RunFor(1.1);
+        game.Tap("button");
+    }
+};
+
+TEST_F(FirstChoice, IsExplainedOnceAndBringsTheStartingDiamonds) {
+    Meet();
+    Next();
+    game.Tap("button");  // too soon
+    EXPECT_EQ(*Currency().diamondsAmount, 0);
+    Next();
+    EXPECT_EQ(*Currency().diamondsAmount, 30);
+    EXPECT_THAT(game.Texts(), testing::Contains(testing::HasSubstr("30 diamonds")));
+    game.KillHere();
+    Next();
+    game.RunFor(0.5);
+    EXPECT_FALSE(IsExplained());
+    EXPECT_EQ(Answers().size(), 2u);
+
+    game.Restart();
+    game.Start();
+    EXPECT_EQ(*Currency().diamondsAmount, 30);
+    EXPECT_TRUE(UserData::Get().onboardingData.rewardReceived);
+}
+
+TEST_F(FirstChoice, GivesNothingToWhoLeavesAndComesAgain) {
+    Meet();
+    Next();
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_FALSE(IsExplained());
+    EXPECT_EQ(*Currency().diamondsAmount, 0);
+    EXPECT_FALSE(UserData::Get().onboardingData.rewardReceived);
+}
+
+}  // namespace
+}  // namespace Quenvel
