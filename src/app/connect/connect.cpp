@@ -12,6 +12,7 @@ void ConnectRooms() {
     ConnectStory();
     ConnectChats();
     ConnectOnboarding();
+    ConnectTesting();
 }
 
 }  // namespace Quenvel

@@ -15,5 +15,6 @@ void ConnectSupport();
 void ConnectStory();
 void ConnectChats();
 void ConnectOnboarding();
+void ConnectTesting();
 
 }  // namespace Quenvel

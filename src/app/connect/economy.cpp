@@ -2,6 +2,7 @@
 #include "app/connect/connect.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
+#include "core/tester_rows.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/ads/ads_all_in_window.h"
 #include "economy/ads/advertisement_window.h"
@@ -16,6 +17,7 @@
 #include "economy/rewards/balance_text.h"
 #include "economy/rewards/web_reader_reward.h"
 #include "economy/shop/editor_purchaser_window.h"
+#include "economy/shop/error_purchase_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "economy/shop/shop_notification.h"
 #include "engine/view/attributes.h"
@@ -63,6 +65,13 @@ void ConnectEconomy() {
     RegisterSwitch<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    TesterRows& rows = Game::The<TesterRows>();
+    rows.Add({"OPEN WINDOW", 2, "OpenErrorPurchaseWindow",
+              [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); }});
+    rows.Add({"OPEN WINDOW", 6, "OpenOnboardingSubscriptionWindow", [] {
+                  GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other,
+                                                                                   "cheats", {});
+              }});
     Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
         GameServices::Get<SubscriptionService>()->GetActiveAccessKinds(

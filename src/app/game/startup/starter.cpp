@@ -18,6 +18,7 @@
 #include "engine/view/stage.h"
 #include "onboarding/attribution/conversion_data.h"
 #include "onboarding/links/deep_links.h"
+#include "testing/cheat_window.h"
 #include "ui/loading/splash_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -92,6 +93,7 @@ Task<> Starter::Run() {
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     ApplyPlatformSettings();
+    CheatWindow::EnableTesterMode(TesterKind::Developer);
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
         Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);
         co_await question;
