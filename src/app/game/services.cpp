@@ -15,6 +15,8 @@
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/rewards/shop_service.h"
+#include "engagement/achievements/achievement_service.h"
+#include "engagement/challenges/challenges_service.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
@@ -84,7 +86,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"NotificationsService">>},
         {Add<AdsService>},
         {Add<ShopService>},
-        {Add<Planned<"ChallengesService">>},
+        {Add<ChallengesService>},
         {Add<SurveyOfferwallService>},
         {Add<OffersWaterfallService>},
         {Add<ImageLocalizationService>},
@@ -94,7 +96,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"CrossSaleService">>},
         {Add<Planned<"CreativeSpecificOnboardingService">>},
         {AddLoadingScreens},
-        {Add<Planned<"AchievementService">>},
+        {Add<AchievementService>},
         {Add<KeyFreeService>},
         {Add<Planned<"MarketingContactService">>},
         {Add<SpriteCachedLoadingService>},

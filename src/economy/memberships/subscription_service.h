@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 enum class AccessKind { PremiumAccess, VipPass, UltimatePass };
-enum class SubscriptionPlacement { Dialog, AdsFree, BackButton, Other };
+enum class SubscriptionPlacement { Dialog, AdsFree, BackButton, Challenges, Other };
 
 // What the player has subscribed to. Nothing is on sale yet: an offer closes at once.
 class SubscriptionService : public GameService {

@@ -5,8 +5,11 @@
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engagement/challenges/challenges_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
+#include "story/challenges/onboarding_challenges_floating_button.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/go_back_float_button.h"
 #include "story/dialogue/go_back_window.h"
@@ -32,6 +35,12 @@ constexpr Kind kinds[] = {
          GoBackFloatButton& button = Open<GoBackFloatButton>(edge);
          button.Root().SetActive(false);
          return &button;
+     }},
+    {"Challenges",
+     [](SceneObject& edge) -> FloatingButton* {
+         GameServices::Get<ChallengesService>()->RefreshChallenges();
+         return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(edge)
+                                                                : nullptr;
      }},
 };
 
