@@ -5,6 +5,7 @@
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engagement/challenges/challenge_texts.h"
+#include "engine/motion/motion.h"
 
 namespace Quenvel {
 
@@ -94,6 +95,7 @@ void MilestoneChallenge::Setup(ChallengePlace itsPlace, NewChallengeView::Collec
     collect = std::move(itsCollect);
     const NewChallenge& challenge = *Challenges().Find(place);
     amountLabel->SetText(std::to_string(challenge.TargetPointsCount));
+    buttonImage->Find<Motion>()->SetEnabled(challenge.CanCollectReward());
     Root().ShowState(challenge.RewardReceived ? "taken" : challenge.IsCompleted() ? "reached" : "waiting");
 }
 

@@ -44,6 +44,7 @@ class MilestoneChallenge : public Panel {
   private:
     void OnCreated() override;
     Element<Node> amountLabel{this, "amountLabel"};
+    Element<Node> buttonImage{this, "buttonImage"};
     ChallengePlace place;
     NewChallengeView::Collect collect;
 };

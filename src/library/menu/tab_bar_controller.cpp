@@ -76,6 +76,7 @@ void TabBarController::OnCreated() {
     });
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::ShowWhatWaits);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { ShowWhatWaits(); });
+    GameServices::Get<ChallengesService>()->RefreshChallenges();
     // A scene that ends closes all pages, and none follows.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
 }

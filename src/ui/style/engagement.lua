@@ -94,7 +94,8 @@ function PrizeTrack(own)
         local chest = { reached = { opacity = 1 }, waiting = { opacity = 1 }, taken = { opacity = .35 } }
         track[i + 1] = Tappable { "milestone" .. i, flow = "column", w = 240, h = 316, align = "center", justify = "end", gap = 10,
             dx = 896 * (prize.at or 0) - 120, press = true,
-            Icon(with(chest, { "buttonImage", src = "chest_" .. prize.picture, size = prize.size, fy = 1 })),
+            Icon(with(chest, { "buttonImage", src = "chest_" .. prize.picture, size = prize.size, fy = 1,
+                loop = { kind = "scale", from = 1, to = 1.06, seconds = .5, swing = true } })),
             Row(with_states(states, prize.reached and "reached" or "waiting", { w = 72, h = 72, radius = 36, justify = "center",
                 border = "page_card", border_w = 8, Text { "amountLabel", style = "strong", size = 36, text = prize.number } })) }
     end
