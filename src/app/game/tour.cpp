@@ -13,6 +13,7 @@
 
 #include "app/game/game_process.h"
 #include "core/game_core.h"
+#include "economy/ads/advertisement_window.h"
 #include "story/chapter/chapter_finished_window.h"
 #include "ui/windows/windows_manager.h"
 
@@ -126,6 +127,7 @@ void Tour::TakePicture() {
 
 // What leads on, the most telling first; elsewhere a tap goes on with the story.
 void Tour::TapWhatLeadsOn() {
+    if (WindowsManager::IsWindowOpen<AdvertisementWindow>()) return;  // whoever stays gets what was promised
     for (const std::string_view name : {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm",
                                         "confirmButton", "collect", "1", "0", "closeButton"})
         if (Node* const node = FindShown(name); node && node->IsInteractive()) {
