@@ -2,6 +2,7 @@
 
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
+#include "story/challenges/challenge_completed_handler.h"
 #include "story/chapter/chapter_progress_canvas.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
@@ -22,6 +23,8 @@ std::unique_ptr<SceneObject> MakeReadingScene() {
     }
     std::unique_ptr<Node> scene = Layouts::Get().Build("reading_scene");
     scene->Add<GameController>();
+    scene->Add<ChallengeCompletedHandler>();
+    scene->Add<InBookTimeTracker>();
     // From back to front.
     Open<CustomStage>(*scene);
     Open<StoryEffectsDirector>(*scene);

@@ -68,6 +68,15 @@ TEST_F(WeekTest, PopsUpOnEachDayAndTwoWindowsGiveOnePresent) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
+TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    UserData::Get().sevenDayData.dayCounter.Set(5);
+    Open();
+    game.Tap("collect");
+    EXPECT_EQ(Diamonds(), 30);
+    EXPECT_EQ(Tickets(), 2);
+}
+
 TEST_F(WeekTest, AChangeOfSceneTakesNothing) {
     Open();
     WindowsManager::CloseAllWindows();

@@ -117,7 +117,7 @@ TEST_F(TabBarTest, ALinkLeadsToItsPlaceOnceAndTheRestFollows) {
     Start();
     int followed = 0;
     const auto next = [&followed] { ++followed; };
-    for (const char* const target : {"", "nowhere", "challenges", "subscription"}) {
+    for (const char* const target : {"", "nowhere", "subscription"}) {
         followed = 0;
         OpenLinkTarget(target, next);
         EXPECT_EQ(followed, 1) << target;
@@ -132,13 +132,16 @@ TEST_F(TabBarTest, ALinkLeadsToItsPlaceOnceAndTheRestFollows) {
     game.RunFor(1);
     EXPECT_EQ(followed, 1);
 
-    OpenLinkTarget("profile", next);
-    EXPECT_EQ(Windows(), "SettingsWindow");
-    EXPECT_EQ(followed, 1);
-    game.Tap("forYouTab");
-    game.Tap("profileTab");
-    game.Tap("forYouTab");
-    EXPECT_EQ(followed, 2);
+    for (const auto& [target, page] : {std::pair{"challenges", "ChallengesV2Window"}, {"profile", "SettingsWindow"}}) {
+        followed = 0;
+        OpenLinkTarget(target, next);
+        EXPECT_EQ(Windows(), page);
+        EXPECT_EQ(followed, 0);
+        game.Tap("forYouTab");
+        game.Tap("profileTab");
+        game.Tap("forYouTab");
+        EXPECT_EQ(followed, 1);
+    }
 }
 
 TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {

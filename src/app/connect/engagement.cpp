@@ -1,11 +1,14 @@
 #include "app/connect/connect.h"
+#include "engagement/challenges/challenges_top_bar.h"
 #include "engagement/email_subscription_window.h"
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
+#include "engine/view/attributes.h"
 
 namespace Quenvel {
 
 void ConnectEngagement() {
+    RegisterSwitch<ChallengesTopBar>("leadsOn");
     PopUpKinds& popUps = Game::The<PopUpKinds>();
     popUps.Add<EmailSubShowChecker>();
     popUps.Add<DailyRewardChecker>();

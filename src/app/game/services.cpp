@@ -17,6 +17,8 @@
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
 #include "economy/rewards/shop_service.h"
+#include "engagement/achievements/achievement_service.h"
+#include "engagement/challenges/challenges_service.h"
 #include "engagement/marketing_contacts.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
@@ -91,7 +93,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<NotificationsService>},
         {Add<AdsService>},
         {Add<ShopService>},
-        {Add<Planned<"ChallengesService">>},
+        {Add<ChallengesService>},
         {Add<SurveyOfferwallService>},
         {Add<OffersWaterfallService>},
         {Add<ImageLocalizationService>},
@@ -100,7 +102,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<Planned<"CrossSaleService">>},
         {Add<CreativeSpecificOnboardingService>},
         {AddLoadingScreens},
-        {Add<Planned<"AchievementService">>},
+        {Add<AchievementService>},
         {Add<KeyFreeService>},
         {Add<MarketingContactService>},
         {Add<SpriteCachedLoadingService>},

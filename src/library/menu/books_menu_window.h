@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engagement/checkin/monthly_checkin_window.h"
 #include "library/like_button.h"
 #include "library/menu/main_menu_tab_bar.h"
 #include "library/menu/menu_bubbles.h"
@@ -30,6 +31,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<ProgressBar> progress{this, "progress"};
     Element<LikeButton> like{this, "like"};
     Element<Button> readButton{this, "readButton"};
+    Element<MonthlyCheckinCard> monthlyCheckinCard{this, "monthlyCheckinCard"};
     Element<Node> wallet{this, "wallet"};
     Element<MainMenuTabBar> container{this, "container"};
     Element<MenuBubbles> bubbles{this, "bubblesList"};

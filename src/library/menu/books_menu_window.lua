@@ -45,5 +45,6 @@ return Window { fill = "page",
             OfferBanner { fourBoxes = true, picture = "interface/four_boxes", view = "0 560 1080 329" },
             OfferBanner { adsAllIn = "library", picture = "ui/television", view = "0 120 984 300" } },
         Column { "rows", w = "fill", pl = 48, pt = 24, gap = 32,
+            Stack { "monthlyCheckinCard", w = 984, PageList { { "button", icon = "calendar", label = "label", text = "" } } },
             BooksOrNew { active = false },
             BookRow { "row", featured, blank, genre, column, membership } } } }

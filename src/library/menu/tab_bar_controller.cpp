@@ -5,6 +5,8 @@
 #include "analytics/events/sections.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engagement/challenges/challenges_service.h"
+#include "engagement/challenges/challenges_top_bar.h"
 #include "engagement/offers_window.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
@@ -33,6 +35,10 @@ DefaultWindow& ShowAllBooks(const CategoryMenuRequest& request) {
     return WindowsManager::OpenWindow<CategoryMenuWindow>(request, CurrentPlace());
 }
 
+DefaultWindow& ShowChallenges(const CategoryMenuRequest&) {
+    return GameServices::Get<ChallengesService>()->OpenChallengesWindow(CurrentPlace());
+}
+
 // Without a window the tab is missing.
 struct MenuPage {
     MenuTab tab;
@@ -40,10 +46,8 @@ struct MenuPage {
     DefaultWindow& (*show)(const CategoryMenuRequest& request) = nullptr;
 };
 const MenuPage pages[] = {
-    {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},
-    {MenuTab::AllBooks, "allBooksTab", ShowAllBooks},
-    {MenuTab::Challenges, "challengesTab"},
-    {MenuTab::Rewards, "rewardsTab", Show<OffersWindow>},
+    {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},  {MenuTab::AllBooks, "allBooksTab", ShowAllBooks},
+    {MenuTab::Challenges, "challengesTab", ShowChallenges}, {MenuTab::Rewards, "rewardsTab", Show<OffersWindow>},
     {MenuTab::Profile, "profileTab", Show<SettingsWindow>},
 };
 
@@ -62,8 +66,27 @@ void TabBarController::OnCreated() {
     }
     GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
                                                      [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
+    GameCore::Events().Subscribe<MenuPageReplacedEvent>(
+        this, [this](const MenuPageReplacedEvent& event) { page = event.page; });
+    // Those of new players are over, and the page shows what comes after them.
+    GameCore::Events().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
+        if (current != MenuTab::Challenges) return;
+        Select(MenuTab::Profile);
+        Select(MenuTab::Challenges);
+    });
+    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::ShowWhatWaits);
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { ShowWhatWaits(); });
+    GameServices::Get<ChallengesService>()->RefreshChallenges();
     // A scene that ends closes all pages, and none follows.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
+}
+
+// A point says that a reward waits, unless its page is open.
+void TabBarController::ShowWhatWaits() {
+    Root()
+        .FindNode(Find(MenuTab::Challenges)->button)
+        ->FindNode("notificationPoint")
+        ->SetActive(current != MenuTab::Challenges && ChallengePointer::IsDue());
 }
 
 void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {

@@ -30,6 +30,7 @@ class TabBarController : public Panel, public OneInScene<TabBarController> {
 
   private:
     void OnCreated() override;
+    void ShowWhatWaits();
 
     MenuTab current = MenuTab::None;
     Ref<DefaultWindow> page;

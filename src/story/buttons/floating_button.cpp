@@ -8,12 +8,19 @@ void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::
 
 void FloatingButton::Slide(bool isHidden) {
     if (std::exchange(hidden, isHidden) == isHidden) return;
-    constexpr float seconds = 0.3f;
+    Animate(Root(), {Property::OffsetX, {}, isHidden ? WayOut() : 0, slideTime});
+    Animate(Root(), {Property::Opacity, {}, isHidden ? 0.5f : 1, slideTime});
+}
+
+float FloatingButton::WayOut() const {
     constexpr float iconWidth = 104;  // what stays to be seen
     Stage::Get().LayOut();
-    const float behindTheEdge = Screen::width - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
-    Animate(Root(), {Property::OffsetX, {}, isHidden ? behindTheEdge : 0, seconds});
-    Animate(Root(), {Property::Opacity, {}, isHidden ? 0.5f : 1, seconds});
+    return Screen::width - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
+}
+
+void FloatingButton::StartHidden() {
+    hidden = true;
+    Root().ChangePose().offset.x = WayOut();
 }
 
 }  // namespace Quenvel

@@ -9,13 +9,16 @@ namespace Quenvel {
 // stays.
 class FloatingButton : public Panel {
   public:
-    void Show() { Slide(false); }
-    void Hide() { Slide(true); }
+    virtual void Show() { Slide(false); }
+    virtual void Hide() { Slide(true); }
     bool Hidden() const { return hidden; }
 
   protected:
     void OnCreated() override;
     virtual void OnButtonClick() = 0;
+    virtual float WayOut() const;  // to where it is hidden
+    void StartHidden();
+    static constexpr float slideTime = 0.3f;  // seconds
 
   private:
     void Slide(bool isHidden);

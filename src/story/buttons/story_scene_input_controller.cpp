@@ -5,10 +5,13 @@
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engagement/challenges/challenges_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/buttons/go_back_float_button.h"
 #include "story/buttons/prem_floating_button.h"
+#include "story/challenges/onboarding_challenges_floating_button.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/go_back_window.h"
 #include "story/stage/custom_stage.h"
@@ -37,6 +40,12 @@ constexpr Kind kinds[] = {
     {premium,
      [](SceneObject& edge) -> FloatingButton* {
          return PremFloatingButton::IsDue() ? &Open<PremFloatingButton>(edge) : nullptr;
+     }},
+    {"Challenges",
+     [](SceneObject& edge) -> FloatingButton* {
+         GameServices::Get<ChallengesService>()->RefreshChallenges();
+         return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(edge)
+                                                                : nullptr;
      }},
 };
 

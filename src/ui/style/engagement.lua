@@ -30,7 +30,7 @@ function Stamp(own)
             dx = -34, dy = 34, active = take(own, "is_done", false) },
         Icon(looks({ active = false }, { active = true }, { "incompleteBadge", src = "lock", dark = true, size = 52, abs = true,
             anchor = "top right", dx = -44, dy = 42 })),
-        Badge { "hearts", text = "TAKE", active = take(own, "waits", false),
+        Badge { "hearts", text = "TAKE", textKey = "TXT_STAMP_TAKE", active = take(own, "waits", false),
             abs = true, anchor = "top left", dx = 28, dy = -14 } }, own)))
 end
 
@@ -38,6 +38,17 @@ end
 -- prize or `collectBut`; above the prize `adButton` or `button` (allows notifications): extra = "button". Elements besides:
 -- challengeImg, descriptionLabel, progressBar, progressLabel, rewardLabel, rewardDiamond, rewardTicket, rewardAdFree,
 -- rewardUnlimitedReader, rewardClaimedPanel.
+local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
+    ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",
+    WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock" }
+local function challenge_pictures()
+    local states = {}
+    for kind, icon in pairs(challenge_icons) do
+        local light = light_form(icon)
+        states[kind] = { src = "interface/" .. icon, dark_src = light }
+    end
+    return states
+end
 function ChallengeView(own)
     local icon, prize, done, all = take(own, "icon"), take(own, "prize", "diamond"), take(own, "done", 0), take(own, "all", 1)
     local state = take(own, "state", done == all and "Active" or "Progress")
@@ -48,53 +59,71 @@ function ChallengeView(own)
     local function only(where, own) return shown_in(where, states, state, own) end
     local function reward(name, picture) return Icon { name, src = picture, size = 52, active = picture == prize } end
     local extra = take(own, "extra")
-    local function more(name, icon, text)
-        return Button { name, style = "deep", type = "strong", icon = icon, icon_size = 48, text = text, h = 100, px = 12,
-            active = name == extra }
+    local function more(name, icon, text, key)
+        return Button { name, style = "deep", type = "strong", icon = icon, icon_size = 48, text = text, textKey = key, h = 100,
+            px = 12, active = name == extra }
     end
     return Row(looks({ fill = "paper", edge = "edge", color = "text" },
         { fill = "page_card", edge = "page_edge", color = "on_page2" },
         with({ w = "fill", min_h = 168, radius = 40, edge_h = 10, px = 36, py = 20, gap = 28,
-            Icon(looks({ opacity = 1 }, { opacity = .5 }, { "challengeImg", src = icon, size = 84 })),
+            Icon(with(challenge_pictures(), looks({ opacity = 1 }, { opacity = .5 }, { "challengeImg", src = icon, size = 84 }))),
             Column { grow = 1, gap = 14,
                 Text { "descriptionLabel", style = "strong", size = 44, text = take(own, "text"), w = "fill" },
                 Row(only("Active Progress", { w = "fill", gap = 20,
                     Progress { "progressBar", filled = done / all, grow = 1 },
                     Text { "progressLabel", style = "small", color = "text2", text = done .. " / " .. all } })) },
-            Column { w = 200, gap = 4, align = "center", more("adButton", "advertisement", "Watch"), more("button", nil, "Allow"),
+            Column { w = 200, gap = 4, align = "center", more("adButton", "advertisement", "Watch", "TXT_CHALLENGE_WATCH"),
+                more("button", nil, "Allow", "TXT_CHALLENGE_ALLOW"),
                 Row(only("Progress", { h = 60, gap = 10, reward("rewardDiamond", "diamond"),
                     reward("rewardTicket", "ticket"), reward("rewardAdFree", "no_ads"), reward("rewardUnlimitedReader", "books"),
                     Text { "rewardLabel", style = "label", text = take(own, "amount") } })),
-                Button(only("Active", { "collectBut", text = "Take", h = 116, px = 16 })),
+                Button(only("Active", { "collectBut", text = "Take", textKey = "TXT_CHALLENGE_TAKE", h = 116, px = 16 })),
                 Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
 end
 
 -- A card with a bar, and a chest wherever it brings something: PrizeTrack { filled = .5, { picture = "small", size = 170,
 -- number = "3", at = .25, reached = true }, … }. Each is run by the class MilestoneChallenge, in the states `reached` and `waiting`.
 function PrizeTrack(own)
+    local name = type(own[1]) == "string" and take(own, 1)
     local track = { w = "fill", h = 316, PageProgress { "progressBar", filled = take(own, "filled"), h = 18, dy = 271 } }
-    for i, prize in ipairs(own) do
-        local states = { reached = { fill = "lamp", color = "on_lamp" }, waiting = { fill = "page_track", color = "on_page" } }
+    local prizes = {}
+    for i = 1, 4 do prizes[#prizes + 1] = type(own[i]) == "table" and own[i] or nil end
+    for i, prize in ipairs(prizes) do
+        local states = { reached = { fill = "lamp", color = "on_lamp" }, waiting = { fill = "page_track", color = "on_page" },
+            taken = { fill = "page_track", color = "on_page2" } }
+        local chest = { reached = { opacity = 1 }, waiting = { opacity = 1 }, taken = { opacity = .35 } }
         track[i + 1] = Tappable { "milestone" .. i, flow = "column", w = 240, h = 316, align = "center", justify = "end", gap = 10,
-            dx = 896 * prize.at - 120, press = true,
-            Icon { "buttonImage", src = "chest_" .. prize.picture, size = prize.size, fy = 1 },
+            dx = 896 * (prize.at or 0) - 120, press = true,
+            Icon(with(chest, { "buttonImage", src = "chest_" .. prize.picture, size = prize.size, fy = 1,
+                loop = { kind = "scale", from = 1, to = 1.06, seconds = .5, swing = true } })),
             Row(with_states(states, prize.reached and "reached" or "waiting", { w = 72, h = 72, radius = 36, justify = "center",
                 border = "page_card", border_w = 8, Text { "amountLabel", style = "strong", size = 36, text = prize.number } })) }
     end
-    return Column { w = "fill", radius = 44, fill = "page_card", px = 44, pt = 36, pb = 40, Stack(track) }
+    return Column { name or nil, w = "fill", radius = 44, fill = "page_card", px = 44, pt = 36, pb = 40, Stack(track) }
 end
 
 -- The head of challenges and achievements, with the way between them, or to the offers while one reads. Elements: topBar with
 -- challengesButton and achievementsButton; readingBar with challengesButton and rewardsButton, and closeButton.
 function ChallengesHead(own)
     local on = take(own, "on")
-    local function bar(name, is_there, other, text)
-        local function tab(tab_name, label) return { tab_name, text = label, is_on = tab_name == on } end
-        return Stack { name, w = "fill", active = is_there, Choice { group = name, w = "fill", radius = 38, dark = true,
-            tab("challengesButton", "Tasks"), tab(other, text) } }
+    local has_achievements = on ~= "rewardsButton"
+    local function bar(name, other, text, key)
+        local function tab(tab_name, label, label_key)
+            return { tab_name, text = label, textKey = label_key, is_on = tab_name == on }
+        end
+        return Stack { name, w = "fill", active = false, Choice { group = name, w = "fill", radius = 38, dark = true,
+            tab("challengesButton", "Tasks", "TXT_CHALLENGES_TAB"), tab(other, text, key) } }
     end
-    return Column(with({ w = "fill", px = 48, pt = 40, gap = 28,
-        PageHead { text = "Challenges", back = false, diamonds = take(own, "diamonds"), tickets = take(own, "tickets") },
-        Stack { w = "fill", bar("topBar", true, "achievementsButton", "Achievements"),
-            bar("readingBar", false, "rewardsButton", "Rewards") } }, own))
+    return Column(with({ w = "fill", px = 48, pt = 40, gap = 28, leadsOn = true,
+        PageHead { text = "Challenges", textKey = take(own, "textKey", "TXT_CHALLENGES"), diamonds = "", tickets = "" },
+        Stack { "bars", w = "fill", has_achievements and bar("topBar", "achievementsButton", "Achievements", "TXT_ACHIEVEMENTS"),
+            bar("readingBar", "rewardsButton", "Rewards", "TXT_TAB_REWARDS") } }, own))
+end
+
+-- A page of the menu below that head: ChallengesPage({ on = "challengesButton" }, …)
+function ChallengesPage(head, content)
+    return Window { fill = "page", Column { w = "fill", h = "fill",
+        Stack { w = "fill", pb = 28, clip = true, Skyline(), ChallengesHead(head) },
+        Scroll { "scrollRect", w = "fill", grow = 1,
+            Column(with({ "viewport", w = "fill", px = 48, pt = 4, pb = 232, gap = 28 }, content)) } } }
 end

@@ -3,6 +3,8 @@ local light = {}
 for name in ([[advertisement back calendar camera chat check clock close copy delete filter gift help home info
     language letters lock mail minus music_off music_on no_ads paste pause phone play plus profile search settings
     sound_off sound_on unlocked vibration views wifi_off]]):gmatch "%S+" do light[name] = true end
+-- The form of an icon for dark ground; none if it needs none.
+function light_form(name) return light[name] and "interface/" .. name .. "_light" or nil end
 local own_folder = { letters = "ui/", moon = "ui/" }
 
 -- Icon { src = "heart", size = 56, dark = true }: dark for a ground that is always dark, plain for one that is always light.

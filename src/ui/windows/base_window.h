@@ -43,7 +43,7 @@ class BaseWindow : public Panel {
         Root().SetVisible(isShown);
         if (done) done();
     }
-    Element<Button> locker{this, "locker"};
+    Element<Button> locker{this, "locker", Optional};
     std::string path;
 };
 

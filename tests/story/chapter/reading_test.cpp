@@ -77,6 +77,9 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
     SCOPED_TRACE(book);
     StoryGame game(0.1f);
     UserData::Get().currencyData.AddDiamonds(1000);
+    // The bookmark that leads new players to their challenges counts down.
+    UserData::Get().newChallengesData.tutorChallangesStarted.Set(true);
+    UserData::Get().newChallengesData.tutorChallangesFinished.Set(true);
     Reader reader(game);
     reader.Open(book, chapter);
     std::string left;

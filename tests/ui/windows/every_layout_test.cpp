@@ -30,6 +30,10 @@ class EveryLayoutTest : public testing::Test {
             if (file.extension() != ".h" && file.extension() != ".cpp") return;
             const std::string code = *ReadFile(file);
             collect(code, std::regex(R"re("(\w+)")re"), quoted);
+            // States may be called like the values of an enumeration.
+            std::set<std::string> enumerations;
+            collect(code, std::regex(R"re(BOOST_DESCRIBE_ENUM\(([^)]+)\))re"), enumerations);
+            for (const std::string& values : enumerations) collect(values, std::regex(R"re((\w+))re"), quoted);
             collect(code, std::regex(R"re(Setting<.+> \w+\{this, "(\w+)")re"), settings);
         });
         // These wait for their features.

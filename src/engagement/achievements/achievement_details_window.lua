@@ -1,0 +1,24 @@
+-- The stamp, and what each of its goals brings. Looks of a goal are called like MilestoneRewardStatus.
+local looks = {
+    Incomplete = { fill = "inlay", color = "text", opacity = .5 }, CompletedNotCollected = { fill = "lamp", color = "on_lamp", opacity = 1 },
+    Collected = { fill = "inlay", color = "text", opacity = 1 },
+}
+local function reward(own)
+    return Column(with_states(looks, "Incomplete", { own[1], template = true, grow = 1, radius = 32, align = "center", py = 24, gap = 6,
+        Text { "goalText", style = "small", weight = 600 },
+        Row { gap = 12, Icon { "heartIcon", src = "diamond", size = 60 },
+            Icon { "keyIcon", src = "ticket", size = 60 },
+            Text { "rewardAmount", style = "section" } },
+        Icon(shown_in("Collected", looks, "Incomplete", { "checkmark", src = "check", size = 56, abs = true, anchor = "top right", dx = 8, dy = -14 })) }))
+end
+return Window { dim = .4, blur = 9,
+    Row { pl = 48, pt = 40, Round { "closeButton", icon = "close", hotkey = "escape" } },
+    Column { anchor = "bottom", dy = -64, gap = 88, align = "center",
+        Stamp { "achievementView", turn = -3, scale = 1.3 },
+        Card { gap = 36,
+            Row { w = "fill", gap = 24, Progress { "progressBar", grow = 1 },
+                Text { "progressText", style = "strong" } },
+            Row { "rewardsContainer", w = "fill", gap = 20, reward { "achievementRewardItem" } },
+            Button(with_states({ collect = { fill = "red", edge = "red_edge", pressed = "red_pressed", color = "on_red" },
+                close = { fill = "inlay", edge = "edge", pressed = "line", color = "text" } }, "collect",
+                { "claimButton", hotkey = "enter" })) } } }

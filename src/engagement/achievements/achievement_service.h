@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/services/game_services.h"
+#include "engine/text/json.h"
+
+namespace Quenvel {
+
+enum class TypeOfAchievement {
+    PremiumChoice,
+    PremiumOutfit,
+    MakePurchases,
+    LoginConsequently,
+    CompleteBooks,
+    CompleteChapters
+};
+BOOST_DESCRIBE_ENUM(TypeOfAchievement, PremiumChoice, PremiumOutfit, MakePurchases, LoginConsequently, CompleteBooks,
+                    CompleteChapters)
+
+enum class AchievementRewardType { Heart, Key };  // diamonds, tickets
+BOOST_DESCRIBE_ENUM(AchievementRewardType, Heart, Key)
+struct AchievementRewardTypeAndAmount {
+    AchievementRewardType type = AchievementRewardType::Heart;
+    int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(AchievementRewardTypeAndAmount, (), (type, amount))
+
+struct Milestone {
+    int Goal = 0;
+    std::vector<AchievementRewardTypeAndAmount> Rewards;
+};
+BOOST_DESCRIBE_STRUCT(Milestone, (), (Goal, Rewards))
+
+enum class AchievementStatus { Incomplete, InProgress, Completed };
+enum class MilestoneRewardStatus { Incomplete, CompletedNotCollected, Collected };
+BOOST_DESCRIBE_ENUM(MilestoneRewardStatus, Incomplete, CompletedNotCollected, Collected)
+
+// Something that the player does again and again, with goals on the way. How far it is, is read from the player's data
+// whenever it is asked.
+struct Achievement {
+    std::string Title;  // the key of its text
+    TypeOfAchievement Type = TypeOfAchievement::PremiumChoice;
+    std::vector<Milestone> Milestones;  // at least one, the nearest first
+
+    int Count() const;
+    int GetProgress() const;  // the same, up to the last goal
+    AchievementStatus GetStatus() const;
+    int GetNextMilestone() const;  // its goal; once all are reached, the last one's
+    std::vector<int> GetMilestonesToCollect() const;
+    MilestoneRewardStatus GetRewardStatus(int milestone) const;
+    bool Collect(int milestone) const;  // marks it; false when it was marked
+    std::string GetAnalyticsId() const;
+};
+BOOST_DESCRIBE_STRUCT(Achievement, (), (Title, Type, Milestones))
+
+class AchievementService : public GameService {
+  public:
+    static bool FeatureEnabled();
+    std::vector<Achievement> GetData() const;
+    bool IsAnyMilestoneToCollect() const;
+    // All that is due, with a window for each goal.
+    void GiveReward(const Achievement& achievement) const;
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,117 @@
+#include "engagement/achievements/achievements_windows.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "analytics/screen_path.h"
+#include "economy/rewards/reward_factory.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/text/strings.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+AchievementService& Achievements() { return *GameServices::Get<AchievementService>(); }
+}  // namespace
+
+// --- A stamp ---------------------------------------------------------------------------------------------------------
+
+void AchievementView::OnCreated() {
+    Root().Tapped.Connect(this, [this] {
+        if (!WindowsManager::IsWindowOpen<AchievementDetailsWindow>())
+            WindowsManager::OpenWindow<AchievementDetailsWindow>(data, GetScreenPath());
+    });
+}
+
+void AchievementView::SetupView(const Achievement& achievement) {
+    data = achievement;
+    Root().ShowState(boost::describe::enum_to_string(achievement.Type, ""));
+    Root().ShowState(achievement.GetStatus() == AchievementStatus::Incomplete ? "far" : "near");
+    title->SetText(TitleOf(achievement, achievement.GetNextMilestone()));
+    ribbon->SetActive(achievement.GetStatus() == AchievementStatus::Completed);
+    hearts->SetActive(!achievement.GetMilestonesToCollect().empty());
+}
+
+std::string AchievementView::TitleOf(const Achievement& achievement, int goal) {
+    return Localization::Translate(achievement.Title + (goal > 1 ? "_MANY" : ""), {std::to_string(goal)});
+}
+
+// --- The album -------------------------------------------------------------------------------------------------------
+
+void AchievementsWindow::OnCreated() {
+    SetupAchievements();
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
+        if (top == this) SetupAchievements();
+    });
+}
+
+void AchievementsWindow::OnStarted() {
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetScreenPath()));
+}
+
+void AchievementsWindow::SetupAchievements() {
+    views.Show(Achievements().GetData(),
+               [](AchievementView& view, const Achievement& achievement) { view.SetupView(achievement); });
+}
+
+// --- One of them -----------------------------------------------------------------------------------------------------
+
+void AchievementDetailsWindow::OnCreated() {
+    claimButton->Tapped.Connect(this, [this] {
+        if (parameters.GetMilestonesToCollect().empty()) return Close();
+        Game::The<SoundManager>().Player.PlaySfx("stamp");
+        Achievements().GiveReward(parameters);
+        HandleParameters();
+    });
+}
+
+void AchievementDetailsWindow::HandleParameters() {
+    if (parameters.Milestones.empty()) return Close();
+    achievementView->SetupView(parameters);
+    CreateRewards();
+    SetupButton();
+    const int last = parameters.Milestones.back().Goal;
+    progressBar->SetFilled(static_cast<float>(parameters.GetProgress()) / static_cast<float>(std::max(1, last)));
+    progressText->SetText(fmt::format("{}/{}", parameters.GetProgress(), last));
+}
+
+void AchievementDetailsWindow::CreateRewards() {
+    struct Item {
+        int goal;
+        MilestoneRewardStatus status;
+        AchievementRewardTypeAndAmount reward;
+    };
+    std::vector<Item> items;
+    for (int i = 0; i < static_cast<int>(parameters.Milestones.size()); ++i) {
+        const Milestone& milestone = parameters.Milestones[static_cast<std::size_t>(i)];
+        for (const AchievementRewardTypeAndAmount& reward : milestone.Rewards)
+            items.push_back({milestone.Goal, parameters.GetRewardStatus(i), reward});
+    }
+    const std::string type = ToUpper(boost::describe::enum_to_string(parameters.Type, ""));
+    rewards.Show(items, [&type](Node& view, const Item& item) {
+        view.ShowState(boost::describe::enum_to_string(item.status, ""));
+        view.FindNode<Text>("goalText")
+            ->SetText(Localization::Translate("TXT_GOAL_" + type + (item.goal > 1 ? "_MANY" : ""),
+                                              {std::to_string(item.goal)}));
+        view.FindNode("heartIcon")->SetActive(item.reward.type == AchievementRewardType::Heart);
+        view.FindNode("keyIcon")->SetActive(item.reward.type == AchievementRewardType::Key);
+        view.FindNode<Text>("rewardAmount")->SetText(std::to_string(item.reward.amount));
+    });
+}
+
+// Takes what is due, else closes.
+void AchievementDetailsWindow::SetupButton() {
+    int hearts = 0;
+    int keys = 0;
+    for (const int due : parameters.GetMilestonesToCollect())
+        for (const auto& [type, amount] : parameters.Milestones[static_cast<std::size_t>(due)].Rewards)
+            (type == AchievementRewardType::Heart ? hearts : keys) += amount;
+    const std::vector<Reward> all = RewardFactory::CreateCurrencyRewards(hearts, keys);
+    claimButton->ShowState(all.empty() ? "close" : "collect");
+    claimButton->SetText(all.empty() ? Localization::Translate("TXT_CLOSE")
+                                     : Localization::Translate("TXT_TAKE_REWARD", {NameOf(all)}));
+}
+
+}  // namespace Quenvel

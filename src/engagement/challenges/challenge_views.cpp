@@ -1,0 +1,178 @@
+#include "engagement/challenges/challenge_views.h"
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "economy/ads/ads_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engine/motion/motion.h"
+
+namespace Quenvel {
+
+namespace {
+
+ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+
+constexpr struct {
+    RewardType type;
+    const char* element;
+} prizes[] = {{RewardType::Diamond, "rewardDiamond"},
+              {RewardType::Ticket, "rewardTicket"},
+              {RewardType::AdFree, "rewardAdFree"},
+              {RewardType::UnlimitedReader, "rewardUnlimitedReader"}};
+
+}  // namespace
+
+// --- A row -----------------------------------------------------------------------------------------------------------
+
+void NewChallengeView::OnCreated() {
+    adButton->Tapped.Connect(this, &NewChallengeView::WatchAd);
+    collectBut->Tapped.Connect(this, [this] {
+        collectBut->SetEnabled(false);
+        if (collect) collect(place, *collectBut);
+    });
+}
+
+void NewChallengeView::Setup(ChallengePlace itsPlace, Collect itsCollect) {
+    place = itsPlace;
+    collect = std::move(itsCollect);
+    Refresh();
+}
+
+void NewChallengeView::Refresh() {
+    const NewChallenge* const challenge = Challenges().Find(place);
+    if (!challenge) return;
+    Root().ShowState(challenge->RewardReceived ? "Passive" : challenge->IsCompleted() ? "Active" : "Progress");
+    collectBut->SetEnabled(true);
+    ShowProgress(*challenge);
+    ShowReward(*challenge);
+    ShowWaysOn(*challenge);
+}
+
+void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
+    // Hours are no steps: one comes back or doesn't.
+    const bool isOneStep = challenge.Type == ChallengeType::ComeBackToTheGame;
+    const int all = isOneStep ? 1 : challenge.TargetPointsCount;
+    const int done = isOneStep ? challenge.IsCompleted() : challenge.CurrentPointsCount;
+    descriptionLabel->SetText(ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
+    progressBar->SetFilled(all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 1);
+    progressLabel->SetText(fmt::format("{} / {}", done, all));
+    challengeImg->ShowState(boost::describe::enum_to_string(challenge.Type, ""));
+}
+
+void NewChallengeView::ShowReward(const NewChallenge& challenge) {
+    const Reward* const first = challenge.Rewards.empty() ? nullptr : &challenge.Rewards.front();
+    for (const auto& [type, element] : prizes) Root().FindNode(element)->SetActive(first && first->type == type);
+    rewardLabel->SetText(first ? std::to_string(first->amount) : "");
+}
+
+void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
+    const auto* const ads = GameServices::Get<AdsService>();
+    adButton->SetActive(challenge.Type == ChallengeType::WatchRewardedAd && !challenge.IsCompleted() &&
+                        RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) && ads && ads->IsRewardedAdReady());
+    button->SetActive(false);
+}
+
+// The point comes with the advertisement.
+void NewChallengeView::WatchAd() {
+    const auto watched = [row = Ref(this)](bool isWatched) {
+        if (isWatched && row) row->Refresh();
+    };
+    GameServices::Get<AdsService>()->ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
+}
+
+// --- A chest ---------------------------------------------------------------------------------------------------------
+
+void MilestoneChallenge::OnCreated() {
+    Root().Tapped.Connect(this, [this] {
+        if (const NewChallenge* const due = Challenges().Find(place); due && due->CanCollectReward())
+            collect(place, Root());
+    });
+}
+
+void MilestoneChallenge::Setup(ChallengePlace itsPlace, NewChallengeView::Collect itsCollect) {
+    place = itsPlace;
+    collect = std::move(itsCollect);
+    const NewChallenge& challenge = *Challenges().Find(place);
+    amountLabel->SetText(std::to_string(challenge.TargetPointsCount));
+    buttonImage->Find<Motion>()->SetEnabled(challenge.CanCollectReward());
+    Root().ShowState(challenge.RewardReceived ? "taken" : challenge.IsCompleted() ? "reached" : "waiting");
+}
+
+// --- A category ------------------------------------------------------------------------------------------------------
+
+void ChallengesV2CategoryView::OnCreated() {
+    if (!subscribeButton.Exists()) return;
+    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    subscribeButton->Tapped.Connect(this, [&memberships] {
+        memberships.OpenSubscriptionWindow(SubscriptionPlacement::Challenges, GetScreenPath(), [] {});
+    });
+    memberships.AccessChanged.Connect(this, [this](AccessKind kind, bool) {
+        if (kind == AccessKind::PremiumAccess) ShowCover();
+    });
+}
+
+void ChallengesV2CategoryView::Init(ChallengesCategory itsCategory, NewChallengeView::Collect itsCollect) {
+    category = itsCategory;
+    collect = std::move(itsCollect);
+    BuildRows();
+}
+
+void ChallengesV2CategoryView::BuildRows() {
+    const ChallengesCategoryHolder* const holder = Challenges().Find(category);
+    if (!holder) return;
+    const std::vector<NewChallenge*> all = holder->CurrentChallenges();
+    std::vector<std::size_t> usual = holder->GetSortedChallenges();
+    std::vector<std::size_t> chests;
+    for (std::size_t place = 0; place < all.size(); ++place)
+        if (all[place]->Type == ChallengeType::Milestone) chests.push_back(place);
+    std::erase_if(usual, [&all](std::size_t place) { return all[place]->Type == ChallengeType::Milestone; });
+    rows.Show(usual, [this](NewChallengeView& row, std::size_t place) { row.Setup({category, place}, collect); });
+    ShowMilestones(chests);
+    ShowCover();
+
+    const std::optional<DateTime> end = holder->ChallengesExpireDate();
+    timer->SetActive(end.has_value());
+    if (end) timerText->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
+}
+
+void ChallengesV2CategoryView::RefreshRows() {
+    for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].Refresh();
+    const ChallengesCategoryHolder* const holder = Challenges().Find(category);
+    std::vector<std::size_t> chests;
+    if (holder)
+        for (std::size_t place = 0; place < holder->CurrentChallenges().size(); ++place)
+            if (holder->CurrentChallenges()[place]->Type == ChallengeType::Milestone) chests.push_back(place);
+    ShowMilestones(chests);
+}
+
+// Each chest stands on the track where its number is reached.
+void ChallengesV2CategoryView::ShowMilestones(const std::vector<std::size_t>& places) {
+    if (!milestones.Exists()) return;
+    milestones->SetActive(!places.empty());
+    if (places.empty()) return;
+    constexpr float last = 0.9f;  // where the farthest one stands
+    constexpr float width = 896;
+    float farthest = 1;
+    for (const std::size_t place : places)
+        farthest = std::max(farthest, static_cast<float>(Challenges().Find({category, place})->TargetPointsCount));
+    float points = 0;
+    for (std::size_t number = 0; Node* const chest = milestones->FindNode(fmt::format("milestone{}", number + 1));
+         ++number) {
+        chest->SetActive(number < places.size());
+        if (number >= places.size()) continue;
+        const ChallengePlace place{category, places[number]};
+        const NewChallenge& challenge = *Challenges().Find(place);
+        points = std::max(points, static_cast<float>(challenge.CurrentPointsCount));
+        const float at = last * static_cast<float>(challenge.TargetPointsCount) / farthest;
+        chest->ChangeRules().shift.x = width * at - chest->Rules().w.units / 2;
+        Detail::As<MilestoneChallenge>(*chest)->Setup(place, collect);
+    }
+    milestones->FindNode<ProgressBar>("progressBar")->SetFilled(points >= farthest ? 1 : last * points / farthest);
+}
+
+void ChallengesV2CategoryView::ShowCover() {
+    Root().ShowState(ChallengesService::IsCovered(category) ? "covered" : "open");
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engagement/challenges/challenges_service.h"
+#include "engine/view/panel.h"
+#include "ui/widgets/timer_text.h"
+
+namespace Quenvel {
+
+// A challenge as a row: what is to be done, how far it is, and what it brings.
+class NewChallengeView : public Panel {
+  public:
+    using Collect = std::function<void(ChallengePlace place, const Node& from)>;
+    void Setup(ChallengePlace itsPlace, Collect itsCollect);
+    void Refresh();
+
+  private:
+    void OnCreated() override;
+    void ShowProgress(const NewChallenge& challenge);
+    void ShowReward(const NewChallenge& challenge);
+    void ShowWaysOn(const NewChallenge& challenge);
+    void WatchAd();
+
+    Element<Pic> challengeImg{this, "challengeImg"};
+    Element<Text> descriptionLabel{this, "descriptionLabel"};
+    Element<ProgressBar> progressBar{this, "progressBar"};
+    Element<Text> progressLabel{this, "progressLabel"};
+    Element<Text> rewardLabel{this, "rewardLabel"};
+    Element<Button> collectBut{this, "collectBut"};
+    Element<Button> adButton{this, "adButton"};
+    Element<Button> button{this, "button"};
+
+    ChallengePlace place;
+    Collect collect;
+};
+
+// A chest that opens when enough other challenges are done.
+class MilestoneChallenge : public Panel {
+  public:
+    void Setup(ChallengePlace itsPlace, NewChallengeView::Collect itsCollect);
+
+  private:
+    void OnCreated() override;
+    Element<Node> amountLabel{this, "amountLabel"};
+    Element<Node> buttonImage{this, "buttonImage"};
+    ChallengePlace place;
+    NewChallengeView::Collect collect;
+};
+
+// A category with the time that is left, its chests and its rows. What only members can take lies under a cover.
+class ChallengesV2CategoryView : public Panel {
+  public:
+    void Init(ChallengesCategory itsCategory, NewChallengeView::Collect itsCollect);
+    void BuildRows();
+    void RefreshRows();
+
+  private:
+    void OnCreated() override;
+    void ShowMilestones(const std::vector<std::size_t>& places);
+    void ShowCover();
+
+    Element<Node> timer{this, "timer"};
+    Element<TimerText> timerText{this, "timerText"};
+    Element<Node> milestones{this, "milestones", Optional};
+    Element<Button> subscribeButton{this, "subscribeButton", Optional};
+    Copies<NewChallengeView> rows{this, "challengeView"};
+
+    ChallengesCategory category = ChallengesCategory::Daily;
+    NewChallengeView::Collect collect;
+};
+
+}  // namespace Quenvel

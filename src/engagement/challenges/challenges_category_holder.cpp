@@ -1,0 +1,200 @@
+#include "engagement/challenges/challenges_category_holder.h"
+
+#include <numeric>
+
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+// --- As configured ---------------------------------------------------------------------------------------------------
+
+struct NewChallengesInfoJson {
+    std::vector<NewChallenge> OnboardingChallenges;
+    int OnboardingChallengesLastingHours = 0;
+    std::vector<NewChallenge> BaseChallenges;
+    int BaseChallengesLastingHours = 0;
+};
+BOOST_DESCRIBE_STRUCT(NewChallengesInfoJson, (),
+                      (OnboardingChallenges, OnboardingChallengesLastingHours, BaseChallenges,
+                       BaseChallengesLastingHours))
+
+struct ChallengesV2SectionConfig {
+    std::vector<NewChallenge> challenges;
+    int ChallengesLastingHours = 0;
+};
+BOOST_DESCRIBE_STRUCT(ChallengesV2SectionConfig, (), (challenges, ChallengesLastingHours))
+
+struct ChallengesV2JsonData {
+    std::optional<ChallengesV2SectionConfig> OnboardingChallenges, DailyChallenges, WeeklyChallenges, PremiumChallenges;
+};
+BOOST_DESCRIBE_STRUCT(ChallengesV2JsonData, (),
+                      (OnboardingChallenges, DailyChallenges, WeeklyChallenges, PremiumChallenges))
+
+using Config = std::optional<ChallengesConfig>;
+
+template <std::vector<NewChallenge> NewChallengesInfoJson::*list, int NewChallengesInfoJson::*hours>
+Config ReadSet() {
+    const auto sets = RemoteConfigProvider::Get<NewChallengesInfoJson>(keys::OnboardingChallengesInfo);
+    return sets ? Config({(*sets).*list, (*sets).*hours}) : std::nullopt;
+}
+
+template <std::optional<ChallengesV2SectionConfig> ChallengesV2JsonData::*section>
+Config ReadCategory() {
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableChallengesV2)) return std::nullopt;
+    const auto all = RemoteConfigProvider::GetOrDefault<ChallengesV2JsonData>(keys::ChallengesV2Data);
+    const auto& own = all.*section;
+    return own ? Config({own->challenges, own->ChallengesLastingHours}) : std::nullopt;
+}
+
+// --- Where each is kept ----------------------------------------------------------------------------------------------
+
+struct CategoryKind {
+    ChallengesCategory category;
+    const char* analyticsName;
+    Config (*read)();
+    ChallengesV2HolderSave ChallengesV2UserData::*save = nullptr;
+    bool startsOnce = false;
+    bool mayLastForEver = false;
+};
+using Sets = NewChallengesInfoJson;
+using Categories = ChallengesV2JsonData;
+using Saves = ChallengesV2UserData;
+const CategoryKind kinds[] = {
+    {ChallengesCategory::OnboardingSet, "",
+     ReadSet<&Sets::OnboardingChallenges, &Sets::OnboardingChallengesLastingHours>, nullptr, true},
+    {ChallengesCategory::UsualSet, "", ReadSet<&Sets::BaseChallenges, &Sets::BaseChallengesLastingHours>},
+    {ChallengesCategory::Onboarding, "OnboardingChallenges", ReadCategory<&Categories::OnboardingChallenges>,
+     &Saves::onboarding, true},
+    {ChallengesCategory::Daily, "DailyChallenges", ReadCategory<&Categories::DailyChallenges>, &Saves::daily},
+    {ChallengesCategory::Weekly, "WeeklyChallenges", ReadCategory<&Categories::WeeklyChallenges>, &Saves::weekly},
+    {ChallengesCategory::Premium, "PremiumChallenges", ReadCategory<&Categories::PremiumChallenges>, &Saves::premium,
+     false, true},
+};
+const CategoryKind& KindOf(ChallengesCategory category) {
+    return *std::ranges::find(kinds, category, &CategoryKind::category);
+}
+
+ChallengesData& Data() { return UserData::Get().newChallengesData; }
+
+}  // namespace
+
+ChallengesV2HolderSave* ChallengesCategoryHolder::Save() const {
+    const auto save = KindOf(category).save;
+    return save ? &(Data().challengesV2Data.*save) : nullptr;
+}
+
+Stored<DateTime>& ChallengesCategoryHolder::StartedDate() const {
+    return Save() ? Save()->challengesStartedDate : Data().challengesStartedDate;
+}
+Stored<DateTime>& ChallengesCategoryHolder::LoginDate() const {
+    return Save() ? Save()->loginForDaysUpdatedDate : Data().loginForDaysUpdatedDate;
+}
+
+std::vector<NewChallenge*> ChallengesCategoryHolder::CurrentChallenges() const {
+    if (Save()) return Save()->CurrentChallenges();
+    std::vector<NewChallenge*> all;
+    for (NewChallenge& challenge : Data().newChallengesSave.Edit()) all.push_back(&challenge);
+    return all;
+}
+
+void ChallengesCategoryHolder::SaveChallenges() const {
+    if (Save())
+        Save()->SaveChallenges();
+    else
+        Data().newChallengesSave.Save();
+}
+
+void ChallengesCategoryHolder::Replace(std::vector<NewChallenge> list) const {
+    if (Save())
+        Save()->SetChallenges(std::move(list));
+    else
+        Data().newChallengesSave.Set(std::move(list));
+}
+
+std::vector<std::size_t> ChallengesCategoryHolder::GetSortedChallenges() const {
+    const std::vector<NewChallenge*> all = CurrentChallenges();
+    std::vector<std::size_t> places(all.size());
+    std::iota(places.begin(), places.end(), std::size_t{0});
+    std::ranges::stable_sort(places, {}, [&all](std::size_t place) {
+        const NewChallenge& challenge = *all[place];
+        return std::tuple(!challenge.CanCollectReward(), challenge.RewardReceived, !challenge.IsCompleted());
+    });
+    return places;
+}
+
+// --- Periods ---------------------------------------------------------------------------------------------------------
+
+bool ChallengesCategoryHolder::IsConfigured(ChallengesCategory category) {
+    const Config config = KindOf(category).read();
+    return config && !config->challenges.empty();
+}
+
+std::optional<DateTime> ChallengesCategoryHolder::ChallengesExpireDate() const {
+    const CategoryKind& kind = KindOf(category);
+    const Config config = kind.read();
+    if (!config || (kind.mayLastForEver && config->lastingHours <= 0)) return std::nullopt;
+    return StartedDate()->PlusSeconds(3600.0 * config->lastingHours);
+}
+
+bool ChallengesCategoryHolder::IsChallengesExpired() const {
+    const CategoryKind& kind = KindOf(category);
+    if (kind.mayLastForEver && kind.read() && CurrentChallenges().empty()) return true;
+    const std::optional<DateTime> end = ChallengesExpireDate();
+    return end && end->PlusSeconds(-1) < GameTimeService::Now();
+}
+
+void ChallengesCategoryHolder::UpdateChallenges() {
+    const DateTime now = GameTimeService::Now();
+    // After the clock was set back a period lasts no longer than one that begins now.
+    if (StartedDate() > now) StartedDate().Set(now);
+    CheckTime();
+    if (!IsChallengesExpired() || !IsConfigured(category)) return;
+
+    const CategoryKind& kind = KindOf(category);
+    const Config config = kind.read();
+    std::vector<NewChallenge> next;
+    for (const NewChallenge& configured : config->challenges)
+        next.push_back({.Type = configured.Type,
+                        .TargetPointsCount = configured.TargetPointsCount,
+                        .Rewards = configured.Rewards,
+                        .AnalyticsCategory = kind.analyticsName,
+                        .TargetChaptersCount = configured.TargetChaptersCount});
+    if (!kind.startsOnce || StartedDate() == DateTime()) StartedDate().Set(now);
+    LoginDate().Set({});
+    Replace(std::move(next));
+    for (const NewChallenge* const challenge : CurrentChallenges())
+        ChallengeTexts::SendStatusEvent(*challenge, "started");
+    ListReplaced.Raise();
+    CheckTime();
+}
+
+void ChallengesCategoryHolder::CheckTime() {
+    const DateTime now = GameTimeService::Now();
+    const DateTime started = StartedDate();
+    const bool isNewDay = !LoginDate()->IsSameDay(now);
+    bool hasCountedDay = false;
+    for (std::size_t i = 0; i < CurrentChallenges().size(); ++i) {
+        NewChallenge& challenge = *CurrentChallenges()[i];
+        const int target = challenge.TargetPointsCount;
+        bool hasChanged = false;
+        if (challenge.Type == ChallengeType::ComeBackToTheGame)
+            hasChanged = now > started.PlusSeconds(3600.0 * target) && challenge.TrySetPoints(target);
+        if (challenge.Type == ChallengeType::LoginForDays && isNewDay) {
+            const bool isBehind =
+                challenge.CurrentPointsCount <= now.DaysSince(started) || challenge.CurrentPointsCount == 0;
+            hasChanged = isBehind && challenge.TryAddPoint();
+            hasCountedDay = hasCountedDay || hasChanged;
+        }
+        if (!hasChanged) continue;
+        SaveChallenges();
+        if (challenge.CanCollectReward()) OnChallengeCompleted.Raise(challenge);
+    }
+    if (hasCountedDay) LoginDate().Set(now);
+}
+
+}  // namespace Quenvel

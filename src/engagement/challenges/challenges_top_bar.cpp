@@ -1,0 +1,73 @@
+#include "engagement/challenges/challenges_top_bar.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/sections.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engagement/achievements/achievement_service.h"
+#include "engagement/achievements/achievements_windows.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engagement/challenges/challenges_service.h"
+#include "engagement/offers_window.h"
+#include "engine/view/toggle.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+struct ChallengesTopBar::Target {
+    const char* button;
+    std::string_view section;  // in reports; the challenges report themselves
+    DefaultWindow& (*open)(std::string source);
+};
+
+const ChallengesTopBar::Target ChallengesTopBar::targets[] = {
+    {"challengesButton", "",
+     [](std::string source) -> DefaultWindow& {
+         return GameServices::Get<ChallengesService>()->OpenChallengesWindow(std::move(source));
+     }},
+    {"achievementsButton", "Achievements",
+     [](std::string source) -> DefaultWindow& {
+         return WindowsManager::OpenWindow<AchievementsWindow>(std::move(source));
+     }},
+    {"rewardsButton", "Rewards",
+     [](std::string source) -> DefaultWindow& { return WindowsManager::OpenWindow<OffersWindow>(std::move(source)); }}};
+
+void ChallengesTopBar::OnCreated() {
+    const Node& head = static_cast<Node&>(Object());
+    const bool isReading = ScenesService::IsGameSceneActive();
+    head.FindNode("closeButton")->SetActive(isReading);
+    bool hasBar = false;
+    for (const auto& [name, isThere] :
+         {std::pair{"topBar", !isReading && AchievementService::FeatureEnabled()}, {"readingBar", isReading}}) {
+        Node* const bar = head.FindNode(name);
+        if (!bar) continue;
+        bar->SetActive(isThere);
+        hasBar = hasBar || isThere;
+        for (const Target& target : targets)
+            if (Toggle* const button = bar->FindNode<Toggle>(target.button))
+                button->Changed.Connect(this, [this, &target](bool) { GoTo(target); });
+    }
+    head.FindNode("bars")->SetActive(hasBar);
+}
+
+// Whoever waits for the page that is open now waits for the next one.
+void ChallengesTopBar::GoTo(const Target& target) {
+    DefaultWindow& before = *Object().FindInParents<DefaultWindow>();
+    const std::string place(ChallengeTexts::SectionName());
+    const std::string source = target.section.empty()               ? before.analyticName
+                               : ScenesService::IsGameSceneActive() ? "Story/" + place
+                                                                    : place;
+    if (!target.section.empty()) AnalyticsSender::SendEvent(events::SectionShown2(target.section, source));
+    std::function<void()> closed = std::exchange(before.onClosed, {});
+    before.Close();
+    DefaultWindow& next = target.open(source);
+    next.onClosed = std::move(closed);
+    GameCore::Events().Publish(MenuPageReplacedEvent{&next});
+}
+
+bool ChallengePointer::IsDue() {
+    return GameServices::Get<ChallengesService>()->HasRewardToCollect() ||
+           GameServices::Get<AchievementService>()->IsAnyMilestoneToCollect();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,96 @@
+#include "engagement/challenges/challenges_windows.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/engagement.h"
+#include "analytics/events/sections.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "ui/localization/localization.h"
+#include "ui/motion/flight.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+
+// Where each category stands in the layouts.
+constexpr struct {
+    ChallengesCategory category;
+    const char* element;
+} blocks[] = {
+    {ChallengesCategory::OnboardingSet, "challengesView"}, {ChallengesCategory::UsualSet, "challengesView"},
+    {ChallengesCategory::Premium, "premiumCategoryView"},  {ChallengesCategory::Daily, "dailyCategoryView"},
+    {ChallengesCategory::Weekly, "weeklyCategoryView"},    {ChallengesCategory::Onboarding, "onboardingCategoryView"}};
+
+}  // namespace
+
+DefaultWindow& ChallengesService::OpenChallengesWindow(std::string source, std::function<void()> onClosed) {
+    RefreshChallenges();
+    if (areSets) return WindowsManager::OpenWindow<NewChallengesWindow>(std::move(source), std::move(onClosed));
+    return WindowsManager::OpenWindow<ChallengesV2Window>(std::move(source), std::move(onClosed));
+}
+
+NewChallengesWindow::NewChallengesWindow() : DefaultWindow(std::string(ChallengeTexts::SectionName())) {}
+
+void NewChallengesWindow::OnCreated() {
+    Challenges().RefreshChallenges();
+    BuildViews();
+    Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
+    GameCore::Events().Subscribe<NewChallengeEvent>(this, &NewChallengesWindow::RefreshViews);
+    if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // no tabs lie below
+}
+
+void NewChallengesWindow::OnStarted() {
+    const bool isNew = ChallengeTexts::AreOnboardingChallengesActive();
+    AnalyticsSender::SendEvent(events::ScreenShown({.name = isNew ? "onboarding_challenge" : "challenge"}));
+    if (ScenesService::IsGameSceneActive()) AnalyticsSender::SendEvent(events::SectionShown2(analyticName, source));
+}
+
+void NewChallengesWindow::BuildViews() {
+    titleText->SetText(Localization::Translate(
+        ChallengeTexts::AreOnboardingChallengesActive() ? "TXT_CHALLENGES_FIRST_DAYS" : "TXT_CHALLENGES_TODAY"));
+    views.clear();
+    for (const auto& [category, element] : blocks) {
+        Node* const block = Root().FindNode(element);
+        const bool isThere = Challenges().Find(category) != nullptr;
+        if (!block || (!isThere && std::string_view(element) == "challengesView")) continue;
+        block->SetActive(isThere);
+        if (!isThere) continue;
+        ChallengesV2CategoryView& view = *Detail::As<ChallengesV2CategoryView>(*block);
+        view.Init(category, [this](ChallengePlace place, const Node& from) { Collect(place, from); });
+        views.emplace_back(view);
+    }
+}
+
+void NewChallengesWindow::RefreshViews() {
+    for (const Ref<ChallengesV2CategoryView>& view : views)
+        if (view) view->RefreshRows();
+}
+
+// A single reward flies to where it is counted, and is given when it arrives. Whoever leaves before finds it here
+// again.
+void NewChallengesWindow::Collect(ChallengePlace place, const Node& from) {
+    const NewChallenge* const challenge = Challenges().Find(place);
+    if (!challenge || !challenge->CanCollectReward()) return RefreshViews();
+    Game::The<SoundManager>().Player.PlaySfx("small_bell");
+    const bool isOne = challenge->Rewards.size() == 1;
+    const bool isTicket = isOne && challenge->Rewards.front().type == RewardType::Ticket;
+    const bool isDiamond = isOne && challenge->Rewards.front().type == RewardType::Diamond;
+    Node* const target = isTicket || isDiamond ? FindFlightTarget(isTicket ? "tickets" : "diamonds") : nullptr;
+    if (!target) return Give(place);
+    Fly(isTicket ? "interface/ticket" : "interface/diamond", from.OnStage(), target->OnStage(),
+        [window = Ref(this), place] {
+            if (window) window->Give(place);
+        });
+}
+
+void NewChallengesWindow::Give(ChallengePlace place) {
+    Challenges().GiveReward(place, {});
+    RefreshViews();
+}
+
+}  // namespace Quenvel

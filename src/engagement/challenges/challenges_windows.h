@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engagement/challenges/challenge_views.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// The challenges that run, and what they have earned. A page of the menu, or a window over a chapter.
+class NewChallengesWindow : public DefaultWindow {
+  public:
+    NewChallengesWindow();
+
+  private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnBackKey() override { Close(); }
+    void BuildViews();
+    void RefreshViews();
+    void Collect(ChallengePlace place, const Node& from);
+    void Give(ChallengePlace place);
+
+    Element<Text> titleText{this, "titleText", Optional};
+    Element<Node> viewport{this, "viewport"};
+    std::vector<Ref<ChallengesV2CategoryView>> views;
+};
+
+// The same with a block for each category.
+class ChallengesV2Window : public NewChallengesWindow {};
+
+}  // namespace Quenvel

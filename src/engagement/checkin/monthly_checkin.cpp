@@ -1,0 +1,85 @@
+#include "engagement/checkin/monthly_checkin.h"
+
+#include "analytics/screen_path.h"
+#include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_service.h"
+#include "ui/localization/localization.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel::MonthlyCheckin {
+
+namespace {
+
+CommonData& Days() { return UserData::Get().commonData; }
+
+void Give(const Reward& reward, std::string reason) {
+    GameServices::Get<RewardService>()->GrantRewards(
+        {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
+                   .source = RewardSource::RewardedAd,
+                   .showWindow = true,
+                   .checkOnOffer = true});
+}
+
+// Marked and given in one frame, with the streak that the day completes.
+void Collect(int day, const char* reason) {
+    const MonthlyCheckinDataContainer data = Data();
+    Days().CollectMonthlyCheckinDay(day);
+    Give(data.rewards.at(static_cast<std::size_t>(day - 1)), reason);
+    const int count = Days().CountCheckedMonthlyDays();
+    for (const auto& [days, reward] : data.thresholds)
+        if (days == count) Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
+}
+
+bool HasReward(int day) { return day >= 1 && day <= static_cast<int>(Data().rewards.size()); }
+
+}  // namespace
+
+bool IsOn() { return RemoteConfigProvider::IsEnabled(keys::EnableMonthlyCheckin) && !Data().rewards.empty(); }
+
+MonthlyCheckinDataContainer Data() {
+    return RemoteConfigProvider::GetOrDefault<MonthlyCheckinDataContainer>(keys::MonthlyCheckinData);
+}
+
+int Today() { return static_cast<int>(unsigned(GameTimeService::Now().Date().day())); }
+
+int DaysInMonth() {
+    const std::chrono::year_month_day today = GameTimeService::Now().Date();
+    return static_cast<int>(unsigned((today.year() / today.month() / std::chrono::last).day()));
+}
+
+std::string MonthName() {
+    return Localization::Translate(fmt::format("TXT_MONTH_{}", unsigned(GameTimeService::Now().Date().month())));
+}
+
+MonthlyCheckinDayState StateOf(int day) {
+    const auto& days = *Days().monthlyCheckinDays;
+    return day >= 1 && day <= static_cast<int>(days.size()) ? days[static_cast<std::size_t>(day - 1)].State
+                                                            : MonthlyCheckinDayState::Future;
+}
+
+bool CanClaimToday() { return HasReward(Today()) && StateOf(Today()) == MonthlyCheckinDayState::Active; }
+
+bool CanRecoverYesterday() {
+    return !CanClaimToday() && HasReward(Today() - 1) && StateOf(Today() - 1) == MonthlyCheckinDayState::Missed;
+}
+
+void ClaimToday() {
+    if (CanClaimToday()) Collect(Today(), "monthly_checkin_regular");
+}
+
+void RecoverForDiamonds() {
+    if (CanRecoverYesterday() &&
+        UserData::Get().currencyData.TrySpendDiamonds(
+            Data().missedDayPrice,
+            {.source = GetScreenPath(), .itemName = "recovery", .itemDetail = "recovery", .kind = "monthly_checkin"}))
+        Collect(Today() - 1, "monthly_checkin_currency_recovery");
+}
+
+void RecoverForFree() {
+    if (CanRecoverYesterday() && GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess))
+        Collect(Today() - 1, "monthly_checkin_prem_recovery");
+}
+
+}  // namespace Quenvel::MonthlyCheckin

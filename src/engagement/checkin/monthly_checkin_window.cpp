@@ -1,0 +1,139 @@
+#include "engagement/checkin/monthly_checkin_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
+#include "analytics/screen_path.h"
+#include "core/game_core.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_kinds.h"
+#include "engine/text/strings.h"
+#include "engine/view/stage.h"
+#include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+using State = MonthlyCheckinDayState;
+
+bool IsMember() { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }
+
+void ShowReward(const Node& view, const Reward& reward) {
+    view.FindNode("heartIcon")->SetActive(reward.type == RewardType::Diamond);
+    view.FindNode("keyIcon")->SetActive(reward.type == RewardType::Ticket);
+    view.FindNode<Text>("amountText")->SetText(fmt::format("x{}", reward.amount));
+}
+
+}  // namespace
+
+void MonthlyCheckinWindow::OnCreated() {
+    claimButton->Tapped.Connect(this, [this] { Claim(MonthlyCheckin::ClaimToday); });
+    recoverButton->Tapped.Connect(
+        this, [this] { Claim(IsMember() ? MonthlyCheckin::RecoverForFree : MonthlyCheckin::RecoverForDiamonds); });
+    freeRecoverButton->Tapped.Connect(this, [window = Ref(this)] {
+        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, GetScreenPath(),
+                                                                         [window] {
+                                                                             if (window) window->Refresh();
+                                                                         });
+    });
+    Refresh();
+    SnapTo();
+}
+
+void MonthlyCheckinWindow::OnStarted() {
+    const std::string path = GetScreenPath();
+    AnalyticsSender::SendEvent(
+        events::OfferShown2({.screenId = analyticName, .path = path, .type = "monthly_checkin"}));
+    AnalyticsSender::SendEvent(events::OfferShownDetails("", "", "", path, "monthly_checkin", analyticName));
+}
+
+// The calendar may have turned its page since it was opened: then nobody has meant the day that is new.
+void MonthlyCheckinWindow::Claim(void (*claim)()) {
+    if (shownDay.IsSameDay(GameTimeService::Now())) {
+        const int before = UserData::Get().commonData.CountCheckedMonthlyDays();
+        claim();
+        if (UserData::Get().commonData.CountCheckedMonthlyDays() > before)
+            Game::The<SoundManager>().Player.PlaySfx("stamp");
+    }
+    Refresh();
+}
+
+void MonthlyCheckinWindow::Refresh() {
+    shownDay = GameTimeService::Now();
+    UserData::Get().commonData.RefreshMonthlyCheckin();
+    const std::string days = std::to_string(MonthlyCheckin::DaysInMonth());
+    durationText->SetText(Capitalised(MonthlyCheckin::MonthName()));
+    currentDayText->SetText(
+        Localization::Translate("TXT_CHECKIN_DAY_OF", {std::to_string(MonthlyCheckin::Today()), days}));
+    SetupItems();
+    SetupGoals();
+    SetupButtons();
+}
+
+void MonthlyCheckinWindow::SetupItems() {
+    std::vector<Reward> rewards = MonthlyCheckin::Data().rewards;
+    rewards.resize(std::min(rewards.size(), static_cast<std::size_t>(MonthlyCheckin::DaysInMonth())));
+    int day = 0;
+    items.Show(rewards, [&day](Node& view, const Reward& reward) {
+        view.ShowState(boost::describe::enum_to_string(MonthlyCheckin::StateOf(++day), ""));
+        view.FindNode<Text>("dayNumText")->SetText(std::to_string(day));
+        ShowReward(view, reward);
+    });
+}
+
+// The first goal that is still to be reached stands out.
+void MonthlyCheckinWindow::SetupGoals() {
+    const int count = UserData::Get().commonData.CountCheckedMonthlyDays();
+    State next = State::Active;
+    goals.Show(MonthlyCheckin::Data().thresholds, [&](Node& view, const MonthlyCheckinThreshold& goal) {
+        const bool isReached = count >= goal.days;
+        view.ShowState(boost::describe::enum_to_string(isReached ? State::Activated : next, ""));
+        if (!isReached) next = State::Future;
+        view.FindNode<Text>("dayText")->SetText(
+            Localization::Translate("TXT_REWARD_DAYS", {std::to_string(goal.days)}));
+        ShowReward(view, goal.reward);
+    });
+    goalsProgressText->SetText(fmt::format("{}/{}", count, MonthlyCheckin::DaysInMonth()));
+    progressBar->SetFilled(static_cast<float>(count) / static_cast<float>(MonthlyCheckin::DaysInMonth()));
+}
+
+void MonthlyCheckinWindow::SetupButtons() {
+    const MonthlyCheckinDataContainer data = MonthlyCheckin::Data();
+    const bool canClaim = MonthlyCheckin::CanClaimToday();
+    const bool canRecover = MonthlyCheckin::CanRecoverYesterday();
+    claimButton->SetActive(!canRecover);
+    claimButton->SetEnabled(canClaim);
+    claimButton->SetText(canClaim ? Localization::Translate(
+                                        "TXT_TAKE_REWARD",
+                                        {NameOf({data.rewards[static_cast<std::size_t>(MonthlyCheckin::Today() - 1)]})})
+                                  : Localization::Translate("TXT_CHECKIN_TAKEN"));
+    recoverContainer->SetActive(canRecover);
+    freeRecoverButton->SetActive(!IsMember());
+    recoverButton->FindNode("stub")->SetActive(!IsMember());
+    recoverButton->FindNode<Text>("price")->SetText(std::to_string(data.missedDayPrice));
+}
+
+void MonthlyCheckinWindow::SnapTo() {
+    Stage::Get().LayOut();
+    scrollRect->SetOffset(scrollRect->Limit() * static_cast<float>(MonthlyCheckin::Today()) /
+                          static_cast<float>(MonthlyCheckin::DaysInMonth()));
+}
+
+// --- The way to it ---------------------------------------------------------------------------------------------------
+
+void MonthlyCheckinCard::OnCreated() {
+    Root().SetActive(MonthlyCheckin::IsOn());
+    if (!MonthlyCheckin::IsOn()) return;
+    UpdateText();
+    Localization::Get().Localized.Connect(this, &MonthlyCheckinCard::UpdateText);
+    button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); });
+}
+
+void MonthlyCheckinCard::UpdateText() {
+    label->SetText(Localization::Translate("TXT_CHECKIN_CARD", {MonthlyCheckin::MonthName()}));
+}
+
+}  // namespace Quenvel

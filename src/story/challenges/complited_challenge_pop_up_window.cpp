@@ -1,0 +1,66 @@
+#include "story/challenges/complited_challenge_pop_up_window.h"
+
+#include "core/config/remote_config_provider.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engine/motion/motion.h"
+#include "story/challenges/onboarding_challenges_floating_button.h"
+#include "ui/motion/flight.h"
+#include "ui/sound/sound_manager.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void ComplitedChallengePopUpWindow::OnCreated() {
+    constexpr int aboveWindows = 14'000;  // below what flies
+    Root().SetOrder(aboveWindows);
+    headerLabel->SetText(ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
+    const Reward* const first = challenge.Rewards.empty() ? nullptr : &challenge.Rewards.front();
+    diamond->SetActive(first && first->type == RewardType::Diamond);
+    ticket->SetActive(first && first->type == RewardType::Ticket);
+    rewardAmount->SetText(first ? fmt::format("+{}", first->amount) : "");
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { Close(); });
+    Run(ComeAndGo());
+}
+
+Task<> ComplitedChallengePopUpWindow::ComeAndGo() {
+    Game::The<SoundManager>().Player.PlaySfx("small_bell");
+    strip->Find<Motion>()->Play();
+    co_await Seconds(1);
+    if (LeadToButton()) {
+        co_await Seconds(1);
+        FlyReward();
+    } else {
+        co_await Seconds(1);
+    }
+    co_await Seconds(2.7);
+    strip->Find<Motion>()->PlayReverse();
+    co_await Seconds(0.3);
+    Close();
+}
+
+// New players learn where their rewards are.
+bool ComplitedChallengePopUpWindow::LeadToButton() {
+    auto* const button = OnboardingChallengesFloatingButton::Instance();
+    const ChallengesData& player = UserData::Get().newChallengesData;
+    const bool isLook =
+        challenge.Type == ChallengeType::ChangeOutfit || challenge.Type == ChallengeType::ChangeHairstyle;
+    if (!button || !button->Root().IsActiveInScene() ||
+        !RemoteConfigProvider::IsEnabled(keys::EnableOnboardingChallengesTutorial) ||
+        (isLook && !player.firstClothBought && !player.tutorButtonShown))
+        return false;
+    if (challenge.Type == ChallengeType::MakePremiumChoice ||
+        (challenge.Type == ChallengeType::ChangeOutfit && player.firstClothBought))
+        button->StartTutorialSoon();
+    button->Show();
+    return true;
+}
+
+void ComplitedChallengePopUpWindow::FlyReward() {
+    auto* const button = OnboardingChallengesFloatingButton::Instance();
+    if (!button || (!diamond->IsActive() && !ticket->IsActive())) return;
+    Fly(diamond->IsActive() ? "interface/diamond" : "interface/ticket", flySource->OnStage(),
+        button->Prize().OnStage());
+}
+
+}  // namespace Quenvel

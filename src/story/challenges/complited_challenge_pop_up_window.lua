@@ -1,0 +1,10 @@
+-- Reading goes on beneath it. It stands beside the pause button, above the faces.
+return Window { blocks = false,
+    Row { "strip", anchor = "top right", dx = -48, dy = 40, w = 848, min_h = 132, radius = 40, fill = "paper", edge = "edge", edge_h = 10,
+        shadow = paper_shadow, pl = 30, pr = 36, py = 16, gap = 24,
+        motion = { kind = "slideIn", side = "up", distance = 220, seconds = .26 },
+        Icon { src = "trophy", size = 76 },
+        Column { grow = 1, Text { style = "caps", textKey = "TXT_CHALLENGE_DONE", color = "text2" },
+            Text { "headerLabel", style = "strong", line = 48, w = "fill" } },
+        Row { "flySource", gap = 10, Icon { "diamond", src = "diamond", size = 64 }, Icon { "ticket", src = "ticket", size = 64 },
+            Text { "rewardAmount", style = "section" } } } }

@@ -1,0 +1,91 @@
+#include "story/challenges/onboarding_challenges_floating_button.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "engagement/challenges/challenge_texts.h"
+#include "engagement/challenges/challenges_windows.h"
+#include "engine/motion/motion.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+}  // namespace
+
+void OnboardingChallengesFloatingButton::OnCreated() {
+    FloatingButton::OnCreated();
+    StartHidden();
+    Challenges().RefreshChallenges();
+    for (const auto& holder : Challenges().Running())
+        if (const std::optional<DateTime> end = holder->ChallengesExpireDate())
+            timer->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
+    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
+    GameCore::Events().Subscribe<ChallengesActivatedEvent>(
+        this, [this](const ChallengesActivatedEvent&) { Root().SetActive(false); });
+    Refresh();
+}
+
+void OnboardingChallengesFloatingButton::Refresh() {
+    const bool isDue = Challenges().HasRewardToCollect();
+    completedChallengesLabel->SetText(
+        fmt::format("{}/{}", Challenges().GetFinishedChallengesCount(), Challenges().GetChallengesCount()));
+    prize->Find<Motion>()->SetEnabled(isDue);
+    const DefaultWindow* const top = WindowsManager::GetTopWindow();
+    if (isDue && !dynamic_cast<const NewChallengesWindow*>(top))
+        Show();
+    else
+        Hide();
+}
+
+void OnboardingChallengesFloatingButton::Show() {
+    FloatingButton::Show();
+    hiding = HideLater();
+}
+
+void OnboardingChallengesFloatingButton::Hide() {
+    if (isHidingAllowed) FloatingButton::Hide();
+}
+
+Task<> OnboardingChallengesFloatingButton::HideLater() {
+    constexpr double seconds = 5;
+    co_await Seconds(seconds);
+    Hide();
+}
+
+void OnboardingChallengesFloatingButton::OnButtonClick() {
+    hand->SetActive(false);
+    isHidingAllowed = true;
+    if (!Hidden()) return OpenChallenges();
+    Show();
+    Run(OpenWhenShown());
+}
+
+Task<> OnboardingChallengesFloatingButton::OpenWhenShown() {
+    co_await Seconds(slideTime);
+    OpenChallenges();
+}
+
+void OnboardingChallengesFloatingButton::OpenChallenges() {
+    Challenges().OpenChallengesWindow(ChallengeTexts::Place(), [self = Ref(this)] {
+        if (self) self->Refresh();
+    });
+    Hide();
+}
+
+void OnboardingChallengesFloatingButton::StartTutorialSoon() {
+    isHidingAllowed = false;
+    Run(StartTutorial());
+}
+
+Task<> OnboardingChallengesFloatingButton::StartTutorial() {
+    constexpr double seconds = 2.5;
+    co_await Seconds(seconds);
+    if (UserData::Get().newChallengesData.tutorButtonShown.Set(true))
+        hand->SetActive(true);
+    else
+        isHidingAllowed = true;
+}
+
+}  // namespace Quenvel

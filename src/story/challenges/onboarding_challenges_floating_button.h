@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/scene/one_in_scene.h"
+#include "story/dialogue/floating_button.h"
+#include "ui/widgets/timer_text.h"
+
+namespace Quenvel {
+
+// Leads new players from the chapter to their challenges: a bookmark at the right edge that comes out when a reward
+// waits.
+class OnboardingChallengesFloatingButton : public FloatingButton,
+                                           public OneInScene<OnboardingChallengesFloatingButton> {
+  public:
+    void Show() override;
+    void Hide() override;
+
+    Node& Prize() { return *prize; }
+    // A hand points at it, once for each player; it stays until it is tapped.
+    void StartTutorialSoon();
+
+  private:
+    void OnCreated() override;
+    void OnButtonClick() override;
+    float WayOut() const override { return hideShiftX - showShiftX; }
+    void Refresh();
+    void OpenChallenges();
+    Task<> OpenWhenShown();
+    Task<> HideLater();
+    Task<> StartTutorial();
+
+    Element<Node> prize{this, "prize"};
+    Element<Text> completedChallengesLabel{this, "completedChallengesLabel"};
+    Element<TimerText> timer{this, "timer"};
+    Element<Node> hand{this, "hand"};
+    Setting<float> showShiftX{this, "showShiftX"};
+    Setting<float> hideShiftX{this, "hideShiftX"};
+
+    bool isHidingAllowed = true;
+    Task<> hiding;
+};
+
+}  // namespace Quenvel

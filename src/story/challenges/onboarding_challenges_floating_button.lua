@@ -1,0 +1,10 @@
+-- It comes out of the right edge like a bookmark; hidden it stands 290 further right.
+return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
+    edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true, showShiftX = 48, hideShiftX = 338,
+    follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
+        windows = { "NameInputWindowV2", "CustomizationWindowV2", "SmartphoneWindow" } },
+    Icon { "prize", src = "chest_small", size = 104, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },
+    Column { Text { "completedChallengesLabel", style = "section" },
+        Text { "timer", style = "small", countdown = { units = "hms", twoDigits = "ms", hoursWithDays = true }, color = "on_page2", dy = -4 } },
+    Pic { "hand", src = "ui/hand", w = 150, h = 218, fit = "contain", abs = true, dx = 10, dy = 120, active = false,
+        loop = { kind = "path", points = { { 0, 0 }, { 25, 25 }, { 0, 0 } }, seconds = 1.3 } } }

@@ -1,0 +1,73 @@
+#include "engagement/achievements/achievement_service.h"
+#include "engagement/achievements/achievements_windows.h"
+#include "tests/engagement/engagement_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr auto Heart = AchievementRewardType::Heart;
+constexpr auto Key = AchievementRewardType::Key;
+
+Achievement Choices() {
+    return {.Title = "TXT_ACHIEVEMENT_PREMIUM_CHOICE",
+            .Type = TypeOfAchievement::PremiumChoice,
+            .Milestones = {{5, {{Heart, 5}, {Heart, 3}, {Key, 2}}}, {10, {{Heart, 10}}}, {25, {{Key, 3}}}}};
+}
+
+const EveryWindow windows[] = {EveryWindow::Of<AchievementsWindow>(),
+                               EveryWindow::Of<AchievementDetailsWindow>(
+                                   {.Title = "TXT_ACHIEVEMENT_PREMIUM_CHOICE",
+                                    .Milestones = {{3, {{Heart, 5}}}, {10, {{Heart, 10}}}, {25, {{Key, 3}}}}})};
+
+using AchievementsTest = EngagementTest;
+
+TEST_F(AchievementsTest, FollowTheCount) {
+    const Achievement choices = Choices();
+    const struct {
+        int count;
+        AchievementStatus status;
+        int next, progress;
+        std::vector<int> due;
+    } cases[] = {{4, AchievementStatus::Incomplete, 5, 4, {}},
+                 {12, AchievementStatus::InProgress, 25, 12, {0, 1}},
+                 {30, AchievementStatus::Completed, 25, 25, {0, 1, 2}}};
+    for (const auto& test : cases) {
+        UserData::Get().readerData.paidChoicesCount.Set(test.count);
+        EXPECT_EQ(choices.GetStatus(), test.status) << test.count;
+        EXPECT_EQ(choices.GetNextMilestone(), test.next);
+        EXPECT_EQ(choices.GetProgress(), test.progress);
+        EXPECT_EQ(choices.GetMilestonesToCollect(), test.due);
+    }
+}
+
+TEST_F(AchievementsTest, AllThatIsDueIsTakenAtOnceAndKept) {
+    UserData::Get().readerData.paidChoicesCount.Set(12);
+    EXPECT_TRUE(GameServices::Get<AchievementService>()->IsAnyMilestoneToCollect());
+    WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices(), "menu");
+    game.RunFor(0.6);
+    game.Tap("claimButton");
+    EXPECT_EQ(Diamonds(), 18);
+    EXPECT_EQ(Tickets(), 2);
+    game.KillHere();
+    CloseRewards();
+    game.Tap("claimButton");
+    game.RunFor(0.6);
+    EXPECT_FALSE(IsOpen<AchievementDetailsWindow>());
+    game.Restart();
+    Start();
+    EXPECT_EQ(Diamonds(), 18);
+    EXPECT_THAT(Choices().GetMilestonesToCollect(), IsEmpty());
+    EXPECT_THAT(*UserData::Get().achievementsSavesData.premiumChoicesCollectedMilestones, ElementsAre(0, 1));
+}
+
+TEST_F(AchievementsTest, WithoutGoalsThereIsNone) {
+    Configure(keys::AchievementsData, R"([{"Title": "TXT_ACHIEVEMENT_LOGIN", "Type": 3, "Milestones": []}])");
+    EXPECT_THAT(GameServices::Get<AchievementService>()->GetData(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,217 @@
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "engagement/challenges/challenges_service.h"
+#include "engagement/challenges/challenges_windows.h"
+#include "engine/storage/files.h"
+#include "tests/engagement/engagement_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+using enum ChallengeType;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const EveryWindow windows[] = {EveryWindow::Of<ChallengesV2Window>(), EveryWindow::Of<NewChallengesWindow>()};
+
+class ChallengesTest : public EngagementTest {
+  protected:
+    static ChallengesService& Service() { return *GameServices::Get<ChallengesService>(); }
+    static ChallengesData& Data() { return UserData::Get().newChallengesData; }
+    static void Act(ChallengeType action, int times = 1, const std::string& book = "") {
+        for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action, book});
+    }
+    static std::vector<ChallengesCategory> Running() {
+        std::vector<ChallengesCategory> running;
+        for (const auto& holder : Service().Running()) running.push_back(holder->category);
+        return running;
+    }
+    // Where the first one of this type stands.
+    static ChallengePlace PlaceOf(ChallengeType type) {
+        for (const auto& holder : Service().Running())
+            for (std::size_t i = 0; i < holder->CurrentChallenges().size(); ++i)
+                if (holder->CurrentChallenges()[i]->Type == type) return {holder->category, i};
+        ADD_FAILURE() << "no such challenge runs";
+        return {};
+    }
+    static int PointsOf(ChallengeType type) { return Service().Find(PlaceOf(type))->CurrentPointsCount; }
+    static void EndFirstDays() {
+        Data().tutorChallangesStarted.Set(true);
+        Data().tutorChallangesFinished.Set(true);
+        Service().RefreshChallenges();
+    }
+    void TakeAll() {
+        for (const ChallengesCategory category : Running()) {
+            ChallengePlace place{category, 0};
+            for (NewChallenge* challenge = Service().Find(place); challenge; challenge = Service().Find(place)) {
+                challenge->TrySetPoints(99);
+                Service().GiveReward(place, {});
+                ++place.index;
+            }
+        }
+        game.RunFor(1);
+    }
+};
+
+TEST_F(ChallengesTest, AfterTheLastRewardOfTheFirstDaysTheUsualOnesFollowAtOnce) {
+    for (const bool areSets : {false, true}) {
+        SCOPED_TRACE(areSets ? "sets" : "categories");
+        if (areSets) {
+            game.Restart([this] {
+                for (const auto& part : std::filesystem::directory_iterator(game.folder)) remove_all(part.path());
+                std::filesystem::create_directories(game.folder / "cloud");
+                WriteFile(game.folder / "cloud/remote_values.json", R"({"EnableChallengesV2": "0"})");
+            });
+            Start();
+        }
+        const auto first = areSets ? ChallengesCategory::OnboardingSet : ChallengesCategory::Onboarding;
+        EXPECT_THAT(Running(), ElementsAre(first));
+        TakeAll();
+        EXPECT_THAT(Running(),
+                    areSets ? ElementsAre(ChallengesCategory::UsualSet)
+                            : testing::Matcher<std::vector<ChallengesCategory>>(ElementsAre(
+                                  ChallengesCategory::Premium, ChallengesCategory::Daily, ChallengesCategory::Weekly)));
+        EXPECT_TRUE(Data().tutorChallangesFinished);
+        EXPECT_FALSE(Service().HasRewardToCollect());
+        const int diamonds = Diamonds();
+        game.Restart();
+        Start();
+        EXPECT_THAT(Running(), testing::Not(Contains(first)));
+        TakeAll();
+        EXPECT_GT(Diamonds(), diamonds);
+    }
+}
+
+TEST_F(ChallengesTest, OneChoiceCompletesAChallengeAndAMilestone) {
+    EndFirstDays();
+    std::vector<std::string> heard;
+    GameCore::Events().Subscribe<NewChallengeEvent>(nullptr, [&heard](const NewChallengeEvent& event) {
+        heard.push_back(boost::describe::enum_to_string(event.challenge.Type, ""));
+    });
+    Act(MakeFreeChoice, 4);
+    Act(CompleteChapter, 2);
+    Act(ReadMinutes, 15);
+    EXPECT_THAT(heard, ElementsAre("CompleteChapter", "ReadMinutes"));
+    Act(MakeFreeChoice, 3);
+    EXPECT_THAT(heard, ElementsAre("CompleteChapter", "ReadMinutes", "MakeFreeChoice", "Milestone"));
+    EXPECT_EQ(PointsOf(MakeFreeChoice), 5);
+    EXPECT_EQ(PointsOf(Milestone), 3);
+    EXPECT_TRUE(Service().HasRewardToCollect());
+    GameCore::Events().ClearHandlers<NewChallengeEvent>();
+}
+
+TEST_F(ChallengesTest, ARewardComesOnceWheneverTheGameIsKilled) {
+    EndFirstDays();
+    Act(CompleteChapter, 2);
+    const ChallengePlace place = PlaceOf(CompleteChapter);
+    Service().Find(place)->Rewards.push_back({RewardType::Ticket, "", 1});
+    Service().GiveReward(place, {});
+    Service().GiveReward(place, {});
+    EXPECT_EQ(Diamonds(), 5);
+    game.RunFor(1);  // its window stands
+    game.KillHere();
+    game.Restart();
+    Start();
+    EXPECT_EQ(Diamonds(), 5);
+    EXPECT_FALSE(Service().Find(place)->CanCollectReward());
+    Service().GiveReward(place, {});
+    EXPECT_EQ(Diamonds(), 5);
+}
+
+TEST_F(ChallengesTest, EachBookCountsOnceAndItsChaptersAreKept) {
+    EndFirstDays();
+    Act(ReadChapterInBooks, 1, "a");
+    game.Restart();
+    Start();
+    Act(ReadChapterInBooks, 1, "a");
+    EXPECT_EQ(PointsOf(ReadChapterInBooks), 1);
+    Act(ReadChapterInBooks, 3, "a");
+    EXPECT_EQ(PointsOf(ReadChapterInBooks), 1);
+    Act(ReadChapterInBooks, 2, "b");
+    EXPECT_TRUE(Service().Find(PlaceOf(ReadChapterInBooks))->CanCollectReward());
+}
+
+TEST_F(ChallengesTest, PeriodsEndToTheSecondAndDaysCountAcrossAMonth) {
+    const DateTime start(2026, 1, 31, 18, 40);
+    SetNow(start);
+    EndFirstDays();
+    const auto refreshAt = [this](DateTime now) {
+        game->engine.loop.SetNow(now);
+        Service().RefreshChallenges();
+    };
+    const auto daily = [] { return Service().Find(ChallengesCategory::Daily); };
+    refreshAt(start.PlusSeconds(60));
+    Act(MakeFreeChoice);
+    const DateTime end = *daily()->ChallengesExpireDate();
+    refreshAt(end.PlusSeconds(-2));
+    EXPECT_EQ(PointsOf(MakeFreeChoice), 1);
+    refreshAt(end);
+    EXPECT_EQ(PointsOf(MakeFreeChoice), 0);
+    EXPECT_EQ(daily()->ChallengesExpireDate(), end.PlusDays(1));
+
+    EXPECT_EQ(PointsOf(LoginForDays), 2);  // the 31st and the 1st
+    refreshAt(end.PlusSeconds(600));
+    EXPECT_EQ(PointsOf(LoginForDays), 2);
+    refreshAt(DateTime(2026, 2, 2, 8));
+    EXPECT_EQ(PointsOf(LoginForDays), 3);
+
+    // The clock was set back: nothing is lost, and nothing lasts longer than if it began now.
+    refreshAt(DateTime(2025, 12, 1));
+    EXPECT_EQ(PointsOf(LoginForDays), 3);
+    EXPECT_EQ(daily()->ChallengesExpireDate(), DateTime(2025, 12, 2));
+}
+
+TEST_F(ChallengesTest, WithoutMembershipTheCoveredOnesCountAndStayQuiet) {
+    EndFirstDays();
+    Act(ChangeOutfit, 2);
+    const ChallengePlace place = PlaceOf(ChangeOutfit);
+    EXPECT_EQ(place.category, ChallengesCategory::Premium);
+    EXPECT_TRUE(Service().Find(place)->CanCollectReward());
+    EXPECT_FALSE(Service().HasRewardToCollect());
+}
+
+TEST_F(ChallengesTest, ARewardIsTakenInItsWindowAndNewOnesComeWhileItIsOpen) {
+    EndFirstDays();
+    Act(CompleteChapter, 2);
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("challengesTab")->FindNode("notificationPoint")->IsActive());
+    game.Tap("challengesTab");
+    game.RunFor(0.6);
+    ASSERT_TRUE(IsOpen<ChallengesV2Window>());
+    game.Tap("collectBut");
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 5);
+    EXPECT_FALSE(game.Find("collectBut"));
+
+    Later(24.1);
+    game.RunFor(1);
+    EXPECT_EQ(PointsOf(CompleteChapter), 0);
+    Act(CompleteChapter, 2);
+    game.RunFor(0.1);
+    game.Tap("collectBut");
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 10);
+}
+
+TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
+    game.Tap("challengesTab");
+    game.RunFor(0.5);
+    game.Tap("achievementsButton");
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("achievementView"));
+    EXPECT_FALSE(IsOpen<ChallengesV2Window>());
+    game.Tap("challengesButton");
+    game.RunFor(0.5);
+    EXPECT_TRUE(IsOpen<ChallengesV2Window>());
+    game.Tap("achievementsButton");
+    game.RunFor(0.5);
+    game.Tap("profileTab");
+    game.RunFor(0.5);
+    EXPECT_FALSE(game.Find("achievementView"));
+    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
+}
+
+}  // namespace
+}  // namespace Quenvel

@@ -1,0 +1,73 @@
+#include "engagement/challenges/challenges_windows.h"
+#include "story/challenges/complited_challenge_pop_up_window.h"
+#include "story/challenges/onboarding_challenges_floating_button.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+using enum ChallengeType;
+
+const std::string freeChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+    { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+    { id=2, type="Free", text="Now!", nextBlock=showDialog2 } })))";
+
+class ChallengesWhileReading : public StoryTest {
+  protected:
+    static void Act(ChallengeType action, int times) {
+        for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action});
+    }
+    bool IsTold() { return game.Find("flySource") != nullptr; }
+};
+
+TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
+    Read({freeChoice, freeChoice});
+    Act(MakeFreeChoice, 2);
+    EXPECT_FALSE(IsTold());
+    TapOn();
+    Take("0");  // the third one
+    EXPECT_TRUE(IsTold());
+    game.Tap("tapArea");
+    game.RunFor(0.5);
+    EXPECT_FALSE(OnboardingChallengesFloatingButton::Instance()->Hidden());
+    game.Picture("challenge_button");
+    EXPECT_EQ(Answers().size(), 2u);
+    Take("1");  // the story goes on beneath it
+    game.Picture("challenge_done");
+    game.RunFor(3);
+    EXPECT_FALSE(IsTold());
+
+    const int before = Currency().diamondsAmount;
+    game.Tap("Challenges");
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ChallengesV2Window>());
+    EXPECT_TRUE(game.Find("readingBar"));
+    game.Picture("challenges_reading");
+    game.Tap("collectBut");
+    game.RunFor(1);
+    EXPECT_EQ(Currency().diamondsAmount, before + 5);
+    game.Tap("rewardsButton");
+    game.RunFor(0.6);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ChallengesV2Window>());
+    game.Picture("offers_reading");
+    game.Press(Key::Escape);
+    game.RunFor(0.6);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+}
+
+TEST_F(ChallengesWhileReading, MinutesCountWhileAChapterIsRead) {
+    game.Start();
+    UserData::Get().newChallengesData.tutorChallangesStarted.Set(true);
+    UserData::Get().newChallengesData.tutorChallangesFinished.Set(true);
+    Read({freeChoice});
+    game.RunFor(121);
+    int minutes = 0;
+    for (const auto& holder : GameServices::Get<ChallengesService>()->Running())
+        for (const NewChallenge* const challenge : holder->CurrentChallenges())
+            if (challenge->Type == ReadMinutes) minutes = challenge->CurrentPointsCount;
+    EXPECT_EQ(minutes, 2);
+    EXPECT_FALSE(game.Find("Challenges"));  // the button is for new players
+}
+
+}  // namespace
+}  // namespace Quenvel
