@@ -4,6 +4,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "economy/offers/four_boxes_window.h"
+#include "economy/offers/offers_sequence.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/shop_window_upsell.h"
@@ -187,6 +188,21 @@ TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
     EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "mine");
     data->offerData.fourBoxesSpecialOfferShown.Include("x_all");
     EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "all");
+}
+
+TEST_F(OffersTest, CountHowTheyAreTaken) {
+    const Stored<OffersSequenceData, AsJsonText>& counted = data->offerData.offersSequenceData;
+    OffersSequence::CountPricePerChoiceSkipped();
+    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 0) << "only those who pay have a row";
+    data->purchasingData.madePurchase.Set(true);
+    OffersSequence::CountPricePerChoiceSkipped();
+    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 1);
+    OffersSequence::CountPricePerChoiceBought();
+    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 0);
+    OffersSequence::Mark(&OffersSequenceData::FinalEvent3BoxSent);
+    OffersSequence::Reset();
+    EXPECT_EQ(counted->PricePerChoiceSkippedTimes, 0);
+    EXPECT_TRUE(counted->FinalEvent3BoxSent);
 }
 
 // --- The sample configuration ----------------------------------------------------------------------------------------

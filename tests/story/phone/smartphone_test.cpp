@@ -2,6 +2,7 @@
 #include "core/game_core.h"
 #include "engine/storage/device_settings.h"
 #include "story/phone/new_message_window.h"
+#include "story/phone/smartphone_choice_rules.h"
 #include "story/phone/smartphone_window.h"
 #include "tests/story/story_test.h"
 
@@ -158,6 +159,30 @@ TEST_F(SmartphoneTest, AGroupShowsWhoWrites) {
     game.RunFor(1);
     game.Picture("phone_menu");
     EXPECT_TRUE(game.Find("exitButton"));
+}
+
+// In a chapter for two eyes the phone may be the second one's.
+TEST_F(SmartphoneTest, BelongsToWhoeverTheChapterIsReadAs) {
+    Read({chatBegins});
+    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
+    struct Case {
+        bool isForTwo, hasScript, isSecond;
+        const char* owner;
+        bool isNobodyOwner;
+    };
+    for (const Case& test : {Case{false, false, false, "MAINHERO", true}, Case{false, true, true, "MAINHERO", true},
+                             Case{true, true, true, "Mia", false}, Case{true, true, false, "MAINHERO", true},
+                             Case{true, false, false, "Mia", false}, Case{true, false, true, "MAINHERO", true}}) {
+        SCOPED_TRACE(fmt::format("{} {} {}", test.isForTwo, test.hasScript, test.isSecond));
+        chapter.hasTwoPovs = test.isForTwo;
+        chapter.secondHeroName = "Mia";
+        chapter.secondPovLua = test.hasScript ? chapter.lua : nullptr;
+        book.Saves().selectSecondHero.Set(test.isSecond);
+        EXPECT_TRUE(SmartphoneChoiceRules::MatchesChapterHero(book, test.owner));
+        EXPECT_EQ(SmartphoneChoiceRules::MatchesChapterHero(book, ""), test.isNobodyOwner);
+        EXPECT_FALSE(SmartphoneChoiceRules::MatchesChapterHero(book, "Adam"));
+    }
 }
 
 }  // namespace Quenvel
