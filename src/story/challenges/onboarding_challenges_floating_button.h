@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/one_in_scene.h"
-#include "story/dialogue/floating_button.h"
+#include "story/buttons/floating_button.h"
 #include "ui/widgets/timer_text.h"
 
 namespace Quenvel {
