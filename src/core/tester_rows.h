@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "core/game.h"
+
 namespace Quenvel {
 
 // Something that testers can do or set: a button, or a value as a text. A switch says "1" and "0".
@@ -28,7 +30,8 @@ struct TesterRow {
 //     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.AddAdditionalSpins(1); }});
 //     const std::string& count = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
 //     rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&count] { … ParseInt(count) … }});
-// The groups "Cloud", "Device" and "Ads" have pages of their own.
+// The groups "Cloud", "Device" and "Ads" have pages of their own; "Now" stands at the upper edge of the screen, for as
+// long as each row is there; "Advanced" shows only to those who know how.
 class TesterRows {
   public:
     void Add(TesterRow row);

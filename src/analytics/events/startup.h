@@ -32,4 +32,7 @@ inline UserProperty ConfigValue(std::string_view key, std::string_view value) {
     return {key, UserProperty::Set, value};
 }
 
+// How somebody became a tester.
+inline UserProperty TesterType(std::string_view kind) { return {"tester_type", UserProperty::Set, kind}; }
+
 }  // namespace Quenvel::properties

@@ -10,6 +10,7 @@ void ConnectRooms() {
     ConnectLibrary();
     ConnectSupport();
     ConnectStory();
+    ConnectTesting();
 }
 
 }  // namespace Quenvel

@@ -13,5 +13,6 @@ void ConnectEngagement();
 void ConnectLibrary();
 void ConnectSupport();
 void ConnectStory();
+void ConnectTesting();
 
 }  // namespace Quenvel

@@ -1,9 +1,40 @@
 #include "app/connect/connect.h"
 #include "content/image_localize_component.h"
+#include "core/game.h"
+#include "core/tester_rows.h"
+#include "engine/text/json.h"
+#include "engine/text/strings.h"
 #include "engine/view/attributes.h"
+#include "ui/sound/sound_manager.h"
 
 namespace Quenvel {
 
-void ConnectContent() { RegisterAttribute<ImageLocalizeComponent>("localizedPicture"); }
+namespace {
+
+// Says of each sound in the list whether it can be had.
+Task<> CheckSounds(std::vector<std::string> names) {
+    std::string missing;
+    for (const std::string& name : names) {
+        Task<std::shared_ptr<const AudioClip>> loading = Game::The<SoundManager>().Player.clips->Load(name);
+        if (!co_await loading) missing += name + ", ";
+    }
+    spdlog::info("{} sounds checked, missing: {}", names.size(), missing);
+}
+
+}  // namespace
+
+void ConnectContent() {
+    RegisterAttribute<ImageLocalizeComponent>("localizedPicture");
+    TesterRows& rows = Game::The<TesterRows>();
+    const std::string& sound = rows.AddText("AUDIO", 6, "Sound, or a list as JSON");
+    rows.Add({"AUDIO", 7, "Play, or check the list", [&sound] {
+                  json::error_code failure;
+                  const json::value list = json::parse(sound, failure);
+                  if (!failure && list.is_array())
+                      Spawn(CheckSounds(FromJson<std::vector<std::string>>(list)));
+                  else if (!Trim(sound).empty())
+                      Game::The<SoundManager>().Player.PlaySfx(Trim(sound), SoundStopType::Force);
+              }});
+}
 
 }  // namespace Quenvel

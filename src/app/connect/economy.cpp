@@ -1,6 +1,7 @@
 #include "analytics/screen_path.h"
 #include "app/connect/connect.h"
 #include "core/game_core.h"
+#include "core/tester_rows.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/ads/ads_all_in_window.h"
 #include "economy/ads/advertisement_window.h"
@@ -10,6 +11,7 @@
 #include "economy/offers/four_boxes_window.h"
 #include "economy/rewards/balance_text.h"
 #include "economy/shop/editor_purchaser_window.h"
+#include "economy/shop/error_purchase_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/view/attributes.h"
 #include "ui/settings/settings_window.h"
@@ -36,6 +38,13 @@ void ConnectEconomy() {
     RegisterSwitch<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    TesterRows& rows = Game::The<TesterRows>();
+    rows.Add({"OPEN WINDOW", 2, "OpenErrorPurchaseWindow",
+              [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); }});
+    rows.Add({"OPEN WINDOW", 6, "OpenOnboardingSubscriptionWindow", [] {
+                  GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other,
+                                                                                   "cheats", {});
+              }});
     Game::The<SettingsPages>().restorePurchases = [] {
         const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
         return memberships && memberships->RestorePurchases();

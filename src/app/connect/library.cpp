@@ -1,5 +1,6 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
+#include "core/tester_rows.h"
 #include "library/books_service.h"
 #include "library/menu/content_release_tutorial_window.h"
 #include "library/menu/menu_controller.h"
@@ -10,6 +11,7 @@
 #include "library/passes/key_free_books_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/screen_fader.h"
+#include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
@@ -49,6 +51,15 @@ void ConnectLibrary() {
     popUps.Add<BingeReadingPassWindowChecker>();
     popUps.Add<BingeReadingPassWindowInBookChecker>();
     popUps.Add<ContentReleaseTutorialChecker>();
+    TesterRows& rows = Game::The<TesterRows>();
+    rows.Add({"OPEN WINDOW", 26, "OpenRecommendationAfterBookWindow", [] {
+                  GameBook* const book = GameServices::Get<BooksService>()->GetRandomTrendingBook();
+                  if (book)
+                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>({book, "TXT_RECOMMENDATION_AFTER_BOOK"},
+                                                                                "cheats");
+              }});
+    rows.Add({"OPEN WINDOW", 37, "OpenNewReleasesTutor",
+              [] { WindowsManager::OpenWindow<ContentReleaseTutorialWindow>("cheats"); }});
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
         const BooksService* const books = GameServices::Get<BooksService>();

@@ -1,15 +1,71 @@
 #include "app/connect/connect.h"
 #include "core/game_core.h"
+#include "core/tester_rows.h"
 #include "library/game_book.h"
 #include "story/chapter/chapter_rewards.h"
+#include "story/chapter/cheat_lua_command_runner.h"
+#include "story/chapter/game_controller.h"
 #include "story/chapter/new_art_announce_window.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/effects/story_effects_director.h"
 #include "story/phone/smartphone_message_history.h"
+#include "story/phone/smartphone_window.h"
+#include "story/stage/custom_stage.h"
 #include "support/bug_report.h"
+#include "testing/story_tools.h"
 
 namespace Quenvel {
 
+namespace {
+
+void ConnectTools() {
+    StoryTools& tools = Game::The<StoryTools>();
+    tools.script = [] {
+        const GameController* const chapter = GameController::Instance();
+        std::string script;
+        if (chapter)
+            for (const ScriptBlock& block : chapter->Script().Blocks()) script += block.text + "\n\n";
+        return script;
+    };
+    tools.runTo = CheatLuaCommandRunner::RunTo;
+    tools.endChapter = [] {
+        if (GameController* const chapter = GameController::Instance())
+            chapter->FinishChapter(EndContentType::None, "");
+    };
+    tools.nextLine = [] {
+        if (const DialogSystem* const dialogs = DialogSystem::Instance())
+            dialogs->Root().EachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.OnTap(); });
+    };
+    tools.burnTheCandle = [] {
+        if (StoryEffectsDirector* const effects = StoryEffectsDirector::Instance()) effects->Play("candle");
+    };
+
+    TesterRows& rows = Game::The<TesterRows>();
+    const auto isReading = [] { return CustomStage::Instance() != nullptr; };
+    std::vector<std::string> lights;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<AmbianceColorKey>>(
+        [&lights](auto light) { lights.emplace_back(light.name); });
+    const std::string& light = rows.AddChoice("COMMON", 5, "colorKey", std::move(lights), "without_effects");
+    rows.Add({.group = "COMMON",
+              .order = 6,
+              .name = "UpdateAmbianceColorByKey",
+              .run =
+                  [&light] {
+                      CustomStage::Instance()->ApplyAmbianceColor(
+                          ParseAmbianceColorKey(light).value_or(AmbianceColorKey::without_effects));
+                  },
+              .isThere = isReading});
+    rows.Add({.group = "OPEN WINDOW",
+              .order = 22,
+              .name = "OpenSmartphoneWindow",
+              .run = [] { WindowsManager::OpenWindow<SmartphoneWindow>("test"); },
+              .isThere = isReading});
+}
+
+}  // namespace
+
 void ConnectStory() {
+    ConnectTools();
     Game::The<PopUpKinds>().Add<RewardAfterChapterChecker>();
     Game::The<PopUpKinds>().Add<BonusRewardInBookChecker>();
     Game::The<PopUpKinds>().Add<NewArtAnnounceInBookChecker>();

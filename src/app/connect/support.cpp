@@ -1,4 +1,5 @@
 #include "app/connect/connect.h"
+#include "core/tester_rows.h"
 #include "support/contact_form.h"
 #include "support/rate_us_window.h"
 #include "support/report_bug_window.h"
@@ -15,6 +16,10 @@ void ConnectSupport() {
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();
     popUps.Add<SurveyWindowInBookChecker>();
+    Game::The<TesterRows>().Add({"OPEN WINDOW", 11, "OpenRateUsWindow", [] {
+                                     WindowsManager::OpenWindow<RateUsWindow>(
+                                         {.ShowNextWindow = true, .ShowNativePopup = true}, "cheats");
+                                 }});
 }
 
 }  // namespace Quenvel

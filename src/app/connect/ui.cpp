@@ -3,14 +3,17 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
+#include "core/tester_rows.h"
 #include "engine/view/attributes.h"
 #include "platform/cloud_tree.h"
 #include "platform/folders.h"
 #include "ui/legal/legal_attributes.h"
+#include "ui/loading/loading_window.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/setting_switch.h"
 #include "ui/settings/settings_window.h"
+#include "ui/sound/sound_manager.h"
 #include "ui/widgets/widgets.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
@@ -56,6 +59,17 @@ void ConnectUi() {
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
     Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
+
+    TesterRows& rows = Game::The<TesterRows>();
+    rows.AddSwitch(
+        "AUDIO", 4, "SFX_ON", [] { return Game::The<SoundManager>().AreSoundsOn(); },
+        [](bool isOn) { Game::The<SoundManager>().SetSoundsOn(isOn); });
+    rows.AddSwitch(
+        "AUDIO", 5, "Music_ON", [] { return Game::The<SoundManager>().IsMusicOn(); },
+        [](bool isOn) { Game::The<SoundManager>().SetMusicOn(isOn); });
+    rows.Add({"OPEN WINDOW", 30, "OpenLocalizationTutorial",
+              [] { WindowsManager::OpenWindow<LocalizationPopUpWindow>("cheats"); }});
+    rows.Add({"OPEN WINDOW", 32, "OpenLoadingWindow", [] { WindowsManager::OpenWindow<LoadingWindow>("Cheats"); }});
 
     StartupHooks& start = Game::The<StartupHooks>();
     start.beforeFirstScreen.push_back(TellOfDamage);

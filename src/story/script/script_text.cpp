@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/text/strings.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
@@ -116,9 +117,11 @@ ScriptText::ScriptText(std::string_view lua) {
             std::string command = scanner.value;
             if ((piece = scanner.Next()) != Piece::Character || scanner.value != "(") continue;
             openCalls.push_back({blocks.back().calls.size(), ++depth});
-            blocks.back().calls.push_back({std::move(command), {}});
+            blocks.back().calls.push_back({std::move(command), {}, {}});
         } else if (piece == Piece::Text) {
             if (!openCalls.empty()) blocks.back().calls[openCalls.back().place].texts.push_back(scanner.value);
+        } else if (piece == Piece::Name && !openCalls.empty() && ParseInt(scanner.value)) {
+            blocks.back().calls[openCalls.back().place].numbers.push_back(*ParseInt(scanner.value));
         } else if (piece == Piece::Character && scanner.value == "(") {
             ++depth;
         } else if (piece == Piece::Character && scanner.value == ")") {

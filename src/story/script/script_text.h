@@ -6,10 +6,12 @@
 
 namespace Quenvel {
 
-// A call of a story command as it stands in a script, with all texts among its arguments, those in tables too.
+// A call of a story command as it stands in a script, with all texts and whole numbers among its arguments, those in
+// tables too.
 struct ScriptCall {
     std::string command;
     std::vector<std::string> texts;
+    std::vector<int> numbers;
 
     std::string_view FirstText() const { return texts.empty() ? std::string_view() : texts.front(); }
 };

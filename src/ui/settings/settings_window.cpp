@@ -25,6 +25,11 @@ constexpr const char* darkKey = "dark_windows";
 
 void ApplyStoredTheme() { Theme::Get().SetDark(DeviceSettings::Get().GetInt(darkKey) != 0); }
 
+void SetDarkWindows(bool isDark) {
+    DeviceSettings::Get().Set(darkKey, isDark ? 1 : 0);
+    Theme::Get().SetDark(isDark, 0.15f);
+}
+
 void SettingsWindow::OnCreated() {
     userIdCopy->Tapped.Connect(this, [this] { Copy(CloudAccounts::Get().UserId()); });
     buttonContactUsEmailCopy->Tapped.Connect(this, [this] { Copy(Config<GameConfig>().emailForContactUs); });
@@ -35,8 +40,7 @@ void SettingsWindow::OnCreated() {
     deleteAccount->Tapped.Connect(this, &SettingsWindow::OnDeleteAccountClicked);
     buttonRestore->Tapped.Connect(this, &SettingsWindow::RestorePurchases);
     darkWindows->Changed.Connect(this, [](bool isOn) {
-        DeviceSettings::Get().Set(darkKey, isOn ? 1 : 0);
-        Theme::Get().SetDark(isOn, 0.15f);
+        SetDarkWindows(isOn);
         AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);

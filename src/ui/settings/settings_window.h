@@ -89,5 +89,6 @@ class LanguageRow : public Panel {
 
 // The dark variant of windows, as the player left it.
 void ApplyStoredTheme();
+void SetDarkWindows(bool isDark);  // and leaves it so
 
 }  // namespace Quenvel

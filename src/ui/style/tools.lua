@@ -42,7 +42,16 @@ function ConfigRow(own)
         Toggle { "toggle", is_on = on or false, active = on ~= nil },
         ToolField { "inputField", text = value, w = 260, active = value ~= nil },
         ToolButton { "jsonEditorClick", type = "code", w = 260, text = json, active = json ~= nil },
-        ToolButton { "choiceButton", w = 260, text = choice, active = choice ~= nil },
+        ToolButton { "choiceButton", min_w = 260, text = choice, active = choice ~= nil },
         ToolButton { "runButton", style = "deep", text = run, active = run ~= nil },
         icon("copyButton", "copy"), icon("pasteButton", "paste") }, own))
+end
+
+-- All remote values, for the class ConfigsSetupPanel: ConfigsPanel { "configsSetupPanel" }
+function ConfigsPanel(own)
+    return ToolGroup(with(own, { Text { "defaultConfigsText", style = "caps", color = "text2" },
+        Row { w = "fill", gap = 12, Icon { src = "search", size = 52 },
+            ToolField { "searchInput", w = "fit", grow = 1, hint = "part of a name" },
+            ToolButton { "exportConfigsButton", text = "Copy all" }, ToolButton { "importConfigsButton", text = "Paste all" } },
+        ToolRow { text = "Switches in place of 1 and 0", Toggle { "styleToggle" } }, ConfigRow { "row", template = true, number = "" } }))
 end

@@ -113,8 +113,8 @@ INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Ro
                          [](const auto& tested) { return tested.param.name; });
 
 TEST(EveryWindowRows, AreThereForEachLayout) {
-    // These belong to an open chapter and are shown by the phone's own tests.
-    std::set<std::string> known{"new_message_window.lua", "smartphone_window.lua"};
+    // These belong to an open chapter and are shown by the phone's own tests, or lie over all windows.
+    std::set<std::string> known{"new_message_window.lua", "smartphone_window.lua", "cheat_window.lua"};
     for (const EveryWindow& row : EveryWindow::Rows()) {
         std::string layout;
         for (const char letter : row.name) {

@@ -18,10 +18,6 @@
 
 namespace Quenvel {
 
-namespace {
-
-bool IsNewDay(const UserData& data) { return !data.retentionData.lastStartUpTime->IsSameDay(GameTimeService::Now()); }
-
 void AssignSegment(UserData& data) {
     const std::string forced =
         LocalSettings::controlSegmentation.Get() ? LocalSettings::testerSaveSegmentation.Get() : "";
@@ -29,6 +25,10 @@ void AssignSegment(UserData& data) {
                                                  .madePurchase = data.purchasingData.madePurchase,
                                                  .sessionCount = data.retentionData.sessionCount}));
 }
+
+namespace {
+
+bool IsNewDay(const UserData& data) { return !data.retentionData.lastStartUpTime->IsSameDay(GameTimeService::Now()); }
 
 void ReportSound(UserData&) {
     const SoundManager& sound = Game::The<SoundManager>();

@@ -6,4 +6,8 @@ namespace Quenvel {
 // session. A step that fails is logged and costs the others nothing.
 void RunSessionSteps();
 
+// How much the player pays, chosen anew.
+class UserData;
+void AssignSegment(UserData& data);
+
 }  // namespace Quenvel

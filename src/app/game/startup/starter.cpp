@@ -16,6 +16,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/view/stage.h"
+#include "testing/cheat_window.h"
 #include "ui/loading/splash_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -88,6 +89,7 @@ Task<> Starter::Run() {
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     ApplyPlatformSettings();
+    CheatWindow::EnableTesterMode(TesterKind::Developer);
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
         Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);
         co_await question;

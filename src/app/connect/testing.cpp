@@ -1,0 +1,197 @@
+#include "app/connect/connect.h"
+#include "app/game/startup/session_steps.h"
+#include "app/game/startup/startup_hooks.h"
+#include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
+#include "core/game_core.h"
+#include "core/tester_rows.h"
+#include "core/time/game_time_service.h"
+#include "engine/storage/device_settings.h"
+#include "engine/text/strings.h"
+#include "platform/folders.h"
+#include "testing/json_editor.h"
+#include "testing/starting_setup_window.h"
+#include "testing/tester_configs.h"
+#include "testing/tester_data.h"
+#include "testing/tester_log.h"
+#include "testing/time_setup_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/events.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+using Kind = TesterRow::Kind;
+
+template <class Enum>
+std::vector<std::string> NamesOf() {
+    std::vector<std::string> names;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Enum>>(
+        [&names](auto one) { names.emplace_back(one.name); });
+    return names;
+}
+template <class Enum>
+Enum Read(const std::string& name) {
+    Enum value{};
+    boost::describe::enum_from_string(name.c_str(), value);
+    return value;
+}
+
+void AddSetting(TesterRows& rows, const char* group, int order, const char* name, const LocalSetting<bool>& setting) {
+    rows.AddSwitch(
+        group, order, name, [&setting] { return setting.Get(); }, [&setting](bool isOn) { setting.Set(isOn); });
+}
+
+void AddOrigin(TesterRows& rows) {
+    LocalSettings::RunValues& run = LocalSettings::ThisRun();
+    const auto add = [&rows](int order, const char* name, std::string& place) {
+        rows.Add({.group = "COMMON",
+                  .order = order,
+                  .name = name,
+                  .kind = Kind::Text,
+                  .get = [&place] { return place; },
+                  .set = [&place](const std::string& text) { place = text; }});
+    };
+    add(0, "CreativeId", run.creativeId);
+    add(2, "CampaignName", run.campaignName);
+    add(4, "SourceName", run.mediaSource);
+}
+
+void AddCommon(TesterRows& rows) {
+    const std::string& action =
+        rows.AddChoice("COMMON", 12, "NewChallengeType", NamesOf<ChallengeType>(), "MakePremiumChoice");
+    rows.Add({"COMMON", 13, "CompliteChallenge",
+              [&action] { GameCore::Events().Publish(ChallengeActionEvent{Read<ChallengeType>(action)}); }});
+    rows.Add({"COMMON", 90, "Log", [] { JsonEditor::Show("Log", TesterLog::LastLines()); }});
+    rows.Add({"COMMON", 99, "CloseLastOpenedWindow", [] {
+                  if (DefaultWindow* const top = WindowsManager::GetTopWindow()) top->Close();
+              }});
+    rows.Add(
+        {"COMMON", 104, "CheatNextLoadingBeforeCloudPlatformService", [] { LocalSettings::cheatNextLoading.Set(1); }});
+    rows.Add({"COMMON", 105, "CheatNextLoadingBeforeOtherServices", [] { LocalSettings::cheatNextLoading.Set(2); }});
+    rows.Add({"COMMONDATACHEATS", 0, "ResetCommonData", [] { UserData::Get().commonData.ClearCloudNode(); }});
+}
+
+void AddPlayer(TesterRows& rows) {
+    const std::string& points = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
+    const std::string& kind = rows.AddChoice("MOTIVATION_POINTS", 1, "PointType", NamesOf<EmotionsType>(), "HOT");
+    rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&points, &kind] {
+                  UserData::Get().offerData.AddMotivationPoints(Read<EmotionsType>(kind), ParseInt(points).value_or(0));
+              }});
+    rows.Add({"MOTIVATION_POINTS", 3, "UpdateFirstSessionDate",
+              [] { UserData::Get().retentionData.dateOfRetention.Set(GameTimeService::Now()); }});
+
+    rows.Add({.group = "SEGMENT",
+              .order = 0,
+              .name = "Segment",
+              .kind = Kind::Choice,
+              .get = [] { return std::string(boost::describe::enum_to_string(*UserData::Get().currentSegment, "")); },
+              .set =
+                  [](const std::string& name) {
+                      const PaySegment segment = Read<PaySegment>(name);
+                      UserData::Get().ForceSegment(segment);
+                      if (LocalSettings::controlSegmentation.Get())
+                          LocalSettings::testerSaveSegmentation.Set(std::string(GetDescription(segment)));
+                  },
+              .choices = NamesOf<PaySegment>(),
+              .isThere = [] { return UserData::Find() != nullptr; }});
+    const std::string& sum = rows.AddText("SEGMENT", 1, "TotalPurchaseSum", "0");
+    rows.Add({"SEGMENT", 2, "SetTotalPurchaseSum", [&sum] {
+                  PurchasingData& purchases = UserData::Get().purchasingData;
+                  purchases.totalPurchasesSum.Set(0);
+                  purchases.RegisterPurchase(std::strtof(sum.c_str(), nullptr));
+              }});
+    const std::string& session = rows.AddText("SEGMENT", 3, "Session", "0");
+    rows.Add({"SEGMENT", 4, "SetSession", [&session] {
+                  RetentionData& retention = UserData::Get().retentionData;
+                  retention.sessionCount.Set(ParseInt(session).value_or(0) - 1);
+                  retention.RegisterNewSession();
+              }});
+    rows.Add({"SEGMENT", 5, "UpdateSegment", [] {
+                  if (!LocalSettings::controlSegmentation.Get()) AssignSegment(UserData::Get());
+              }});
+}
+
+void AddDays(TesterRows& rows) {
+    rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.additionalSpin.Add(1); }});
+    rows.Add({"TIMER CHEATS", 0, "ResetSpinWheelTimer", [] { UserData::Get().dailySpinData.RegisterSpin(); }});
+    rows.Add({"TIMER CHEATS", 1, "ResetDailyRewardTotal", [] { UserData::Get().sevenDayData.ResetProgress(true); }});
+    rows.Add({"TIMER CHEATS", 2, "ResetDailyRewardTimer", [] { UserData::Get().sevenDayData.ResetProgress(false); }});
+
+    const std::string& time =
+        rows.AddText("TIME_SERVICE_CHEATS", 1, "Time", FrameLoop::Get().Now().Format("yyyy-MM-dd HH:mm:ss"));
+    rows.Add({"TIME_SERVICE_CHEATS", 7, "SetTime", [&time] {
+                  const std::optional<DateTime> now = DateTime::Parse(time);
+                  if (!now) throw std::runtime_error("There is no such moment.");
+                  GameServices::Get<GameTimeService>()->SetTesterTime(*now);
+              }});
+    rows.Add({"TIME_SERVICE_CHEATS", 8, "CheckIfDailyRewardNeedReset", [] {
+                  UserData& data = UserData::Get();
+                  const DateTime now = GameTimeService::Now();
+                  const DateTime last = data.retentionData.lastStartUpTime;
+                  spdlog::info("current date: {0}, date from database: {1}", now.Format("yyyy-MM-dd"),
+                               last.Format("yyyy-MM-dd"));
+                  if (now.IsSameDay(last)) return;
+                  data.sevenDayData.ResetProgress(false);
+                  data.commonData.darkRoomOpened.Set(false);
+                  data.commonData.spinShown.Set(false);
+              }});
+}
+
+// Each ends the program.
+void AddWipes(TesterRows& rows) {
+    const auto forget = [&rows](int order, const char* name, const char* section) {
+        rows.Add({"Cloud", order, name, [section] {
+                      TesterData::QuitAfter(
+                          [section] { CloudPlatformService::Player().Child("userdata").Child(section).Remove(); });
+                  }});
+    };
+    rows.Add({"Cloud", 0, "resetUserdata",
+              [] { TesterData::QuitAfter([] { CloudPlatformService::Player().Child("userdata").Remove(); }); }});
+    forget(1, "resetAchievements", "achievementsSavesData");
+    forget(2, "resetDailyReward", "sevenDayData");
+    forget(3, "resetDailySpin", "dailySpinData");
+    rows.Add({"Cloud", 4, "resetSubscription", [] {
+                  TesterData::QuitAfter([] {
+                      UserData::Get().premiumData.isLifetimeSubscriber.Set(false);
+                      UserData::Get().premiumData.SetIsSubscriber(false);
+                  });
+              }});
+    rows.Add({"Device", 0, "resetCache", [] { TesterData::QuitAfter(TesterData::RemoveDownloads); }});
+    rows.Add({"Device", 1, "resetPrefs", [] { TesterData::QuitAfter([] { DeviceSettings::Get().RemoveAll(); }); }});
+    AddSetting(rows, "Device", 2, "Advanced", TesterData::isAdvanced);
+    AddSetting(rows, "Ads", 0, "disableInterstitial", LocalSettings::skipInterstitialAd);
+    AddSetting(rows, "Ads", 1, "disableAdRestart", LocalSettings::ignoreRestartBookAd);
+
+    rows.Add({"Advanced", 0, "resetAll", [] {
+                  TesterData::QuitAfter([] {
+                      CloudPlatformService::Player().Child("userdata").Remove();
+                      TesterData::WipeDevice();
+                  });
+              }});
+    rows.Add({"Advanced", 1, "deleteUser", [] { Spawn(TesterData::DeleteAccount()); }});
+}
+
+}  // namespace
+
+void ConnectTesting() {
+    if (Config<StartConfig>().ShowCheats) TesterLog::Begin();
+    Game::The<RemoteConfigProvider>().testerValue = TesterConfigs::ValueOf;
+    StartupHooks& start = Game::The<StartupHooks>();
+    start.askTesterForClock = AskForClock;
+    start.showTesterSetup = [](StartupHooks::Done done) {
+        WindowsManager::OpenWindow<StartingSetupWindow>("start", std::move(done));
+    };
+    TesterRows& rows = Game::The<TesterRows>();
+    AddOrigin(rows);
+    AddCommon(rows);
+    AddPlayer(rows);
+    AddDays(rows);
+    AddWipes(rows);
+}
+
+}  // namespace Quenvel

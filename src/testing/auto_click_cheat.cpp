@@ -1,0 +1,49 @@
+#include "testing/auto_click_cheat.h"
+
+#include "core/game.h"
+#include "engine/view/stage.h"
+#include "testing/story_tools.h"
+
+namespace Quenvel {
+
+namespace {
+constexpr float slowest = 2;  // seconds
+}
+
+void AutoClickCheat::OnCreated() {
+    pointer->Dragged.Connect(this, [this](const Touch& touch) {
+        Vec& offset = pointer->ChangePose().offset;
+        offset = {offset.x + touch.step.x, offset.y + touch.step.y};
+    });
+    enableToggle->Changed.Connect(this, [this](bool isOn) { pulse->SetVisible(isOn); });
+    speedControll->Changed.Connect(this, &AutoClickCheat::UpdateSpeed);
+    pulse->SetVisible(false);
+    speedControll->SetValue(static_cast<float>(timerDelay) / slowest);
+    UpdateSpeed(speedControll->Value());
+}
+
+void AutoClickCheat::UpdateSpeed(float share) {
+    timerDelay = share * slowest;
+    speedText->SetText(fmt::format("Speed {:.2g}s", timerDelay));
+}
+
+void AutoClickCheat::OnUpdate(double seconds) {
+    if (!enableToggle->IsOn()) return;
+    if (timerDelay <= timer) {
+        timer = 0;
+        Click();
+    }
+    timer += seconds;
+}
+
+// Not only what lies in front.
+void AutoClickCheat::Click() {
+    std::vector<Ref<Button>> buttons;
+    for (Node* const node : Stage::Get().input.NodesUnder(pointer->OnStage().Middle()))
+        if (Button* const button = dynamic_cast<Button*>(node)) buttons.emplace_back(button);
+    for (const Ref<Button>& button : buttons)
+        if (button) button->Tap();
+    if (const auto& turnPage = Game::The<StoryTools>().nextLine) turnPage();
+}
+
+}  // namespace Quenvel

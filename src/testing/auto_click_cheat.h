@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/view/bars.h"
+#include "engine/view/panel.h"
+#include "engine/view/toggle.h"
+
+namespace Quenvel {
+
+// Reads without a hand on the screen: every so often it taps all that lies under its pointer and turns the page. The
+// pointer is dragged to where it shall tap.
+class AutoClickCheat : public Panel {
+  private:
+    Element<Node> pointer{this, "pointer"};
+    Element<Node> pulse{this, "pulse"};
+    Element<Toggle> enableToggle{this, "enableToggle"};
+    Element<Slider> speedControll{this, "speedControll"};
+    Element<Text> speedText{this, "speedText"};
+
+    void OnCreated() override;
+    void OnUpdate(double seconds) override;
+    void UpdateSpeed(float share);
+    void Click();
+
+    double timerDelay = 0.5;  // seconds between two taps
+    double timer = 0;         // since the last one
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,192 @@
+#include "testing/cheat_main_panel.h"
+
+#include "analytics/screen_path.h"
+#include "books/chapters/lua_node_visits.h"
+#include "core/config/remote_config_provider.h"
+#include "core/scenes/scenes_service.h"
+#include "core/utils/useful_coroutines.h"
+#include "core/version.h"
+#include "economy/rewards/reward_service.h"
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/stage.h"
+#include "library/books_service.h"
+#include "library/localized_pick.h"
+#include "library/menu/menu_controller.h"
+#include "platform/cloud_accounts.h"
+#include "testing/auto_click_cheat.h"
+#include "testing/json_editor.h"
+#include "testing/story_tools.h"
+#include "testing/tester_data.h"
+#include "ui/loading/loading_window.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+GameBook* OpenBook() {
+    const BooksService* const books = GameServices::Get<BooksService>();
+    return books ? books->SelectedBook() : nullptr;
+}
+
+template <class... Arguments>
+auto Call(const auto& tool, const Arguments&... arguments) {
+    using Result = decltype(tool(arguments...));
+    if (tool) return tool(arguments...);
+    return Result();
+}
+
+// The scene begins again there.
+void ReopenAt(GameBook& book, const std::string& position) {
+    book.Saves().SetCurrentProgress(position, false);
+    GameServices::Get<ScenesService>()->LoadGameScene();
+}
+
+}  // namespace
+
+void CheatMainPanel::OnCreated() {
+    userIdButton->Tapped.Connect(this, &CheatMainPanel::OnUserIdTapped);
+    lastTap = FrameLoop::Get().Time();
+    ConnectPurse();
+    ConnectBook();
+    ConnectRest();
+}
+
+void CheatMainPanel::Refresh() {
+    appVersion->SetText(std::string(applicationVersion));
+    buildVersion->SetText(__DATE__);
+    bundleVersion->SetText(CloudPlatformService::ContentVersion());
+    bundleInputField->SetText(LocalSettings::bundleVersion.Get());
+    userID->SetText(CloudAccounts::Get().UserId());
+    fastClickToggle->SetOn(LocalSettings::fastDialogsSkip.Get());
+    jumpClickToggle->SetOn(LocalSettings::jumpChoiceToChoice.Get());
+    jumpPayChoiceClickToggle->SetOn(LocalSettings::jumpPayChoiceToPayChoice.Get());
+    advancedComponents->Setup({"Advanced"});
+    advancedComponents->Root().SetActive(TesterData::isAdvanced.Get());
+
+    if (const UserData* const data = UserData::Find()) {
+        sessionCounter->SetText(std::to_string(data->retentionData.sessionCount));
+        segmentationText->SetText(boost::describe::enum_to_string(*data->currentSegment, ""));
+        diamonds->SetText(fmt::format("Diamonds, now {}", *data->currencyData.diamondsAmount));
+        tickets->SetText(fmt::format("Tickets, now {}", *data->currencyData.ticketsAmount));
+        marketingToggle->SetOn(data->premiumData.isMarketing);
+    }
+    const GameBook* const book = OpenBook();
+    bookOnlyItems->SetActive(book != nullptr);
+    if (!book) return;
+    bookOnlyItems->FindNode<Text>("title")->SetText(EscapeMarkup(GetLocalizedName(book->record)));
+    chapterInputField->SetText(std::to_string(book->ChapterProgress() + 1));
+    dialogInputField->SetText(book->Saves().CurrentProgress());
+}
+
+void CheatMainPanel::OnUserIdTapped() {
+    constexpr double quick = 0.3;  // seconds
+    constexpr int tapsForAdvanced = 5;
+    const std::string id = CloudAccounts::Get().UserId();
+    CopyToClipboard(id);
+    userID->SetText("Copied");
+    Run(UsefulCoroutines::DoAfterDelay(1.5, [this, id] { userID->SetText(id); }));
+    if (TesterData::isAdvanced.Get()) return;
+    const double now = FrameLoop::Get().Time();
+    quickTaps = now - std::exchange(lastTap, now) > quick ? 0 : quickTaps + 1;
+    if (quickTaps < tapsForAdvanced) return;
+    TesterData::isAdvanced.Set(true);
+    Refresh();
+}
+
+// --- The purse -------------------------------------------------------------------------------------------------------
+
+void CheatMainPanel::ConnectPurse() {
+    giveDiamonds->Tapped.Connect(this, [this] { Give(*diamondsInputField, false); });
+    giveTickets->Tapped.Connect(this, [this] { Give(*ticketsInputField, true); });
+    resetDiamonds->Tapped.Connect(this, [] { UserData::Get().currencyData.diamondsAmount.Set(0); });
+    resetTickets->Tapped.Connect(this, [] { UserData::Get().currencyData.ticketsAmount.Set(0); });
+    for (Button* const button : {&*giveDiamonds, &*giveTickets, &*resetDiamonds, &*resetTickets})
+        button->Tapped.Connect(this, &CheatMainPanel::Refresh);
+}
+
+void CheatMainPanel::Give(const TextField& amount, bool areTickets) {
+    RewardService* const rewards = GameServices::Get<RewardService>();
+    const std::optional<int> count = ParseInt(amount.Written());
+    if (!rewards || !count) return;
+    const Reward reward = areTickets ? RewardFactory::CreateTickets(*count) : RewardFactory::CreateDiamonds(*count);
+    rewards->GrantRewards({reward}, {.analytics = {"cheats", GetScreenPath(), ""}, .checkOnOffer = true});
+}
+
+// --- The open book ---------------------------------------------------------------------------------------------------
+
+void CheatMainPanel::ConnectBook() {
+    goToChapter->Tapped.Connect(this, &CheatMainPanel::OpenChapter);
+    goToDialog->Tapped.Connect(this, &CheatMainPanel::OpenDialog);
+    goToLuaNumber->Tapped.Connect(this, &CheatMainPanel::OpenVariant);
+    goToNextChapter->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().runTo, std::string()); });
+    goToBookEnd->Tapped.Connect(this, [] {
+        GameBook* const book = OpenBook();
+        if (!book) return;
+        book->ResetSavesToChapter(book->ChapterCount() - 1);
+        Call(Game::The<StoryTools>().endChapter);
+    });
+    luaViewerButton->Tapped.Connect(this, [] {
+        const std::string script = Call(Game::The<StoryTools>().script);
+        JsonEditor::Show("Script", script.empty() ? "No chapter is being read." : script);
+    });
+}
+
+void CheatMainPanel::OpenChapter() {
+    GameBook* const book = OpenBook();
+    const int number = ParseInt(chapterInputField->Written()).value_or(0);
+    if (!book || number < 1 || number > book->ChapterCount()) return;
+    book->ResetSavesToChapter(number - 1);
+    MenuController::ReadBook(*book, "cheats");
+}
+
+void CheatMainPanel::OpenDialog() {
+    GameBook* const book = OpenBook();
+    std::string position(Trim(dialogInputField->Written()));
+    if (!book || position.empty()) return;
+    if (ParseInt(position)) position = "showDialog" + position;
+    if (Call(Game::The<StoryTools>().runTo, position)) ReopenAt(*book, position);
+}
+
+void CheatMainPanel::OpenVariant() {
+    GameBook* const book = OpenBook();
+    const std::optional<int> variant = ParseInt(luaNumberInputField->Written());
+    if (!book || !variant) return;
+    book->Saves().SetUsedABTestLua(*variant, book->ChapterProgress() + 1);
+    if (auto visits = RemoteConfigProvider::Get<LuaNodeVisits>(keys::BooksLua)) {
+        visits->SetLuaNumber(*variant, book->Id(), book->ChapterProgress());
+        Game::The<RemoteConfigProvider>().Override(keys::BooksLua, ToJson(*visits));
+    }
+    ReopenAt(*book, book->Saves().CurrentProgress());
+}
+
+// --- The rest --------------------------------------------------------------------------------------------------------
+
+void CheatMainPanel::ConnectRest() {
+    fastClickToggle->Changed.Connect(this, [](bool isOn) { LocalSettings::fastDialogsSkip.Set(isOn); });
+    jumpClickToggle->Changed.Connect(this, [](bool isOn) { LocalSettings::jumpChoiceToChoice.Set(isOn); });
+    jumpPayChoiceClickToggle->Changed.Connect(this,
+                                              [](bool isOn) { LocalSettings::jumpPayChoiceToPayChoice.Set(isOn); });
+    marketingToggle->Changed.Connect(
+        this, [](bool isOn) { TesterData::QuitAfter([isOn] { TesterData::SetMarketing(isOn); }); });
+    applyBundle->Tapped.Connect(this, [this] {
+        const std::string version = bundleInputField->Written();
+        if (!version.empty()) TesterData::QuitAfter([version] { LocalSettings::bundleVersion.Set(version); });
+    });
+    autoClickButton->Tapped.Connect(this, [this] {
+        if (autoClick)
+            autoClick->Destroy();
+        else
+            autoClick = Open<AutoClickCheat>(Stage::Get().Root());
+    });
+    burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
+    showLoadingWindow->Tapped.Connect(this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats"); });
+    throwException->Tapped.Connect(this, [] { throw std::runtime_error("A tester wanted to see the game fall"); });
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,96 @@
+#include "testing/json_editor.h"
+
+#include "engine/render/text_block.h"
+#include "engine/text/json.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/stage.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::optional<json::value> Parse(const std::string& text) {
+    json::error_code failure;
+    json::value value = json::parse(text, failure);
+    return failure ? std::nullopt : std::optional(std::move(value));
+}
+
+std::string Indented(const json::value& value, const std::string& margin = "\n") {
+    const std::string inner = margin + "    ";
+    std::vector<std::string> lines;
+    if (const json::object* const object = value.if_object()) {
+        if (object->empty()) return "{}";
+        for (const auto& [key, member] : *object)
+            lines.push_back(
+                fmt::format("{}{}: {}", inner, json::serialize(json::string(key)), Indented(member, inner)));
+        return fmt::format("{{{}{}}}", fmt::join(lines, ","), margin);
+    }
+    const json::array* const array = value.if_array();
+    if (!array) return json::serialize(value);
+    if (std::ranges::none_of(*array, &json::value::is_structured)) return json::serialize(value);
+    for (const json::value& member : *array) lines.push_back(inner + Indented(member, inner));
+    return fmt::format("[{}{}]", fmt::join(lines, ","), margin);
+}
+
+}  // namespace
+
+JsonEditor* JsonEditor::OpenOne() {
+    bool isOpen = false;
+    Stage::Get().Root().EachInChildren<JsonEditor>([&](JsonEditor&) { isOpen = true; });
+    return isOpen ? nullptr : &Open<JsonEditor>(Stage::Get().Root());
+}
+
+void JsonEditor::Edit(const std::string& name, const std::string& text, Applied applied) {
+    JsonEditor* const editor = OpenOne();
+    if (!editor) return;
+    editor->name->SetText(EscapeMarkup(name));
+    editor->onApplied = std::move(applied);
+    editor->Format(text);
+}
+
+void JsonEditor::Show(const std::string& name, const std::string& text) {
+    JsonEditor* const viewer = OpenOne();
+    if (!viewer) return;
+    viewer->name->SetText(EscapeMarkup(name));
+    viewer->kind->SetActive(false);
+    viewer->pasteButton->SetActive(false);
+    viewer->closeButton->SetText("Close");
+    viewer->verdict->SetVisible(false);
+    viewer->inputField->SetText(text);
+    viewer->formatted = text;
+}
+
+void JsonEditor::OnCreated() {
+    inputField->Changed.Connect(this, &JsonEditor::Validate);
+    copyButton->Tapped.Connect(this, [this] { CopyToClipboard(formatted); });
+    pasteButton->Tapped.Connect(this, [this] {
+        if (const std::string text = ClipboardText(); !text.empty()) Format(text);
+    });
+    closeButton->Tapped.Connect(this, &JsonEditor::Close);
+}
+
+void JsonEditor::Format(const std::string& text) {
+    const std::optional<json::value> value = Parse(text);
+    if (value) formatted = Indented(*value);
+    inputField->SetText(value ? formatted : text);
+    Validate(inputField->Written());
+}
+
+void JsonEditor::Validate(const std::string& text) {
+    const bool isInOrder = Parse(text).has_value();
+    const auto lines = std::ranges::count(text, '\n') + 1;
+    verdict->ShowState(isInOrder ? "inOrder" : "faulty");
+    verdictText->SetText(isInOrder ? fmt::format("{} lines, and they read well", lines)
+                                   : "This is no JSON: it is taken as a plain text");
+}
+
+void JsonEditor::Close() {
+    const std::string& written = inputField->Written();
+    if (const auto applied = std::exchange(onApplied, {}); applied && !written.empty()) {
+        const std::optional<json::value> value = Parse(written);
+        applied(value ? json::serialize(*value) : written);
+    }
+    Destroy();
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,116 @@
+#include "testing/starting_setup_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/startup.h"
+#include "core/network/connectivity_service.h"
+#include "engine/text/json.h"
+#include "engine/view/layouts.h"
+#include "engine/view/stage.h"
+#include "platform/crash_reports.h"
+#include "testing/cheat_window.h"
+#include "testing/tester_configs.h"
+#include "testing/tester_data.h"
+#include "ui/localization/localization.h"
+#include "ui/settings/settings_window.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+const LocalSetting<bool> reportsCrashes{"CrashReports", true};
+
+void SetPlace(std::string IpResponseJson::*part, const std::string& text) {
+    std::string& stored = LocalSettings::ThisRun().testerSysData;
+    IpResponseJson place = TryFromJson<IpResponseJson>(stored, "a tester's place").value_or(IpResponseJson());
+    place.*part = text;
+    stored = ToJson(place);
+}
+
+// What was written counts when the field loses the focus, and at Enter.
+void Follow(Owner* owner, TextField& field, const std::string& shown, std::function<void(const std::string&)> set) {
+    field.SetText(shown);
+    field.FocusChanged.Connect(owner, [&field, set](bool hasFocus) {
+        if (!hasFocus) set(field.Written());
+    });
+    field.Submitted.Connect(owner, set);
+}
+
+void Follow(Owner* owner, Toggle& toggle, bool isOn, std::function<void(bool)> set) {
+    toggle.SetOn(isOn);
+    toggle.Changed.Connect(owner, std::move(set));
+}
+
+}  // namespace
+
+void StartingSetupWindow::OnCreated() {
+    ConnectTexts();
+    ConnectSwitches();
+    configsSetupPanel->Refresh();
+    start->Tapped.Connect(this, [this] { Close(); });
+    resetButton->Tapped.Connect(this, &StartingSetupWindow::ConfirmReset);
+    openDebugger->Tapped.Connect(this, [] {
+        Stage::Get().Root().EachInChildren<CheatWindow>([](CheatWindow& tools) { tools.OpenPage("Options"); });
+    });
+}
+
+void StartingSetupWindow::ConnectTexts() {
+    LocalSettings::RunValues& run = LocalSettings::ThisRun();
+    Follow(this, *playerIP, ConnectivityService::GetIp(),
+           [](const std::string& text) { SetPlace(&IpResponseJson::ip, text); });
+    Follow(this, *countryCode, ConnectivityService::GetCountry(),
+           [](const std::string& text) { SetPlace(&IpResponseJson::country, text); });
+    Follow(this, *language, std::string(Localization::Current().name), [this](const std::string& text) {
+        for (const Language* const offered : Localization::Offered())
+            if (offered->name == text) return Localization::SetLanguage(offered->code);
+        language->SetText(Localization::Current().name);
+    });
+    Follow(this, *mediaSource, run.mediaSource, [&run](const std::string& text) { run.mediaSource = text; });
+    Follow(this, *campaignName, run.campaignName, [&run](const std::string& text) {
+        if (std::exchange(run.campaignName, text) != text)
+            AnalyticsSender::SetUserProperty(properties::ConfigValue("tester_campaign", text));
+    });
+    Follow(this, *creativeName, run.creativeId, [&run](const std::string& text) {
+        if (std::exchange(run.creativeId, text) != text)
+            AnalyticsSender::SetUserProperty(properties::ConfigValue("tester_creative", text));
+    });
+    bundleVersion->SetText(CloudPlatformService::ContentVersion());
+    bundleVersion->Changed.Connect(this, [](const std::string& text) { LocalSettings::bundleVersion.Set(text); });
+}
+
+void StartingSetupWindow::ConnectSwitches() {
+    const auto keep = [this](Toggle& toggle, const LocalSetting<bool>& setting) {
+        Follow(this, toggle, setting.Get(), [&setting](bool isOn) { setting.Set(isOn); });
+    };
+    keep(*skipOnboardingToggle, LocalSettings::skipOnboarding);
+    keep(*ignoreLocalizedTagToggle, LocalSettings::ignoreLocalizedTag);
+    keep(*controlSegmentationToggle, LocalSettings::controlSegmentation);
+    Follow(this, *configsCachingEnabledToggle, TesterConfigs::AreUsed(), TesterConfigs::SetUsed);
+    Follow(this, *isMarketing, UserData::Get().premiumData.isMarketing, TesterData::SetMarketing);
+    Follow(this, *crashReportsToggle, reportsCrashes.Get(), [](bool isOn) {
+        reportsCrashes.Set(isOn);
+        CrashReports::Get().SetEnabled(isOn);
+    });
+    Follow(this, *darkMode, Layouts::Get().theme.IsDark(), SetDarkWindows);
+}
+
+void StartingSetupWindow::ConfirmReset() {
+    WindowsManager::OpenWindow<MessageWindow>({.title = "Wipe all data?",
+                                               .text = "This player and what lies on this device go. The game closes.",
+                                               .onConfirm =
+                                                   [] {
+                                                       TesterData::QuitAfter([] {
+                                                           TesterData::RemovePlayer();
+                                                           TesterData::WipeDevice();
+                                                       });
+                                                   },
+                                               .confirmText = "Wipe",
+                                               .closeText = "Keep it"},
+                                              "cheats");
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,27 @@
+local function cell(text, name)
+    return Column { w = "fill", gap = 4, Text { style = "tool", weight = 500, text = text, color = "text2" },
+        ToolField { name, w = "fill" } }
+end
+local function switch(name, text) return ToolRow { text = text, Toggle { name } } end
+
+return Window { fill = "page",
+    Scroll { w = "fill", h = "fill", px = 24, pt = 132, pb = 172, gap = 16,
+        ToolGroup { title = "WHO PLAYS",
+            Grid { w = "fill", columns = 2, gap = { 24, 10 },
+                cell("Address reported", "playerIP"), cell("Country", "countryCode"),
+                cell("Language", "language"), cell("Media source", "mediaSource"),
+                cell("Campaign", "campaignName"), cell("Creative", "creativeName") },
+            switch("isMarketing", "Came through marketing") },
+        ToolGroup { title = "HOW IT STARTS",
+            ToolRow { text = "Version of the books", ToolField { "bundleVersion", w = 454 } },
+            Grid { w = "fill", columns = 2, gap = { 24, 10 },
+                switch("skipOnboardingToggle", "Skip onboarding"), switch("ignoreLocalizedTagToggle", "Ignore localised tag"),
+                switch("controlSegmentationToggle", "Keep my segment"), switch("configsCachingEnabledToggle", "Use my values"),
+                switch("crashReportsToggle", "Crash reports"), switch("darkMode", "Dark windows") } },
+        ConfigsPanel { "configsSetupPanel" } },
+    Row { w = "fill", h = 116, px = 24, fill = "page", justify = "between",
+        Text { style = "heading", size = 52, text = "Before the start" },
+        ToolButton { "openDebugger", style = "page", text = "All options" } },
+    Row { w = "fill", h = 156, px = 24, pt = 12, pb = 24, gap = 16, fill = "page", anchor = "bottom",
+        Button { "resetButton", style = "quiet", text = "Wipe all data", h = 116, grow = 2 },
+        Button { "start", text = "Start", icon = "play", h = 116, grow = 3, hotkey = "enter" } } }

@@ -1,0 +1,66 @@
+#include "testing/tester_data.h"
+
+#include "core/game_core.h"
+#include "engine/program/engine.h"
+#include "platform/cloud_accounts.h"
+#include "platform/folders.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+// Whatever closing writes of this run would bring half a player back.
+void TesterData::QuitAfter(const std::function<void()>& change) {
+    GameCore::Manager().SaveNow();
+    if (UserData* const data = UserData::Find()) {
+        change();
+        data->Bind(CloudNode());
+    } else {
+        change();
+    }
+    CloudTree::Get().SaveNow();
+    DeviceSettings::Get().Flush();
+    Engine::Close();
+}
+
+void TesterData::RemovePlayer() { CloudPlatformService::Player().Remove(); }
+
+void TesterData::WipeDevice() {
+    DeviceSettings::Get().RemoveAll();
+    RemoveDownloads();
+}
+
+void TesterData::RemoveDownloads() {
+    for (const char* const folder : {"bundles", "files", "pictures"}) {
+        std::error_code error;
+        std::filesystem::remove_all(Folders::Get().device / folder, error);
+        if (error) spdlog::error("{} stays: {}", folder, error.message());
+    }
+}
+
+void TesterData::SetMarketing(bool isMarketing) {
+    UserData& data = UserData::Get();
+    data.premiumData.isMarketing.Set(isMarketing);
+    AttributionFromPushApiUserData& attribution = data.retentionData.attributionFromPushApiData;
+    attribution.dataFromPushApiReceived.Set(true);
+    for (Stored<std::string>* const text : {&attribution.campaignNameFromPushApi, &attribution.creativeIdFromPushApi,
+                                            &attribution.mediaSourceFromPushApi}) {
+        text->Edit().clear();
+        text->Save();
+    }
+}
+
+// Whoever isn't signed in any more is found again by the device.
+Task<> TesterData::DeleteAccount() {
+    CloudAccounts& accounts = CloudAccounts::Get();
+    Task<CloudAccounts::Outcome> deletion = accounts.DeleteAccount();
+    if (co_await deletion != CloudAccounts::Outcome::Done) {
+        Task<CloudAccounts::Outcome> return_ = accounts.SignIn(accounts.DeviceCredential());
+        co_await return_;
+        Task<CloudAccounts::Outcome> another = accounts.DeleteAccount();
+        if (co_await another != CloudAccounts::Outcome::Done) accounts.SignOut();
+    }
+    QuitAfter(WipeDevice);
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,28 @@
+#include "testing/tester_log.h"
+
+#include <fmt/format.h>
+#include <spdlog/sinks/ringbuffer_sink.h>
+#include <spdlog/spdlog.h>
+
+namespace Quenvel {
+
+namespace {
+
+using Lines = spdlog::sinks::ringbuffer_sink_mt;
+
+Lines& Kept() {
+    static const std::shared_ptr<Lines> kept = [] {
+        constexpr std::size_t count = 300;
+        auto lines = std::make_shared<Lines>(count);
+        spdlog::default_logger()->sinks().push_back(lines);
+        return lines;
+    }();
+    return *kept;
+}
+
+}  // namespace
+
+void TesterLog::Begin() { Kept(); }
+std::string TesterLog::LastLines() { return fmt::format("{}", fmt::join(Kept().last_formatted(), "")); }
+
+}  // namespace Quenvel

@@ -1,0 +1,66 @@
+#include "testing/time_setup_window.h"
+
+#include "engine/loop/frame_loop.h"
+#include "engine/text/strings.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+void TimeSetupWindow::OnCreated() {
+    ShowTime(FrameLoop::Get().Now());
+    const auto step = [this](Button& button, DateTime (*move)(DateTime)) {
+        button.Tapped.Connect(this, [this, move] { ShowTime(move(ComposeTime().value_or(lastGood))); });
+    };
+    step(*plusYear, [](DateTime time) { return time.PlusMonths(12); });
+    step(*minusYear, [](DateTime time) { return time.PlusMonths(-12); });
+    step(*plusMounth, [](DateTime time) { return time.PlusMonths(1); });
+    step(*minusMounth, [](DateTime time) { return time.PlusMonths(-1); });
+    step(*plusDay, [](DateTime time) { return time.PlusDays(1); });
+    step(*minusDay, [](DateTime time) { return time.PlusDays(-1); });
+    step(*plusHours, [](DateTime time) { return time.PlusSeconds(3600); });
+    step(*minusHours, [](DateTime time) { return time.PlusSeconds(-3600); });
+    step(*plusMinutes, [](DateTime time) { return time.PlusSeconds(60); });
+    step(*minusMinutes, [](DateTime time) { return time.PlusSeconds(-60); });
+    yesButton->Tapped.Connect(this, [this] {
+        const std::optional<DateTime> time = ComposeTime();
+        time ? Take(*time) : ShowTime(lastGood);
+    });
+    noButton->Tapped.Connect(this, [this] { Take(FrameLoop::Get().Now()); });
+}
+
+void TimeSetupWindow::ShowTime(DateTime time) {
+    lastGood = time;
+    for (const auto& [field, pattern] : {std::pair{&*yearFiled, "y"},
+                                         {&*mounthFiled, "M"},
+                                         {&*dayFiled, "d"},
+                                         {&*hourFiled, "H"},
+                                         {&*minutesFiled, "m"}})
+        field->SetText(time.Format(pattern));
+}
+
+std::optional<DateTime> TimeSetupWindow::ComposeTime() {
+    const auto part = [](Element<TextField>& field) { return fmt::format("{:0>2}", Trim(field->Written())); };
+    return DateTime::Parse(fmt::format("{:0>4}-{}-{} {}:{}:{}", Trim(yearFiled->Written()), part(mounthFiled),
+                                       part(dayFiled), part(hourFiled), part(minutesFiled),
+                                       FrameLoop::Get().Now().Format("ss")));
+}
+
+void TimeSetupWindow::Take(DateTime time) {
+    LocalSettings::lastInputLocalTime.Set(time);
+    Close();
+}
+
+void AskForClock(std::function<void()> done) {
+    bool& isOwn = LocalSettings::ThisRun().useLocalTime;
+    WindowsManager::OpenWindow<MessageWindow>(
+        {.title = "Which time is it?",
+         .onConfirm = [&isOwn, done] { isOwn = false, done(); },
+         .onClose = [&isOwn, done] { isOwn = true, WindowsManager::OpenWindow<TimeSetupWindow>("start", done); },
+         .confirmText = "The real one",
+         .closeText = "Another"},
+        "start");
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/text/date_time.h"
+#include "engine/view/text_field.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// From which moment on a tester's clock runs. An impossible one changes nothing.
+class TimeSetupWindow : public DefaultWindow {
+  public:
+    TimeSetupWindow() : DefaultWindow("cheats") {}
+
+  private:
+    Element<TextField> yearFiled{this, "yearFiled"};
+    Element<TextField> mounthFiled{this, "mounthFiled"};
+    Element<TextField> dayFiled{this, "dayFiled"};
+    Element<TextField> hourFiled{this, "hourFiled"};
+    Element<TextField> minutesFiled{this, "minutesFiled"};
+    Element<Button> plusYear{this, "plusYear"}, minusYear{this, "minusYear"};
+    Element<Button> plusMounth{this, "plusMounth"}, minusMounth{this, "minusMounth"};
+    Element<Button> plusDay{this, "plusDay"}, minusDay{this, "minusDay"};
+    Element<Button> plusHours{this, "plusHours"}, minusHours{this, "minusHours"};
+    Element<Button> plusMinutes{this, "plusMinutes"}, minusMinutes{this, "minusMinutes"};
+    Element<Button> yesButton{this, "yesButton"};
+    Element<Button> noButton{this, "noButton"};
+
+    void OnCreated() override;
+    void OnBackKey() override { noButton->Tap(); }
+    void ShowTime(DateTime time);
+    std::optional<DateTime> ComposeTime();
+    void Take(DateTime time);
+
+    DateTime lastGood;
+};
+
+// Asks a tester for the clock before anything starts. `done` is called once.
+void AskForClock(std::function<void()> done);
+
+}  // namespace Quenvel

@@ -1,0 +1,11 @@
+local function part(text, field, minus, plus)
+    return ToolRow { text = text, ToolButton { minus, text = "−", w = 120 }, ToolField { field, w = 200 },
+        ToolButton { plus, text = "+", w = 120 } }
+end
+return Window { fill = "page",
+    Column { w = "fill", anchor = "center", px = 24, gap = 24, Text { style = "heading", text = "Another time" },
+        ToolGroup { part("Year", "yearFiled", "minusYear", "plusYear"), part("Month", "mounthFiled", "minusMounth", "plusMounth"),
+            part("Day", "dayFiled", "minusDay", "plusDay"), part("Hour", "hourFiled", "minusHours", "plusHours"),
+            part("Minute", "minutesFiled", "minusMinutes", "plusMinutes") },
+        Row { w = "fill", gap = 16, Button { "noButton", style = "quiet", text = "The real one", grow = 2 },
+            Button { "yesButton", text = "Begin there", grow = 3, hotkey = "enter" } } } }

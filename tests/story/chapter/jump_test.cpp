@@ -1,0 +1,41 @@
+#include "story/chapter/cheat_lua_command_runner.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+class JumpTest : public StoryTest {
+  protected:
+    static std::string Says(const std::string& text, int next) {
+        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
+    }
+    static std::string Worn() {
+        return GameServices::Get<BooksService>()->SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
+    }
+    // Twelve pages; the hero changes twice on the way.
+    void ReadTwelvePages() {
+        std::vector<std::string> blocks;
+        for (int i = 1; i <= 12; ++i) blocks.push_back(Says("Line", i + 1));
+        blocks[1] = R"(dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" + blocks[1];
+        blocks[10] = R"(-- dialogs.HeroClothChange("MAINHERO", "main_dress_red")
+                        dialogs.HeroClothChange("MAINHERO", "main_casual") )" +
+                     blocks[10];
+        Read(blocks);
+    }
+};
+
+TEST_F(JumpTest, TheHeroWearsWhatTheStoryWouldHaveGiven) {
+    ReadTwelvePages();
+    const std::string before = Worn();
+    EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog2"));
+    EXPECT_EQ(Worn(), before) << "the page itself dresses the hero";
+    EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog10"));
+    EXPECT_EQ(Worn(), "main_dress_red");
+    EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog12"));
+    EXPECT_EQ(Worn(), "main_casual");
+    EXPECT_FALSE(CheatLuaCommandRunner::RunTo("showDialog120")) << "then the chapter ends";
+    EXPECT_TRUE(game.RunUntil([] { return Save().currentChapterProgress == 1; }, 10));
+}
+
+}  // namespace
+}  // namespace Quenvel

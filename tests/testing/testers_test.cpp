@@ -1,0 +1,246 @@
+#include <gmock/gmock.h>
+
+#include "core/config/remote_config_provider.h"
+#include "core/tester_rows.h"
+#include "engine/program/engine.h"
+#include "engine/storage/files.h"
+#include "engine/view/clipboard.h"
+#include "engine/view/text_field.h"
+#include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
+#include "platform/cloud_accounts.h"
+#include "story/dialogue/dialog_system.h"
+#include "testing/cheat_window.h"
+#include "testing/json_editor.h"
+#include "testing/starting_setup_window.h"
+#include "testing/tester_configs.h"
+#include "testing/tester_data.h"
+#include "testing/time_setup_window.h"
+#include "tests/support/test_game.h"
+#include "tests/ui/windows/every_window.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/messages/message_windows.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+const EveryWindow setup = EveryWindow::Of<StartingSetupWindow>();
+const EveryWindow clockWindow = EveryWindow::Of<TimeSetupWindow>();
+
+class TestersTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void Permit() { WriteFile(game.folder / "config/start.json", R"({"ShowCheats": true})"); }
+    // Through the questions of the start to the library.
+    void Start() {
+        game->Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<MessageWindow>(); }));
+        game.Tap("yesButton");
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<StartingSetupWindow>(); }));
+        game.Tap("start");
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(1);
+    }
+    void OpenTools(const char* page) {
+        game.Tap("openButton");
+        game.RunFor(0.6);
+        game.Tap(page);
+        game.RunFor(0.3);
+    }
+    // The row's part of this name.
+    Node& Row(const std::string& name, const char* part) {
+        for (const char* const page : {"page", "configsSetupPanel", "mainPanel"})
+            if (Node* const all = game.Find(page))
+                for (Node* const label : LabelsIn(*all))
+                    if (dynamic_cast<Text*>(label)->GetText() == name) return *label->ParentNode()->FindNode(part);
+        throw std::runtime_error("no row " + name);
+    }
+    static std::vector<Node*> LabelsIn(const Node& node) {
+        std::vector<Node*> labels;
+        for (Node* const inner : node.Nodes()) {
+            if (inner->name == "label" && dynamic_cast<Text*>(inner)) labels.push_back(inner);
+            for (Node* const further : LabelsIn(*inner)) labels.push_back(further);
+        }
+        return labels;
+    }
+};
+
+TEST_F(TestersTest, WithoutPermissionNobodyIsATester) {
+    game.Start();
+    CheatWindow::EnableTesterMode(TesterKind::DeepLink);
+    game.RunFor(0.5);
+    EXPECT_FALSE(LocalSettings::ThisRun().isTester);
+    EXPECT_EQ(game.Find("openButton"), nullptr);
+}
+
+TEST_F(TestersTest, ReachWhatTheyWantFromTheRows) {
+    Permit();
+    game.Restart();
+    Start();
+    EXPECT_TRUE(LocalSettings::ThisRun().isTester);
+    CheatWindow::EnableTesterMode(TesterKind::DeepLink);  // already one
+    OpenTools("Main");
+    game.Picture("tester_main");
+    const int diamonds = UserData::Get().currencyData.diamondsAmount;
+    game.Tap("giveDiamonds");
+    EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, diamonds + 100);
+    EXPECT_THAT(game.Texts(), Contains(fmt::format("Diamonds, now {}", diamonds + 100)));
+
+    int runs = 0;
+    Game::The<TesterRows>().Add({"SPIN_WHEEL", 1, "Mine", [&runs] { ++runs; }});
+    Game::The<TesterRows>().Add({"Now", 0, "At once", [&runs] { runs += 10; }});
+    game.Tap("Options");
+    game.RunFor(0.3);
+    game.Picture("tester_options");
+    game.Tap(Row("Mine", "runButton"));
+    EXPECT_EQ(runs, 1);
+    const int points = UserData::Get().purchasingData.madePurchaseTotalCount;
+    game.Tap(Row("SetTotalPurchaseSum", "runButton"));
+    EXPECT_EQ(UserData::Get().purchasingData.madePurchaseTotalCount, points + 1);
+    game.Tap("openButton");
+    game.RunFor(0.6);
+    EXPECT_EQ(game.Find("Options"), nullptr);
+    game.Tap("quickButton");
+    EXPECT_EQ(runs, 11);
+}
+
+TEST_F(TestersTest, MoveThroughTheOpenBook) {
+    Permit();
+    game.Restart();
+    Start();
+    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    book.Saves().playerName.Set("Ann");
+    book.Saves().SetCurrentProgress("showDialog1", false);
+    MenuController::ReadBook(book, "test");
+    const auto isReading = [&](int chapter, const std::string& position) {
+        return game.RunUntil(
+            [&] {
+                return DialogSystem::Instance() && !DialogSystem::Instance()->CurrentText().empty() &&
+                       book.CurrentChapter() && book.CurrentChapter()->Index() == chapter &&
+                       book.Saves().CurrentProgress() == position;
+            },
+            20);
+    };
+    ASSERT_TRUE(isReading(0, "showDialog1"));
+    EXPECT_THAT(game.Texts(), Contains("rainy_street  1  showDialog1"));
+    const auto write = [&](const char* field, const char* text) {
+        dynamic_cast<TextField&>(*game.Find(field)).SetText(text);
+    };
+    OpenTools("Main");
+    game.Picture("tester_reading");
+    write("dialogInputField", "12");
+    game.Tap("goToDialog");
+    EXPECT_TRUE(isReading(0, "showDialog12"));
+    write("chapterInputField", "2");
+    game.Tap("goToChapter");
+    ASSERT_TRUE(game.RunUntil([&] { return book.CurrentChapter() && book.CurrentChapter()->Index() == 1; }, 20));
+    game.RunFor(2);
+
+    OpenTools("Main");
+    game.Tap("autoClickButton");
+    game.Tap("openButton");  // away with the tools
+    game.RunFor(0.6);
+    game.Tap("enableToggle");
+    const std::string before = book.Saves().CurrentProgress();
+    EXPECT_TRUE(game.RunUntil([&] { return book.Saves().CurrentProgress() != before; }, 60)) << "it reads by itself";
+    game.Picture("tester_auto_click");
+    game.Tap("enableToggle");
+}
+
+TEST_F(TestersTest, RemoteValuesHoldHereUntilTheyAreLeftAside) {
+    Permit();
+    game.Restart();
+    Start();
+    const std::string all = TesterConfigs::Export();
+    EXPECT_THAT(all, HasSubstr(R"({"Id":"Quenvel.EnableChats")"));
+    EXPECT_FALSE(TesterConfigs::IsExport("hello"));
+    EXPECT_FALSE(TesterConfigs::IsExport(R"({"other": 1})"));
+    EXPECT_EQ(TesterConfigs::Import(all), 0);
+    EXPECT_EQ(TesterConfigs::Import(R"({"DefaultConfigs": [{"Id": "Quenvel.Nobody", "Value": "1", "IsNew": false},
+                                        {"Id": "Quenvel.StartingDiamonds", "Value": "77"}]})"),
+              1);
+    const auto diamonds = [] { return RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds); };
+    EXPECT_EQ(diamonds(), 77);
+
+    OpenTools("Configuration");
+    auto& search = dynamic_cast<TextField&>(*game.Find("searchInput"));
+    search.Changed.Raise("surveywindow");
+    game.RunFor(0.3);
+    game.Picture("tester_configuration");
+    game.Tap(Row("EnableSurveyWindow", "toggle"));
+    EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::EnableSurveyWindow));
+    game.Tap(Row("SurveyWindowData", "jsonEditorClick"));
+    game.RunFor(0.3);
+    game.Picture("tester_json");
+    auto& field = dynamic_cast<TextField&>(*game.Find("inputField"));
+    EXPECT_THAT(field.Written(), HasSubstr("\n    \"Version\": \"1\""));
+    field.SetText("{\n \"Version\":\n \"a } b\"}");
+    game.Tap("closeButton");
+    EXPECT_EQ(Game::The<RemoteConfigProvider>().TextOf(keys::SurveyWindowData), R"({"Version":"a } b"})");
+
+    game.Restart();
+    Start();
+    EXPECT_EQ(diamonds(), 77);
+    TesterConfigs::SetUsed(false);
+    game.Restart();
+    Start();
+    EXPECT_EQ(diamonds(), 30);
+}
+
+TEST_F(TestersTest, AWipeLeavesANewPlayerAndAllOthersAsTheyWere) {
+    Permit();
+    game.Restart();
+    Start();
+    CloudTree::Get().Root().Child("users").Child("somebody").Write("else");
+    UserData::Get().currencyData.diamondsAmount.Set(500);
+    UserData::Get().booksSaves.SaveOf("rainy_street").SetCurrentProgress("showDialog7", true);
+    const std::string identity = ReadFile(game.folder / "config/device.json").value();
+    game.RunFor(0.5);
+    TesterData::QuitAfter([] {
+        TesterData::RemovePlayer();
+        TesterData::WipeDevice();
+    });
+    EXPECT_TRUE(Engine::IsClosing());
+    game.Restart();
+    Start();
+    EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, 30);
+    EXPECT_EQ(UserData::Get().booksSaves.SaveOf("rainy_street").CurrentProgress(), "start");
+    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child("somebody").Read().Take(), "else");
+    EXPECT_EQ(ReadFile(game.folder / "config/device.json"), identity);
+}
+
+TEST_F(TestersTest, AnImpossibleMomentChangesNothing) {
+    game.Start();
+    game.RunFor(1);
+    WindowsManager::OpenWindow<TimeSetupWindow>();
+    game.RunFor(0.5);
+    const auto field = [&](const char* name) -> TextField& { return dynamic_cast<TextField&>(*game.Find(name)); };
+    const auto set = [&](const char* year, const char* month, const char* day) {
+        field("yearFiled").SetText(year);
+        field("mounthFiled").SetText(month);
+        field("dayFiled").SetText(day);
+    };
+    set("2027", "1", "31");
+    game.Tap("plusMounth");
+    EXPECT_EQ(field("dayFiled").Written(), "28");
+    set("2027", "2", "31");
+    game.Tap("yesButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(field("dayFiled").Written(), "28");
+    EXPECT_EQ(LocalSettings::lastInputLocalTime.Get(), DateTime());
+    game.Picture("tester_time");
+    game.Tap("yesButton");
+    game.RunFor(0.5);
+    EXPECT_TRUE(LocalSettings::lastInputLocalTime.Get().IsSameDay(DateTime(2027, 2, 28)));
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<TimeSetupWindow>());
+}
+
+}  // namespace
+}  // namespace Quenvel
