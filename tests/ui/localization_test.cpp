@@ -53,7 +53,8 @@ TEST(TextsTest, AreCompleteInEachLanguage) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(root / "src")) {
         if (file.path().extension() != ".lua" && file.path().extension() != ".cpp") continue;
         const std::string code = ReadAll(file.path());
-        if (file.path().extension() == ".lua" && file.path().parent_path().filename() != "style")
+        const std::filesystem::path folder = file.path().parent_path().filename();
+        if (file.path().extension() == ".lua" && folder != "style" && folder != "testing")  // testers read English
             for (std::sregex_iterator match(code.begin(), code.end(), words), end; match != end; ++match)
                 written.insert(match->str());
         for (std::sregex_iterator match(code.begin(), code.end(), used), end; match != end; ++match) {
