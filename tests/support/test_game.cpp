@@ -10,6 +10,7 @@
 #include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
 #include "ui/windows/windows_manager.h"
@@ -64,8 +65,8 @@ TestGame::TestGame(float pixelsPerUnit, Player itsPlayer)
     : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit), player(itsPlayer) {
     Make();
     // Offers that come by themselves would lie over the menu and after chapters in each test.
-    WriteFile(folder / "cloud/remote_values.json",
-              R"({"EnablePremiumSubscription": "0", "EnablePremiumForCheapUsers": "0"})");
+    SetRemote("EnablePremiumSubscription", "0");
+    SetRemote("EnablePremiumForCheapUsers", "0");
 }
 
 TestGame::~TestGame() {
@@ -74,6 +75,14 @@ TestGame::~TestGame() {
         if (error.starts_with("Layout") && !error.ends_with("no such layout")) ADD_FAILURE() << error;
     std::filesystem::remove_all(folder);
     std::filesystem::remove_all(killed);
+}
+
+void TestGame::SetRemote(const std::string& key, const boost::json::value& value) {
+    const std::filesystem::path file = folder / "cloud/remote_values.json";
+    const std::optional<std::string> text = ReadFile(file);
+    boost::json::object values = text ? ParseJson(*text).as_object() : boost::json::object();
+    values[key] = value;
+    WriteFile(file, ToJson(values));
 }
 
 void TestGame::Make() {

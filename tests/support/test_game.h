@@ -29,6 +29,9 @@ class TestGame {
     // until the game is made anew.
     void ShowDailyPresents(bool doesShow);
 
+    // What the servers say from the next start on.
+    void SetRemote(const std::string& key, const boost::json::value& value);
+
     // Starts the game and goes on until the first screen stands.
     void Start();
     void RunFor(double seconds);

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
 #include "userdata/user_data.h"
@@ -12,10 +11,11 @@ namespace Quenvel {
 // The real game with its catalogue loaded, for a player who has been through the first questions. All chapters are out.
 class StoryGame : public TestGame {
   public:
-    explicit StoryGame(float pixelsPerUnit = 1) : TestGame(pixelsPerUnit) { Begin(); }
+    explicit StoryGame(float pixelsPerUnit = 1) : TestGame(pixelsPerUnit) {
+        SetRemote("EnableContentRelease", "0");
+        Begin();
+    }
     void Begin() {
-        const std::filesystem::path values = folder / "cloud/remote_values.json";
-        if (!std::filesystem::exists(values)) WriteFile(values, R"({"EnableContentRelease": "0"})");
         Start();
         UserData::Get().onboardingData.passed.Set(true);
         BooksService& books = *GameServices::Get<BooksService>();
