@@ -25,6 +25,9 @@ using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
 
+// It would come on the way home.
+void TakeTodaysPresent() { UserData::Get().sevenDayData.receivedState.Set(true); }
+
 class ChatsTest : public testing::Test {
   protected:
     TestGame game{0.25f};
@@ -32,6 +35,7 @@ class ChatsTest : public testing::Test {
     void SetUp() override { Begin(); }
     void Begin() {
         game.Start();
+        TakeTodaysPresent();
         game.RunFor(1);
         for (int i = 0; i < 5 && !Stands<BooksMenuWindow>(1); ++i) game.Press(Key::Escape);  // what pops up
         ASSERT_TRUE(Stands<BooksMenuWindow>());
@@ -189,7 +193,7 @@ TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {
         {"nothing", false, 0, 0, 9, "10", false, 0, 0, 9},
         {"diamonds", false, 0, 0, 10, "10", true, 0, 0, 0},
         {"the two-tier membership", false, 0, 2, 10, "Free", true, 0, 1, 10},
-        {"the expensive one first", false, 2, 2, 10, "Free", true, 1, 2, 10},
+        {"the expensive one first", false, 2, 2, 10, "Free 2/3", true, 1, 2, 10},
         {"the first week", true, 2, 2, 10, "Free", true, 2, 2, 10},
     };
     Data().startingDiamondsGiven.Set(true);
@@ -446,18 +450,28 @@ TEST_F(ChatsTest, SomeAdvertisementsLeadToTheChats) {
 
 // --- Looks -----------------------------------------------------------------------------------------------------------
 
-const ChatData noah{.Id = "noah", .Name = "Noah", .FullName = "Noah Bell", .ChaptersCount = 2};
+template <class T>
+EveryWindow Row(typename T::ParametersType parameters) {
+    return {ShortTypeName(typeid(T)), [parameters] {
+                TakeTodaysPresent();
+                WindowsManager::OpenWindow<T>(parameters);
+            }};
+}
 const EveryWindow windows[] = {
     {"ChatWindow", [] { ChatsMenu::Get().OpenChat("noah"); }},
-    EveryWindow::Of<ChatsListWindow>(
-        {{{"noah", "Noah", "Awake, Ann?", true, true}, {"mia", "Mia", "Hello", false, false}}}),
+    Row<ChatsListWindow>({{{"noah", "Noah", "Awake, Ann?", true, true}, {"mia", "Mia", "Hello", false, false}}}),
+    Row<ChatSwiperMatchWindow>({.Id = "noah", .Name = "Noah", .FullName = "Noah Bell", .ChaptersCount = 2}),
     {"ChatSwiperWindow",
      [] {
+         TakeTodaysPresent();
          LocalSettings::ThisRun().chatsSwiperTutorialShown = true;
          ChatsMenu::Get().ShowCardsAgain();
      }},
-    EveryWindow::Of<ChatSwiperMatchWindow>(noah),
-    EveryWindow::Of<ChatSwiperRewindWindow>(),
+    {"ChatSwiperRewindWindow",
+     [] {
+         TakeTodaysPresent();
+         ChatsMenu::Get().ShowRewind();
+     }},
 };
 
 }  // namespace

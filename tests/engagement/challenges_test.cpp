@@ -62,7 +62,9 @@ TEST_F(ChallengesTest, AfterTheLastRewardOfTheFirstDaysTheUsualOnesFollowAtOnce)
             game.Restart([this] {
                 for (const auto& part : std::filesystem::directory_iterator(game.folder)) remove_all(part.path());
                 std::filesystem::create_directories(game.folder / "cloud");
-                WriteFile(game.folder / "cloud/remote_values.json", R"({"EnableChallengesV2": "0"})");
+                WriteFile(
+                    game.folder / "cloud/remote_values.json",
+                    R"({"EnableChallengesV2": "0", "EnablePremiumSubscription": "0", "EnablePremiumForCheapUsers": "0"})");
             });
             Start();
         }
@@ -165,6 +167,7 @@ TEST_F(ChallengesTest, PeriodsEndToTheSecondAndDaysCountAcrossAMonth) {
 
 TEST_F(ChallengesTest, WithoutMembershipTheCoveredOnesCountAndStayQuiet) {
     EndFirstDays();
+    Configure(keys::EnablePremiumSubscription, "1");
     Act(ChangeOutfit, 2);
     const ChallengePlace place = PlaceOf(ChangeOutfit);
     EXPECT_EQ(place.category, ChallengesCategory::Premium);

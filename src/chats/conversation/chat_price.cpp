@@ -37,8 +37,19 @@ void ChatPrice::Refresh() {
             stock = one;
         }
     priceIcon->SetActive(!isFree);
+    price->SetText(isFree ? FreeLabel() : std::to_string(amount));
+}
+
+// "Free 3/5", in two lines where it is too long for the stub.
+std::string ChatPrice::FreeLabel() {
+    constexpr float widest = 184;
     const std::string free = Localization::Translate("TXT_FREE");
-    price->SetText(!isFree ? std::to_string(amount) : isUpperCase ? ToUpper(free) : free);
+    std::string label = isUpperCase ? ToUpper(free) : free;
+    const FreeChoices::Count count = stock ? FreeChoices::Shown(*stock) : FreeChoices::Count();
+    if (count.of > 0 && !count.isUnlimited) label += fmt::format(" {}/{}", count.left, count.of);
+    price->ChangeRules().max.x = widest;
+    price->ChangeStyle().align = TextAlign::Center;
+    return label;
 }
 
 bool ChatPrice::Pay(const std::string& what, const std::string& text) {

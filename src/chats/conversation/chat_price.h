@@ -19,6 +19,7 @@ class ChatPrice : public Panel {
   private:
     void OnCreated() override;
     void Refresh();
+    std::string FreeLabel();
 
     Element<Node> priceIcon{this, "priceIcon"};
     Element<Text> price{this, "price"};

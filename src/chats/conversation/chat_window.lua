@@ -9,8 +9,8 @@ local words = Column { "heroMessage", template = true, w = "fill", Bubble { "wor
 local photo = Column { "photoMessage", template = true, w = "fill",
     Stack { "frame", w = 480, h = 420, sharp = { w = 620, h = 620 }, radius = 40, clip = true, fill = "line",
         Pic { "photo", w = "fill", h = "fill", effect = "blur", strength = .5, sharp = { strength = 0 } },
-        Stack { "blurContainer", w = 416, h = 128, anchor = "center",
-            Button { "button", style = "deep", textKey = "TXT_LOOK", cost = { "diamond", "" }, h = 128, shadow = answer_shadow } } },
+        Stack { "blurContainer", w = 432, h = 148, anchor = "center",
+            Button { "button", style = "deep", textKey = "TXT_LOOK", cost = { "diamond", "" }, h = 148, shadow = answer_shadow } } },
     reactions() }
 
 local top = Column { "topPanel", w = "fill", fill = "deep",
@@ -56,5 +56,6 @@ return Window { fill = "page", Skyline(),
                 Column { "chatContent", w = "fill", px = 32, pt = 28, pb = 28, gap = 20, justify = "end", words, photo,
                     Bubble { "playerMessage", template = true, mine = true,
                         Icon { "reaction", size = 64, abs = true, anchor = "bottom right", dx = 22, dy = 30, active = false } } } },
-            Toast { "chatTip", icon = "reaction_1", anchor = "top", dy = 24, active = false } },
+            Toast { "chatTip", icon = "reaction_1", anchor = "top", dy = 24, h = "fit", min_h = 112, max_w = 880, py = 22,
+                active = false } },
         foot } }

@@ -11,7 +11,9 @@
 #include "core/game_core.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
+#include "engagement/week/seven_days_window.h"
 #include "engine/view/input.h"
+#include "ui/popups/pop_up_controller.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
@@ -71,15 +73,12 @@ ChatsMenu::ChatsMenu() {
 void ChatsMenu::Select(ChatTabBarType tab) {
     const std::string place = GetTabBarPlace();
     selectedTab = tab;
-    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = true;
     opening = {};
-    switch (tab) {
-        case ChatTabBarType::Shop: return ShowShop(place);
-        case ChatTabBarType::Explore: return Begin(&ChatsMenu::ShowExplore, place);
-        case ChatTabBarType::Chats: return Begin(&ChatsMenu::ShowList, place);
-        case ChatTabBarType::Home: return GoHome();
-        case ChatTabBarType::None: break;
-    }
+    if (tab == ChatTabBarType::Shop) ShowShop(place);
+    if (tab == ChatTabBarType::Explore) Begin(&ChatsMenu::ShowExplore, place);
+    if (tab == ChatTabBarType::Chats) Begin(&ChatsMenu::ShowList, place);
+    if (tab == ChatTabBarType::Home) GoHome();
+    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = true;
 }
 
 void ChatsMenu::Begin(Way way, const std::string& parameter) {
@@ -165,6 +164,7 @@ void ChatsMenu::GoHome() {
         if (IsOfChats(window)) pages.emplace_back(window);
     CloseAllBut(pages.empty() ? nullptr : pages.back().Get());
     if (!pages.empty() && pages.back()) pages.back()->Close();
+    PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
     GameCore::Manager().ChatsGoHome.Raise();
 }
 

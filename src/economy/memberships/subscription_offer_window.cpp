@@ -53,7 +53,7 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
     freeTrialLabel->SetText(
         info.isFreeTrial
             ? Localization::Translate("TXT_WITH_FREE_DAYS", {SubscriptionExtension::GetIntroLength(info.package)})
-            : Localization::Translate("TXT_WITHOUT_FREE_DAYS"));
+            : SubscriptionExtension::GetPeriodLocalizedName(info.package));
     OnChosen(info);
 }
 

@@ -6,6 +6,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
+#include "ui/reminders/notifications_service.h"
 
 namespace Quenvel {
 
@@ -70,7 +71,8 @@ void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
     const auto* const ads = GameServices::Get<AdsService>();
     adButton->SetActive(challenge.Type == ChallengeType::WatchRewardedAd && !challenge.IsCompleted() &&
                         RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) && ads && ads->IsRewardedAdReady());
-    button->SetActive(false);
+    button->SetActive(challenge.Type == ChallengeType::PushNotificationAllowed && !challenge.IsCompleted() &&
+                      !GameServices::Get<NotificationsService>()->AreNotificationsAllowed());
 }
 
 // The point comes with the advertisement.

@@ -156,9 +156,10 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
 
 // --- What there is to take -------------------------------------------------------------------------------------------
 
+// While there is no membership to be had, they are open to all.
 bool ChallengesService::IsCovered(ChallengesCategory category) {
-    const auto* const memberships = GameServices::Get<SubscriptionService>();
-    return category == ChallengesCategory::Premium && memberships && !memberships->HasAccess(AccessKind::PremiumAccess);
+    return category == ChallengesCategory::Premium && SubscriptionService::HasOffer() &&
+           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
 }
 
 int ChallengesService::GetChallengesCount() {

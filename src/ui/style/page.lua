@@ -166,9 +166,7 @@ function ChatsHead(own)
 end
 -- Two sheets below the card that lies on top.
 function PileOfCards()
-    local function sheet(own) return Box(with({ anchor = "top", w = 866, h = 1330, radius = 52, edge = "edge", edge_h = 12 }, own)) end
-    return Stack { w = "fill", h = "fill", blocks = false, sheet { dy = 196, fill = "line", turn = 3.2 },
-        sheet { dy = 188, fill = "inlay", turn = -2.2 } }
+    return Pic { src = "ui/pile", dark_src = "ui/pile_dark", w = "fill", h = 1450, anchor = "top", dy = 150 }
 end
 
 -- A page of text to read, for the class WebPageView, over the whole screen. What follows the text is given with it:

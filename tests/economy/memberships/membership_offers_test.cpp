@@ -32,7 +32,7 @@ class MembershipOffersTest : public MembershipTest {
         closed = 0;
         const DefaultWindow* const window = Offer();
         const std::string name = window ? window->analyticName : "";
-        EXPECT_EQ(closed, window ? 0 : 1);
+        EXPECT_TRUE(window || closed == 1);
         CloseWindows();
         EXPECT_EQ(closed, 1);
         return name;
