@@ -111,6 +111,19 @@ TEST_F(TestersTest, ReachWhatTheyWantFromTheRows) {
     EXPECT_EQ(runs, 11);
 }
 
+TEST_F(TestersTest, OpenEachWindowThatHasARow) {
+    Permit();
+    game.Restart();
+    Start();
+    for (const TesterRow& row : Game::The<TesterRows>().Groups().at("OPEN WINDOW")) {
+        if (row.isThere && !row.isThere()) continue;
+        WindowsManager::CloseAllWindows();
+        row.run();
+        game.RunFor(0.5);
+        EXPECT_TRUE(WindowsManager::GetTopWindow() || row.name == "OpenOnboardingSubscriptionWindow") << row.name;
+    }
+}
+
 TEST_F(TestersTest, MoveThroughTheOpenBook) {
     Permit();
     game.Restart();

@@ -14,6 +14,8 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/four_boxes_window.h"
+#include "economy/offers/per_unit_offer_window.h"
+#include "economy/offers/top_up_liveops_window.h"
 #include "economy/rewards/balance_text.h"
 #include "economy/rewards/web_reader_reward.h"
 #include "economy/shop/editor_purchaser_window.h"
@@ -68,6 +70,11 @@ void ConnectEconomy() {
     TesterRows& rows = Game::The<TesterRows>();
     rows.Add({"OPEN WINDOW", 2, "OpenErrorPurchaseWindow",
               [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); }});
+    rows.Add({"OPEN WINDOW", 17, "OpenPerUnitOfferWindow",
+              [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); }});
+    rows.Add({"OPEN WINDOW", 31, "OpenAdsAllInWindow", [] { WindowsManager::OpenWindow<AdsAllInWindow>("cheats"); }});
+    rows.Add({"OPEN WINDOW", 36, "OpenTopupLiveopsWindow",
+              [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>("cheats"); }});
     rows.Add({"OPEN WINDOW", 6, "OpenOnboardingSubscriptionWindow", [] {
                   GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other,
                                                                                    "cheats", {});

@@ -60,6 +60,11 @@ void ConnectLibrary() {
                       WindowsManager::OpenWindow<RecommendationAfterBookWindow>({book, "TXT_RECOMMENDATION_AFTER_BOOK"},
                                                                                 "cheats");
               }});
+    rows.Add({"OPEN WINDOW", 28, "OpenBingeReadingPassWindow", [] {
+                  if (GameBook* const book = GameServices::Get<BooksService>()->GetRandomTrendingBook())
+                      WindowsManager::OpenWindow<BingeReadingPassWindow>(book, "test");
+              }});
+    rows.Add({"OPEN WINDOW", 34, "OpenKeyFreeWindow", [] { WindowsManager::OpenWindow<KeyFreeBooksWindow>("test"); }});
     rows.Add({"OPEN WINDOW", 37, "OpenNewReleasesTutor",
               [] { WindowsManager::OpenWindow<ContentReleaseTutorialWindow>("cheats"); }});
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };

@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "core/tester_rows.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
 #include "platform/folders.h"
@@ -142,6 +143,22 @@ void AddDays(TesterRows& rows) {
               }});
 }
 
+void AddMemberships(TesterRows& rows) {
+    const auto add = [&rows](const char* group, int order, const char* name, AccessKind kind, bool isOn) {
+        rows.Add({group, order, name, [kind, isOn] {
+                      if (kind == AccessKind::VipPass)
+                          UserData::Get().readerData.SetPremiumUnlimitedReader(isOn);
+                      else
+                          UserData::Get().premiumData.SetIsSubscriber(isOn);
+                      GameServices::Get<SubscriptionService>()->AccessChanged.Raise(kind, isOn);
+                  }});
+    };
+    add("FANTASY_ROOM", 2, "DisableVipSub", AccessKind::VipPass, false);
+    add("FANTASY_ROOM", 6, "DisablePremSub", AccessKind::PremiumAccess, false);
+    add("Device", 3, "subscribe", AccessKind::VipPass, true);
+    add("Device", 4, "subscribePremium", AccessKind::PremiumAccess, true);
+}
+
 // Each ends the program.
 void AddWipes(TesterRows& rows) {
     const auto forget = [&rows](int order, const char* name, const char* section) {
@@ -191,6 +208,7 @@ void ConnectTesting() {
     AddCommon(rows);
     AddPlayer(rows);
     AddDays(rows);
+    AddMemberships(rows);
     AddWipes(rows);
 }
 

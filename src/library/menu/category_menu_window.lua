@@ -9,7 +9,7 @@ local filter = Tappable(with(off, { "filterButton", flow = "row", h = 104, px = 
 
 return Window { fill = "page",
     Column { w = "fill", h = "fill",
-        Stack { w = "fill", clip = true, Pic { src = "ui/skyline", abs = true, w = "fill", h = 240 },
+        Stack { w = "fill", Pic { src = "ui/skyline", abs = true, w = "fill", h = 240 },
             Column { w = "fill", px = 48, pt = 40, pb = 24, gap = 24,
                 Row { w = "fill", h = 104, justify = "between", Text { "title", style = "heading" }, filter },
                 BooksOrNew { on = "booksButton", active = false } } },
