@@ -350,6 +350,20 @@ TEST_F(ChatsTest, CardsAreLikedPassedAndComeBack) {
     EXPECT_EQ(Windows(), "");
 }
 
+TEST_F(ChatsTest, AMatchLeadsIntoTheChatAndFromThereToTheList) {
+    game.Tap("chats");
+    ASSERT_TRUE(Stands<ChatSwiperWindow>());
+    game.Tap("tutorialCloseButton");
+    Swipe(300);
+    game.Tap("startChatButton");
+    ASSERT_TRUE(Stands<ChatWindow>());
+    EXPECT_EQ(Windows(), "ChatWindow");
+    game.Tap("arrowBack");
+    ASSERT_TRUE(Stands<ChatsListWindow>());
+    EXPECT_THAT(game.Texts(), Contains("Awake, dear?"));
+    EXPECT_EQ(Windows(), "ChatsListWindow");
+}
+
 TEST_F(ChatsTest, TabsLeadToOnePageAtATime) {
     ChatsMenu& menu = ChatsMenu::Get();
     const auto select = [&menu](ChatTabBarType tab) { return [&menu, tab] { menu.Select(tab); }; };

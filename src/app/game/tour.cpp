@@ -168,11 +168,15 @@ void Tour::Welcome() {
 
 bool Tour::Play() {
     if (!Start()) return false;
+    bool hasRead = false;
     for (int taps = 0; taps < 400; ++taps) {
         Settle();
         memory.push_back(Memory());
         TakePicture();
-        if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) return true;
+        // After the chapter comes the next one, or the library.
+        hasRead = hasRead || GameController::Instance();
+        if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>() || (hasRead && !GameController::Instance()))
+            return true;
         TapWhatLeadsOn();
     }
     return false;
