@@ -190,6 +190,8 @@ TEST(Library, APulledPreviewGoesOrComesBack) {
 // Once, and then the book goes on.
 TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
     TestGame game;
+    game.SetRemote("EarlyAccessBooksData",
+                   R"({"rainy_street": {"ChaptersToShow": 1, "RecommendedBooks": ["night_train", "two_letters"]}})");
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
     GameBook& book = *Books().TryGetBook("rainy_street");

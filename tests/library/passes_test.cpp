@@ -75,7 +75,7 @@ class PassesTest : public testing::Test {
 
     PassesTest() { Restart(); }
     void Restart() {  // all chapters are out
-        WriteFile(game->folders.cloud / "remote_values.json", R"({"EnableContentRelease": "0"})");
+        game.SetRemote("EnableContentRelease", "0");
         game->engine.loop.SetNow(now);
         game.Start();
         EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));

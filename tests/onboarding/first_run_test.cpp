@@ -64,6 +64,11 @@ class FirstRun : public testing::Test {
         TapWhenThere("confirmButton");
         game.RunFor(0.1);
     }
+    // Whoever is new is offered a membership, and goes on without one.
+    void LeaveOffer() {
+        TapWhenThere("closeButton");
+        game.RunFor(0.5);
+    }
     void WaitForBook() {
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     }
@@ -76,6 +81,7 @@ TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
     Answer({"No"});
     Answer({"Trains at night", "Rain"});
     TapWhenThere("skipButton");
+    LeaveOffer();
     game.RunFor(8);
     Node* const card = game.Find("1");
     ASSERT_TRUE(card);
@@ -153,6 +159,7 @@ TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
     Override(keys::OnboardingQuestionsData, "[]");
     Listen();
     TapWhenThere("skipButton");
+    LeaveOffer();
     EXPECT_TRUE(game.RunUntil([] { return *Data().passed; }));
     game.KillHere();
     game.Restart();

@@ -163,7 +163,7 @@ TEST_F(SmartphoneTest, AGroupShowsWhoWrites) {
 
 // In a chapter for two eyes the phone may be the second one's.
 TEST_F(SmartphoneTest, BelongsToWhoeverTheChapterIsReadAs) {
-    Read({chatBegins});
+    Read({chatBegins, Says("Mia", "Are you there?", 3)});
     GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     struct Case {
