@@ -7,6 +7,7 @@
 #include "analytics/events/onboarding.h"
 #include "analytics/events/sections.h"
 #include "analytics/events/settings.h"
+#include "chats/chats_onboarding_service.h"
 #include "content/creative_onboarding.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
@@ -100,6 +101,15 @@ Task<> OnboardingView::Welcome() {
     co_await announcement;
     Task<> search = SearchBook();
     co_await search;
+    if (ChatsOnboardingService::FeatureEnabled()) {
+        // Somebody to write to waits in place of a book.
+        MarkOnboardingPassed();
+        LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
+        Task<> catalogue = LoadBooks(false);
+        co_await catalogue;
+        GameServices::Get<ScenesService>()->LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+        co_return;
+    }
     Task<> choice = ChooseBook();
     co_await choice;
 }

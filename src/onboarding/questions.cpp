@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "chats/chats_onboarding_service.h"
 #include "core/config/remote_config_provider.h"
 #include "ui/localization/localization.h"
 #include "userdata/user_data.h"
@@ -59,7 +60,8 @@ std::vector<OnboardingOption> SubOnboardingDataNode::Options() const {
 }
 
 std::vector<SubOnboardingDataNode> OnboardingQuestions() {
-    return RemoteConfigProvider::GetOrDefault<std::vector<SubOnboardingDataNode>>(keys::OnboardingQuestionsData);
+    return RemoteConfigProvider::GetOrDefault<std::vector<SubOnboardingDataNode>>(
+        ChatsOnboardingService::FeatureEnabled() ? keys::ChatsOnboardingData : keys::OnboardingQuestionsData);
 }
 
 void KeepAnswer(const OnboardingAnswer& answer) {

@@ -9,6 +9,7 @@
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -64,10 +65,11 @@ class FirstRun : public testing::Test {
         TapWhenThere("confirmButton");
         game.RunFor(0.1);
     }
-    // Whoever is new is offered a membership, and goes on without one.
+    // Of a membership, after the search.
     void LeaveOffer() {
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow() != nullptr; }, 10));
         TapWhenThere("closeButton");
-        game.RunFor(0.5);
+        game.RunFor(2);
     }
     void WaitForBook() {
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
@@ -82,7 +84,6 @@ TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
     Answer({"Trains at night", "Rain"});
     TapWhenThere("skipButton");
     LeaveOffer();
-    game.RunFor(8);
     Node* const card = game.Find("1");
     ASSERT_TRUE(card);
     game.RunFor(2);
@@ -166,6 +167,31 @@ TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
     game.Start();
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
     EXPECT_EQ(*Data().selectedBookId, "old_theatre");
+}
+
+// Whom a chat's advertisement brought gives a name and finds somebody to write to.
+TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
+    game.Start();
+    Override(keys::EnableChats, "1");
+    Override(keys::ChatCampaignOnboardingData, R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
+    UserData::Get().commonData.creativeId.Set("chat_ad");
+    Listen();
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("inputField") != nullptr; }));
+    game.RunFor(0.5);
+    game.Tap("inputField");
+    game->engine.stage.input.TypeText("Ann");
+    game.RunFor(0.3);
+    Answer({});
+    Answer({"A woman"});
+    Answer({"Men"});
+    Answer({"Yes"});
+    Answer({"Music"});
+    TapWhenThere("skipButton");
+    LeaveOffer();
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
+    EXPECT_EQ(*UserData::Get().chatsData.userChatsName, "Ann");
+    EXPECT_TRUE(*Data().passed);
+    EXPECT_EQ(*Data().selectedBookId, "");
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
@@ -125,8 +124,7 @@ TEST_F(RemindersTest, WhoAsksHearsADayBeforeTheTrialEnds) {
     game.Start();
     const std::size_t before = Planned();
     const DateTime end = FrameLoop::Get().Now().PlusDays(3);
-    GameServices::Get<NotificationsService>()->trialEnd = [end] { return end; };
-    GameCore::Events().Publish(RemindMeNotificationScheduledEvent());
+    GameServices::Get<NotificationsService>()->ScheduleTrialEndReminder(end);
     ASSERT_EQ(Planned(), before + 1);
     EXPECT_NEAR(Phone().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }

@@ -2,9 +2,13 @@
 #include "app/game/startup/startup_hooks.h"
 #include "content/creative_onboarding.h"
 #include "core/tester_rows.h"
+#include "economy/memberships/clear_premium_access_window.h"
+#include "economy/memberships/subscription_service.h"
+#include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/onboarding_view.h"
+#include "platform/memberships.h"
 #include "platform/opened_links.h"
 #include "ui/reminders/notifications_service.h"
 
@@ -48,6 +52,13 @@ void AddTesterRows() {
 
 void ConnectOnboarding() {
     AddTesterRows();
+    Game::The<TrialReminder>().plan = [] {
+        if (const auto end = GameServices::Get<SubscriptionService>()->TrialEnd())
+            GameServices::Get<NotificationsService>()->ScheduleTrialEndReminder(*end);
+    };
+    Game::The<Attribution>().tellMemberships = [](const std::map<std::string, std::string>& known) {
+        Memberships::Get().SetAttributes(known);
+    };
     StartupHooks& start = Game::The<StartupHooks>();
     for (const auto prepare : {AskOurServer, WaitForCreative, PlanFirstReminders, WelcomeWebReader})
         start.beforeFirstScreen.push_back(prepare);

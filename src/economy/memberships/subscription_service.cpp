@@ -309,4 +309,13 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
     GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
 }
 
+std::optional<DateTime> SubscriptionService::TrialEnd() const {
+    std::optional<DateTime> end;
+    if (customer)
+        for (const MembershipContract& contract : customer->active)
+            if (contract.package.introduction && contract.package.introduction->price < 0.005 && !contract.isEnded)
+                end = std::max(end.value_or(DateTime()), contract.paidUntil);
+    return end;
+}
+
 }  // namespace Quenvel

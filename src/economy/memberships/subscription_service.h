@@ -54,6 +54,9 @@ class SubscriptionService : public GameService {
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
 
+    // When free days turn into a membership that costs. None: nobody counts on them.
+    std::optional<DateTime> TrialEnd() const;
+
     // --- Selling
 
     // Memberships are on sale. What only members may do is open to all while they are not.

@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "platform/random_id.h"
 
@@ -40,6 +41,22 @@ void BuyPack(const LinkOffer& offer) {
                                                                        .analyticsProduct = pack.ForReports()}});
 }
 
+Task<> BuyMembership(LinkOffer offer) {
+    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    Task<std::optional<SubscriptionPackageInfo>> question = memberships.LoadPackage(offer.offering);
+    const std::optional<SubscriptionPackageInfo> found = co_await question;
+    if (!found) co_return;
+    Limit(offer, found->package.product);
+    memberships.PurchasePackage(
+        *found, {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
+        {.uuid = NewGuid(),
+         .type = "link",
+         .screenId = "link",
+         .place = "link",
+         .analyticsProduct = {.productId = found->package.product, .subscriptionID = offer.offering}},
+        {});
+}
+
 bool IsReady() {
     const ShopService* const shop = GameServices::Get<ShopService>();
     return shop && shop->Started() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
@@ -48,7 +65,7 @@ bool IsReady() {
 }  // namespace
 
 void LinkPurchase::Offer(LinkOffer offer) {
-    if (offer.product.empty()) return;
+    if (offer.product.empty() && (offer.offering.empty() || offer.access.empty())) return;
     LinkPurchase& purchase = Game::The<LinkPurchase>();
     purchase.waiting = purchase.BuyWhenReady(std::move(offer));
 }
@@ -57,8 +74,13 @@ Task<> LinkPurchase::BuyWhenReady(LinkOffer offer) {
     constexpr double lookAround = 2;  // seconds; nobody is met by a price at the door
     co_await Until(IsReady);
     co_await Seconds(lookAround);
-    Limit(offer, offer.product);
-    BuyPack(offer);
+    if (offer.product.empty()) {
+        Task<> buying = BuyMembership(offer);
+        co_await buying;
+    } else {
+        Limit(offer, offer.product);
+        BuyPack(offer);
+    }
 }
 
 }  // namespace Quenvel

@@ -2,7 +2,6 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/notifications.h"
-#include "core/events/game_events.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/utils/random.h"
@@ -27,8 +26,6 @@ constexpr int day = 24 * 3600;
 
 Task<bool> NotificationsService::Start() {
     PhoneNotifications::Get().RemoveDisplayed();
-    GameCore::Events().Subscribe<RemindMeNotificationScheduledEvent>(this,
-                                                                     &NotificationsService::ScheduleTrialEndReminder);
     CancelReminders();
     Reminders::ReportOpened();
     // A phone ends the game without a further word.
@@ -76,9 +73,8 @@ void NotificationsService::ScheduleStartNotifications() {
 }
 
 // A day before anything is paid.
-void NotificationsService::ScheduleTrialEndReminder() {
-    const std::optional<DateTime> end = trialEnd ? trialEnd() : std::nullopt;
-    const double left = end ? end->SecondsSince(FrameLoop::Get().Now()) - day : 0;
+void NotificationsService::ScheduleTrialEndReminder(DateTime end) {
+    const double left = end.SecondsSince(FrameLoop::Get().Now()) - day;
     if (left < 1) return;
     PushNotificationData reminder = Make(Config<NotificationConfig>().trialEnd);
     reminder.SecondsForTrigger = static_cast<int>(left);

@@ -16,16 +16,13 @@ class NotificationsService : public GameService {
     void CheckFirstLaunchTime();
     void ScheduleStartNotifications();  // once for each player
     void ScheduleFourBoxesReminders();  // that an offer is still there
-
-    // When a trial turns into a membership that costs; the memberships know. None: there is no trial.
-    std::function<std::optional<DateTime>()> trialEnd;
+    void ScheduleTrialEndReminder(DateTime end);
 
   private:
     Task<bool> Start() override;
     void OnPauseChanged(bool isPaused);
     void PlanReminders();
     void CancelReminders();
-    void ScheduleTrialEndReminder();
     static PushNotificationData Make(const StartReminder& reminder);
 };
 
