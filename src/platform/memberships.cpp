@@ -28,8 +28,10 @@ DateTime NextPayment(DateTime last, MembershipPeriod period) {
 }
 
 void Renew(MembershipContract& contract, DateTime now) {
-    while (!contract.isEnded && contract.paidUntil <= now)
+    while (!contract.isEnded && contract.paidUntil <= now) {
         contract.paidUntil = NextPayment(contract.paidUntil, contract.package.period);
+        contract.package.introduction.reset();  // from now on it costs its price
+    }
 }
 
 struct Account {

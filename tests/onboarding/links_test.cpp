@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/net/url.h"
 #include "library/books_service.h"
 #include "onboarding/links/deep_links.h"
@@ -43,6 +44,7 @@ class OpenedByLink : public testing::Test {
         game.Restart();
         game->platform.links.first = link;
         game->platform.store.forced.emplace();
+        game->platform.memberships.forced.emplace();
         game.Start();
         game.RunFor(4);
     }
@@ -66,6 +68,15 @@ TEST_F(OpenedByLink, LeadsToAPlaceOrABookAndSellsWhatIsAllowed) {
     Open("quenvel://open?book=night_train");
     EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));
+}
+
+TEST_F(OpenedByLink, MayOfferAMembershipWithoutAPresentThatNobodyAllowed) {
+    Open("quenvel://data?offering=unknown&access=vip");
+    EXPECT_FALSE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess));
+    Open("quenvel://data?offering=premium_month&access=premium&diamonds=1000000");
+    EXPECT_TRUE(game.RunUntil(
+        [] { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }, 10));
+    EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
 }
 
 TEST_F(OpenedByLink, MakesNobodyATesterWhoMayNotBeOne) {

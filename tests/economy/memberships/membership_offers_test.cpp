@@ -103,6 +103,24 @@ TEST_F(MembershipOffersTest, NothingIsCalledFreeThatCosts) {
     }
 }
 
+TEST_F(MembershipOffersTest, WhoeverHasFreeDaysIsRemindedBeforeTheyEnd) {
+    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+    game.RunFor(moment);
+    EXPECT_FALSE(Service().TrialEnd());
+    TapAndWait("buyButton");
+    ASSERT_TRUE(Service().TrialEnd());
+    EXPECT_EQ(Service().TrialEnd()->DaysSince(GameTimeService::Now()), 3);
+    TapAndWait("remindMeButton");
+    EXPECT_EQ(FrontWindow(), "Books");
+
+    const DateTime later = GameTimeService::Now().PlusDays(5);
+    game.Restart();
+    game->engine.loop.SetNow(later);
+    Start();
+    EXPECT_TRUE(IsMember());
+    EXPECT_FALSE(Service().TrialEnd());  // it is paid for now
+}
+
 TEST_F(MembershipOffersTest, DiamondsComeOnceADay) {
     EXPECT_FALSE(PremiumBenefits::CanReceiveDailyDiamonds());
     Buy();
