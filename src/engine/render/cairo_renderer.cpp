@@ -7,7 +7,9 @@
 #include <future>
 #include <numbers>
 
+#include "engine/render/areas.h"
 #include "engine/render/renderer.h"
+#include "engine/render/turned_copy.h"
 
 namespace Quenvel {
 
@@ -40,7 +42,7 @@ class CairoTexture final : public Texture {
     Color tint;
 };
 
-Pixels Tinted(const Pixels& pixels, Color tint) {
+Pixels TintedCopy(const Pixels& pixels, Color tint) {
     Pixels result = Pixels::Make(pixels.width, pixels.height);
     result.isOpaque = pixels.isOpaque;
     std::copy_n(pixels.data.get(), pixels.Count(), result.data.get());
@@ -81,10 +83,12 @@ class CairoRenderer final : public Renderer {
     }
 
     void DrawInto(Texture& canvas) override {
-        cairo = {cairo_create(static_cast<CairoTexture&>(canvas).surface.get()), cairo_destroy};
+        target = &static_cast<CairoTexture&>(canvas);
+        cairo = {cairo_create(target->surface.get()), cairo_destroy};
     }
 
     void ClipTo(const SDL_Rect& area) override {
+        clip = Common(area, {0, 0, target->width, target->height});
         cairo_reset_clip(cairo.get());
         cairo_rectangle(cairo.get(), area.x, area.y, area.w, area.h);
         cairo_clip(cairo.get());
@@ -110,18 +114,10 @@ class CairoRenderer final : public Renderer {
     }
 
     void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
-        cairo_save(cairo.get());
-        // An upright area around it: along slanted sides Cairo would be slow.
-        const SDL_Rect around =
-            place.Area({0, 0, static_cast<float>(texture.width), static_cast<float>(texture.height)});
-        if (outline.empty()) cairo_rectangle(cairo.get(), around.x - 1, around.y - 1, around.w + 2, around.h + 2);
-        const auto number = [](float value) { return static_cast<double>(value); };
-        const cairo_matrix_t matrix{number(place.right.x), number(place.right.y),  number(place.down.x),
-                                    number(place.down.y),  number(place.origin.x), number(place.origin.y)};
-        cairo_transform(cairo.get(), &matrix);
-        for (const Vec& point : outline) cairo_line_to(cairo.get(), number(point.x), number(point.y));
-        Paint(texture, ink, CAIRO_FILTER_BILINEAR, false);
-        cairo_restore(cairo.get());
+        const CairoTexture& source = Tinted(static_cast<CairoTexture&>(texture), ink.tint);
+        cairo_surface_flush(target->surface.get());
+        CopyTurnedPixels(source.pixels, target->pixels, place, clip, ink.opacity, outline);
+        cairo_surface_mark_dirty(target->surface.get());
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
@@ -189,16 +185,10 @@ class CairoRenderer final : public Renderer {
 
     // Fills the path with the texture.
     void Paint(Texture& texture, const Ink& ink, cairo_filter_t filter, bool endsSharply) {
-        auto* source = &static_cast<CairoTexture&>(texture);
         const Color tint = ink.tint;
         const bool isGrey = tint.r == tint.g && tint.g == tint.b;
-        if (!isGrey) {
-            if (!source->tinted || source->tint != tint) {
-                source->tinted = std::make_unique<CairoTexture>(Tinted(source->pixels, tint));
-                source->tint = tint;
-            }
-            source = source->tinted.get();
-        }
+        CairoTexture& plain = static_cast<CairoTexture&>(texture);
+        const CairoTexture* const source = isGrey ? &plain : &Tinted(plain, tint);
         cairo_t* const to = cairo.get();
         cairo_set_source_surface(to, source->surface.get(), 0, 0);
         cairo_pattern_set_filter(cairo_get_source(to), filter);
@@ -218,7 +208,18 @@ class CairoRenderer final : public Renderer {
         cairo_pattern_destroy(shape);
     }
 
+    static const CairoTexture& Tinted(CairoTexture& source, Color tint) {
+        if (tint.r == 255 && tint.g == 255 && tint.b == 255) return source;
+        if (!source.tinted || source.tint != tint) {
+            source.tinted = std::make_unique<CairoTexture>(TintedCopy(source.pixels, tint));
+            source.tint = tint;
+        }
+        return *source.tinted;
+    }
+
     SDL_Window* window;
+    CairoTexture* target = nullptr;
+    SDL_Rect clip{0, 0, 0, 0};
     std::future<std::vector<Pixels>> expected;
     std::vector<Pixels> ready;
     CairoPtr cairo{nullptr, cairo_destroy};

@@ -75,6 +75,14 @@ TEST(Speed, FramesStayWithinTheirMarks) {
     EXPECT_LT(median("idle", [&](Painter& painter, float) { scene(painter, 1); }), 0.2);
     EXPECT_LT(median("answers appear", scene), 8);
     EXPECT_LT(median("a window opens", window), 8);
+    const auto turning = [&](Painter& painter, float part) {
+        painter.Picture(1, {0, 0, 1080, 1920}, place, {});
+        painter.Push({.turn = 30 * part + 1, .pivot = {540, 900}});
+        painter.Picture(40, {90, 300, 900, 1200}, place, {.radius = 36});
+        painter.Pop();
+    };
+    median("first frames of what turns", turning);
+    EXPECT_LT(median("a card turns", turning), 12);
 }
 
 }  // namespace
