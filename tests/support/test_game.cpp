@@ -67,7 +67,6 @@ TestGame::TestGame(float pixelsPerUnit, Player itsPlayer)
     // Offers that come by themselves would lie over the menu and after chapters in each test.
     SetRemote("EnablePremiumSubscription", "0");
     SetRemote("EnablePremiumForCheapUsers", "0");
-    SetRemote("EarlyAccessBooksData", "{}");
 }
 
 TestGame::~TestGame() {
