@@ -18,6 +18,7 @@
 #include "library/preview/book_preview_window.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
@@ -273,9 +274,9 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     data.commonData.premiumAnswersCount.Set(0);
 
     const auto isOffered = [&] {
-        ShowMenu();
-        game.RunFor(2);
-        return WindowsManager::IsWindowOpen<BingeReadingPassWindow>();
+        const bool isShown = PopUpController::TryShowPopUpByCheckerType<BingeReadingPassWindowChecker>([] {});
+        game.RunFor(1);
+        return isShown;
     };
     ASSERT_TRUE(isOffered());
     game.Picture("binge_reading_pass_window");

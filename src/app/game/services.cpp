@@ -13,6 +13,7 @@
 #include "core/time/timed_actions_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/ads/survey_offerwall_service.h"
+#include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/rewards/reward_service.h"
@@ -67,15 +68,6 @@ GameService& AddLoadingScreens() {
     return screens;
 }
 
-// Stands in for a service that is still to be written.
-template <std::size_t length>
-struct Name {
-    char text[length];
-    constexpr Name(const char (&name)[length]) { std::copy_n(name, length, text); }
-};
-template <Name name>
-class Planned : public GameService {};
-
 }  // namespace
 
 const std::vector<ServiceRow>& ServiceList() {
@@ -99,7 +91,7 @@ const std::vector<ServiceRow>& ServiceList() {
         {Add<ImageLocalizationService>},
         {Add<ChoicePriceService>},
         {Add<TimedActionsService>},
-        {Add<Planned<"CrossSaleService">>},
+        {Add<CrossSaleService>},
         {Add<CreativeSpecificOnboardingService>},
         {AddLoadingScreens},
         {Add<AchievementService>},

@@ -4,9 +4,12 @@
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "economy/memberships/subscription_with_choices_window.h"
+#include "economy/memberships/three_box_with_sub_window.h"
+#include "economy/memberships/vip2_tiers_window.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/top_up_liveops.h"
 #include "economy/rewards/reward_service.h"
@@ -44,6 +47,10 @@ OffersWaterfallService::OffersWaterfallService() {
     OfferRules::Add<SmallShopWithSubsWindow>(std::make_unique<SmallShopWithSubsRule>());
     OfferRules::Add<SubscriptionWithChoicesWindow>(std::make_unique<SubscriptionWithChoicesChecker>());
     OfferRules::Add<PremiumForCheapUsersWindow>(std::make_unique<PremiumSubForCheapUsersChecker>());
+    OfferRules::Add<Vip2TiersWindow>(std::make_unique<Vip2TiersRule>());
+    OfferRules::Add<ExpensiveVipSubWindow>(std::make_unique<ExpensiveVipRule>());
+    OfferRules::Add<ThreeBoxWithSubWindow>(std::make_unique<ThreeBoxWithSubChecker>());
+    OfferRules::Add<ThreeBoxUltimateSubWindow>(std::make_unique<ThreeBoxUltimateSubChecker>());
     GameCore::Events().Subscribe<DiamondsMissingEvent>(
         this, [this](const DiamondsMissingEvent& event) { RestartWaterfall(event); });
     // What closes with its scene leads to no other offer.

@@ -41,6 +41,10 @@ void Set(OrderMark mark, UserData& player) {
         case OrderMark::RetentionOfferBought: player.offerData.retentionOfferBought.Set(true); break;
         case OrderMark::LifetimeBlockscreenRemoved: player.premiumData.isLifetimeBlockscreenRemoved.Set(true); break;
         case OrderMark::SubscriptionWithChoicesBought: player.offerData.subscriptionWithChoicesBought.Set(true); break;
+        case OrderMark::TreePacksSubscriptionBought: player.offerData.treePacksSubscriptionBought.Set(true); break;
+        case OrderMark::TreePacksUltimateSubscriptionBought:
+            player.offerData.treePacksUltimateSubscriptionBought.Set(true);
+            break;
     }
 }
 
@@ -67,6 +71,9 @@ void RewardService::Deliver(const std::string& product, const std::string& trans
     if (order.pack) ShopService::CountPackPurchase(*order.pack);
     for (const Reward& reward : order.rewards) Give(reward, analytics);
     Resume(order.lasting);
+    if (order.luxury && order.lasting.vip2Tiers)
+        player.premiumData.BeginLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
+                                           order.luxury->days);
     if (order.lasting.intervalDiamonds > 0 && order.lasting.intervalDays > 0)
         player.shopData.smallShopWithSubsDataHub.ActivateIntervalReward(
             order.lasting.intervalDiamonds, order.lasting.intervalDays, GameTimeService::Now());
@@ -78,10 +85,16 @@ void RewardService::Deliver(const std::string& product, const std::string& trans
 void RewardService::Resume(const MembershipBenefits& benefits) {
     PremiumData& premium = UserData::Get().premiumData;
     if (benefits.diamondsPerDay > 0) premium.heartPerDay.Set(benefits.diamondsPerDay);
-    if (benefits.isExpensiveVip) premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+    // The free answers of the day are due at once.
+    if (benefits.isExpensiveVip) {
+        premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+        premium.expensiveVipDataHub.freeChoicesAmountLastRefreshDate.Set({});
+    }
     if (!benefits.vip2Tiers) return;
     premium.vip2TiersDataHub.benefits.Set(benefits.vip2Tiers);
-    premium.vip2TiersDataHub.freeChoicesAmount.Set(benefits.vip2Tiers->ChoicesPerDay);
+    premium.vip2TiersDataHub.freeChoicesAmountLastRefreshDate.Set({});
+    premium.gotLuxBenefitsForCheapOffer.Set(false);
+    premium.showTemporaryLuxChoices.Set(false);
     premium.vip2TiersDataHub.SetVip2TiersActive(true);
 }
 

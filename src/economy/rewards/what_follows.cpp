@@ -4,6 +4,7 @@
 #include "economy/memberships/premium_for_cheap_users_window.h"
 #include "economy/memberships/restore_window.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/shop_window_upsell.h"
 #include "economy/offers/upsells.h"
@@ -12,6 +13,7 @@
 #include "economy/rewards/reward_service.h"
 #include "economy/shop/error_purchase_window.h"
 #include "platform/store_review.h"
+#include "ui/popups/pop_up_controller.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -37,6 +39,8 @@ Task<> RewardService::ShowAll() {
 }
 
 namespace {
+Task<> ShowDailyChoices();
+
 struct ReviewAsked {
     bool inThisRun = false;
 };
@@ -63,7 +67,10 @@ Task<> RewardService::Show(Outcome outcome) {
     }
     Task<> window = ShowWindow(outcome);
     co_await window;
-    // Here will stand the daily window of a VIP.
+    if (outcome.joined == AccessKind::VipPass) {
+        Task<> choices = ShowDailyChoices();
+        co_await choices;
+    }
     Task<> cheapOffer = OfferToLowPayers(outcome);
     co_await cheapOffer;
     Task<> offer = OfferMembership(outcome);
@@ -81,6 +88,21 @@ namespace {
 bool IsScreenThere() {
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
+}
+
+template <class Checker>
+Task<> ShowIfDue() {
+    co_await Until(IsScreenThere);
+    const Answer<bool> closed;
+    if (PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_await closed;
+}
+
+// The first free answers of a new member.
+Task<> ShowDailyChoices() {
+    Task<> tiers = ShowIfDue<Vip2TiersDailyRewardChecker>();
+    co_await tiers;
+    Task<> expensive = ShowIfDue<ExpensiveVipDailyRewardChecker>();
+    co_await expensive;
 }
 
 template <class Window>

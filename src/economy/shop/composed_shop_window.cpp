@@ -4,6 +4,7 @@
 #include "analytics/events/sections.h"
 #include "analytics/events/shop.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_blocks.h"
@@ -66,7 +67,18 @@ void ComposedShopWindow::SendShownAnalytics() {
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
+// The season ticket may be offered first, and take the pack's place.
 void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> bought) {
+    CrossSaleService::ShowCrossSale(
+        product.storeId, product.AmountOf(RewardType::Diamond),
+        [window = Ref(this), product, bought = std::move(bought)](const CrossSaleContinuationData& next) {
+            if (window && next.ContinueInAppPurchase) window->Purchase(product, bought, next);
+        },
+        true);
+}
+
+void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void()> bought,
+                                  const CrossSaleContinuationData& offered) {
     const auto onPurchased = [window = Ref(this), bought = std::move(bought)](bool isPaid, const GameProduct&) {
         if (!isPaid) return;
         if (bought) bought();
@@ -77,11 +89,16 @@ void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> b
     AnalyticsProduct sold = product.ForReports();
     const auto place = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
     sold.placement = std::to_string(place + 1);
-    GameServices::Get<ShopService>()->Purchase({.product = product,
-                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
-                                                .upsell = UpsellPlace::Shop},
-                                               onPurchased);
+    PurchaseRequestData request{.product = product,
+                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                .upsell = UpsellPlace::Shop};
+    if (offered.OverridePurchase) {
+        request.trialAnalyticsData.place = offered.AnalyticPlaceForPurchase;
+        request.trialAnalyticsData.screenId = offered.AnalyticScreenIdForPurchase;
+        request.rewardUIData = RewardUIData{.showUnlimitedBadge = true};
+    }
+    GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
 }
 
 void ComposedShopWindow::Close() {

@@ -6,6 +6,8 @@
 
 namespace Quenvel {
 
+struct CrossSaleContinuationData;
+
 // The shop. Remote configuration says what stands in it, and in which order; after a purchase it is built anew. The
 // parameter is the place that asked for it.
 class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string>, public IOfferWindow {
@@ -22,6 +24,7 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     void Buy(const GameProduct& product, std::function<void()> bought);
 
   private:
+    void Purchase(const GameProduct& product, std::function<void()> bought, const CrossSaleContinuationData& offered);
     void OnCreated() override;
     Task<> Open();
     Task<> Connect();

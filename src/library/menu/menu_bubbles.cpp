@@ -1,7 +1,9 @@
 #include "library/menu/menu_bubbles.h"
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "economy/memberships/expensive_vip_sub_window.h"
 #include "ui/localization/localization.h"
 #include "ui/widgets/bubbles_list.h"
 #include "ui/widgets/timer_text.h"
@@ -12,6 +14,8 @@ namespace Quenvel {
 namespace {
 
 const MenuBubble bubbles[] = {
+    {"vip", "interface/ticket", "TXT_SEASON_TICKET_SHORT", [] { return ExpensiveVipRule().CanShow(); },
+     [] { ExpensiveVipRule().Show(GetScreenPath(), {}); }},
     {"chats", "interface/chat_light", "TXT_CHATS", [] { return RemoteConfigProvider::IsEnabled(keys::EnableChats); },
      [] { GameCore::Manager().ChatsExploreRequested.Raise(); }},
 };

@@ -5,12 +5,14 @@
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/vip2_tiers_window.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/buttons/go_back_float_button.h"
 #include "story/buttons/prem_floating_button.h"
+#include "story/buttons/vip2_tiers_bubble.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/go_back_window.h"
@@ -46,6 +48,10 @@ constexpr Kind kinds[] = {
          GameServices::Get<ChallengesService>()->RefreshChallenges();
          return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(edge)
                                                                 : nullptr;
+     }},
+    {"Vip",
+     [](SceneObject& edge) -> FloatingButton* {
+         return Vip2TiersRule().CanShow() ? &Open<Vip2TiersBubble>(edge) : nullptr;
      }},
 };
 

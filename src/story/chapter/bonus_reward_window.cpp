@@ -3,6 +3,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "economy/ads/ads_service.h"
+#include "economy/memberships/expensive_vip_sub_window.h"
+#include "economy/memberships/vip2_tiers_window.h"
 #include "economy/rewards/reward_service.h"
 #include "ui/localization/localization.h"
 
@@ -25,12 +27,18 @@ void BonusRewardWindow::Watch() {
             if (window) window->Close();
         };
         if (!isWatched) return close();
+        // Who has bought something before may like to have answers free.
+        const auto offer = [close, place] {
+            const bool hasPaid = UserData::Get().purchasingData.madePurchase;
+            if (!hasPaid || !(Vip2TiersRule().TryShow(place, close) || ExpensiveVipRule().TryShow(place, close)))
+                close();
+        };
         GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
                                                          {.analytics = {"ad_watched", place, "chapter_bonus"},
                                                           .source = RewardSource::RewardedAd,
                                                           .showWindow = true,
                                                           .checkOnOffer = true,
-                                                          .done = close});
+                                                          .done = offer});
     };
     GameServices::Get<AdsService>()->ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus",
                                                     AdPlacement::AfterChapter);

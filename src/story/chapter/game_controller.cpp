@@ -11,6 +11,7 @@
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
@@ -60,6 +61,9 @@ void GameController::OnCreated() {
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
+    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+        if (kind == AccessKind::VipPass && isActive) Run(BeginAnewForMember());
+    });
 }
 
 // The scene goes, and with it whatever the script still does.
@@ -74,6 +78,19 @@ void GameController::OnStarted() {
     commands->RestoreScene();
     Run(PlayChapter());
     StartupStopwatch::Stop("story");
+}
+
+// For who has just got the season ticket the answers here have other prices.
+Task<> GameController::BeginAnewForMember() {
+    co_await NextFrame();
+    co_await Until([] {
+        const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
+        return !GameServices::Get<RewardService>()->IsShowing() &&
+               std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
+    });
+    if (isFinished || isLeaving) co_return;
+    SaveReadingPosition();
+    GameServices::Get<ScenesService>()->LoadGameScene();
 }
 
 void GameController::LocateBlock() {

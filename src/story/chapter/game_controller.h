@@ -80,6 +80,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void ContinueAfterSelection(const ScriptClosure& next);
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
+    Task<> BeginAnewForMember();
 
     Task<> EndChapter();
     void AdvanceSaves();

@@ -55,30 +55,9 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& ta
     float delay = secondsForTheQuestion;
     for (Element<DialogAnswerButton>& button : buttons)
         if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
-    veil->SetOpacity(0);
     Root().SetInteractive(true);
     Root().SetActive(true);
-    Run(PlayTip(menus));
-}
-
-// The first answer that something speaks for has the light to itself for a moment.
-Task<> CustomMenuDialog::PlayTip(int menu) {
-    const auto advised = std::ranges::find_if(
-        options, [](const AnswerOption& answer) { return answer.id != 0 && !answer.animationTip.empty(); });
-    if (advised == options.end()) co_return;
-    const AnswerOption answer = *advised;
-    co_await Seconds(1);
-    if (menu != menus || chosen || !IsOpen()) co_return;
-    buttons[answer.id - 1]->PlayTip();
-    ShowInLight(&answer);
-    co_await Seconds(DialogAnswerButton::tipSeconds);
-    if (menu == menus && !chosen && IsOpen()) ShowInLight(nullptr);
-}
-
-void CustomMenuDialog::ShowInLight(const AnswerOption* only) {
-    Animate(*veil, {Property::Opacity, {}, only ? 1.f : 0.f, 0.3f});
-    for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
-        if (buttons[i]->Root().IsActive()) buttons[i]->StandBack(only && only->id != i + 1);
+    PlayTip();
 }
 
 void CustomMenuDialog::Hide() {
@@ -148,7 +127,7 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
 // The story goes on at once, so that nothing can come between an answer and what follows from it.
 void CustomMenuDialog::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
-    Animate(*veil, {Property::Opacity, {}, 0, DialogAnswerButton::leavingSeconds});
+    EndTip();
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
         if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
     leaving = Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });

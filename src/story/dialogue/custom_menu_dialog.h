@@ -3,13 +3,13 @@
 #include <functional>
 #include <optional>
 
-#include "story/dialogue/dialog_answer_button.h"
+#include "story/dialogue/answer_places.h"
 #include "story/dialogue/timing_choice_timer.h"
 
 namespace Quenvel {
 
 // The answers below a line. The reader takes one, or the time does; then the story goes on with its block.
-class CustomMenuDialog : public Panel {
+class CustomMenuDialog : public AnswerPlaces {
   public:
     // With `seconds` above 0 the answer for the late is taken when they are over.
     void Show(std::vector<AnswerOption> answers, int seconds);
@@ -30,17 +30,13 @@ class CustomMenuDialog : public Panel {
     using Take = std::function<void(const AnswerOption&)>;
     void OnCreated() override;
     void Present(std::vector<AnswerOption> answers, const Take& take);
-    Task<> PlayTip(int menu);
-    void ShowInLight(const AnswerOption* only);
     void TakePremiumAnswer(const AnswerOption& answer);
     void TakeRewardVideoAnswer(const AnswerOption& answer);
     void FinishAnswer(const AnswerOption& answer);
     void Leave(const AnswerOption& answer);
     void OnTimerEnd();
 
-    Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     Element<TimingChoiceTimer> timer{this, "timer"};
-    Element<Node> veil{this, "veil", Optional};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;
     bool hasPremiumOption = false;

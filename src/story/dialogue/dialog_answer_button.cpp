@@ -24,6 +24,8 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
     ShowPrice(*paid, price, forMember);
     tip->SetText(EscapeMarkup(answer.animationTip));
+    hasTip = !answer.animationTip.empty();
+    tipMotion.Stop();
     tip->SetActive(false);
     Root().SetActive(true);
 }
@@ -58,13 +60,13 @@ void DialogAnswerButton::PlayTip() {
     constexpr float moving = 0.3f;
     constexpr float behind = 56;
     tip->SetActive(true);
-    Sequence(this)
-        .Append(*tip, {Property::OffsetY, behind, 0, moving, Ease::In})
-        .Join(*tip, {Property::Opacity, 0.f, 1, moving})
-        .Wait(tipSeconds - 2 * moving)
-        .Append(*tip, {Property::OffsetY, {}, behind, moving, Ease::In})
-        .Join(*tip, {Property::Opacity, {}, 0, moving})
-        .Play([this] { tip->SetActive(false); });
+    tipMotion = Sequence(this)
+                    .Append(*tip, {Property::OffsetY, behind, 0, moving, Ease::In})
+                    .Join(*tip, {Property::Opacity, 0.f, 1, moving})
+                    .Wait(tipSeconds - 2 * moving)
+                    .Append(*tip, {Property::OffsetY, {}, behind, moving, Ease::In})
+                    .Join(*tip, {Property::Opacity, {}, 0, moving})
+                    .Play([this] { tip->SetActive(false); });
 }
 
 void DialogAnswerButton::StandBack(bool isBack) { Animate(Root(), {Property::Opacity, {}, isBack ? 0.4f : 1, 0.3f}); }

@@ -22,6 +22,7 @@ class DialogAnswerButton : public Panel {
     // What speaks for this answer rises from behind it, stays to be read, and goes; the others stand back meanwhile.
     void PlayTip();
     void StandBack(bool isBack);
+    bool HasTip() const { return hasTip; }
     static constexpr float tipSeconds = 2.6f;
 
     static constexpr float leavingSeconds = 0.3f;
@@ -34,6 +35,8 @@ class DialogAnswerButton : public Panel {
     Element<Button> paid{this, "paid"};
     Element<Button> rewarded{this, "rewarded"};
     Element<Node> tip{this, "tip"};
+    TweenHandle tipMotion;
+    bool hasTip = false;
     Button* face = nullptr;
     std::function<void()> clickAction;
 };

@@ -42,6 +42,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     Root().SetActive(true);
     Stage::Get().LayOut();
     Animate(Root(), {Property::OffsetY, Root().Place().h, 0, slideSeconds});
+    PlayTip();
     TakingAnswer::ReportShown(options);
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
@@ -75,6 +76,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
 
 void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
+    EndTip();
     for (std::size_t i = 0; i < std::min(options.size(), std::size(buttons)); ++i) {
         buttons[i]->SetClickAction({});
         buttons[i]->Leave(options[i].id == answer.id);

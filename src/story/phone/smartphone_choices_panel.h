@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "story/dialogue/dialog_answer_button.h"
+#include "story/dialogue/answer_places.h"
 
 namespace Quenvel {
 
 // What the reader may write back, on a strip below the chat. The story goes on with the answer's block.
-class SmartphoneChoicesPanel : public Panel {
+class SmartphoneChoicesPanel : public AnswerPlaces {
   public:
     void Show(std::vector<AnswerOption> answers);
 
@@ -21,7 +21,6 @@ class SmartphoneChoicesPanel : public Panel {
     void Choose(const AnswerOption& answer);
     void Leave(const AnswerOption& answer);
 
-    Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     Element<Text> motivation{this, "motivation"};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;

@@ -16,10 +16,13 @@ enum class OrderMark {
     X2TicketsBonusUsed,
     RetentionOfferBought,
     LifetimeBlockscreenRemoved,
-    SubscriptionWithChoicesBought
+    SubscriptionWithChoicesBought,
+    TreePacksSubscriptionBought,
+    TreePacksUltimateSubscriptionBought
 };
 BOOST_DESCRIBE_ENUM(OrderMark, X2DiamondsBonusUsed, X2TicketsBonusUsed, RetentionOfferBought,
-                    LifetimeBlockscreenRemoved, SubscriptionWithChoicesBought)
+                    LifetimeBlockscreenRemoved, SubscriptionWithChoicesBought, TreePacksSubscriptionBought,
+                    TreePacksUltimateSubscriptionBought)
 
 // What a membership brings for as long as it lasts, besides its access.
 struct MembershipBenefits {
@@ -32,6 +35,13 @@ struct MembershipBenefits {
 BOOST_DESCRIBE_STRUCT(MembershipBenefits, (),
                       (diamondsPerDay, intervalDiamonds, intervalDays, vip2Tiers, isExpensiveVip))
 
+// The cheap tier of the VIP begins with some days of the luxury one.
+struct LuxuryDays {
+    Vip2TiersBenefits benefits;
+    int days = 0;
+};
+BOOST_DESCRIBE_STRUCT(LuxuryDays, (), (benefits, days))
+
 // All that a payment brings, written down before the store is asked. One product may be sold with several amounts, the
 // game may end at any moment, and an answer may come days later: what was promised comes, and comes once.
 struct Order {
@@ -39,10 +49,11 @@ struct Order {
     std::vector<OrderMark> marks;
     std::optional<ShopPackKind> pack;  // an offer of the shop that is counted
     MembershipBenefits lasting;
+    std::optional<LuxuryDays> luxury;
 
     bool delivered = false;
     std::string transaction;  // the last payment for this product that was delivered, by this order or an earlier one
 };
-BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, lasting, delivered, transaction))
+BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, lasting, luxury, delivered, transaction))
 
 }  // namespace Quenvel

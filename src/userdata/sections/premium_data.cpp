@@ -38,6 +38,15 @@ void PremiumData::RecordPremShownTimesAtTrialSub(int extra) {
     premSubShownTimesAtTrialSubLastShownDate.Set(Sum(*premiumSubscriptionShownTimes, extra));
 }
 
+// Of the luxury tier's answers only so many are told as the cheap one has, until they are used up.
+void PremiumData::BeginLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days) {
+    vip2TiersDataHub.benefits.Set(benefits);
+    temporaryLuxChoicesForShowCount.Set(shownChoices);
+    showTemporaryLuxChoices.Set(true);
+    gotLuxBenefitsForCheapOffer.Set(true);
+    StartLuxBenefitsForCheapOffer(days);
+}
+
 void PremiumData::StartLuxBenefitsForCheapOffer(int days) {
     luxBenefitsForCheapOfferEnd.Set(GameTimeService::Now().PlusSeconds(days * 86400.0));
 }

@@ -145,6 +145,7 @@ TEST_F(ShopTest, WithoutAStoreTheShopSaysSoAndTriesAgain) {
 }
 
 TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
+    game.SetRemote("EnableHighValueVip2", "0");  // offers the season ticket in place of a pack
     game.Start();
     game.RunFor(moment);
     StoreClient::Get().forced.emplace();

@@ -75,6 +75,7 @@ TEST_F(ChapterRewardsTest, WhoeverLeavesAtTheRewardGetsItOnce) {
 TEST_F(ChapterRewardsTest, TheSecondChapterOfTheFirstBookLendsTheNext) {
     game.Start();
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
+    UserData::Get().commonData.pilotBookRated.Set(true);  // else the library asks about it now
     for (const bool isRead : {false, true}) {
         FinishChapter(1);
         for (int taps = 0; taps < 4 && !IsFront("BookPass"); ++taps) TapAndWait("closeButton");

@@ -112,6 +112,24 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("told"));
 }
 
+TEST_F(SmartphoneTest, WhatSpeaksForAnAnswerShowsForAMoment) {
+    Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
+              { id=1, type="Free", text="Sweet.", nextBlock=showDialog3 },
+              { id=2, type="Premium", priceDiamond=10, text="See!", nextBlock=showDialog3, animationTip="A picture of him" } })))"});
+    const auto isTipShown = [this] { return std::ranges::count(game.Texts(), "A picture of him") > 0; };
+    ASSERT_TRUE(game.RunUntil(isTipShown, 6));
+    game.RunFor(1);
+    EXPECT_TRUE(isTipShown());
+    game.Picture("phone_tip");
+    Currency().diamondsAmount.Set(0);
+    Take("1");  // cannot be paid
+    LeaveShop();
+    game.RunFor(2);
+    EXPECT_FALSE(isTipShown());
+    EXPECT_EQ(game.Find("veil")->GetPose().opacity, 0);
+    EXPECT_EQ(game.Find("0")->GetPose().opacity, 1);
+}
+
 TEST_F(SmartphoneTest, AQuestionAskedAgainStandsTwice) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]Ask me.", "Mia", "", "None", {
               { id=1, type="Free", text="Where?", nextBlock=showDialog3 } })))",

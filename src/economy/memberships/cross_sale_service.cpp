@@ -1,0 +1,24 @@
+#include "economy/memberships/cross_sale_service.h"
+
+#include "analytics/screen_path.h"
+#include "core/time/game_time_service.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsAmount, Continue goOn, bool isInShop) {
+    const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
+    PremiumData& premium = UserData::Get().premiumData;
+    if (!data || GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass) ||
+        GameTimeService::Now() <= *premium.highValueVip2CooldownEnd)
+        return goOn({});
+    const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;
+    const auto offer = offers.find(productId);
+    if (offer == offers.end()) return goOn({});
+    premium.StartHighValueVip2Cooldown(data->MinCooldown);
+    WindowsManager::OpenWindow<CrossSaleVipWindowV2>(
+        {.DiamondsFromInApp = diamondsAmount, .SubData = offer->second, .OnClosed = std::move(goOn)}, GetScreenPath());
+}
+
+}  // namespace Quenvel

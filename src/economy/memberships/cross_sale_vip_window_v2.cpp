@@ -1,0 +1,106 @@
+#include "economy/memberships/cross_sale_vip_window_v2.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/screen_fader.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+namespace {
+
+void Tell(const std::string& title, const std::string& description) {
+    WindowsManager::OpenWindow<CouponDeclinedWindow>(GetScreenPath()).SetTexts(title, description);
+}
+
+}  // namespace
+
+void CrossSaleVipWindowV2::HandleParameters() {
+    tiers = Vip2TiersData::Get();
+    if (!tiers) {
+        closeWithoutAnimation = true;
+        return Close();
+    }
+    // What belongs to a scene that has gone buys nothing any more.
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { GoOn(true); });
+    const Vip2TiersBenefits& benefits = tiers->Lux.Vip2TiersBenefits;
+    premCountText->SetText(Localization::Translate("TXT_FREE_CHOICES_FORM", {std::to_string(benefits.ChoicesPerDay)}));
+
+    const auto& [key, isTrial] = parameters.SubData;
+    Order order{.lasting = {.vip2Tiers = benefits}};
+    if (!isTrial) order.rewards = {RewardFactory::CreateDiamonds(parameters.DiamondsFromInApp)};
+    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
+    model->AddSubscriptionTier(key, std::move(order));
+    buyButton->SetEnabled(false);
+    noButton->Tapped.Connect(this, [this] {
+        Close();
+        Tell("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+    });
+    Run(Load());
+}
+
+Task<> CrossSaleVipWindowV2::Load() {
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isComplete = co_await loading;
+    if (!isComplete) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    const SubscriptionPackageInfo& info = *model->Find(parameters.SubData.SubscriptionId);
+    const std::string price = PriceSentence(info);
+    priceLabel->SetText(price);
+    descriptionLabel->SetText(Localization::Translate(
+        parameters.SubData.IsTrial ? "TXT_VIP_CROSS_SALE_DESCRIPTION_TRIAL" : "TXT_VIP_CROSS_SALE_DESCRIPTION",
+        {std::to_string(parameters.DiamondsFromInApp)}));
+    buyButton->Tapped.Connect(this, &CrossSaleVipWindowV2::Buy);
+    buyButton->SetEnabled(true);
+    model->SendShown();
+}
+
+void CrossSaleVipWindowV2::Buy() {
+    model->PurchaseSubscription(parameters.SubData.SubscriptionId, [window = Ref(this), key = tiers->Lux.OfferingKey] {
+        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+        if (!window) return;
+        window->purchaseMade = true;
+        const bool isTrial = window->parameters.SubData.IsTrial;
+        window->Close();
+        if (isTrial) Tell("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
+    });
+}
+
+void CrossSaleVipWindowV2::Close() {
+    if (std::exchange(isClosing, true)) return;
+    GoOn(false);
+    DefaultAnimatedWindow::Close();
+}
+
+void CrossSaleVipWindowV2::GoOn(bool isDropped) {
+    const bool isTrial = parameters.SubData.IsTrial;
+    if (const auto goOn = std::exchange(parameters.OnClosed, {}))
+        goOn({.ContinueInAppPurchase = !isDropped && (!purchaseMade || isTrial),
+              .OverridePurchase = purchaseMade && isTrial,
+              .AnalyticPlaceForPurchase = GetWindowPath(),
+              .AnalyticScreenIdForPurchase = analyticName,
+              .PurchaseMade = purchaseMade});
+}
+
+// --- The notice ------------------------------------------------------------------------------------------------------
+
+void CouponDeclinedWindow::SetTexts(const std::string& titleTerm, const std::string& descriptionTerm) {
+    title->SetText(Localization::Translate(titleTerm));
+    description->SetText(Localization::Translate(descriptionTerm));
+    AnalyticsSender::SendEvent(events::MessageShown(titleTerm, "message", GetScreenPath(), "InappProcessing"));
+    Run(LeaveWithTheAnswer());
+}
+
+Task<> CouponDeclinedWindow::LeaveWithTheAnswer() {
+    constexpr double timeToRead = 2;
+    co_await Seconds(timeToRead);
+    co_await Until([] { return !LoadingOverlay::IsShown(); });
+    Close();
+}
+
+}  // namespace Quenvel

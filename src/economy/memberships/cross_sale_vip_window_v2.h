@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+
+#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/vip_tiers.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// How the purchase of a pack goes on after the player was offered the season ticket.
+struct CrossSaleContinuationData {
+    bool ContinueInAppPurchase = true;  // false: the pack's diamonds came with the season ticket
+    bool OverridePurchase = false;      // the pack is reported as bought here
+    std::string AnalyticPlaceForPurchase;
+    std::string AnalyticScreenIdForPurchase;
+    bool PurchaseMade = false;
+};
+
+struct CrossSaleWindowData {
+    int DiamondsFromInApp = 0;
+    CrossSaleSubForInAppData SubData;
+    std::function<void(const CrossSaleContinuationData&)> OnClosed;  // called once, however it closes
+};
+
+// The season ticket besides a pack that is being bought, or in place of it.
+class CrossSaleVipWindowV2 : public DefaultAnimatedWindow,
+                             public IOverlayWindow,
+                             public IOfferWindow,
+                             public IParametrizedWindow<CrossSaleWindowData> {
+  public:
+    CrossSaleVipWindowV2() : DefaultAnimatedWindow("HighValueVip2Window") {}
+    void HandleParameters() override;
+    void Close() override;
+    bool PurchaseMade() const override { return purchaseMade; }
+    void SendOfferClosed() override {
+        if (model) model->SendClosed();
+    }
+
+  private:
+    void OnBackKey() override { Close(); }
+    Task<> Load();
+    void Buy();
+    void GoOn(bool isDropped);
+
+    Element<Text> premCountText{this, "premCountText"};
+    Element<Text> descriptionLabel{this, "descriptionLabel"};
+    Element<Text> priceLabel{this, "priceLabel"};
+    Element<Button> buyButton{this, "buyButton"};
+    Element<Button> noButton{this, "noButton"};
+
+    std::optional<Vip2TiersData> tiers;
+    std::optional<OffersWindowModel> model;
+    bool purchaseMade = false;
+    bool isClosing = false;
+};
+
+// Says that a pack is being bought, until the store answers.
+class CouponDeclinedWindow : public DefaultAnimatedWindow, public IOverlayWindow {
+  public:
+    void SetTexts(const std::string& titleTerm, const std::string& descriptionTerm);
+
+  private:
+    Task<> LeaveWithTheAnswer();
+
+    Element<Text> title{this, "title"};
+    Element<Text> description{this, "description"};
+};
+
+}  // namespace Quenvel

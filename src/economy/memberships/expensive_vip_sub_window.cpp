@@ -1,0 +1,57 @@
+#include "economy/memberships/expensive_vip_sub_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "economy/memberships/vip2_tiers_window.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+void ExpensiveVipSubWindow::HandleParameters() {
+    const auto config = RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData);
+    offeringKey = config.OfferingKey;
+    if (offeringKey.empty()) {
+        closeWithoutAnimation = true;
+        return Close();
+    }
+    choicesLabel->SetText(
+        Localization::Translate(config.FreeChoicesPerDay == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
+                                {std::to_string(config.FreeChoicesPerDay)}));
+    oldPriceLabel->SetActive(false);
+    std::vector<Plan> sold{{offeringKey, {.lasting = {.isExpensiveVip = true}}}};
+    if (!config.OldPriceProductId.empty()) sold.push_back({config.OldPriceProductId, {}});
+    Offer({.type = "vip_pass_screen"}, std::move(sold));
+}
+
+// Struck is only what the store asks for the same.
+void ExpensiveVipSubWindow::OnChosen(const SubscriptionPackageInfo& info) {
+    const SubscriptionPackageInfo* const old = InfoOf(1);
+    const bool isLower = old && info.package.price < old->package.price && info.package.period == old->package.period &&
+                         info.package.entitlement == old->package.entitlement;
+    oldPriceLabel->SetActive(isLower);
+    if (isLower) oldPriceLabel->SetText(old->package.priceText);
+}
+
+void ExpensiveVipSubWindow::OnBought() {
+    AnalyticsSender::SetUserProperty(properties::SubscriptionId2(offeringKey));
+    Close();
+}
+
+bool ExpensiveVipRule::CanShow() {
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
+           !RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
+           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) &&
+           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+}
+
+// The two tiers take its place while they are on sale.
+void ExpensiveVipRule::Show(const std::string& place, Action closed) {
+    if (RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers)) return Vip2TiersRule().Show(place, std::move(closed));
+    WindowsManager::OpenWindow<ExpensiveVipSubWindow>(
+        {.place = place, .screenName = "vip_pass", .productKind = "vip_pass"}, place, std::move(closed));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,1 @@
+return Layout "three_box_with_sub_window"

@@ -1,0 +1,118 @@
+#include "economy/memberships/three_box_with_sub_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "analytics/events/offers.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "engine/motion/tween.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+void SpecialOfferWithVipItem::Show(const ThreeBoxWithSubDataNode& node, const SubscriptionPackageInfo& info) {
+    gemsText->SetText(std::to_string(node.diamonds));
+    gemsWereText->SetText(std::to_string(node.diamondsWere));
+    gemsWereText->SetActive(node.diamondsWere > 0);
+    gemsPercentText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
+    percentMore->SetActive(node.percent > 0);
+    priceText->SetText(PriceSentence(info));
+}
+
+ThreeBoxWithSubWindow::ThreeBoxWithSubWindow()
+    : ThreeBoxWithSubWindow(Kind{.data = keys::ThreeBoxWithSubData,
+                                 .name = "ThreeBoxWithSub",
+                                 .screenId = "SpecialOfferAllWithVip",
+                                 .type = "vip_pass_screen",
+                                 .mark = OrderMark::TreePacksSubscriptionBought}) {}
+
+ThreeBoxUltimateSubWindow::ThreeBoxUltimateSubWindow()
+    : ThreeBoxWithSubWindow(Kind{.data = keys::ThreeBoxUltimateSubData,
+                                 .name = "ThreeBoxUltimateSub",
+                                 .screenId = "ThreeBoxUltimateSub",
+                                 .type = "ultimate_pass_screen",
+                                 .mark = OrderMark::TreePacksUltimateSubscriptionBought}) {}
+
+ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind its) : DefaultAnimatedWindow(its.name), kind(std::move(its)) {}
+
+void ThreeBoxWithSubWindow::OnStarted() {
+    offers = RemoteConfigProvider::GetOrDefault<ThreeBoxWithSubDataList>(kind.data).threeBoxWithSubData;
+    if (offers.size() > offerItems.size()) offers.resize(offerItems.size());
+    model.emplace(events::PaidOffer{.screenId = kind.screenId, .type = kind.type, .place = GetWindowPath()});
+    for (const ThreeBoxWithSubDataNode& node : offers)
+        model->AddSubscriptionTier(node.offeringKey,
+                                   {.rewards = {RewardFactory::CreateDiamonds(node.diamonds)}, .marks = {kind.mark}});
+    for (auto& item : offerItems) item->Root().SetVisible(false);
+    Run(Load());
+}
+
+Task<> ThreeBoxWithSubWindow::Load() {
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isComplete = co_await loading;
+    if (!isComplete || offers.empty()) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    Sequence fading(this);
+    for (std::size_t i = 0; i < offerItems.size(); ++i) {
+        SpecialOfferWithVipItem& item = *offerItems[i];
+        item.Root().SetActive(i < offers.size());
+        if (i >= offers.size()) continue;
+        item.Show(offers[i], *model->Find(offers[i].offeringKey));
+        item.Chosen.Connect(this, [this, i] { Buy(offers[i]); });
+        item.Root().SetVisible(true);
+        item.Root().SetOpacity(0);
+        fading.Append(item.Root(), {Property::Opacity, 0, 1, 0.5f});
+    }
+    fading.Play();
+    model->SendShown();
+    for (const ThreeBoxWithSubDataNode& node : offers)
+        AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = node.offeringKey,
+                                                                       .diamonds = node.diamonds,
+                                                                       .offerId = std::to_string(node.id),
+                                                                       .kind = kind.screenId,
+                                                                       .place = source}));
+}
+
+void ThreeBoxWithSubWindow::Buy(const ThreeBoxWithSubDataNode& node) {
+    model->PurchaseSubscription(node.offeringKey, [window = Ref(this), key = node.offeringKey] {
+        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+        if (!window) return;
+        window->purchaseMade = true;
+        window->Close();
+    });
+}
+
+// --- When they may be shown ------------------------------------------------------------------------------------------
+
+namespace {
+
+// Only for those who have seen the shop.
+bool CanShowBoxes(RemoteKey isOn, AccessKind kind, bool wasBought) {
+    const UserData& player = UserData::Get();
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() && RemoteConfigProvider::IsEnabled(isOn) &&
+           !GameServices::Get<SubscriptionService>()->HasAccess(kind) && !wasBought &&
+           (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
+}
+
+}  // namespace
+
+bool ThreeBoxWithSubChecker::CanShow() {
+    return CanShowBoxes(keys::EnableThreeBoxWithSub, AccessKind::VipPass,
+                        UserData::Get().offerData.treePacksSubscriptionBought);
+}
+void ThreeBoxWithSubChecker::Show(const std::string& place, Action closed) {
+    WindowsManager::OpenWindow<ThreeBoxWithSubWindow>(place, std::move(closed));
+}
+
+bool ThreeBoxUltimateSubChecker::CanShow() {
+    return CanShowBoxes(keys::EnableThreeBoxUltimateSub, AccessKind::UltimatePass,
+                        UserData::Get().offerData.treePacksUltimateSubscriptionBought);
+}
+void ThreeBoxUltimateSubChecker::Show(const std::string& place, Action closed) {
+    WindowsManager::OpenWindow<ThreeBoxUltimateSubWindow>(place, std::move(closed));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,187 @@
+#include "economy/memberships/vip2_tiers_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
+#include "engine/motion/tween.h"
+#include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+
+namespace {
+
+std::string CountText(const char* one, const char* more, int count) {
+    return Localization::Translate(count == 1 ? one : more, {std::to_string(count)});
+}
+
+}  // namespace
+
+void Vip2BenefitsViewController::Show(const Vip2TiersBenefits& benefits) {
+    choices->SetText(CountText("TXT_FREE_CHOICE_FORM", "TXT_FREE_CHOICES_FORM", benefits.ChoicesPerDay));
+    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_VALUE_FORM", {std::to_string(benefits.DiamondsValue)}));
+    diamonds->SetActive(benefits.DiamondsValue > 0);
+    unlimited->SetActive(benefits.UnlimitedTickets);
+    content->SetActive(benefits.ContentUnlocked);
+    customization->SetActive(benefits.PremiumCustomization || benefits.UnlimitedCustomization);
+    customization->SetText(
+        Localization::Translate(benefits.UnlimitedCustomization ? "TXT_ALL_LOOKS_FREE" : "TXT_PREM_CUSTOMIZATION"));
+}
+
+// --- Opening ---------------------------------------------------------------------------------------------------------
+
+void Vip2TiersWindow::HandleParameters() {
+    tiers = Vip2TiersData::Get();
+    if (!tiers) {
+        closeWithoutAnimation = true;
+        return Close();
+    }
+    highValue = CrossSaleJsonData::Get();
+    PremiumData& premium = UserData::Get().premiumData;
+    premium.highValueVip2ShownCount.Add(1);
+    isLuxCheaper = highValue && premium.highValueVip2ShownCount >= highValue->ShowReplacedLuxAfterShows;
+    leftBenefitsView->Show(tiers->Cheap.Vip2TiersBenefits);
+    rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
+
+    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
+    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux, &tiers->CheapCrossSale})
+        model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
+    if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // for its price
+    buyButton->SetEnabled(false);
+    Run(Load());
+}
+
+// Nothing can be tapped before everything that a tap may sell has its price.
+Task<> Vip2TiersWindow::Load() {
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isComplete = co_await loading;
+    if (!isComplete) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    ShowPrices();
+    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux}) {
+        AnalyticsSender::SendEvent(events::SubscriptionScreenShown(analyticName, analyticName));
+        model->SendShown(KeyOf(*tier));
+    }
+    Choose(tiers->Lux);
+    buyButton->SetEnabled(true);
+    buyButton->Tapped.Connect(this, &Vip2TiersWindow::BuyChosen);
+    for (const auto& [box, tier] : {std::pair{&cheap, &tiers->Cheap}, {&lux, &tiers->Lux}})
+        (*box)->Tapped.Connect(this, [this, tier = tier] {
+            Choose(*tier);
+            BuyChosen();
+        });
+    back->Tapped.Connect(this, [this] { LeaveBetterDeal(nullptr); });
+    buy->Tapped.Connect(this, [this] { LeaveBetterDeal(&BetterDeal()); });
+    close->Tapped.Connect(this, [this] { LeaveBetterDeal(&tiers->Cheap); });
+}
+
+const std::string& Vip2TiersWindow::KeyOf(const Tier& tier) const {
+    return isLuxCheaper && &tier == &tiers->Lux ? highValue->ReplacedLuxOfferingKey : tier.OfferingKey;
+}
+
+Order Vip2TiersWindow::OrderOf(const Tier& tier) const {
+    Order order{.lasting = {.vip2Tiers = tier.Vip2TiersBenefits}};
+    if (highValue && &tier == &tiers->Cheap)
+        order.luxury = LuxuryDays{tiers->Lux.Vip2TiersBenefits, highValue->LuxBenefitsForCheapOfferDays};
+    return order;
+}
+
+// Struck is only what the store still asks for the same.
+void Vip2TiersWindow::ShowPrices() {
+    leftPriceLabel->SetText(PriceSentence(InfoOf(tiers->Cheap)));
+    const std::string price = PriceSentence(InfoOf(tiers->Lux));
+    rightPriceLabel->SetText(price);
+    newPriceLabel->SetText(price);
+    const MembershipPackage& now = InfoOf(tiers->Lux).package;
+    const MembershipPackage& before = model->Find(tiers->Lux.OfferingKey)->package;
+    const bool isLower = now.price < before.price && now.period == before.period;
+    normalContainer->SetActive(!isLower);
+    discountContainer->SetActive(isLower);
+    if (!isLower) return;
+    oldPriceLabel->SetText(before.priceText);
+    discountLabel->SetText(fmt::format("-{}%", highValue->LuxDiscountPercentage));
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------------------
+
+void Vip2TiersWindow::Choose(const Tier& tier) {
+    chosen = &tier;
+    const bool isCheap = chosen == &tiers->Cheap;
+    cheap->SetOn(isCheap);
+    lux->SetOn(!isCheap);
+    const SubscriptionPackageInfo& info = InfoOf(tier);
+    const std::string key = RemoteConfigProvider::GetOrDefault<std::string>(info.hasTrial ? keys::VipButtonTrialKey
+                                                                                          : keys::VipButtonNoTrialKey);
+    const std::string text = Localization::Translate(
+        key, {Localization::Translate(isCheap ? "TXT_VIP_STALLS" : "TXT_VIP_BOX"), PriceSentence(info)});
+    buyButton->SetText(text.empty() ? Localization::Translate("BTN_BECOME_MEMBER") : text);
+}
+
+void Vip2TiersWindow::BuyChosen() {
+    if (chosen == &tiers->Cheap)
+        OfferBetterDeal();
+    else
+        Buy(*chosen);
+}
+
+void Vip2TiersWindow::Buy(const Tier& tier) {
+    model->PurchaseSubscription(KeyOf(tier), [window = Ref(this), key = tier.OfferingKey] {
+        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+        if (!window) return;
+        window->purchaseMade = true;
+        window->Close();
+    });
+}
+
+void Vip2TiersWindow::OfferBetterDeal() {
+    const Tier& better = BetterDeal();
+    model->SendShown(KeyOf(better));
+    betterDealText->SetText(
+        Localization::Translate("TXT_BETTER_DEAL", {std::to_string(better.Vip2TiersBenefits.ChoicesPerDay),
+                                                    std::to_string(tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay)}));
+    const std::string price = PriceSentence(InfoOf(better));
+    crossSalePriceLabel->SetText(price);
+    buy->SetText(Localization::Translate("TXT_YES_FOR", {price}));
+    close->SetText(Localization::Translate("TXT_NO_STALLS_FOR", {PriceSentence(InfoOf(tiers->Cheap))}));
+    vip2UpsellPanel->SetActive(true);
+    vip2UpsellPanel->SetInteractive(false);
+    Animate(*vip2UpsellPanel, {Property::Opacity, 0, 1, appearing}, [this] { vip2UpsellPanel->SetInteractive(true); });
+}
+
+// The first tap ends all of its buttons.
+void Vip2TiersWindow::LeaveBetterDeal(const Tier* bought) {
+    vip2UpsellPanel->SetInteractive(false);
+    Animate(*vip2UpsellPanel, {Property::Opacity, {}, 0, 0.18f, Ease::In},
+            [this] { vip2UpsellPanel->SetActive(false); });
+    if (bought) Buy(*bought);
+}
+
+void Vip2TiersWindow::OnBackKey() {
+    if (vip2UpsellPanel->IsActive())
+        back->Tap();
+    else
+        DefaultAnimatedWindow::OnBackKey();
+}
+
+void Vip2TiersWindow::Close() {
+    if (!std::exchange(isClosing, true)) DefaultAnimatedWindow::Close();
+}
+
+// --- When it may be shown --------------------------------------------------------------------------------------------
+
+bool Vip2TiersRule::CanShow() {
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
+           RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
+           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+}
+
+void Vip2TiersRule::Show(const std::string& place, Action closed) {
+    WindowsManager::OpenWindow<Vip2TiersWindow>({.place = place, .screenName = "vip_pass", .productKind = "vip_pass"},
+                                                place, std::move(closed));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "core/services/offer_rules.h"
+#include "economy/memberships/offer_window_params.h"
+#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/vip_tiers.h"
+#include "engine/view/toggle.h"
+#include "ui/windows/default_window.h"
+
+namespace Quenvel {
+
+// What a tier brings. A line stands only where the tier has it.
+class Vip2BenefitsViewController : public Panel {
+  public:
+    void Show(const Vip2TiersBenefits& benefits);
+
+  private:
+    Element<Text> choices{this, "choices"};
+    Element<Text> diamonds{this, "diamonds"};
+    Element<Node> unlimited{this, "unlimited"};
+    Element<Node> content{this, "content"};
+    Element<Node> customization{this, "customization"};
+};
+
+// The season ticket in two tiers. Who chooses the cheap one is first told of a better deal.
+class Vip2TiersWindow : public DefaultAnimatedWindow,
+                        public IOfferWindow,
+                        public IParametrizedWindow<OfferWindowParams> {
+  public:
+    Vip2TiersWindow() : DefaultAnimatedWindow("HighValueVipTwoSubOffer") {}
+    void HandleParameters() override;
+    void Close() override;
+    bool PurchaseMade() const override { return purchaseMade; }
+    void SendOfferClosed() override {
+        if (model) model->SendClosed();
+    }
+
+  private:
+    using Tier = Vip2TiersConfigData;
+
+    void OnBackKey() override;
+    Task<> Load();
+    void ShowPrices();
+
+    // What a tier is sold as now. All that is shown and bought goes by it.
+    const std::string& KeyOf(const Tier& tier) const;
+    const SubscriptionPackageInfo& InfoOf(const Tier& tier) const { return *model->Find(KeyOf(tier)); }
+    Order OrderOf(const Tier& tier) const;
+    const Tier& BetterDeal() const { return isLuxCheaper ? tiers->Lux : tiers->CheapCrossSale; }
+
+    void Choose(const Tier& tier);
+    void BuyChosen();
+    void Buy(const Tier& tier);
+    void OfferBetterDeal();
+    void LeaveBetterDeal(const Tier* bought);
+
+    Element<Toggle> cheap{this, "cheap"};
+    Element<Toggle> lux{this, "lux"};
+    Element<Vip2BenefitsViewController> leftBenefitsView{this, "leftBenefitsView"};
+    Element<Vip2BenefitsViewController> rightBenefitsView{this, "rightBenefitsView"};
+    Element<Text> leftPriceLabel{this, "leftPriceLabel"};
+    Element<Text> rightPriceLabel{this, "rightPriceLabel"};
+    Element<Node> normalContainer{this, "normalContainer"};
+    Element<Node> discountContainer{this, "discountContainer"};
+    Element<Text> newPriceLabel{this, "newPriceLabel"};
+    Element<Text> oldPriceLabel{this, "oldPriceLabel"};
+    Element<Node> discountLabel{this, "discountLabel"};
+    Element<Button> buyButton{this, "buyButton"};
+
+    Element<Node> vip2UpsellPanel{this, "vip2UpsellPanel"};
+    Element<Text> betterDealText{this, "betterDealText"};
+    Element<Text> crossSalePriceLabel{this, "crossSalePriceLabel"};
+    Element<Button> back{this, "back"};
+    Element<Button> buy{this, "buy"};
+    Element<Button> close{this, "close"};
+
+    std::optional<Vip2TiersData> tiers;
+    std::optional<CrossSaleJsonData> highValue;
+    std::optional<OffersWindowModel> model;
+    const Tier* chosen = nullptr;
+    bool isLuxCheaper = false;
+    bool purchaseMade = false;
+    bool isClosing = false;
+};
+
+class Vip2TiersRule : public IOfferRule {
+  public:
+    bool CanShow() override;
+    void Show(const std::string& place, Action closed) override;
+};
+
+}  // namespace Quenvel

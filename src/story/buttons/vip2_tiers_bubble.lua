@@ -1,0 +1,1 @@
+return FloatingButton { icon = "ticket", textKey = "TXT_SEASON_TICKET_SHORT" }

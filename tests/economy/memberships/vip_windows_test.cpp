@@ -1,0 +1,188 @@
+#include "core/scenes/scenes_service.h"
+#include "economy/memberships/cross_sale_service.h"
+#include "economy/memberships/expensive_vip_sub_window.h"
+#include "economy/memberships/free_choices.h"
+#include "economy/memberships/three_box_with_sub_window.h"
+#include "economy/memberships/vip2_tiers_window.h"
+#include "economy/memberships/vip_daily_windows.h"
+#include "tests/economy/memberships/membership_test.h"
+#include "tests/ui/windows/every_window.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+const CrossSaleWindowData coupon{.DiamondsFromInApp = 100, .SubData = {.SubscriptionId = "vip_coupon"}};
+
+const EveryWindow windows[] = {
+    {"Vip2TiersWindow", [] { Vip2TiersRule().Show("test", {}); }},
+    EveryWindow::Of<ExpensiveVipSubWindow>(),
+    EveryWindow::Of<ThreeBoxWithSubWindow>(),
+    EveryWindow::Of<ThreeBoxUltimateSubWindow>(),
+    EveryWindow::Of<CrossSaleVipWindowV2>(coupon),
+    {"CouponDeclinedWindow",
+     [] {
+         WindowsManager::OpenWindow<CouponDeclinedWindow>().SetTexts("TXT_HIGHVALUE_DECLINED_COUPON",
+                                                                     "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+     }},
+};
+
+class VipTest : public MembershipTest {
+  protected:
+    Vip2TiersDataHub& Hub() { return Data().premiumData.vip2TiersDataHub; }
+    std::string TextOf(const char* name) {
+        Node* const node = game.Find(name);
+        const Text* const text = node ? node->FirstOf<Text>() : nullptr;
+        return text ? text->GetText() : node && dynamic_cast<Text*>(node) ? dynamic_cast<Text*>(node)->GetText() : "";
+    }
+    void OpenTiers() {
+        Vip2TiersRule().Show("test", {});
+        game.RunFor(moment);
+    }
+    // What the player's orders name; a second purchase of the same counts once.
+    std::vector<std::string> Bought() {
+        std::vector<std::string> products;
+        for (const char* const key : {"vip_cheap", "vip_cheap_plus", "vip_lux", "vip_lux_again", "vip_coupon",
+                                      "vip_coupon_trial", "vip_box_1", "vip_box_2", "vip_box_3"}) {
+            const Order* const order = Data().purchasingData.orders.Find(Load(key)->package.product);
+            if (order && order->delivered) products.emplace_back(key);
+        }
+        return products;
+    }
+};
+
+TEST_F(VipTest, WhoTakesTheStallsIsFirstOfferedMore) {
+    struct Case {
+        const char* button;
+        std::vector<std::string> bought;
+        int choices;
+    };
+    OpenTiers();
+    game.Picture("vip2_tiers_window");
+    for (const Case& c : {Case{"back", {}, 0}, Case{"close", {"vip_cheap"}, 4}}) {
+        game.Tap("cheap");
+        game.RunFor(moment);
+        game.Picture("vip2_upsell");
+        EXPECT_THAT(TextOf("buy"), HasSubstr("$7.99"));
+        game.Tap(c.button);
+        game.RunFor(moment);
+        EXPECT_EQ(Bought(), c.bought);
+        EXPECT_EQ(Hub().freeChoicesAmount, c.choices);
+    }
+    // The luxury days of the cheap tier: four answers, of which two are told.
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<Vip2TiersWindow>());
+    EXPECT_EQ(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers).left, 2);
+    EXPECT_FALSE(Vip2TiersRule().CanShow());
+}
+
+TEST_F(VipTest, TheBetterDealIsSoldAtItsPrice) {
+    OpenTiers();
+    game.Tap("cheap");
+    game.RunFor(moment);
+    game.Tap("buy");
+    game.RunFor(moment);
+    EXPECT_THAT(Bought(), ElementsAre("vip_cheap_plus"));
+    EXPECT_EQ(Hub().freeChoicesAmount, 3);
+}
+
+TEST_F(VipTest, TheThirdTimeTheBoxCostsLess) {
+    Data().premiumData.highValueVip2ShownCount.Set(2);
+    OpenTiers();
+    game.Picture("vip2_tiers_discount");
+    EXPECT_EQ(TextOf("oldPriceLabel"), "$9.99");
+    EXPECT_THAT(TextOf("buyButton"), HasSubstr("$7.99"));
+    game.Tap("buyButton");
+    game.RunFor(moment);
+    EXPECT_THAT(Bought(), ElementsAre("vip_lux_again"));
+    EXPECT_EQ(Hub().freeChoicesAmount, 4);
+}
+
+TEST_F(VipTest, EachBoxBringsItsDiamondsOnce) {
+    const int before = Diamonds();
+    WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
+    game.RunFor(3);
+    game.Picture("three_box_with_sub_window");
+    game.Tap(*game.Find("offer2")->FindNode("buyButton"));
+    game.RunFor(moment);
+    EXPECT_THAT(Bought(), ElementsAre("vip_box_2"));
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before + 120);
+    EXPECT_TRUE(Data().offerData.treePacksSubscriptionBought);
+}
+
+TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
+    struct Case {
+        const char* name;
+        bool isTrial;
+        std::function<void()> act;
+        bool goesOn, isOverridden;
+        int diamonds;
+    };
+    const auto tap = [this](const char* name) { return [this, name] { game.Tap(name); }; };
+    for (const Case& c :
+         {Case{"no", false, tap("noButton"), true, false, 0},
+          Case{"the scene goes", false, [] { GameServices::Get<ScenesService>()->LoadMenuScene(); }, false, false, 0},
+          Case{"in place of it", false, tap("buyButton"), false, false, 100},
+          Case{"besides it", true, tap("buyButton"), true, true, 0}}) {
+        SCOPED_TRACE(c.name);
+        const int before = Diamonds();
+        std::vector<CrossSaleContinuationData> answers;
+        CrossSaleWindowData data = coupon;
+        if (c.isTrial) data.SubData = {.SubscriptionId = "vip_coupon_trial", .IsTrial = true};
+        data.OnClosed = [&answers](const CrossSaleContinuationData& answer) { answers.push_back(answer); };
+        WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
+        game.RunFor(moment);
+        c.act();
+        game.RunFor(moment);
+        while (GameServices::Get<RewardService>()->IsShowing()) CloseWindows();
+        CloseWindows();
+        ASSERT_EQ(answers.size(), 1);
+        EXPECT_EQ(answers.front().ContinueInAppPurchase, c.goesOn);
+        EXPECT_EQ(answers.front().OverridePurchase, c.isOverridden);
+        EXPECT_EQ(Diamonds(), before + c.diamonds);
+    }
+    EXPECT_TRUE(Hub().vip2TiersActive);
+}
+
+TEST_F(VipTest, APackIsInterruptedOnceInADay) {
+    int goesOn = 0;
+    const auto buy = [&](const char* pack) {
+        CrossSaleService::ShowCrossSale(
+            pack, 100, [&](const CrossSaleContinuationData&) { ++goesOn; }, true);
+        game.RunFor(moment);
+        return WindowsManager::IsWindowOpen<CrossSaleVipWindowV2>();
+    };
+    EXPECT_FALSE(buy("quenvel.hearts.5d")) << "that one is for answers";
+    EXPECT_EQ(goesOn, 1);
+    EXPECT_TRUE(buy("quenvel.hearts.10d"));
+    EXPECT_EQ(goesOn, 1);
+    game.Tap("noButton");
+    EXPECT_EQ(goesOn, 2);
+    CloseWindows();
+    EXPECT_FALSE(buy("quenvel.hearts.10d"));
+    EXPECT_EQ(goesOn, 3);
+}
+
+// The purchase is on disk when the game ends over the store's question; the payment comes to light later.
+TEST_F(VipTest, WhatWasPaidComesOnceAlsoAfterAKill) {
+    Switch(keys::EnableExpensiveVIP, "1");
+    Switch(keys::EnableVip2Tiers, "0");
+    ExpensiveVipRule().Show("test", {});
+    game.RunFor(moment);
+    game.Picture("expensive_vip_sub_window");
+    game.Tap("buyButton");
+    game.RunFor(moment);
+    EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
+    game.KillHere();
+    game.Restart();
+    Start();
+    EXPECT_TRUE(Data().premiumData.expensiveVipDataHub.expensiveVipBought);
+    EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
+}
+
+}  // namespace
+}  // namespace Quenvel

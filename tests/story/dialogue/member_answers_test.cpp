@@ -1,0 +1,53 @@
+#include "economy/memberships/vip2_tiers_window.h"
+#include "economy/memberships/vip_daily_windows.h"
+#include "engine/view/text.h"
+#include "platform/memberships.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+class MemberAnswersTest : public StoryTest {
+  protected:
+    std::string PriceOf(const char* answer) {
+        Node* const place = game.Find(answer);
+        Text* const price = place ? place->FindNode<Text>("price") : nullptr;
+        return price ? price->GetText() : "";
+    }
+};
+
+// The chapter begins anew where the reader stands, and the answer shows what the member pays with.
+TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
+    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
+          R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
+    TapOn();
+    game.RunFor(1);
+    EXPECT_EQ(PriceOf("1"), "15");
+
+    const Ref<DialogSystem> before(DialogSystem::Instance());
+    Memberships::Get().forced.emplace();
+    Vip2TiersRule().Show("test", {});
+    game.RunFor(1.2);
+    game.Tap("buyButton");
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>(); }, 5));
+    game.RunFor(1);
+    EXPECT_TRUE(before) << "nothing changes behind a window";
+    game.Tap("closeButton");
+    ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Instance() && IsFirstLineShown(); }, 10));
+    TapOn();
+    game.RunFor(1);
+    game.Picture("answer_of_a_member");
+    EXPECT_EQ(PriceOf("1"), "4/4");
+
+    const int diamonds = Currency().diamondsAmount;
+    game.Tap("1");
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Good.");
+    EXPECT_EQ(Currency().diamondsAmount, diamonds);
+    EXPECT_EQ(UserData::Get().premiumData.vip2TiersDataHub.freeChoicesAmount, 3);
+}
+
+}  // namespace
+}  // namespace Quenvel
