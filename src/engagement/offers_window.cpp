@@ -31,7 +31,7 @@ struct OfferRow {
     void (*open)(const std::string& place);
 };
 
-SubscriptionService& MembershipService() { return *GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
 std::string SocialPage() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::SocialPageUrl); }
 
 const OfferRow rows[] = {
@@ -39,8 +39,11 @@ const OfferRow rows[] = {
      [](const std::string& place) { WindowsManager::OpenWindow<DailySpinWheelWindow>("offers", place); }},
     {"dailyRewards", SevenDays::IsRunning,
      [](const std::string& place) { WindowsManager::OpenWindow<SevenDaysWindow>("offers", place); }},
-    {"becomeMember", [] { return MembershipService().HasOffer() && !ConnectivityService::IsSubscriptionRestrictedCountry(); },
-     [](const std::string& place) { MembershipService().OpenSubscriptionWindow(SubscriptionPlacement::Other, place, {}); }},
+    {"becomeMember",
+     [] { return Subscriptions().HasOffer() && !ConnectivityService::IsSubscriptionRestrictedCountry(); },
+     [](const std::string& place) {
+         Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::OfferScreen, place, {});
+     }},
     {"followUs", [] { return !SocialPage().empty(); },
      [](const std::string& place) {
          AnalyticsSender::SendEvent(events::LinkPressed(SocialPage(), "social_page", place, "offers", "follow"));
@@ -86,7 +89,7 @@ void OffersWindow::SetHidden(bool isHidden) {
 
 void OffersWindow::Refresh() {
     for (const OfferRow& row : rows) Root().FindNode(row.name)->SetActive(row.isOffered());
-    const bool isMember = MembershipService().HasAccess(AccessKind::PremiumAccess);
+    const bool isMember = Subscriptions().HasAccess(AccessKind::PremiumAccess);
     Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");
     join.SetEnabled(!isMember);
     join.SetText(Localization::Translate(isMember ? "TXT_OFFERS_IS_MEMBER" : "TXT_OFFERS_CLUB_OPEN"));

@@ -18,7 +18,6 @@ class IOfferRule {
     virtual ~IOfferRule() = default;
     virtual bool CanShow() = 0;
     virtual void Show(const std::string& place, Action closed) = 0;
-    virtual void OnWalkEnded() {}  // of a player through all offers
     bool TryShow(const std::string& place, Action closed) {
         if (!CanShow()) return false;
         Show(place, std::move(closed));
@@ -56,11 +55,6 @@ class OfferRules {
     bool TryShow(const std::string& place, Action closed = {}) const {
         IOfferRule* const rule = Find(typeid(Window));
         return rule && rule->TryShow(place, std::move(closed));
-    }
-
-  protected:
-    void TellWalkEnded() const {
-        for (const auto& [window, rule] : rules) rule->OnWalkEnded();
     }
 
   private:

@@ -2,6 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/text/strings.h"
 #include "userdata/user_data.h"
 
@@ -50,6 +51,14 @@ std::optional<FourBoxes::Offer> FourBoxes::GetCurrentOffer() {
         if (offer.data.IsRunning()) return offer;
     }
     return std::nullopt;
+}
+
+bool FourBoxes::SellsMemberships(const FourBoxesOfferData& offer) {
+    return offer.isSubsAvailable && !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+}
+
+bool FourBoxes::IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box) {
+    return SellsMemberships(offer) && !box.subId.empty();
 }
 
 std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {

@@ -56,6 +56,10 @@ struct Offer {
 };
 // The one that runs for this player now. Whoever has seen one keeps it while it runs.
 std::optional<Offer> GetCurrentOffer();
+// Who has a season ticket is offered none.
+bool SellsMemberships(const FourBoxesOfferData& offer);
+bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
+
 // The same for what leads there: not in a player's first sessions, nor when it is switched off.
 std::optional<Offer> GetAdvertisedOffer();
 

@@ -20,10 +20,16 @@ bool IsComparisonTrue(const FourBoxesBox& box) {
     return asked && std::abs(*asked - GameServices::Get<ShopService>()->GetPriceValue(box.productId)) < 0.005;
 }
 
+GameProduct PackOf(const FourBoxesBox& box, std::size_t place) {
+    GameProduct pack = GameProduct::CreateCurrencyPack("", box.productId, box.diamondsAmount, 0);
+    pack.placement = std::to_string(place + 1);
+    return pack;
+}
+
 }  // namespace
 
-void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price) {
-    const bool isCompared = box.diamondsAmountWere > 0 && IsComparisonTrue(box);
+void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool isMembership) {
+    const bool isCompared = !isMembership && box.diamondsAmountWere > 0 && IsComparisonTrue(box);
     diamondsAmountLabel->SetText(std::to_string(box.diamondsAmount));
     diamondsAmountWereLabel->SetActive(isCompared);
     diamondsAmountWereLabel->SetText(std::to_string(box.diamondsAmountWere));
@@ -34,34 +40,70 @@ void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price) {
 
 void FourBoxesWindow::OnStarted() {
     const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
-    if (!offer || !ShowBoxes(*offer)) return Close();
-    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer->Mark());
+    if (!offer) return Close();
     if (!offer->data.bg.empty()) bgImage->SetPicture("interface/" + offer->data.bg);
     timer->StartCountdownTo(offer->data.endTime, [this] { Close(); });
+    Run(Open(*offer));
 }
 
 // All four or none.
-bool FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
-    BeginReport("special_offer_screen");
+Task<> FourBoxesWindow::Open(FourBoxes::Offer offer) {
+    bool isComplete = true;
+    model.emplace(events::PaidOffer{.screenId = analyticName,
+                                    .type = FourBoxes::SellsMemberships(offer.data)
+                                                ? "combined_vip_pass_with_in_app_screen"
+                                                : "special_offer_screen",
+                                    .place = GetWindowPath()});
+    for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
+        const FourBoxesBox& box = offer.data.boxes[i];
+        if (FourBoxes::IsMembership(offer.data, box)) {
+            model->AddSubscriptionTier(box.subId, {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}});
+        } else {
+            isComplete = isComplete && !GameServices::Get<ShopService>()->GetPriceText(box.productId).empty();
+            model->AddInAppProduct(PackOf(box, i));
+        }
+    }
+    Task<bool> loading = model->LoadAllSubscriptions();
+    const bool isLoaded = co_await loading;
+    if (!isLoaded || !isComplete) {
+        co_await NextFrame();  // it must be open to close
+        co_return Close();
+    }
+    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer.Mark());
+    ShowBoxes(offer);
+    model->SendShown();
+}
+
+void FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
+    const auto onBought = [window = Ref(this)] {
+        if (!window) return;
+        window->purchaseMade = true;
+        window->Close();
+    };
     BlackOffer* const places[] = {&*box1, &*box2, &*box3, &*box4};
     for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
         const FourBoxesBox& box = offer.data.boxes[i];
-        const std::string price = GameServices::Get<ShopService>()->GetPriceText(box.productId);
-        if (price.empty()) return false;
-        places[i]->Setup(box, price);
-        GameProduct pack = GameProduct::CreateCurrencyPack("", box.productId, box.diamondsAmount, 0);
-        pack.placement = std::to_string(i + 1);
-        report->Add(pack.ForReports());
-        places[i]->button->Tapped.Connect(this, [this, pack] { Buy(pack); });
-        AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = box.productId,
-                                                                       .diamonds = box.diamondsAmount,
-                                                                       .offerId = pack.placement,
-                                                                       .kind = analyticName,
-                                                                       .extra = offer.Mark(),
-                                                                       .place = GetWindowPath()}));
+        const SubscriptionPackageInfo* const membership =
+            FourBoxes::IsMembership(offer.data, box) ? model->Find(box.subId) : nullptr;
+        places[i]->Setup(box,
+                         membership ? SubscriptionExtension::GetThenPrice(membership->package)
+                                    : GameServices::Get<ShopService>()->GetPriceText(box.productId),
+                         membership != nullptr);
+        places[i]->button->Tapped.Connect(this, [this, box, i, onBought, isMembership = membership != nullptr] {
+            if (isMembership)
+                model->PurchaseSubscription(box.subId, onBought);
+            else
+                model->BuyInApp(PackOf(box, i), onBought);
+        });
+        if (membership) terms->SetActive(true);
+        AnalyticsSender::SendEvent(
+            events::UniversalSpecialOfferShown({.productId = membership ? box.subId : box.productId,
+                                                .diamonds = box.diamondsAmount,
+                                                .offerId = std::to_string(i + 1),
+                                                .kind = analyticName,
+                                                .extra = offer.Mark(),
+                                                .place = GetWindowPath()}));
     }
-    report->SendShown();
-    return true;
 }
 
 // --- The ways there --------------------------------------------------------------------------------------------------

@@ -1,16 +1,17 @@
 #pragma once
 
+#include "economy/memberships/offers_window_model.h"
 #include "economy/offers/four_boxes.h"
-#include "economy/offers/offer_pack_window.h"
 #include "ui/popups/pop_up_queue.h"
 #include "ui/widgets/timer_text.h"
+#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
 // One of the boxes.
 class BlackOffer : public Panel {
   public:
-    void Setup(const FourBoxesBox& box, const std::string& price);
+    void Setup(const FourBoxesBox& box, const std::string& price, bool isMembership);
     Element<Button> button{this, "button"};
 
   private:
@@ -21,14 +22,23 @@ class BlackOffer : public Panel {
     Element<Text> priceLabel{this, "priceLabel"};
 };
 
-// Four packs of diamonds, for a while.
-class FourBoxesWindow : public OfferPackWindow {
+// Four packs of diamonds, for a while. Some may be memberships that bring their diamonds at once.
+class FourBoxesWindow : public DefaultAnimatedWindow, public IOfferWindow {
   public:
-    FourBoxesWindow() : OfferPackWindow("4BoxesOffer") {}
+    FourBoxesWindow() : DefaultAnimatedWindow("4BoxesOffer") {}
+    bool PurchaseMade() const override { return purchaseMade; }
+    void SendOfferClosed() override {
+        if (model) model->SendClosed();
+    }
 
   private:
     void OnStarted() override;
-    bool ShowBoxes(const FourBoxes::Offer& offer);
+    Task<> Open(FourBoxes::Offer offer);
+    void ShowBoxes(const FourBoxes::Offer& offer);
+
+    std::optional<OffersWindowModel> model;
+    bool purchaseMade = false;
+    Element<Node> terms{this, "terms"};
 
     Element<TimerText> timer{this, "timer"};
     Element<Pic> bgImage{this, "bgImage"};

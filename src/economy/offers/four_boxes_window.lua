@@ -10,4 +10,5 @@ return Window { fill = "page", Pic { "bgImage", src = "interface/four_boxes", w 
     Row { w = "fill", px = 48, pt = 40, justify = "between", EndsIn {}, Round { "closeButton", icon = "close" } },
     Column { w = "fill", px = 48, pb = 64, gap = 24, anchor = "bottom", Grid { "offersHolder", columns = 2, w = "fill", gap = { 24, 52 },
         box("box1", "diamonds_1"), box("box2", "diamonds_2"), box("box3", "diamonds_3"),
-        box("box4", "diamonds_4", { particle = true, best = true }) } } }
+        box("box4", "diamonds_4", { particle = true, best = true }) },
+        Terms { "terms", active = false, dark = true } } }

@@ -110,7 +110,6 @@ Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
     }
     UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
     Game::The<SmallShopWithSubsRule::Walk>().wasHere = false;
-    TellWalkEnded();
 }
 
 bool OffersWaterfallService::TryShowAfterShopPurchase(const std::string& window, const std::string& place) const {

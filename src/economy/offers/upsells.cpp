@@ -29,4 +29,15 @@ bool Upsells::Take(UpsellPlace place, const GameProduct& bought) {
     return true;
 }
 
+bool Upsells::IsOtherOffered(AccessKind joined) {
+    const UpsellData data = UpsellData::Load();
+    const SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    switch (joined) {
+        case AccessKind::PremiumAccess:
+            return data.enableUpsellAfterPremium && !memberships.HasAccess(AccessKind::VipPass);
+        case AccessKind::VipPass: return data.enableUpsellAfterVip && !memberships.HasAccess(AccessKind::PremiumAccess);
+        default: return false;
+    }
+}
+
 }  // namespace Quenvel

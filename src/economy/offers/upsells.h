@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/products.h"
 
 namespace Quenvel {
@@ -33,6 +34,8 @@ namespace Upsells {
 
 // Whether something better is offered now to who has bought this there. Then it counts as shown.
 bool Take(UpsellPlace place, const GameProduct& bought);
+// Whether who has just become a member of this is offered the other.
+bool IsOtherOffered(AccessKind joined);
 
 }  // namespace Upsells
 }  // namespace Quenvel

@@ -7,6 +7,7 @@
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/shop_window_upsell.h"
+#include "economy/offers/subscription_upsell_windows.h"
 #include "economy/offers/upsells.h"
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/rewards/reward_kinds.h"
@@ -172,8 +173,13 @@ Task<> RewardService::OfferMembership(const Outcome& outcome) {
     co_await closed;
 }
 
-// Once or a few times for each pack: the same again, with twice as much in it.
+// Once or a few times for each pack: the same again, with twice as much in it. After a membership: the other one.
 Task<> RewardService::ShowUpsell(const Outcome& outcome) {
+    if (outcome.joined && Upsells::IsOtherOffered(*outcome.joined)) {
+        Task<> other = *outcome.joined == AccessKind::VipPass ? OpenAndWait<UpsellPremiumSubscription>(GetScreenPath())
+                                                              : OpenAndWait<VipUpsellWindow>(GetScreenPath());
+        co_await other;
+    }
     if (!outcome.bought || !Upsells::Take(outcome.upsell, *outcome.bought)) co_return;
     Task<> window = outcome.upsell == UpsellPlace::Shop
                         ? OpenAndWait<ShopWindowUpsell>(*outcome.bought, GetScreenPath())

@@ -4,6 +4,8 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "economy/memberships/expensive_vip_sub_window.h"
+#include "economy/offers/four_boxes_window.h"
+#include "economy/offers/top_up_liveops_window.h"
 #include "ui/localization/localization.h"
 #include "ui/widgets/bubbles_list.h"
 #include "ui/widgets/timer_text.h"
@@ -18,6 +20,15 @@ const MenuBubble bubbles[] = {
      [] { ExpensiveVipRule().Show(GetScreenPath(), {}); }},
     {"chats", "interface/chat_light", "TXT_CHATS", [] { return RemoteConfigProvider::IsEnabled(keys::EnableChats); },
      [] { GameCore::Manager().ChatsExploreRequested.Raise(); }},
+    {"fourBoxes", "interface/gift_light", "",
+     [] {
+         const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
+         return offer && offer->data.addBubble;
+     },
+     [] { WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath()); },
+     [] { return FourBoxes::GetAdvertisedOffer()->data.endTime; }},
+    {"topUp", "interface/chest_small", "TXT_TOP_UP_BUTTON", TopUpLiveops::IsFeatureEnabled,
+     [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>(GetScreenPath()); }},
 };
 
 }  // namespace

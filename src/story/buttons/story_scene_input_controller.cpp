@@ -6,12 +6,14 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/memberships/vip2_tiers_window.h"
+#include "economy/offers/top_up_liveops.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/buttons/go_back_float_button.h"
 #include "story/buttons/prem_floating_button.h"
+#include "story/buttons/top_up_liveops_floating_button.h"
 #include "story/buttons/vip2_tiers_bubble.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
 #include "story/chapter/game_controller.h"
@@ -52,6 +54,10 @@ constexpr Kind kinds[] = {
     {"Vip",
      [](SceneObject& edge) -> FloatingButton* {
          return Vip2TiersRule().CanShow() ? &Open<Vip2TiersBubble>(edge) : nullptr;
+     }},
+    {"TopUp",
+     [](SceneObject& edge) -> FloatingButton* {
+         return TopUpLiveops::IsFeatureEnabled() ? &Open<TopUpLiveopsFloatingButton>(edge) : nullptr;
      }},
 };
 

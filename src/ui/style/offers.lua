@@ -105,6 +105,13 @@ function EndsIn(own)
         Text { "timer", style = "strong", text = take(own, "text"), countdown = { adaptive = true } } }, own))
 end
 
+-- For how long an offer is promised at least. Elements: timerHolder, timer.
+function HeldFor(own)
+    return Row(with({ "timerHolder", gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
+        Icon { src = "clock", size = 48, dark = true }, Text { style = "small", textKey = "TXT_HELD_FOR_YOU" },
+        Text { "timer", style = "strong", countdown = { units = "ms", twoDigits = "s" } } }, own))
+end
+
 -- What a membership costs, how it goes on and how it ends: beside its button, and as large as other texts.
 -- Elements: priceLabel, renewal, and the ways to the legal texts. dark: on the page.
 function Terms(own)

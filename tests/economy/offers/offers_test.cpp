@@ -8,6 +8,7 @@
 #include "economy/offers/offers_waterfall_service.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/shop_window_upsell.h"
+#include "economy/offers/subscription_upsell_windows.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "economy/offers/upsell_close_window.h"
 #include "economy/offers/upsells.h"
@@ -33,6 +34,8 @@ const EveryWindow windows[] = {
      [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key, and his hand", .price = 17}); }},
     EveryWindow::Of<PerUnitOfferWindowUpsell>(),
     {"ShopWindowUpsell", [] { WindowsManager::OpenWindow<ShopWindowUpsell>(pack); }},
+    EveryWindow::Of<VipUpsellWindow>(),
+    EveryWindow::Of<UpsellPremiumSubscription>(),
     {"UpsellCloseWindow", [] { UpsellCloseWindow::Ask({}); }},
     EveryWindow::Of<TopUpLiveopsWindow>(),
     {"FourBoxesWindow",

@@ -1,0 +1,51 @@
+#include "economy/offers/subscription_upsell_windows.h"
+
+#include "core/utils/numbers.h"
+#include "economy/offers/upsell_close_window.h"
+#include "economy/offers/upsells.h"
+#include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
+
+namespace Quenvel {
+
+void SubscriptionUpsell::OnCreated() { askAndCloseButton->Tapped.Connect(this, &SubscriptionUpsell::AskAndClose); }
+
+void SubscriptionUpsell::AskAndClose() {
+    UpsellCloseWindow::Ask([window = Ref(this)] {
+        if (window) window->Close();
+    });
+}
+
+// The offer stays when its time is over; only nobody promises it any more.
+void SubscriptionUpsell::HoldFor(int seconds) {
+    timer->StartCountdown(seconds, [this] { timerHolder->SetActive(false); });
+}
+
+void VipUpsellWindow::OnStarted() {
+    const UpsellData data = UpsellData::Load();
+    constexpr int worthOfChoices = 510;  // diamonds in a month, for each a day
+    const int worth = RoundToStep(data.vipChoicesCount * worthOfChoices, 100);
+    HoldFor(data.vipSubscriptionTimerSec);
+    choicesLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_CHOICES", {std::to_string(data.vipChoicesCount)}));
+    diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {std::to_string(worth)}));
+    Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedPremiumUuid},
+          {{data.vipSubscriptionId,
+            {.lasting = {.vip2Tiers = Vip2TiersBenefits{.ChoicesPerDay = data.vipChoicesCount,
+                                                        .DiamondsValue = worth,
+                                                        .UnlimitedTickets = true,
+                                                        .ContentUnlocked = true,
+                                                        .PremiumCustomization = true}}}}});
+}
+
+void UpsellPremiumSubscription::OnStarted() {
+    constexpr int days = 30;
+    const UpsellData data = UpsellData::Load();
+    const Order club = ClubOrder();
+    HoldFor(data.premiumSubscriptionTimerSec);
+    rewardPerMonthsLabel->SetText(
+        Localization::Translate("TXT_CLUB_UPSELL_MONTH", {std::to_string(club.lasting.diamondsPerDay * days)}));
+    Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedVipUuid},
+          {{data.premiumSubscriptionId, club}});
+}
+
+}  // namespace Quenvel

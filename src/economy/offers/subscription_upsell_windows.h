@@ -1,0 +1,50 @@
+#pragma once
+
+#include "economy/memberships/subscription_offer_window.h"
+#include "ui/widgets/timer_text.h"
+
+// Whoever has just become a member of one thing is offered the other.
+namespace Quenvel {
+
+// Held for the player for some minutes at least, and asked about before it is gone.
+class SubscriptionUpsell : public SubscriptionOfferWindow {
+  public:
+    using SubscriptionOfferWindow::SubscriptionOfferWindow;
+
+  protected:
+    void OnCreated() override;
+    void OnBackKey() override { AskAndClose(); }
+    void HoldFor(int seconds);
+
+  private:
+    void AskAndClose();
+
+    Element<Node> timerHolder{this, "timerHolder"};
+    Element<TimerText> timer{this, "timer"};
+    Element<Button> askAndCloseButton{this, "askAndCloseButton"};
+};
+
+// The season ticket, to who has joined the club.
+class VipUpsellWindow : public SubscriptionUpsell {
+  public:
+    VipUpsellWindow() : SubscriptionUpsell("UpsellAfterPremiumAccessWindow") {}
+
+  private:
+    void OnStarted() override;
+
+    Element<Text> choicesLabel{this, "choicesLabel"};
+    Element<Text> diamondsLabel{this, "diamondsLabel"};
+};
+
+// The club, to who has bought a season ticket.
+class UpsellPremiumSubscription : public SubscriptionUpsell {
+  public:
+    UpsellPremiumSubscription() : SubscriptionUpsell("UpsellAfterVipPassWindow") {}
+
+  private:
+    void OnStarted() override;
+
+    Element<Text> rewardPerMonthsLabel{this, "rewardPerMonthsLabel"};
+};
+
+}  // namespace Quenvel

@@ -1,0 +1,23 @@
+#include "story/buttons/top_up_liveops_floating_button.h"
+
+#include "core/events/game_events.h"
+#include "core/game_core.h"
+#include "economy/offers/top_up_liveops_window.h"
+#include "library/book_list_helper.h"
+#include "story/chapter/game_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace Quenvel {
+
+void TopUpLiveopsFloatingButton::OnCreated() {
+    FloatingButton::OnCreated();
+    GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
+        this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
+}
+
+void TopUpLiveopsFloatingButton::OnButtonClick() {
+    WindowsManager::OpenWindow<TopUpLiveopsWindow>(
+        BookListHelper::FormatBookProgress(&GameController::Instance()->Book()));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,1 @@
+return FloatingButton { icon = "chest_small", textKey = "TXT_TOP_UP_BUTTON" }
