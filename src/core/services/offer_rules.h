@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
@@ -23,6 +24,12 @@ class IOfferRule {
         Show(place, std::move(closed));
         return true;
     }
+};
+
+// For a window that has no rule yet: whoever asks it learns that at once.
+class PlaceholderOfferRule : public IOfferRule {
+    bool CanShow() override { throw std::logic_error("this offer has no rule yet"); }
+    void Show(const std::string&, Action) override { throw std::logic_error("this offer has no rule yet"); }
 };
 
 // The rules by the exact type of their window, so that who asks names a window and no rule. A window without a rule is

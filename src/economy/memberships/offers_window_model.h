@@ -27,6 +27,7 @@ class OffersWindowModel {
     void SendShown();
     void SendShown(std::string_view onlyKey);  // where one of several is chosen
     void SendClosed() const { report.SendClosed(); }
+    void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
 
     // `bought` is called only when it was.

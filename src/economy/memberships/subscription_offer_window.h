@@ -42,6 +42,8 @@ class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindo
     void Buy();
     virtual void OnBought() { Close(); }
 
+    std::optional<OffersWindowModel> model;
+
     Element<Text> priceLabel{this, "priceLabel"};
     Element<Button> buyButton{this, "buyButton"};
     Element<Text> buyButtonLabel{this, "buyButtonLabel"};
@@ -53,7 +55,6 @@ class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindo
   private:
     Task<> Load();
 
-    std::optional<OffersWindowModel> model;
     std::vector<Plan> plans;
     std::size_t chosen = 0;
     bool purchaseMade = false;

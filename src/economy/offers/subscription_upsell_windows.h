@@ -28,6 +28,9 @@ class SubscriptionUpsell : public SubscriptionOfferWindow {
 class VipUpsellWindow : public SubscriptionUpsell {
   public:
     VipUpsellWindow() : SubscriptionUpsell("UpsellAfterPremiumAccessWindow") {}
+    void SendOfferClosed() override {
+        if (model) model->SendClosed("vip_pass_screen");  // as all windows of the season ticket
+    }
 
   private:
     void OnStarted() override;

@@ -13,7 +13,11 @@ void OfferReport::Add(AnalyticsProduct product) {
 }
 
 void OfferReport::SendShown() const { AnalyticsSender::SendEvent(events::PaidOfferShown2(offer, products)); }
-void OfferReport::SendClosed() const { AnalyticsSender::SendEvent(events::PaidOfferClosed2(offer)); }
+void OfferReport::SendClosed(std::string type) const {
+    events::PaidOffer closed = offer;
+    closed.type = std::move(type);
+    AnalyticsSender::SendEvent(events::PaidOfferClosed2(closed));
+}
 
 PurchaseItemAnalyticsData OfferReport::PurchaseOf(AnalyticsProduct product) const {
     if (product.placement.empty())

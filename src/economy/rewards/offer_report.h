@@ -20,7 +20,8 @@ class OfferReport {
     void Clear() { products.clear(); }
     void SendShown() const;
     PurchaseItemAnalyticsData PurchaseOf(AnalyticsProduct product) const;
-    void SendClosed() const;
+    void SendClosed() const { SendClosed(offer.type); }
+    void SendClosed(std::string type) const;  // where it is reported under another one
 
     const std::string& Uuid() const { return offer.uuid; }
 
