@@ -180,6 +180,37 @@ TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
+TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
+    Memberships::Get().forced.emplace();
+    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
+    std::string boxes;
+    for (int i = 1; i <= 4; ++i)
+        boxes += fmt::format(R"(, "Box{0}DiamondsAmount": {0}0, "Box{0}ProductId": "quenvel.hearts.2d")", i);
+    Game::The<RemoteConfigProvider>().Override(
+        keys::FourBoxesData, R"({"ID": "x", "OffersData": {"all": {"StartTime": "2026-01-01", "EndTime": "2026-02-01",
+            "IsSubsAvailable": true, "Box1SubId": "vip_choices_2")" +
+                                 boxes + "}}}");
+    const int before = Diamonds();
+    WindowsManager::OpenWindow<FourBoxesWindow>();
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("$6.99 a week"));
+    game.Picture("four_boxes_with_a_membership");
+    TapIn("box1", "button");
+    EXPECT_EQ(Diamonds(), before + 10);
+    EXPECT_TRUE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass));
+    for (int taps = 0; taps < 3 && FrontWindow() != "UpsellAfterVipPassWindow"; ++taps) {
+        if (game.Find("collect"))
+            Tap("collect");
+        else if (game.Find("closeButton"))
+            Tap("closeButton");
+        else
+            game.RunFor(1);
+    }
+    EXPECT_EQ(FrontWindow(), "UpsellAfterVipPassWindow");
+    Tap("buyButton");
+    EXPECT_TRUE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess));
+}
+
 TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
     GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
     const std::string dates = R"("StartTime": "2026-01-01", "EndTime": "2026-02-01")";
