@@ -173,9 +173,17 @@ Task<> RewardService::OfferMembership(const Outcome& outcome) {
     co_await closed;
 }
 
+// Some have a last question for the new member.
+static bool IsMembershipWindowGone() {
+    return std::ranges::none_of(WindowsManager::GetOpenWindows(), [](DefaultWindow* window) {
+        return dynamic_cast<SubscriptionOfferWindow*>(window) != nullptr;
+    });
+}
+
 // Once or a few times for each pack: the same again, with twice as much in it. After a membership: the other one.
 Task<> RewardService::ShowUpsell(const Outcome& outcome) {
     if (outcome.joined && Upsells::IsOtherOffered(*outcome.joined)) {
+        co_await Until(IsMembershipWindowGone);
         Task<> other = *outcome.joined == AccessKind::VipPass ? OpenAndWait<UpsellPremiumSubscription>(GetScreenPath())
                                                               : OpenAndWait<VipUpsellWindow>(GetScreenPath());
         co_await other;

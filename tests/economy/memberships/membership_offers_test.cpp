@@ -111,7 +111,8 @@ TEST_F(MembershipOffersTest, WhoeverHasFreeDaysIsRemindedBeforeTheyEnd) {
     ASSERT_TRUE(Service().TrialEnd());
     EXPECT_EQ(Service().TrialEnd()->DaysSince(GameTimeService::Now()), 3);
     TapAndWait("remindMeButton");
-    EXPECT_EQ(FrontWindow(), "Books");
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "UpsellAfterPremiumAccessWindow");  // not before the question is answered
 
     const DateTime later = GameTimeService::Now().PlusDays(5);
     game.Restart();
