@@ -18,6 +18,13 @@ void Tell(const std::string& title, const std::string& description) {
 
 }  // namespace
 
+void CrossSaleContinuationData::ChangeRequest(PurchaseRequestData& pack) const {
+    if (!OverridePurchase) return;
+    pack.trialAnalyticsData.place = AnalyticPlaceForPurchase;
+    pack.trialAnalyticsData.screenId = AnalyticScreenIdForPurchase;
+    pack.rewardUIData = RewardUIData{.showUnlimitedBadge = true};
+}
+
 void CrossSaleVipWindowV2::HandleParameters() {
     tiers = Vip2TiersData::Get();
     if (!tiers) {

@@ -4,6 +4,7 @@
 
 #include "economy/memberships/offers_window_model.h"
 #include "economy/memberships/vip_tiers.h"
+#include "economy/rewards/purchase_request.h"
 #include "ui/windows/default_window.h"
 
 namespace Quenvel {
@@ -15,6 +16,8 @@ struct CrossSaleContinuationData {
     std::string AnalyticPlaceForPurchase;
     std::string AnalyticScreenIdForPurchase;
     bool PurchaseMade = false;
+
+    void ChangeRequest(PurchaseRequestData& pack) const;
 };
 
 struct CrossSaleWindowData {

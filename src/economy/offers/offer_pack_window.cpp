@@ -10,7 +10,7 @@ void OfferPackWindow::BeginReport(const std::string& type, std::string value) {
         events::PaidOffer{.screenId = analyticName, .type = type, .place = GetWindowPath(), .value = std::move(value)});
 }
 
-void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell) {
+void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const CrossSaleContinuationData& offered) {
     const auto onPurchased = [window = Ref(this)](bool isPaid, const GameProduct&) {
         if (!isPaid || !window) return;
         window->purchaseMade = true;
@@ -18,11 +18,12 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell) {
     };
     AnalyticsProduct sold = pack.ForReports();
     sold.placement = pack.placement;
-    GameServices::Get<ShopService>()->Purchase({.product = pack,
-                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
-                                                .upsell = upsell},
-                                               onPurchased);
+    PurchaseRequestData request{.product = pack,
+                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                .upsell = upsell};
+    offered.ChangeRequest(request);
+    GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
 }
 
 void UpsellWindow::OnCreated() { askAndCloseButton->Tapped.Connect(this, &UpsellWindow::AskAndClose); }

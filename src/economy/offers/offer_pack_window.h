@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "economy/memberships/cross_sale_vip_window_v2.h"
 #include "economy/rewards/offer_report.h"
 #include "economy/rewards/purchase_request.h"
 #include "ui/windows/default_window.h"
@@ -20,7 +21,8 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
   protected:
     // `value` is the purchase that led here.
     void BeginReport(const std::string& type, std::string value = {});
-    void Buy(const GameProduct& pack, UpsellPlace upsell = UpsellPlace::None);
+    void Buy(const GameProduct& pack, UpsellPlace upsell = UpsellPlace::None,
+             const CrossSaleContinuationData& offered = {});
 
     std::optional<OfferReport> report;
     bool purchaseMade = false;

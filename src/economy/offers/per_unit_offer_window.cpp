@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
+#include "economy/memberships/cross_sale_service.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -46,8 +47,18 @@ void PerUnitOfferWindow::OnStarted() {
            false);
 }
 
+// The season ticket may be offered first, and take the pack's place.
 void PerUnitOfferWindow::TryPurchase(const PerUnitOfferRecord& record) {
-    Buy(record.ToProduct(false), UpsellPlace::PerUnit);
+    CrossSaleService::ShowCrossSale(
+        record.productId, record.diamondAmount,
+        [window = Ref(this), pack = record.ToProduct(false)](const CrossSaleContinuationData& next) {
+            if (!window) return;
+            if (next.ContinueInAppPurchase) return window->Buy(pack, UpsellPlace::PerUnit, next);
+            if (!next.PurchaseMade) return;
+            window->purchaseMade = true;
+            window->Close();
+        },
+        false);
 }
 
 void PerUnitOfferWindowUpsell::OnStarted() {

@@ -67,8 +67,10 @@ void ComposedShopWindow::SendShownAnalytics() {
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
-// The season ticket may be offered first, and take the pack's place.
+// The season ticket may be offered first, and take the place of a pack of diamonds. It has no tickets to give.
 void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> bought) {
+    if (product.rewards.size() != 1 || product.rewards[0].type != RewardType::Diamond)
+        return Purchase(product, std::move(bought), {});
     CrossSaleService::ShowCrossSale(
         product.storeId, product.AmountOf(RewardType::Diamond),
         [window = Ref(this), product, bought = std::move(bought)](const CrossSaleContinuationData& next) {
@@ -93,11 +95,7 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
                                 .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
                                 .upsell = UpsellPlace::Shop};
-    if (offered.OverridePurchase) {
-        request.trialAnalyticsData.place = offered.AnalyticPlaceForPurchase;
-        request.trialAnalyticsData.screenId = offered.AnalyticScreenIdForPurchase;
-        request.rewardUIData = RewardUIData{.showUnlimitedBadge = true};
-    }
+    offered.ChangeRequest(request);
     GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
 }
 

@@ -81,7 +81,10 @@ TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
     EXPECT_THAT(game.Texts(), Contains(std::to_string(before + 1)));
     EXPECT_THAT(game.Texts(), Contains("$0.33 each"));
     TapIn("offer2", "buyButton");
-    EXPECT_EQ(Diamonds(), before + 255);
+    EXPECT_EQ(FrontWindow(), "HighValueVip2Window");
+    Tap("noButton");
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), before + 255) << "the purchase goes on";
     EXPECT_EQ(FrontWindow(), "PackRewardWindow");
     Tap("collect");
     EXPECT_EQ(FrontWindow(), "UpsellAfterPerUnitWindow");
