@@ -14,21 +14,23 @@ function ClubBenefits(own)
         Benefit { icon = "no_ads", textKey = "TXT_CLUB_NO_ADS" }, Benefit { icon = "back", textKey = "TXT_CLUB_GO_BACK" } }, own))
 end
 
--- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller.
+-- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller. A
+-- lower `h` leaves more room to what stands below.
 function ClubPages(own)
+    local high = take(own, "h", 1360)
     local function page(picture, top, title, text, name)
-        return Stack { w = 1080, h = 1360,
-            Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 1090", w = 1080, h = 1090 },
-            Box { w = "fill", h = 380, dy = 720, fill = "page 0", fill2 = "page" },
-            Column { w = "fill", px = 48, pt = 1076, align = "center", gap = 4,
+        return Stack { w = 1080, h = high,
+            Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 " .. high - 270, w = 1080, h = high - 270 },
+            Box { w = "fill", h = 380, dy = high - 640, fill = "page 0", fill2 = "page" },
+            Column { w = "fill", px = 48, pt = high - 284, align = "center", gap = 4,
                 Text { style = "heading", textKey = title, w = "fill", text_align = "center" },
                 Text { name, textKey = text, w = "fill", text_align = "center" } } }
     end
     return Stack(with({ "pages", w = "fill",
-        Scroll { "roller", flow = "row", pages = true, w = "fill", h = 1360,
+        Scroll { "roller", flow = "row", pages = true, w = "fill", h = high,
             page("loading_2", 372, "TXT_TRAIN_WAITS", "TXT_CLUB_GO_BACK"), page("loading_1", 400, "TXT_EVENING_UNDISTURBED", "TXT_CLUB_NO_ADS"),
             page("loading_3", 420, "TXT_SOMETHING_EVERY_DAY", nil, "heartsPerMonthText") },
-        Row { "points", anchor = "top", dy = 1262, gap = 16, PageDot { "visualPoint", template = true } } }, own))
+        Row { "points", anchor = "top", dy = high - 98, gap = 16, PageDot { "visualPoint", template = true } } }, own))
 end
 
 -- With free days, or without. Elements: freeTrialLabel, switcher.
@@ -40,7 +42,7 @@ end
 -- A price or an amount that no longer holds, struck out.
 function Struck(own)
     return Text(with({ style = take(own, "type", "small"), color = "text2",
-        Box { abs = true, anchor = "center", w = "fill", h = 3, turn = -5, fill = "mark" } }, own))
+        Box { abs = true, anchor = "center", w = "fill", h = 3, turn = -5, fill = own.color or "mark" } }, own))
 end
 
 -- The price at the foot of a pack: petrol, or red for the one of a screen that is advised. A membership says for how
