@@ -15,7 +15,7 @@ local function tag() return Column { w = "fill", min_h = 92, px = 12, py = 14, r
 local function small(name, what, picture)
     return PackCard { name, grow = 1, picture = picture, size = 130,
         Text { style = "small", textKey = what, weight = 700, w = "fill", text_align = "center", line = 40 },
-        amount("diamondsAmountLabel", "diamond"), Space(4), tag() }
+        amount("diamondsAmountLabel", "diamond"), Space(4), with(tag(), { min_h = 116 }) }
 end
 return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", pt = 168, pb = 60, Column { w = "fill", px = 48, gap = 24,

@@ -28,7 +28,7 @@ function Stub(own)
     local ad = icon == "advertisement"
     return Row(with({ w = 204, h = "fill", gap = 12, justify = "center", radius = 36, edge_h = 10,
         fill = ad and "inlay" or "lamp", edge = ad and "edge" or "lamp_edge",
-        Icon { "priceIcon", src = icon, size = 58, active = icon ~= nil },
+        Icon { "priceIcon", src = icon, size = ad and 48 or 58, active = icon ~= nil },
         Text { "price", style = "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
