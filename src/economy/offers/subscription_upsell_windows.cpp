@@ -1,5 +1,7 @@
 #include "economy/offers/subscription_upsell_windows.h"
 
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
 #include "core/utils/numbers.h"
 #include "economy/offers/upsell_close_window.h"
 #include "economy/offers/upsells.h"
@@ -35,6 +37,11 @@ void VipUpsellWindow::OnStarted() {
                                                         .UnlimitedTickets = true,
                                                         .ContentUnlocked = true,
                                                         .PremiumCustomization = true}}}}});
+}
+
+void VipUpsellWindow::OnBought() {
+    AnalyticsSender::SetUserProperty(properties::SubscriptionId2(UpsellData::Load().vipSubscriptionId));
+    Close();
 }
 
 void UpsellPremiumSubscription::OnStarted() {

@@ -34,6 +34,7 @@ class VipUpsellWindow : public SubscriptionUpsell {
 
   private:
     void OnStarted() override;
+    void OnBought() override;
 
     Element<Text> choicesLabel{this, "choicesLabel"};
     Element<Text> diamondsLabel{this, "diamondsLabel"};
