@@ -195,6 +195,7 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     game.RunFor(moment);
     EXPECT_EQ(Diamonds(), before + 100);
     EXPECT_TRUE(Service().HasAccess(AccessKind::VipPass));
+    EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.Texts(), "+100") > 0; }, 5));
     CloseWindows();
     EXPECT_FALSE(rule.CanShow());
 
