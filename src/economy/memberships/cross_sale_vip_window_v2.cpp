@@ -43,8 +43,9 @@ void CrossSaleVipWindowV2::HandleParameters() {
     model->AddSubscriptionTier(key, std::move(order));
     buyButton->SetEnabled(false);
     noButton->Tapped.Connect(this, [this] {
+        const bool goesOn = !MayBePaid();
         Close();
-        Tell("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+        if (goesOn) Tell("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
     });
     Run(Load());
 }
@@ -84,10 +85,17 @@ void CrossSaleVipWindowV2::Close() {
     DefaultAnimatedWindow::Close();
 }
 
+// Also when the store's answer is late: nobody pays for the pack and for what takes its place.
+bool CrossSaleVipWindowV2::MayBePaid() const {
+    const SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    return !parameters.SubData.IsTrial &&
+           (purchaseMade || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
+}
+
 void CrossSaleVipWindowV2::GoOn(bool isDropped) {
     const bool isTrial = parameters.SubData.IsTrial;
     if (const auto goOn = std::exchange(parameters.OnClosed, {}))
-        goOn({.ContinueInAppPurchase = !isDropped && (!purchaseMade || isTrial),
+        goOn({.ContinueInAppPurchase = !isDropped && !MayBePaid(),
               .OverridePurchase = purchaseMade && isTrial,
               .AnalyticPlaceForPurchase = GetWindowPath(),
               .AnalyticScreenIdForPurchase = analyticName,

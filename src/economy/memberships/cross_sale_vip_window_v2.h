@@ -44,6 +44,7 @@ class CrossSaleVipWindowV2 : public DefaultAnimatedWindow,
     void OnBackKey() override { Close(); }
     Task<> Load();
     void Buy();
+    bool MayBePaid() const;
     void GoOn(bool isDropped);
 
     Element<Text> premCountText{this, "premCountText"};

@@ -261,6 +261,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
                                     const Done& done, const std::string& error) {
+    if (error == Memberships::notConfirmed && !std::exchange(isPaymentOpen, true)) Run(AwaitConfirmation());
     if (done) done(false);
     if (error.empty()) return;
     AnalyticsSender::SendEvent(events::PurchaseFailed(error, report));
@@ -272,6 +273,19 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
     else
         outcome.notice = error == Memberships::notConfirmed ? "TXT_MEMBERSHIP_UNCONFIRMED" : "TXT_MEMBERSHIP_FAILED";
     GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+}
+
+// What was paid for comes as soon as the service can be asked, not only at the next start.
+Task<> SubscriptionService::AwaitConfirmation() {
+    constexpr double pause = 5;
+    customer.reset();
+    while (!customer) {
+        co_await Seconds(pause);
+        co_await Until(ConnectivityService::HasInternet);
+        const Answer<bool> connection = Connect();
+        co_await connection;
+    }
+    isPaymentOpen = false;
 }
 
 // --- Restoring -------------------------------------------------------------------------------------------------------

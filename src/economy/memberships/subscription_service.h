@@ -77,6 +77,8 @@ class SubscriptionService : public GameService {
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
+    // The store may have taken money, and the service has not told yet.
+    bool IsPaymentOpen() const { return isPaymentOpen; }
 
     // --- Restoring
 
@@ -96,14 +98,16 @@ class SubscriptionService : public GameService {
     Task<> Purchase(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
     void OnPurchased(const SubscriptionPackageInfo& info, MembershipCustomer now,
                      const PurchaseItemAnalyticsData& report, const Done& done);
-    static void OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
-                          const Done& done, const std::string& error);
+    void OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report, const Done& done,
+                   const std::string& error);
+    Task<> AwaitConfirmation();
     Task<> Restore(std::optional<AccessKind> wanted, Restored restored);
 
     std::vector<MembershipPackage> offerings;    // empty: not fetched yet
     std::optional<MembershipCustomer> customer;  // as the service last told; none: not in this run
     std::optional<Answer<bool>> connecting;
     bool isPurchasing = false;
+    bool isPaymentOpen = false;
 };
 
 }  // namespace Quenvel

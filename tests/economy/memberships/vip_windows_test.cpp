@@ -148,6 +148,25 @@ TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
     EXPECT_TRUE(Hub().vip2TiersActive);
 }
 
+TEST_F(VipTest, WhatIsConfirmedLateComesWithoutARestartAndIsPaidOnce) {
+    const int before = Diamonds();
+    std::vector<bool> goesOn;
+    CrossSaleWindowData data = coupon;
+    data.OnClosed = [&goesOn](const CrossSaleContinuationData& answer) {
+        goesOn.push_back(answer.ContinueInAppPurchase);
+    };
+    WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
+    game.RunFor(moment);
+    Memberships::Get().forced->isSilent = true;
+    game.Tap("buyButton");
+    ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
+    CloseWindows();
+    EXPECT_THAT(goesOn, ElementsAre(false));
+    Memberships::Get().forced->isSilent = false;
+    EXPECT_TRUE(game.RunUntil([] { return Service().HasAccess(AccessKind::VipPass); }));
+    EXPECT_EQ(Diamonds(), before + 100);
+}
+
 TEST_F(VipTest, APackIsInterruptedOnceInADay) {
     int goesOn = 0;
     const auto buy = [&](const char* pack) {
