@@ -210,6 +210,7 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
+    if (isPaymentOpen) return OnRefused(info, report, done, Memberships::notConfirmed);
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
 }

@@ -160,6 +160,10 @@ TEST_F(VipTest, WhatIsConfirmedLateComesWithoutARestartAndIsPaidOnce) {
     Memberships::Get().forced->isSilent = true;
     game.Tap("buyButton");
     ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
+    game.Press(Key::Escape);
+    game.RunFor(moment);
+    TapAndWait("buyButton");
+    EXPECT_EQ(FrontWindow(), "ErrorMessageWindow") << "nothing more is sold before that is known";
     CloseWindows();
     EXPECT_THAT(goesOn, ElementsAre(false));
     Memberships::Get().forced->isSilent = false;
