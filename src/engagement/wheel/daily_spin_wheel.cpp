@@ -21,7 +21,17 @@ struct WheelRotateData {
 };
 constexpr std::array<WheelRotateData, 3> curves{{{4.2f, Ease::Out}, {4.8f, Ease::Out}, {4.2f, Ease::InOut}}};
 
+constexpr double atRest = 0.8;  // seconds between two lights
+constexpr double turningFast = 0.15;
+
 }  // namespace
+
+Task<> WheelLight::Blink(double interval) {
+    for (;;) {
+        co_await Seconds(interval);
+        Root().SetVisible(!Root().IsVisible());
+    }
+}
 
 void DailySpinWheel::ShowSectors(const std::vector<SpinSectorView>& views) {
     for (std::size_t i = 0; i < views.size(); ++i) {
@@ -31,6 +41,7 @@ void DailySpinWheel::ShowSectors(const std::vector<SpinSectorView>& views) {
         if (!views[i].icon.empty()) icon.SetPicture(views[i].icon);
         sector.FindNode<Text>("text")->SetText(views[i].text);
     }
+    lamps->StartLights(atRest);
 }
 
 // Four times round, and on to the sector. Each one that passes the pointer ticks.
@@ -41,12 +52,14 @@ Task<> DailySpinWheel::Spin(Ref<DailySpinWheel> self, int sector) {
     const float to = 4 * 360.f + 360 - sectorAngle * static_cast<float>(sector);
     const WheelRotateData& curve = Random::Pick(curves);
     const TweenHandle turning = Animate(*disc, {Property::Turn, from, to, curve.seconds, curve.ease});
+    self->lamps->StartLights(turningFast);
     int passed = 0;
     while (disc && turning.IsPlaying()) {
         const int now = static_cast<int>((disc->GetPose().turn + sectorAngle / 2) / sectorAngle);
         if (std::exchange(passed, now) != now) Game::The<SoundManager>().Player.PlaySfx("wheel_tick");
         co_await NextFrame();
     }
+    if (self) self->lamps->StartLights(atRest);
 }
 
 }  // namespace Quenvel

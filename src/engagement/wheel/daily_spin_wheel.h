@@ -7,6 +7,16 @@
 
 namespace Quenvel {
 
+// Lamps on the rim that light up in turn: the picture of the wheel shows one half of them lit, this node the other.
+class WheelLight : public Panel {
+  public:
+    void StartLights(double interval) { blinking = Blink(interval); }
+
+  private:
+    Task<> Blink(double interval);
+    Task<> blinking;
+};
+
 // A wheel with eight sectors, the first one at the top.
 class DailySpinWheel : public Panel {
   public:
@@ -16,6 +26,7 @@ class DailySpinWheel : public Panel {
 
   private:
     Element<Node> wheel{this, "wheel"};
+    Element<WheelLight> lamps{this, "lamps"};
 };
 
 }  // namespace Quenvel

@@ -2,9 +2,20 @@
 -- the looks `usual` and `golden`.
 local function looks(usual, golden, own) return with_states({ usual = usual, golden = golden }, "usual", own) end
 
+-- The lamps on the rim as the picture has them, with the other half lit.
+local function lamps(first, second)
+    local all = { "lamps", w = 900, h = 900 }
+    for i = 0, 23 do
+        local angle = math.rad(7.5 + i * 15)
+        all[#all + 1] = Box { w = 24, h = 24, radius = 12, fill = i % 2 == 0 and first or second,
+            dx = 438 + 413.5 * math.sin(angle), dy = 438 - 413.5 * math.cos(angle) }
+    end
+    return Stack(all)
+end
+
 -- Sectors are called "0" to "7", from the top and clockwise.
 local function wheel(own)
-    local disc = { "wheel", w = 900, h = 900, Pic { src = own.picture, w = 900, h = 900 } }
+    local disc = { "wheel", w = 900, h = 900, Pic { src = own.picture, w = 900, h = 900 }, lamps(table.unpack(own.lamps)) }
     for i = 0, 7 do
         local angle, dark = math.rad(i * 45), i % 2 == 0
         disc[#disc + 1] = Column { tostring(i), w = 160, h = 180, align = "center", justify = "center", turn = i * 45,
@@ -30,7 +41,8 @@ return Window {
     Pic(looks({ opacity = 0 }, { opacity = .22 }, { "background", src = "ui/rays", tint = "#ffc978", w = 1920, h = 1920,
         anchor = "top", dy = -314 })),
     Pic { src = "ui/stand", w = 460, h = 420, anchor = "top", dy = 852 },
-    wheel { "defaultWheel", picture = "ui/wheel" }, wheel { "luxuryWheel", active = false, picture = "ui/wheel_golden" },
+    wheel { "defaultWheel", picture = "ui/wheel", lamps = { "#fff3d0", "#ffc978" } }, 
+    wheel { "luxuryWheel", active = false, picture = "ui/wheel_golden", lamps = { "#e98a4a", "#fffaf0" } },
     Pic { src = "ui/pointer", w = 96, h = 120, anchor = "top", dy = 160 },
     Pic(looks({ src = "interface/host_otto" }, { src = "interface/host_leo" }, { "manImage", w = 490, h = 560, dx = -24, dy = 936,
         motion = { kind = "slideIn", side = "left", distance = 460, seconds = .3, starts = "shown" } })),
