@@ -17,6 +17,11 @@ void PhoneNotifications::Write() const {
     }
 }
 
+void PhoneNotifications::Allow() {
+    kept.areAllowed = true;
+    Write();
+}
+
 void PhoneNotifications::RegisterChannel(const std::string& id, const std::string& name, const std::string&) {
     kept.channels[id] = name;
     Write();

@@ -26,6 +26,10 @@ class PhoneNotifications : public Current<PhoneNotifications> {
   public:
     explicit PhoneNotifications(std::filesystem::path itsFile);
 
+    // Whether the player lets the game ring. A phone asks, and keeps the answer.
+    bool AreAllowed() const { return kept.areAllowed; }
+    void Allow();
+
     // A channel is what the player can silence in the phone's settings.
     bool HasChannel(const std::string& id) const { return kept.channels.contains(id); }
     void RegisterChannel(const std::string& id, const std::string& name, const std::string& description);
@@ -50,6 +54,7 @@ class PhoneNotifications : public Current<PhoneNotifications> {
         std::map<std::string, std::string> channels;  // names, by id
         std::map<int, PhoneNotification> notifications;
         int lastId = 0;
+        bool areAllowed = false;
     };
 
   private:
@@ -58,6 +63,6 @@ class PhoneNotifications : public Current<PhoneNotifications> {
     const std::filesystem::path file;
     Kept kept;
 };
-BOOST_DESCRIBE_STRUCT(PhoneNotifications::Kept, (), (channels, notifications, lastId))
+BOOST_DESCRIBE_STRUCT(PhoneNotifications::Kept, (), (channels, notifications, lastId, areAllowed))
 
 }  // namespace Quenvel

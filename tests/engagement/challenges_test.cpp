@@ -198,6 +198,21 @@ TEST_F(ChallengesTest, ARewardIsTakenInItsWindowAndNewOnesComeWhileItIsOpen) {
     EXPECT_EQ(Diamonds(), 10);
 }
 
+TEST_F(ChallengesTest, AllowingNotificationsCompletesTheirChallenge) {
+    game.Tap("challengesTab");
+    game.RunFor(1);
+    for (const char* const answer : {"maybeLaterButton", "turnOnNotificationsButton"}) {
+        EXPECT_FALSE(Service().Find(PlaceOf(PushNotificationAllowed))->IsCompleted());
+        ASSERT_TRUE(game.Find("button"));
+        game.Tap("button");
+        game.RunFor(1);
+        game.Tap(answer);
+        game.RunFor(1);
+    }
+    EXPECT_TRUE(Service().Find(PlaceOf(PushNotificationAllowed))->CanCollectReward());
+    EXPECT_FALSE(game.Find("button"));
+}
+
 TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
     game.Tap("challengesTab");
     game.RunFor(0.5);

@@ -6,6 +6,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
+#include "ui/reminders/enable_notification_window.h"
 #include "ui/reminders/notifications_service.h"
 
 namespace Quenvel {
@@ -28,6 +29,9 @@ constexpr struct {
 
 void NewChallengeView::OnCreated() {
     adButton->Tapped.Connect(this, &NewChallengeView::WatchAd);
+    button->Tapped.Connect(this, [] {
+        WindowsManager::OpenWindow<EnableNotificationWindow>(GetScreenPath(), ChallengesService::CheckNotifications);
+    });
     collectBut->Tapped.Connect(this, [this] {
         collectBut->SetEnabled(false);
         if (collect) collect(place, *collectBut);

@@ -8,6 +8,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenge_texts.h"
+#include "ui/reminders/notifications_service.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -92,6 +93,11 @@ void ChallengesService::RefreshChallenges() {
     for (const auto& holder : running) holder->UpdateChallenges();
     RestoreNotificationChallenge();
     isRefreshing = false;
+}
+
+void ChallengesService::CheckNotifications() {
+    if (GameServices::Get<NotificationsService>()->AreNotificationsAllowed())
+        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
 // Its reward comes once for each player, though later lists may hold the challenge again.

@@ -50,6 +50,9 @@ class ChallengesService : public GameService {
     // Completed by what the reader did just now.
     Signal<const NewChallenge&> CompletedWhileReading;
 
+    // They may have been allowed meanwhile, in the game or in the phone's settings.
+    static void CheckNotifications();
+
     DefaultWindow& OpenChallengesWindow(std::string source, std::function<void()> onClosed = {});
 
   private:

@@ -8,7 +8,6 @@
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/localization/localization.h"
 #include "ui/motion/flight.h"
-#include "ui/reminders/notifications_service.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -49,16 +48,10 @@ void NewChallengesWindow::OnStarted() {
     const bool isNew = ChallengeTexts::AreOnboardingChallengesActive();
     AnalyticsSender::SendEvent(events::ScreenShown({.name = isNew ? "onboarding_challenge" : "challenge"}));
     if (ScenesService::IsGameSceneActive()) AnalyticsSender::SendEvent(events::SectionShown2(analyticName, source));
-    CheckNotifications();
+    ChallengesService::CheckNotifications();
     GameCore::Manager().PauseChanged.Connect(this, [](bool isPaused) {
-        if (!isPaused) CheckNotifications();
+        if (!isPaused) ChallengesService::CheckNotifications();
     });
-}
-
-// They are allowed in the phone's settings, from where the player comes back.
-void NewChallengesWindow::CheckNotifications() {
-    if (GameServices::Get<NotificationsService>()->AreNotificationsAllowed())
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
 void NewChallengesWindow::BuildViews() {

@@ -16,7 +16,6 @@ class NewChallengesWindow : public DefaultWindow {
     void OnBackKey() override { Close(); }
     void BuildViews();
     void RefreshViews();
-    static void CheckNotifications();
     void Collect(ChallengePlace place, const Node& from);
     void Give(ChallengePlace place);
 

@@ -34,6 +34,8 @@ Task<bool> NotificationsService::Start() {
     co_return true;
 }
 
+bool NotificationsService::AreNotificationsAllowed() const { return PhoneNotifications::Get().AreAllowed(); }
+
 void NotificationsService::OnPauseChanged(bool isPaused) {
     if (!isPaused) CancelReminders();
 }

@@ -10,7 +10,7 @@ namespace Quenvel {
 // asks for one.
 class NotificationsService : public GameService {
   public:
-    bool AreNotificationsAllowed() const { return true; }
+    bool AreNotificationsAllowed() const;
 
     // At each start.
     void CheckFirstLaunchTime();
