@@ -35,8 +35,10 @@ TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
     game.RunFor(1);
     EXPECT_TRUE(before) << "nothing changes behind a window";
     game.Tap("closeButton");
-    game.RunFor(2);
-    game.Tap("closeButton");  // of the other membership, which is offered next
+    game.RunFor(3);
+    game.Press(Key::Escape);  // no to the other membership, which is offered next
+    game.RunFor(1);
+    game.Tap("okButton");
     ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Instance() && IsFirstLineShown(); }, 10));
     TapOn();
     game.RunFor(1);
