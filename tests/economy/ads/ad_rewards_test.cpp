@@ -116,21 +116,21 @@ TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
 }
 
 TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
-    SurveyOfferwallService& surveys = *GameServices::Get<SurveyOfferwallService>();
+    const auto surveys = [] { return GameServices::Get<SurveyOfferwallService>(); };
     const int before = data->currencyData.diamondsAmount;
     game.RunFor(1);
-    ASSERT_TRUE(surveys.OfferwallReady());
-    surveys.ShowOfferwall("Shop");
+    ASSERT_TRUE(surveys()->OfferwallReady());
+    surveys()->ShowOfferwall("Shop");
     game.RunFor(1);
     game.Tap("answer");
     game.RunFor(0.1);
     EXPECT_EQ(data->currencyData.diamondsAmount, before + 10);
-    EXPECT_FALSE(surveys.OfferwallReady());
+    EXPECT_FALSE(surveys()->OfferwallReady());
     game.KillHere();
     game.Restart();
     game.Start();
     game.RunFor(1);
-    EXPECT_FALSE(surveys.OfferwallReady());
+    EXPECT_FALSE(surveys()->OfferwallReady());
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 10);
 }
 

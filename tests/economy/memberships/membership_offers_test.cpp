@@ -22,20 +22,20 @@ class MembershipOffersTest : public MembershipTest {
     MembershipOffersTest() { Switch(keys::EnablePremiumSubscription, "1"); }
 
     int closed = 0;
+    std::string offered;  // it may close by itself at once
     DefaultWindow* Offer() {
         DefaultWindow* const window =
             Service().OpenSubscriptionWindow(SubscriptionPlacement::Other, "test", [this] { ++closed; });
+        offered = window ? window->analyticName : "";
         game.RunFor(moment);
         return window;
     }
     std::string Offered() {
         closed = 0;
-        const DefaultWindow* const window = Offer();
-        const std::string name = window ? window->analyticName : "";
-        EXPECT_TRUE(window || closed == 1);
+        EXPECT_TRUE(Offer() || closed == 1);
         CloseWindows();
         EXPECT_EQ(closed, 1);
-        return name;
+        return offered;
     }
     void PassDays(int days) { game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days)); }
 };
