@@ -169,10 +169,12 @@ bool Screen::EndFrame() {
     std::span<const PaintItem> onPage = in.last;
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (!items[i].Is<ShownBackdrop>() || in.page->HasBackdrop(items[i])) continue;
-        // What lies below is mostly there from the last frame.
-        in.DrawChanges(onPage, items.first(i), damage);
+        // What lies below is mostly there from the last frame. The groups that begin with it show nothing yet.
+        std::size_t below = i;
+        while (below > 0 && items[below - 1].Is<Keep>()) --below;
+        in.DrawChanges(onPage, items.first(below), damage);
         in.page->TakeBackdrop(items[i]);
-        onPage = items.first(i);
+        onPage = items.first(below);
     }
     in.DrawChanges(onPage, items, damage);
     const bool isDrawn = !damage.Parts().empty();
