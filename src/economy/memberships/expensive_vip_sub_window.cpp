@@ -10,6 +10,17 @@
 
 namespace Quenvel {
 
+namespace {
+
+// Whoever dresses a hero or picks a thing is left in peace.
+bool IsChoosingInStory() {
+    return std::ranges::any_of(WindowsManager::GetOpenWindows(), [](const DefaultWindow* window) {
+        return window->analyticName == "CustomizationWindow" || window->analyticName == "ItemSelectionWindow";
+    });
+}
+
+}  // namespace
+
 void ExpensiveVipSubWindow::HandleParameters() {
     const auto config = RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData);
     offeringKey = config.OfferingKey;
@@ -43,7 +54,7 @@ void ExpensiveVipSubWindow::OnBought() {
 bool ExpensiveVipRule::CanShow() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            !RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
-           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) &&
+           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) && !IsChoosingInStory() &&
            !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
 }
 
