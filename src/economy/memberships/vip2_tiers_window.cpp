@@ -129,6 +129,8 @@ void Vip2TiersWindow::BuyChosen() {
 }
 
 void Vip2TiersWindow::Buy(const Tier& tier) {
+    // An earlier payment may have been confirmed meanwhile.
+    if (GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass)) return Close();
     model->PurchaseSubscription(KeyOf(tier), [window = Ref(this), key = tier.OfferingKey] {
         AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
         if (!window) return;

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// Lays pixels over others, turned as `place` says; about five times as fast as Cairo does it. The outline is convex, in
+// Lays pixels over others, turned as `place` says, with smooth sides. The outline is convex, in
 // pixels of `from`; none: all of it.
 void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& place, const SDL_Rect& clip, float opacity,
                       std::span<const Vec> outline);
