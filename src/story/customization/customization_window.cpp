@@ -129,6 +129,7 @@ void CustomizationWindowV2::ShowStep() {
     static_cast<Toggle*>(steps->FindNode(stepNames[kind]))->SetOn(true);
     scenery->PlayIfNeeded(screenNames[kind]);
     if (isFolded) ToggleSheet();
+    ShowSheet(*choosing);
     std::vector<PickedOffer> offers;
     for (std::size_t place = 0; place < step.offers.size(); ++place) offers.push_back(ToPicked(place));
     picker->Show(std::move(offers));
@@ -184,19 +185,23 @@ Task<> CustomizationWindowV2::ShowItemChosen() {
                                   .Play();
     co_await badge;
     itemChosenBadge->SetActive(false);
-    Animate(*sheet, {Property::Opacity, {}, 1, 0.2f});
-    ShowWholeHero(isFolded);
-    picker->Root().SetInteractive(true);
 }
 
 Task<bool> CustomizationWindowV2::DoesReaderLikeIt() {
     liked = {};
-    choosing->SetActive(false);
-    confirmPanel->SetActive(true);
+    ShowSheet(*confirmPanel);
     const bool answered = co_await liked;
-    confirmPanel->SetActive(false);
-    choosing->SetActive(true);
+    if (!answered) ShowSheet(*choosing);
     co_return answered;
+}
+
+// It stays away once nothing is left to ask: it would only flash up while the window leaves.
+void CustomizationWindowV2::ShowSheet(const Node& question) {
+    choosing->SetActive(&question == &*choosing);
+    confirmPanel->SetActive(&question == &*confirmPanel);
+    Animate(*sheet, {Property::Opacity, {}, 1, 0.2f});
+    ShowWholeHero(isFolded);
+    picker->Root().SetInteractive(true);
 }
 
 void CustomizationWindowV2::ToggleSheet() {

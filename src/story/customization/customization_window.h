@@ -45,6 +45,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     bool TryBuy(int place);
     Task<> ShowItemChosen();
     Task<bool> DoesReaderLikeIt();
+    void ShowSheet(const Node& question);
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
