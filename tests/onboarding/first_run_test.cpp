@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "chats/menu/chat_swiper_window.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "engagement/week/seven_days_window.h"
 #include "engine/view/text.h"
 #include "engine/view/toggle.h"
 #include "library/books_service.h"
@@ -192,6 +194,15 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     EXPECT_EQ(*UserData::Get().chatsData.userChatsName, "Ann");
     EXPECT_TRUE(*Data().passed);
     EXPECT_EQ(*Data().selectedBookId, "");
+
+    // What waits in the library comes when the player does.
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ChatSwiperWindow>(); }));
+    TapWhenThere("tutorialCloseButton");
+    game.RunFor(1);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<SevenDaysWindow>());
+    game.Tap("homeTab");
+    game.RunFor(0.5);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<SevenDaysWindow>());
 }
 
 }  // namespace

@@ -46,8 +46,13 @@ void CloseAllBut(const DefaultWindow* next) {
             window->Close();
 }
 
+// Whom it left in the library is home.
 void TellThatNothingCame() {
-    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath()).SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
+    const auto goOn = [] {
+        if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &IsOfChats))
+            ChatsMenu::Get().Select(ChatTabBarType::Home);
+    };
+    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath(), goOn).SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
 }
 
 constexpr struct {
@@ -74,6 +79,7 @@ void ChatsMenu::Select(ChatTabBarType tab) {
     const std::string place = GetTabBarPlace();
     selectedTab = tab;
     opening = {};
+    if (tab != ChatTabBarType::Home) PopUpController::PutOff();
     if (tab == ChatTabBarType::Shop) ShowShop(place);
     if (tab == ChatTabBarType::Explore) Begin(&ChatsMenu::ShowExplore, place);
     if (tab == ChatTabBarType::Chats) Begin(&ChatsMenu::ShowList, place);
@@ -158,13 +164,14 @@ Task<> ChatsMenu::ShowChat(std::string chatId) {
         TellThatNothingCame();
 }
 
+// Whom the first run led here finds in the library all that waits there; others were told, but for the week's present.
 void ChatsMenu::GoHome() {
     std::vector<Ref<DefaultWindow>> pages;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
         if (IsOfChats(window)) pages.emplace_back(window);
     CloseAllBut(pages.empty() ? nullptr : pages.back().Get());
     if (!pages.empty() && pages.back()) pages.back()->Close();
-    PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
+    if (!PopUpController::GoOn()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
     GameCore::Manager().ChatsGoHome.Raise();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/localized_pick.h"
+#include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -138,7 +139,7 @@ void WebIntegration::Accept(const BookSetupData& data) {
 void WebIntegrationInfoWindow::HandleParameters() {
     GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(parameters);
     if (!book) return;
-    bookName->SetText(fmt::format("‘{}’", EscapeMarkup(GetLocalizedName(book->record))));
+    bookName->SetText(Localization::Translate("TXT_TITLE_IN_QUOTES", {EscapeMarkup(GetLocalizedName(book->record))}));
     book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game starts, the library comes by itself.
     continueButton->Tapped.Connect(this, [this] {

@@ -22,11 +22,17 @@ Task<> PopUpController::WaitForStart() {
 bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback) {
     PopUpController& self = Game::The<PopUpController>();
     const int visit = ScenesService::Visit();
-    if (std::exchange(self.visited, visit) == visit) return false;
+    if (self.isPutOff || std::exchange(self.visited, visit) == visit) return false;
     self.completed = std::make_unique<Signal<>>();
     self.completed->Connect(owner, std::move(callback));
     if (self.queue) self.BeginWalk();
     return true;
+}
+
+bool PopUpController::GoOn() {
+    PopUpController& self = Game::The<PopUpController>();
+    self.isPutOff = false;
+    return self.visited != ScenesService::Visit();
 }
 
 void PopUpController::BeginWalk() {
@@ -39,6 +45,7 @@ void PopUpController::BeginWalk() {
 void PopUpController::EndVisit() {
     if (queue) queue->Stop();
     completed = nullptr;
+    isPutOff = false;
     visited = ScenesService::Visit();
 }
 

@@ -24,6 +24,11 @@ class PopUpController : public Owner {
     // False when there was a walk already. The callback comes when everything has been shown, unless its owner is gone.
     static bool CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback);
 
+    // Nothing of it comes while the player is elsewhere above the menu. `GoOn` says whether the walk is still to come:
+    // with the next check.
+    static void PutOff() { Game::The<PopUpController>().isPutOff = true; }
+    static bool GoOn();
+
     // Shows the first due pop-up of one kind now, in a chapter too.
     template <class T>
     static bool TryShowPopUpByCheckerType(std::function<void()> callback = {}) {
@@ -39,6 +44,7 @@ class PopUpController : public Owner {
     std::optional<PopUpQueue> queue;
     std::unique_ptr<Signal<>> completed;  // who waits for the walk
     int visited = -1;                     // the last visit of a scene that had its walk, or is ending
+    bool isPutOff = false;
     Tasks routines;
 };
 
