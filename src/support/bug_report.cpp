@@ -63,10 +63,12 @@ BugReport::BugReport() {
 std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
     const auto text = [this](const char* key) { return std::string(place.at(key).as_string()); };
     std::vector<std::pair<std::string, std::string>> lines;
+    const bool isAtStart = place.at("dialogue").as_int64() < 0;
     if (!bookTitle.empty())
-        lines.emplace_back("TXT_SENT_PLACE",
-                           Localization::Translate("TXT_PLACE_IN_BOOK", {bookTitle, ToJson(place.at("chapter")),
-                                                                         ToJson(place.at("dialogue"))}));
+        lines.emplace_back(
+            "TXT_SENT_PLACE",
+            Localization::Translate(isAtStart ? "TXT_CHAPTER_IN_BOOK" : "TXT_PLACE_IN_BOOK",
+                                    {bookTitle, ToJson(place.at("chapter")), ToJson(place.at("dialogue"))}));
     if (!textOnScreen.empty()) lines.emplace_back("TXT_SENT_SCREEN", textOnScreen);
     lines.emplace_back("TXT_SENT_NUMBER", CloudAccounts::Get().UserId());
     if (const Language* const language = Localization::Find(text("localization")))

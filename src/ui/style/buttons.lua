@@ -75,7 +75,7 @@ function AnswerPlace(own)
     local piece = take(own, "piece", Answer)
     return Stack(with({ w = "fill", active = false, piece { "free" }, piece { "paid", cost = { "diamond", "" } },
         piece { "rewarded", cost = { "advertisement", textKey = "TXT_AD" } },
-        Badge { "tip", abs = true, anchor = "top left", dx = 44, dy = -28 } }, own))
+        Badge { "tip", abs = true, anchor = "top left", dx = 44, dy = -36 } }, own))
 end
 
 -- A round button with an icon only: back, close, pause, home, heart.
