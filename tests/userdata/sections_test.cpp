@@ -103,7 +103,8 @@ TEST_F(SectionsTest, LoginStreak) {
         int streak, longest;
     };
     for (const Case& test : {Case{{2026, 2, 28, 23}, 1, 1}, Case{{2026, 3, 1, 1}, 2, 2}, Case{{2026, 3, 1, 9}, 2, 2},
-                             Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3}}) {
+                             Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 1, 9}, 3, 3},  // the clock was set back
+                             Case{{2026, 3, 2, 9}, 4, 4}, Case{{2026, 3, 4, 1}, 1, 4}}) {
         Data().retentionData.UpdateLoginStreak(test.login);
         EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, test.streak) << test.login.ToText();
         EXPECT_EQ(Data().retentionData.maximumConsequentlyDaysStreak, test.longest);
@@ -155,7 +156,7 @@ TEST_F(SectionsTest, SpinsFollowTheSegment) {
 TEST_F(SectionsTest, CheckinOfADayCountsInItsOwnMonth) {
     using enum MonthlyCheckinDayState;
     CommonData& data = Data().commonData;
-    const auto state = [&](int day) { return (*data.monthlyCheckinDays)[static_cast<std::size_t>(day - 1)].State; };
+    const auto state = [&](int day) { return data.StateOfCheckinDay(day); };
     data.RefreshMonthlyCheckin();
     EXPECT_EQ(state(14), Missed);
     EXPECT_EQ(state(15), Active);
@@ -169,6 +170,14 @@ TEST_F(SectionsTest, CheckinOfADayCountsInItsOwnMonth) {
     data.RefreshMonthlyCheckin();
     EXPECT_EQ(state(15), Active);  // a new month, a new gift
     EXPECT_EQ(data.CountCheckedMonthlyDays(), 0);
+    data.CollectMonthlyCheckinDay(14);
+    SetNow(DateTime(2026, 3, 14));  // the clock was a month ahead: nothing is lost, nothing comes twice
+    data.RefreshMonthlyCheckin();
+    EXPECT_EQ(state(15), Activated);
+    EXPECT_EQ(state(14), Activated);
+    SetNow(DateTime(2026, 4, 14));
+    data.RefreshMonthlyCheckin();
+    EXPECT_EQ(state(14), Active);
     SetNow(DateTime(2027, 4, 16));
     data.CollectMonthlyCheckinDay(15);
     data.CollectMonthlyCheckinDay(32);

@@ -53,11 +53,7 @@ std::string MonthName() {
     return Localization::Translate(fmt::format("TXT_MONTH_{}", unsigned(GameTimeService::Now().Date().month())));
 }
 
-MonthlyCheckinDayState StateOf(int day) {
-    const auto& days = *Days().monthlyCheckinDays;
-    return day >= 1 && day <= static_cast<int>(days.size()) ? days[static_cast<std::size_t>(day - 1)].State
-                                                            : MonthlyCheckinDayState::Future;
-}
+MonthlyCheckinDayState StateOf(int day) { return Days().StateOfCheckinDay(day); }
 
 bool CanClaimToday() { return HasReward(Today()) && StateOf(Today()) == MonthlyCheckinDayState::Active; }
 

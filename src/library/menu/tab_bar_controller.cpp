@@ -5,6 +5,7 @@
 #include "analytics/events/sections.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/challenges/challenges_top_bar.h"
 #include "engagement/offers_window.h"
@@ -25,6 +26,10 @@ struct MenuHistory {
 
 std::string Name(MenuTab tab) { return boost::describe::enum_to_string(tab, ""); }
 std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+// The challenges of new players have a name of their own.
+std::string NameInReports(MenuTab tab) {
+    return tab == MenuTab::Challenges ? std::string(ChallengeTexts::SectionName()) : Name(tab);
+}
 
 template <class T>
 DefaultWindow& Show(const CategoryMenuRequest&) {
@@ -123,7 +128,7 @@ void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> re
         if (bar && std::exchange(bar->page, {})) bar->Select(MenuTab::ForYou);
     };
     MenuTab& last = Game::The<MenuHistory>().last;
-    AnalyticsSender::SendEvent(events::SectionShown2(Name(tab), Name(std::exchange(last, tab))));
+    AnalyticsSender::SendEvent(events::SectionShown2(NameInReports(tab), NameInReports(std::exchange(last, tab))));
     if (tab != MenuTab::ForYou) return;
     if (const auto waiting = std::exchange(onForYouShown, {})) waiting();
 }

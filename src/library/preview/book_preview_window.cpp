@@ -30,7 +30,7 @@ void BookPreviewWindow::OnCreated() {
         Read();
     });
     payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
-    playForAd->Tapped.Connect(this, [this] { AfterAd("read_chapter", &BookPreviewWindow::ReadForAd); });
+    playForAd->Tapped.Connect(this, &BookPreviewWindow::ReadForAd);
     restart->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
 
     startOver->Tapped.Connect(this, [this] { ShowRestartPanel(true); });
@@ -164,10 +164,18 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
     ads->ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::Ticket);
 }
 
+// What was watched for stays open, also for who has left meanwhile.
 void BookPreviewWindow::ReadForAd() {
-    model->OpenForAd();
-    if (parameters.onAdWatched) parameters.onAdWatched();
-    Read();
+    auto* const ads = GameServices::Get<AdsService>();
+    if (!ads) return;
+    const auto onWatched = [window = Ref<BookPreviewWindow>(this), opened = *model](bool watched) {
+        if (!watched) return;
+        opened.OpenForAd();
+        if (!window) return;
+        if (window->parameters.onAdWatched) window->parameters.onAdWatched();
+        window->Read();
+    };
+    ads->ShowRewardedAd(onWatched, GetWindowPath(), "read_chapter", AdPlacement::Ticket);
 }
 
 void BookPreviewWindow::RestartBook() {

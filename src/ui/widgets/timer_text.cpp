@@ -77,6 +77,7 @@ void TimerText::StartCountdown(int seconds, Action onFinished) {
     Stop();
     if (seconds < 1) return Write(format.ZeroTime());
     endTime = GameTimeService::Now().PlusSeconds(seconds);
+    lastLeft = seconds;
     finished = std::move(onFinished);
     if (IsRunning()) Register();
 }
@@ -114,7 +115,13 @@ void TimerText::Stop() {
 
 void TimerText::RefreshText() {
     if (!endTime) return;
-    const double left = endTime->SecondsSince(GameTimeService::Now());
+    const DateTime now = GameTimeService::Now();
+    const double left = endTime->SecondsSince(now);
+    if (left > lastLeft + 1) {  // the clock was set back: it goes on from where it was
+        endTime = now.PlusSeconds(lastLeft);
+        return Register();
+    }
+    lastLeft = left;
     Write(format.FormatTime(std::max(0, static_cast<int>(left))));
 }
 

@@ -62,6 +62,7 @@ class TimerText : public Component {
 
     TimerFormat format;
     std::optional<DateTime> endTime;
+    double lastLeft = 0;  // seconds, when it was last looked at
     Action finished;
     Connection registration;
 };

@@ -16,21 +16,29 @@ void CommonData::RemoveScheduledNotification(const std::string& id) {
     if (!id.empty() && std::erase_if(sheduledNotificationsData.Edit(), isMeant) > 0) sheduledNotificationsData.Save();
 }
 
+MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
+    using enum MonthlyCheckinDayState;
+    const auto today = GameTimeService::Now().Date();
+    if (number >= 1 && number <= static_cast<int>(monthlyCheckinDays->size())) {
+        const MonthlyCheckinDay& day = (*monthlyCheckinDays)[static_cast<std::size_t>(number - 1)];
+        const auto then = day.UpdatedTime.Date();
+        if (day.State == Activated && then.year() == today.year() && then.month() == today.month()) return Activated;
+    }
+    const int current = static_cast<int>(unsigned(today.day()));
+    return number > current ? Future : number == current ? Active : Missed;
+}
+
+// Collected days stay as they are until the same day of another month is collected, so that none is lost while the
+// clock is wrong. One that was collected on a clock ahead counts for now.
 void CommonData::RefreshMonthlyCheckin() {
     using enum MonthlyCheckinDayState;
     const DateTime now = GameTimeService::Now();
-    const auto today = now.Date();
-    const auto isThisMonth = [&](DateTime time) {
-        return time.Date().year() == today.year() && time.Date().month() == today.month();
-    };
     auto& days = monthlyCheckinDays.Edit();
     days.resize(31, {Future, now});
-    for (unsigned number = 1; number <= days.size(); ++number) {
-        MonthlyCheckinDay& day = days[number - 1];
-        const unsigned current = unsigned(today.day());
-        // What was collected stays so, also when it lies ahead again because the clock was set back.
-        if (day.State != Activated || !isThisMonth(day.UpdatedTime))
-            day.State = number > current ? Future : number == current ? Active : Missed;
+    for (int number = 1; number <= static_cast<int>(days.size()); ++number) {
+        MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
+        day.UpdatedTime = std::min(day.UpdatedTime, now);
+        if (day.State != Activated) day.State = StateOfCheckinDay(number);
     }
     monthlyCheckinDays.Save();
 }
@@ -43,8 +51,10 @@ void CommonData::CollectMonthlyCheckinDay(int day) {
 }
 
 int CommonData::CountCheckedMonthlyDays() const {
-    return static_cast<int>(
-        std::ranges::count(*monthlyCheckinDays, MonthlyCheckinDayState::Activated, &MonthlyCheckinDay::State));
+    int count = 0;
+    for (int day = 1; day <= static_cast<int>(monthlyCheckinDays->size()); ++day)
+        if (StateOfCheckinDay(day) == MonthlyCheckinDayState::Activated) ++count;
+    return count;
 }
 
 }  // namespace Quenvel

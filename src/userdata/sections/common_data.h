@@ -104,7 +104,8 @@ class CommonData : public Section {
     // The 31 days of the check-in. A day counts as collected only in its own month.
     Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinDays{this, "MonthlyCheckinDays"};
     void RefreshMonthlyCheckin();
-    void CollectMonthlyCheckinDay(int day);  // from 1
+    MonthlyCheckinDayState StateOfCheckinDay(int number) const;  // from 1
+    void CollectMonthlyCheckinDay(int day);                      // from 1
     int CountCheckedMonthlyDays() const;
 
     // For testers: the database forgets this section, memory keeps it.

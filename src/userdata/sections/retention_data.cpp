@@ -37,10 +37,11 @@ void RetentionData::UpdateLoginStreak(DateTime now) {
     const DateTime today = now.Midnight();
     const DateTime last = lastLoginDate->Midnight();
     if (today == last) return;
-    const bool isNextDay = today == last.PlusSeconds(86400);
+    lastLoginDate.Set(now);
+    if (today < last) return;  // the clock was set back: the streak goes on from there
+    const bool isNextDay = today == last.PlusDays(1);
     currentConsequentlyDaysStreak.Set(isNextDay ? currentConsequentlyDaysStreak + 1 : 1);
     maximumConsequentlyDaysStreak.Set(std::max(*maximumConsequentlyDaysStreak, *currentConsequentlyDaysStreak));
-    lastLoginDate.Set(now);
 }
 
 }  // namespace Quenvel

@@ -85,6 +85,16 @@ TEST_F(TimerTextTest, AnEndThatComesWhileItIsHiddenIsReportedWhenItShows) {
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(TimerTextTest, GoesOnFromWhereItWasWhenTheClockIsSetBack) {
+    timer.StartCountdown(60, count);
+    game.RunFor(12);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(-400));
+    game.RunFor(1.1);
+    EXPECT_EQ(TextOf("timer").substr(0, 3), "0:4");
+    game.RunFor(53);
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(TimerTextTest, NoTimeLeftIsNoCountdown) {
     const auto never = [] { FAIL() << "nothing ran that could end"; };
     timer.StartCountdown(0, never);

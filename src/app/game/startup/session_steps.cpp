@@ -30,8 +30,6 @@ void AssignSegment(UserData& data) {
 
 namespace {
 
-bool IsNewDay(const UserData& data) { return !data.retentionData.lastStartUpTime->IsSameDay(GameTimeService::Now()); }
-
 void ReportSound(UserData&) {
     const SoundManager& sound = Game::The<SoundManager>();
     const auto text = [](bool on) { return on ? "on" : "off"; };
@@ -46,9 +44,25 @@ void ReportPauses(UserData&) {
     });
 }
 
-void RestAdsAtNewDay(UserData& data) {
-    if (GameTimeService::Now().Midnight() > data.retentionData.lastStartUpTime->Midnight())
-        data.adsData.currentAdsCooldownCount.Set(0);
+// A clock that was set back begins no day: what was taken stays taken until the next one from there.
+void BeginDay(UserData& data) {
+    if (GameTimeService::Now().Midnight() <= data.retentionData.lastStartUpTime->Midnight()) return;
+    data.adsData.currentAdsCooldownCount.Set(0);
+    data.sevenDayData.ResetProgress(false);
+    data.commonData.darkRoomOpened.Set(false);
+    data.commonData.spinShown.Set(false);
+}
+
+// A phone may keep the game for days: the first look at it on another day counts as a start.
+void FollowDays(UserData&) {
+    GameServices::Get<TimedActionsService>()->TickEvent.Connect([] {
+        UserData* const data = UserData::Find();
+        const DateTime now = GameTimeService::Now();
+        if (!data || FrameLoop::Get().IsPaused() || data->retentionData.lastStartUpTime->IsSameDay(now)) return;
+        BeginDay(*data);
+        data->retentionData.SetLastStartUpTime(now);
+        data->retentionData.UpdateLoginStreak(now);
+    });
 }
 
 void EndFreeReading(UserData& data) {
@@ -66,13 +80,6 @@ void EndFreeReading(UserData& data) {
         reader.freeTicketsEarned.Set(0);
         data.currencyData.ticketsAmount.Set(earned);
     }
-}
-
-void ClearDailyFlags(UserData& data) {
-    if (!IsNewDay(data)) return;
-    data.sevenDayData.ResetProgress(false);
-    data.commonData.darkRoomOpened.Set(false);
-    data.commonData.spinShown.Set(false);
 }
 
 void OpenSession(UserData& data) {
@@ -111,12 +118,12 @@ const Step steps[] = {
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>()->StartLoop(); }},
     {"sound report", ReportSound},
     {"pause reports", ReportPauses},
-    {"rest between ads", RestAdsAtNewDay},
     {"free reading", EndFreeReading},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
-    {"daily flags", ClearDailyFlags},
+    {"new day", BeginDay},
     {"session", OpenSession},
+    {"next days", FollowDays},
     {"interrupted reading", ResumeReading},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>()->CheckFirstLaunchTime(); }},
