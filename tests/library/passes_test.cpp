@@ -103,6 +103,8 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
     game.RunFor(1);
     game.Picture("key_free_books_window");
     EXPECT_THAT(game.Texts(), Contains("1d 11h"));
+    PassHours(-24 * 365);  // a clock that was set back makes nothing free for a year
+    EXPECT_EQ(GameServices::Get<KeyFreeService>()->GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
     game.Tap("closeButton");
     game.RunFor(1);
     Scroll& page = *WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root().FirstOf<Scroll>();

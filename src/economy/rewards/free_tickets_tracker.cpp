@@ -47,7 +47,12 @@ void FreeTicketsTracker::Start() {
     const DateTime now = GameTimeService::Now();
     // A start that is still to come was written before the clock was set back.
     if (*StartTime() == DateTime() || *StartTime() > now) StartTime().Set(now);
-    timer = GameServices::Get<TimedActionsService>()->AddDateActions(this, NextTicketTime(), [this] { PayHours(1); });
+    timer.Disconnect();
+    timer = GameServices::Get<TimedActionsService>()->AddDateActions(
+        this, NextTicketTime(), [this] { PayHours(1); },
+        [this] {
+            if (*StartTime() > GameTimeService::Now()) Start();
+        });
     TimerStarted.Raise();
 }
 

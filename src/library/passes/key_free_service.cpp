@@ -42,10 +42,13 @@ KeyFreeService::Moment KeyFreeService::FindMoment(const std::vector<KeyFreeBookR
     return {};
 }
 
+// A first day that is still to come was written before the clock was set back.
 KeyFreeService::Moment KeyFreeService::GetMoment() const {
-    return FeatureEnabled()
-               ? FindMoment(Configured().Data, UserData::Get().readerData.keyFreeBooksStartDay, GameTimeService::Now())
-               : Moment();
+    if (!FeatureEnabled()) return {};
+    const DateTime now = GameTimeService::Now();
+    Stored<DateTime>& firstDay = UserData::Get().readerData.keyFreeBooksStartDay;
+    if (*firstDay > now) firstDay.Set(now);
+    return FindMoment(Configured().Data, firstDay, now);
 }
 
 bool KeyFreeService::FeatureEnabled() const {

@@ -60,6 +60,12 @@ TEST_F(FreeTicketsTest, WhilePlayingTheyComeOneAfterTheOther) {
     EXPECT_EQ(Owned().ticketsAmount, 4);
     EXPECT_EQ(MinutesLeft(), 0);
 
+    Owned().ticketsAmount.Set(0);
+    Wait(-24);  // the clock was set back
+    EXPECT_NEAR(MinutesLeft(), 60, 1);
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 1);
+
     Owned().ticketsAmount.Set(1);
     UserData::Get().readerData.SetPremiumUnlimitedReader(true);
     Wait(2);
