@@ -425,6 +425,8 @@ TEST_F(ChatsTest, AChatThatCannotBeHadSaysSo) {
     game.Tap("okayButton");
     game.RunFor(0.5);
     EXPECT_EQ(Windows(), "ChatsListWindow");
+    ChatsMenu::Get().OpenChat("");
+    EXPECT_TRUE(Stands<ErrorMessageWindow>());
 }
 
 // --- Who begins with the chats ---------------------------------------------------------------------------------------

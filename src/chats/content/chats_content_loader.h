@@ -22,7 +22,7 @@ class ChatsContentLoader : public Owner {
     // something earlier gets it earlier.
     void Start() { downloads.Run(LoadAsync()); }
 
-    Task<bool> LoadCharacters() { return Join("", &ChatsContentLoader::FetchCharacters); }
+    Task<bool> LoadCharacters() { return Join("/", &ChatsContentLoader::FetchCharacters); }  // nobody is called so
     const std::vector<ChatData>& Characters() const { return characters; }  // in the order of the cards
 
     // All scripts of a character; false when one of them can't be had.

@@ -54,7 +54,10 @@ void ChatSwiperWindow::OnDecided(const ChatData& character, bool isLiked) {
         return Leave();
     }
     if (isLiked) Game::The<SoundManager>().Player.PlaySfx("like");
-    if (!cardHolder->CurrentCard()) ChatsMenu::Get().ShowRewind();
+    if (cardHolder->CurrentCard())
+        cardHolder->ReportCard();
+    else
+        ChatsMenu::Get().ShowRewind();
 }
 
 // --- A match ---------------------------------------------------------------------------------------------------------

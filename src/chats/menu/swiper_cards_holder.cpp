@@ -105,6 +105,7 @@ void SwiperCardsHolder::StartSelection(std::vector<ChatData> characters) {
     left.assign(characters.begin(), characters.end());
     cards.Clear();
     ShowCards();
+    ReportCard();
 }
 
 void SwiperCardsHolder::ShowCards() {
@@ -123,6 +124,9 @@ void SwiperCardsHolder::ShowCards() {
         cards[i].Root().ChangePose().scale = {scale, scale};
         cards[i].Root().SetInteractive(i == 0);
     }
+}
+
+void SwiperCardsHolder::ReportCard() const {
     if (CurrentCard())
         AnalyticsSender::SendEvent(
             events::MessageShown(CurrentCard()->Name, "ChatLICardScreen", GetScreenPath(), "chat_swipe"));

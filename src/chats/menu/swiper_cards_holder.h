@@ -51,6 +51,7 @@ class SwiperCardsHolder : public Panel {
     Signal<const ChatData&, bool> Decided;  // liked, or passed; the next card is on top then
     // None: the pile is at its end.
     const ChatData* CurrentCard() const { return left.empty() ? nullptr : &left.front(); }
+    void ReportCard() const;  // that it is seen
 
   private:
     void ShowCards();
