@@ -54,7 +54,7 @@ TEST_F(CheckinTest, AStreakComesWithItsDayAlsoWhenTheGameIsKilledBehindTheWindow
     EXPECT_EQ(Tickets(), 2);
     game.KillHere();
     game.Restart();
-    game->engine.loop.SetNow(DateTime(2026, 3, 9, 13));
+    game->engine.loop.SetNow(DateTime(2026, 3, 9, 12, 30));
     Start();
     EXPECT_EQ(Diamonds(), 4);
     EXPECT_EQ(Tickets(), 2);

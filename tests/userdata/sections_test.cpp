@@ -175,7 +175,12 @@ TEST_F(SectionsTest, CheckinOfADayCountsInItsOwnMonth) {
     data.RefreshMonthlyCheckin();
     EXPECT_EQ(state(15), Activated);
     EXPECT_EQ(state(14), Activated);
-    SetNow(DateTime(2026, 4, 14));
+    for (const DateTime& then : {DateTime(2025, 3, 14), DateTime(2028, 1, 1), DateTime(2026, 3, 14)}) {
+        SetNow(then);
+        data.RefreshMonthlyCheckin();
+    }
+    EXPECT_EQ(data.CountCheckedMonthlyDays(), 2);
+    SetNow(DateTime(2026, 5, 14));
     data.RefreshMonthlyCheckin();
     EXPECT_EQ(state(14), Active);
     SetNow(DateTime(2027, 4, 16));

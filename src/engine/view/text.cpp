@@ -7,6 +7,20 @@
 
 namespace Quenvel {
 
+namespace {
+
+// Of a list in one line only whole entries; the first stays in any case.
+std::string_view FittingEntries(std::string_view list, std::string_view separator, const TextStyle& style,
+                                float width) {
+    for (std::size_t end = list.rfind(separator); end != list.npos; end = list.rfind(separator)) {
+        if (LayOutText(list, style, 0)->Size().x <= width) break;
+        list = list.substr(0, end);
+    }
+    return list;
+}
+
+}  // namespace
+
 void Text::SetText(std::string_view markup) {
     if (text == markup) return;
     text = markup;
@@ -54,7 +68,9 @@ const TextBlock& Text::LaidOut(float width) {
     if (!block || width > blockWidth || width < std::min(block->Size().x, blockWidth)) {
         TextStyle shown = style;
         if (const Theme* const theme = Theme::Find()) shown.font = theme->FontFor(style.font);
-        block = LayOutText(text, shown, width);
+        const auto* const separator = Part() ? Part()->attributes.if_contains("list") : nullptr;
+        block = LayOutText(separator ? FittingEntries(text, Attribute::Text(*separator), shown, width) : text, shown,
+                           width);
         blockWidth = width;
     }
     return *block;
@@ -104,6 +120,7 @@ const AttributeTable& Text::Attributes() const {
               t.ChangeStyle().align = Attribute::OneOf<TextAlign>(
                   v, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
           }},
+         {"list", [](Text&, const auto& v) { Attribute::Text(v); }},  // what separates its entries
          {"outline", colour},
          {"underlay", colour}});
     return attributes;

@@ -18,26 +18,28 @@ void CommonData::RemoveScheduledNotification(const std::string& id) {
 
 MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
     using enum MonthlyCheckinDayState;
-    const auto today = GameTimeService::Now().Date();
+    const DateTime now = GameTimeService::Now();
+    const auto monthOf = [](DateTime time) {
+        return 12 * static_cast<int>(time.Date().year()) + static_cast<int>(unsigned(time.Date().month()));
+    };
     if (number >= 1 && number <= static_cast<int>(monthlyCheckinDays->size())) {
         const MonthlyCheckinDay& day = (*monthlyCheckinDays)[static_cast<std::size_t>(number - 1)];
-        const auto then = day.UpdatedTime.Date();
-        if (day.State == Activated && then.year() == today.year() && then.month() == today.month()) return Activated;
+        // Also one of the next month: the clock was ahead when it was collected.
+        const int ahead = monthOf(day.UpdatedTime) - monthOf(now);
+        if (day.State == Activated && (ahead == 0 || ahead == 1)) return Activated;
     }
-    const int current = static_cast<int>(unsigned(today.day()));
+    const int current = static_cast<int>(unsigned(now.Date().day()));
     return number > current ? Future : number == current ? Active : Missed;
 }
 
-// Collected days stay as they are until the same day of another month is collected, so that none is lost while the
-// clock is wrong. One that was collected on a clock ahead counts for now.
+// Collected days stay as they are until the same day of another month is collected: none is lost while the clock is
+// wrong.
 void CommonData::RefreshMonthlyCheckin() {
     using enum MonthlyCheckinDayState;
-    const DateTime now = GameTimeService::Now();
     auto& days = monthlyCheckinDays.Edit();
-    days.resize(31, {Future, now});
+    days.resize(31, {Future, GameTimeService::Now()});
     for (int number = 1; number <= static_cast<int>(days.size()); ++number) {
         MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
-        day.UpdatedTime = std::min(day.UpdatedTime, now);
         if (day.State != Activated) day.State = StateOfCheckinDay(number);
     }
     monthlyCheckinDays.Save();

@@ -26,6 +26,18 @@ TEST_P(LayoutCases, PlaceTheirElements) {
     }
 }
 
+class ListTexts : public ViewTest {};
+
+TEST_F(ListTexts, LeaveOutWholeEntriesWhereThereIsNoRoom) {
+    Show(
+        R"(return Window { Column { w = 200, Text { "few", lines = 1, size = 32, list = " - ", text = "Romance - Comedy - Mystery" },
+             Text { "one", lines = 1, size = 32, list = " - ", text = "A very long name of a genre - Mystery" } },
+             Text { "all", lines = 1, size = 32, list = " - ", text = "Romance - Comedy - Mystery" } })");
+    EXPECT_EQ(Find<Text>("few").Letters(), 7);
+    EXPECT_EQ(Find<Text>("one").Letters(), 27);
+    EXPECT_EQ(Find<Text>("all").Letters(), 26);
+}
+
 INSTANTIATE_TEST_SUITE_P(
     All, LayoutCases,
     testing::Values(
