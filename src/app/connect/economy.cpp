@@ -1,5 +1,6 @@
 #include "analytics/screen_path.h"
 #include "app/connect/connect.h"
+#include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/tester_rows.h"
@@ -7,14 +8,21 @@
 #include "economy/ads/ads_all_in_window.h"
 #include "economy/ads/advertisement_window.h"
 #include "economy/ads/survey_wall_window.h"
+#include "economy/memberships/clear_premium_access_window.h"
+#include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/memberships/memberships_window.h"
+#include "economy/memberships/onboarding_premium_window.h"
+#include "economy/memberships/premium_for_cheap_users_window.h"
+#include "economy/memberships/premium_subscription_window.h"
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/subscription_management.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/four_boxes_window.h"
 #include "economy/offers/per_unit_offer_window.h"
+#include "economy/offers/subscription_upsell_windows.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "economy/rewards/balance_text.h"
 #include "economy/rewards/web_reader_reward.h"
@@ -38,6 +46,41 @@ struct OfferingsConfig {
     std::vector<MembershipPackage> offerings;
 };
 BOOST_DESCRIBE_STRUCT(OfferingsConfig, (), (offerings))
+
+template <class T>
+void OpenOffer() {
+    WindowsManager::OpenWindow<T>({.place = "test", .screenName = "test", .productKind = "test"}, "test");
+}
+template <class T>
+void OpenConfigured(RemoteKey key) {
+    WindowsManager::OpenWindow<T>(RemoteConfigProvider::GetOrDefault<typename T::ParametersType>(key), "test");
+}
+
+// Whatever sells, due or not.
+void AddTesterRows() {
+    const auto add = [](int order, const char* name, std::function<void()> open) {
+        Game::The<TesterRows>().Add({"OPEN WINDOW", order, name, std::move(open)});
+    };
+    add(2, "OpenErrorPurchaseWindow", [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); });
+    add(6, "OpenOnboardingSubscriptionWindow", [] {
+        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, "cheats", {});
+    });
+    add(17, "OpenPerUnitOfferWindow",
+        [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); });
+    add(23, "OpenExpensiveVipSubWindow", OpenOffer<ExpensiveVipSubWindow>);
+    add(25, "OpenPremiumSubForCheapUserWindow",
+        [] { OpenConfigured<PremiumForCheapUsersWindow>(keys::PremiumForCheapUsersData); });
+    add(29, "OpenClearPremiumAccessWindow", OpenOffer<ClearPremiumAccessWindow>);
+    add(31, "OpenAdsAllInWindow", [] { WindowsManager::OpenWindow<AdsAllInWindow>("cheats"); });
+    add(33, "OpenPremiumSubscriptionWindow",
+        [] { OpenConfigured<PremiumSubscriptionWindow>(keys::PremiumSubscriptionData); });
+    add(33, "OpenVip2TiersWindow", OpenOffer<Vip2TiersWindow>);
+    add(36, "OpenUpsellPremiumSubscription",
+        [] { WindowsManager::OpenWindow<UpsellPremiumSubscription>(GetScreenPath()); });
+    add(36, "OpenTopupLiveopsWindow", [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>("cheats"); });
+    add(38, "OpenSocialApprovedOnboardingSubscription",
+        [] { OpenConfigured<SocialApprovedOnboardingSubscription>(keys::SocialApprovedOnboardingSubscriptionData); });
+}
 
 }  // namespace
 
@@ -67,18 +110,7 @@ void ConnectEconomy() {
     RegisterSwitch<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
-    TesterRows& rows = Game::The<TesterRows>();
-    rows.Add({"OPEN WINDOW", 2, "OpenErrorPurchaseWindow",
-              [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); }});
-    rows.Add({"OPEN WINDOW", 17, "OpenPerUnitOfferWindow",
-              [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); }});
-    rows.Add({"OPEN WINDOW", 31, "OpenAdsAllInWindow", [] { WindowsManager::OpenWindow<AdsAllInWindow>("cheats"); }});
-    rows.Add({"OPEN WINDOW", 36, "OpenTopupLiveopsWindow",
-              [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>("cheats"); }});
-    rows.Add({"OPEN WINDOW", 6, "OpenOnboardingSubscriptionWindow", [] {
-                  GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other,
-                                                                                   "cheats", {});
-              }});
+    AddTesterRows();
     Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
         GameServices::Get<SubscriptionService>()->GetActiveAccessKinds(

@@ -1,6 +1,7 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/tester_rows.h"
+#include "core/utils/random.h"
 #include "library/books_service.h"
 #include "library/menu/content_release_tutorial_window.h"
 #include "library/menu/menu_controller.h"
@@ -54,6 +55,12 @@ void ConnectLibrary() {
     popUps.Add<ContentReleaseTutorialChecker>();
     popUps.Add<RateEarlyAccessBookWindowChecker>();
     TesterRows& rows = Game::The<TesterRows>();
+    rows.Add({"OPEN WINDOW", 24, "OpenEarlyAccessBookWindow", [] {
+                  const BookList& all = GameServices::Get<BooksService>()->Catalog().visibleBooks;
+                  BookList some;
+                  for (int i = 0; i < 3 && !all.empty(); ++i) some.push_back(Random::Pick(all));
+                  WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(some), "test");
+              }});
     rows.Add({"OPEN WINDOW", 26, "OpenRecommendationAfterBookWindow", [] {
                   GameBook* const book = GameServices::Get<BooksService>()->GetRandomTrendingBook();
                   if (book)

@@ -21,7 +21,7 @@ void EnableNotificationWindow::OnCreated() {
 
 void EnableNotificationWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(Localization::InEnglish("TXT_PLEASE_TURN_ON_NOTIFICATIONS"),
-                                                    analyticName, GetScreenPath(), "notification_request"));
+                                                    "notification_request", analyticName, GetScreenPath()));
 }
 
 void EnableNotificationWindow::Report(std::string_view action) {
