@@ -34,10 +34,13 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
     Task<std::optional<std::string>> download = Download(url);
     std::optional<std::string> bytes = co_await download;
     if (!bytes) co_return std::nullopt;
-    const PicturePtr picture = LoadPicture({{.key = Md5(*bytes), .read = [bytes = *bytes] { return bytes; }}});
+    static int number = 0;  // what an earlier download brought says nothing about this one
+    const auto content = std::make_shared<const std::string>(std::move(*bytes));
+    const PicturePtr picture =
+        LoadPicture({{.key = fmt::format("{}|{}", url, ++number), .read = [content] { return *content; }}});
     picture->Prepare({64, 64});
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
-    if (!picture->HasFailed()) co_return bytes;
+    if (!picture->HasFailed()) co_return *content;
     spdlog::error("{} is no picture", url);
     co_return std::nullopt;
 }

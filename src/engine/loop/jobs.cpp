@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <atomic>
 
 namespace Quenvel {
 
@@ -20,7 +21,7 @@ Jobs::~Jobs() {
         closing = true;
         waiting.clear();
     }
-    changed.notify_all();
+    added.notify_all();
     for (std::thread& thread : threads) thread.join();
 }
 
@@ -29,8 +30,37 @@ void Jobs::Add(std::function<void()> job) {
         const std::lock_guard hold(lock);
         ++underWay;
         waiting.push_back(std::move(job));
+        if (waiting.size() > 1) return;  // each thread that takes a job wakes the next: waking takes long
     }
-    changed.notify_all();
+    added.notify_one();
+}
+
+void Jobs::Invite(int helpers, const std::function<void()>& work) {
+    {
+        const std::lock_guard hold(lock);
+        helpers = std::min(helpers, static_cast<int>(threads.size()));
+        underWay += helpers;
+        for (int i = 0; i < helpers; ++i) waiting.push_front(work);
+    }
+    added.notify_one();
+}
+
+void Jobs::Share(int count, const std::function<void(int)>& part) {
+    struct Progress {
+        std::atomic<int> begun = 0;
+        std::atomic<int> done = 0;
+    };
+    const auto progress = std::make_shared<Progress>();
+    // A thread that comes when nothing is left touches none of the caller's things.
+    const auto work = [count, &part, progress] {
+        for (int i = progress->begun++; i < count; i = progress->begun++) {
+            part(i);
+            if (++progress->done == count) progress->done.notify_all();
+        }
+    };
+    if (Jobs* const jobs = count > 1 ? Find() : nullptr) jobs->Invite(count - 1, work);
+    work();
+    for (int done = progress->done; done < count; done = progress->done) progress->done.wait(done);
 }
 
 void Jobs::Begin() {
@@ -43,22 +73,24 @@ void Jobs::End() {
         const std::lock_guard hold(lock);
         --underWay;
     }
-    changed.notify_all();
+    ended.notify_all();
 }
 
 void Jobs::WaitUntilIdle() {
     std::unique_lock hold(lock);
-    changed.wait(hold, [this] { return underWay == 0; });
+    ended.wait(hold, [this] { return underWay == 0; });
 }
 
 void Jobs::Work() {
     std::unique_lock hold(lock);
     for (;;) {
-        changed.wait(hold, [this] { return closing || !waiting.empty(); });
+        added.wait(hold, [this] { return closing || !waiting.empty(); });
         if (closing) return;
         const std::function<void()> job = std::move(waiting.front());
         waiting.pop_front();
+        const bool isMore = !waiting.empty();
         hold.unlock();
+        if (isMore) added.notify_one();
         job();
         End();
         hold.lock();

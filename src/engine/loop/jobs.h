@@ -18,6 +18,9 @@ class Jobs : public Current<Jobs> {
     ~Jobs();                              // waits for jobs that run; those that have not begun are dropped
 
     void Add(std::function<void()> job);
+    // Calls `part` with each number below `count`, in any order and on any thread, and waits. The caller shares in the
+    // work, so that it goes on even while all threads are busy, or where there are none.
+    static void Share(int count, const std::function<void(int)>& part);
 
     // For whoever steps the loop by hand: waits, in real time, until nothing that was begun is still under way. Other
     // work outside the game's thread counts too, between `Begin` and `End`.
@@ -27,8 +30,10 @@ class Jobs : public Current<Jobs> {
 
   private:
     void Work();
+    void Invite(int helpers, const std::function<void()>& work);
     std::mutex lock;
-    std::condition_variable changed;
+    std::condition_variable added;
+    std::condition_variable ended;
     std::deque<std::function<void()>> waiting;
     int underWay = 0;
     bool closing = false;

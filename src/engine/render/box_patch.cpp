@@ -1,5 +1,7 @@
 #include "engine/render/box_patch.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -7,7 +9,7 @@ namespace Quenvel {
 
 namespace {
 
-// The shadow is a pile of rings, the innermost a quarter of its size inside the box.
+// How much of its size the shadow begins inside the box.
 constexpr float shadowInside = 0.25f;
 
 void RoundedRect(cairo_t* cairo, double x, double y, double w, double h, double radius) {
@@ -25,27 +27,62 @@ void SetColor(cairo_t* cairo, Color color) {
     cairo_set_source_rgba(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0, color.a / 255.0);
 }
 
-void DrawShadow(cairo_t* cairo, const BoxLook& look, double w, double h) {
-    const double size = look.shadowSize;
-    const double hidden = look.borderWidth / 2 + 2;  // from here inwards a solid face hides it
-    const bool isSolid = look.fill.a == 255 && (look.fillBelow.a == 0 || look.fillBelow.a == 255);
-    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
-    const int rings = std::clamp(static_cast<int>(size), 14, 40);
-    for (int i = rings; i > 0; --i) {
-        const double grown = size * i / rings - size * static_cast<double>(shadowInside);
-        RoundedRect(cairo, -grown, -grown + look.shadowDown, w + 2 * grown, h + 2 * grown,
-                    look.radius + std::max(0.0, grown));
-        if (isSolid)
-            RoundedRect(cairo, hidden, hidden, w - 2 * hidden, h - look.edgeHeight - 2 * hidden, look.radius - hidden);
-        const double part = 1 - (i - 0.5) / rings;
-        cairo_set_source_rgba(cairo, 0.03, 0.06, 0.10, look.shadowOpacity * 2 * part / rings);
-        cairo_fill(cairo);
+// The shadow's colour from its inner to its outer end, as it stands in pixels.
+std::array<std::uint32_t, 256> ShadowColors(float opacity) {
+    std::array<std::uint32_t, 256> colors;
+    for (std::size_t i = 0; i < colors.size(); ++i) {
+        const float inwards = 1 - static_cast<float>(i) / (colors.size() - 1);
+        const float alpha = 255 * (1 - std::exp(-opacity * inwards * inwards));
+        const auto part = [alpha](float value) { return static_cast<std::uint32_t>(std::lround(alpha * value)); };
+        colors[i] = part(1) << 24 | part(0.03f) << 16 | part(0.06f) << 8 | part(0.10f);
     }
-    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_WINDING);
+    return colors;
+}
+
+// Onto clear ground. How dark a pixel is depends on its distance from the box's side alone, so that most of a row has
+// one colour.
+void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
+    cairo_surface_t* const surface = cairo_get_target(cairo);
+    cairo_surface_flush(surface);
+    const int columns = cairo_image_surface_get_width(surface);
+    const int rows = cairo_image_surface_get_height(surface);
+    auto* const pixels = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
+    cairo_matrix_t place;
+    cairo_get_matrix(cairo, &place);
+    const float pixel = 1 / static_cast<float>(place.xx);  // in units
+    const Vec middle{static_cast<float>(place.x0) + w / 2 / pixel,
+                     static_cast<float>(place.y0) + (h / 2 + look.shadowDown) / pixel};
+
+    const std::array<std::uint32_t, 256> colors = ShadowColors(look.shadowOpacity);
+    const auto colorAt = [&](float distance) {
+        const float part = distance / look.shadowSize + shadowInside;
+        return colors[static_cast<std::size_t>(std::clamp(part, 0.f, 1.f) * (colors.size() - 1) + 0.5f)];
+    };
+    const float radius = std::min({look.radius, w / 2, h / 2});
+    for (int y = 0; y < rows; ++y) {
+        std::uint32_t* const row = pixels + y * columns;
+        // From where the corners begin to be round.
+        const float down = std::abs(static_cast<float>(y) + 0.5f - middle.y) * pixel - (h / 2 - radius);
+        const float alike = (w / 2 - radius + std::min(down, 0.f)) / pixel;
+        const int begin = std::clamp(static_cast<int>(middle.x - alike), 0, columns);
+        const int end = std::clamp(static_cast<int>(middle.x + alike), begin, columns);
+        const auto draw = [&](int from, int to) {
+            for (int x = from; x < to; ++x) {
+                const float right = std::abs(static_cast<float>(x) + 0.5f - middle.x) * pixel - (w / 2 - radius);
+                const float distance =
+                    right > 0 && down > 0 ? std::sqrt(right * right + down * down) : std::max(right, down);
+                row[x] = colorAt(distance - radius);
+            }
+        };
+        draw(0, begin);
+        std::fill(row + begin, row + end, colorAt(down - radius));
+        draw(end, columns);
+    }
+    cairo_surface_mark_dirty(surface);
 }
 
 void DrawBox(cairo_t* cairo, const BoxLook& look, double w, double h) {
-    if (look.shadowOpacity > 0) DrawShadow(cairo, look, w, h);
+    if (look.shadowOpacity > 0) DrawShadow(cairo, look, static_cast<float>(w), static_cast<float>(h));
     const double face = h - look.edgeHeight;
     if (look.edge.a > 0 && look.edgeHeight > 0) {
         RoundedRect(cairo, 0, 0, w, h, look.radius);
@@ -131,21 +168,14 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
     patch.bottom = patch.marginBottom + cornerBottom;
     const int drawnWidth = repeatsX ? 2 * corner + BoxPatch::repeated : width;
     const int drawnHeight = repeatsY ? cornerTop + cornerBottom + BoxPatch::repeated : height;
-    const Pixels pixels =
-        DrawPixels(drawnWidth + patch.marginLeft + patch.marginRight,
-                   drawnHeight + patch.marginTop + patch.marginBottom, [&](cairo_t* cairo) {
-                       cairo_translate(cairo, patch.marginLeft, patch.marginTop);
-                       cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
-                       DrawBox(cairo, look, static_cast<double>(static_cast<float>(drawnWidth) / scale),
-                               static_cast<double>(static_cast<float>(drawnHeight) / scale));
-                   });
-    const std::uint32_t middle = pixels.data.get()[(pixels.height / 2) * pixels.width + pixels.width / 2];
-    const std::uint32_t alpha = std::max(1u, middle >> 24);
-    const auto part = [&](int shift) {
-        return static_cast<std::uint8_t>(((middle >> shift & 255) * 255 + alpha / 2) / alpha);
-    };
-    patch.middle = {part(16), part(8), part(0), static_cast<std::uint8_t>(middle >> 24)};
-    patch.texture = Renderer::Get().Upload(std::move(pixels));
+    patch.texture = Renderer::Get().Draw(
+        drawnWidth + patch.marginLeft + patch.marginRight, drawnHeight + patch.marginTop + patch.marginBottom,
+        [look, scale, left = patch.marginLeft, top = patch.marginTop, drawnWidth, drawnHeight](cairo_t* cairo) {
+            cairo_translate(cairo, left, top);
+            cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
+            DrawBox(cairo, look, static_cast<double>(static_cast<float>(drawnWidth) / scale),
+                    static_cast<double>(static_cast<float>(drawnHeight) / scale));
+        });
     return entries.emplace_back(Entry{look, scale, keyWidth, keyHeight, std::move(patch)}).patch;
 }
 

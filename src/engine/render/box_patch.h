@@ -21,7 +21,7 @@ struct BoxPatch {
     int marginTop = 0;
     int marginRight = 0;
     int marginBottom = 0;
-    Color middle;  // the colour of the whole middle
+    SDL_Point Middle() const { return {texture->width / 2, texture->height / 2}; }  // has the colour of all of it
 };
 
 // How far a box's shadow reaches, in units.

@@ -4,9 +4,12 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <functional>
 #include <future>
+#include <limits>
 #include <numbers>
 
+#include "engine/loop/jobs.h"
 #include "engine/render/areas.h"
 #include "engine/render/renderer.h"
 #include "engine/render/turned_copy.h"
@@ -24,38 +27,68 @@ SurfacePtr Wrap(const Pixels& pixels) {
             cairo_surface_destroy};
 }
 
+// Where a step draws: a canvas, or as much of it as one thread does.
+struct Ground {
+    cairo_t* cairo;
+    const Pixels& canvas;
+    const SDL_Rect& clip;
+};
+
+// Fills the path with pixels.
+void Paint(cairo_t* to, const Pixels& pixels, const Ink& ink, cairo_filter_t filter) {
+    cairo_set_source_surface(to, Wrap(pixels).get(), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(to), filter);
+    cairo_pattern_set_extend(cairo_get_source(to), CAIRO_EXTEND_PAD);
+    const bool isDarker = ink.tint.r < 255;
+    if (ink.opacity >= 1 && !isDarker) {
+        cairo_fill(to);
+        return;
+    }
+    cairo_clip(to);
+    cairo_paint_with_alpha(to, static_cast<double>(ink.opacity));
+    if (!isDarker) return;
+    // Black over the picture's own shape.
+    cairo_pattern_t* const shape = cairo_pattern_reference(cairo_get_source(to));
+    cairo_set_source_rgba(to, 0, 0, 0, (255 - ink.tint.r) / 255.0 * static_cast<double>(ink.opacity));
+    cairo_mask(to, shape);
+    cairo_pattern_destroy(shape);
+}
+
 class CairoTexture final : public Texture {
   public:
     explicit CairoTexture(Pixels taken)
-        : Texture(taken.width, taken.height, taken.isOpaque), pixels(std::move(taken)), surface(Wrap(pixels)) {}
+        : Texture(taken.width, taken.height, taken.isOpaque), pixels(std::move(taken)) {}
 
-    void Drop() override {
-        surface.reset();
-        pixels = {};
-        tinted.reset();
-    }
-    bool IsGone() const override { return !surface; }
+    void Drop() override { pixels = tinted = {}; }
+    bool IsGone() const override { return !pixels.data; }
 
     Pixels pixels;
-    SurfacePtr surface;
-    std::unique_ptr<CairoTexture> tinted;  // with the last tint, multiplied once
+    Pixels tinted;  // with the last tint, multiplied once
     Color tint;
 };
 
 Pixels TintedCopy(const Pixels& pixels, Color tint) {
-    Pixels result = Pixels::Make(pixels.width, pixels.height);
+    Pixels result = Pixels::Reserve(pixels.width, pixels.height);
     result.isOpaque = pixels.isOpaque;
     std::copy_n(pixels.data.get(), pixels.Count(), result.data.get());
     TintPixels({result.data.get(), result.Count()}, tint);
     return result;
 }
 
+// Drawing is only noted down, and done when somebody needs to see it: in strips, by several threads at once.
 class CairoRenderer final : public Renderer {
   public:
     explicit CairoRenderer(SDL_Window* shownIn) : window(shownIn) {}
     ~CairoRenderer() override { DropAll(); }
 
     TexturePtr Upload(Pixels pixels) override { return Remember(std::make_shared<CairoTexture>(std::move(pixels))); }
+
+    TexturePtr Draw(int width, int height, DrawingFunction draw) override {
+        // Another thread clears it: the first touch of memory can take longer than drawing.
+        Pixels pixels = Pixels::Reserve(width, height);
+        drawings.push_back({pixels, std::move(draw)});
+        return Upload(std::move(pixels));
+    }
 
     TexturePtr MakeCanvas(int width, int height) override {
         if (expected.valid()) ready = expected.get();
@@ -82,78 +115,115 @@ class CairoRenderer final : public Renderer {
         });
     }
 
-    void DrawInto(Texture& canvas) override {
-        target = &static_cast<CairoTexture&>(canvas);
-        cairo = {cairo_create(target->surface.get()), cairo_destroy};
-    }
-
-    void ClipTo(const SDL_Rect& area) override {
-        clip = Common(area, {0, 0, target->width, target->height});
-        cairo_reset_clip(cairo.get());
-        cairo_rectangle(cairo.get(), area.x, area.y, area.w, area.h);
-        cairo_clip(cairo.get());
-    }
+    void DrawInto(Texture& canvas) override { target = static_cast<CairoTexture&>(canvas).pixels; }
+    void ClipTo(const SDL_Rect& area) override { clip = Common(area, {0, 0, target.width, target.height}); }
 
     void Fill(const SDL_Rect& area, Color color, float opacity) override {
-        SetColor(color, opacity);
-        cairo_rectangle(cairo.get(), area.x, area.y, area.w, area.h);
-        cairo_fill(cairo.get());
+        Add(area, [area, color, opacity](const Ground& ground) {
+            cairo_set_source_rgba(ground.cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0,
+                                  color.a / 255.0 * static_cast<double>(opacity));
+            cairo_rectangle(ground.cairo, area.x, area.y, area.w, area.h);
+            cairo_fill(ground.cairo);
+        });
+    }
+
+    void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) override {
+        Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, place, opacity](const Ground& ground) {
+            // Its parts are multiplied by alpha, Cairo wants them plain.
+            const std::uint32_t pixel = pixels.data.get()[place.y * pixels.width + place.x];
+            const double alpha = std::max(1u, pixel >> 24);
+            cairo_set_source_rgba(ground.cairo, (pixel >> 16 & 255) / alpha, (pixel >> 8 & 255) / alpha,
+                                  (pixel & 255) / alpha, (pixel >> 24) / 255.0 * static_cast<double>(opacity));
+            cairo_rectangle(ground.cairo, area.x, area.y, area.w, area.h);
+            cairo_fill(ground.cairo);
+        });
     }
 
     void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink) override {
         if (from.w <= 0 || from.h <= 0 || to.w <= 0 || to.h <= 0) return;
-        cairo_save(cairo.get());
-        cairo_rectangle(cairo.get(), to.x, to.y, to.w, to.h);
-        cairo_translate(cairo.get(), to.x, to.y);
-        const bool isStretched = from.w != to.w || from.h != to.h;
-        if (isStretched)
-            cairo_scale(cairo.get(), static_cast<double>(to.w) / from.w, static_cast<double>(to.h) / from.h);
-        cairo_translate(cairo.get(), -from.x, -from.y);
-        Paint(texture, ink, isStretched ? CAIRO_FILTER_BILINEAR : CAIRO_FILTER_NEAREST, true);
-        cairo_restore(cairo.get());
+        // Greys need no copy of their own: they are laid over.
+        const bool isGrey = ink.tint.r == ink.tint.g && ink.tint.g == ink.tint.b;
+        CairoTexture& source = static_cast<CairoTexture&>(texture);
+        const Pixels& pixels = isGrey ? source.pixels : Tinted(source, ink.tint);
+        const Ink used{ink.opacity, isGrey ? ink.tint : Color{}};
+        Add(to, [pixels, from, to, used](const Ground& ground) {
+            cairo_t* const cairo = ground.cairo;
+            cairo_save(cairo);
+            cairo_rectangle(cairo, to.x, to.y, to.w, to.h);
+            cairo_translate(cairo, to.x, to.y);
+            const bool isStretched = from.w != to.w || from.h != to.h;
+            if (isStretched) cairo_scale(cairo, static_cast<double>(to.w) / from.w, static_cast<double>(to.h) / from.h);
+            cairo_translate(cairo, -from.x, -from.y);
+            Paint(cairo, pixels, used, isStretched ? CAIRO_FILTER_BILINEAR : CAIRO_FILTER_NEAREST);
+            cairo_restore(cairo);
+        });
     }
 
     void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
-        const CairoTexture& source = Tinted(static_cast<CairoTexture&>(texture), ink.tint);
-        cairo_surface_flush(target->surface.get());
-        CopyTurnedPixels(source.pixels, target->pixels, place, clip, ink.opacity, outline);
-        cairo_surface_mark_dirty(target->surface.get());
+        Add(clip, [pixels = Tinted(static_cast<CairoTexture&>(texture), ink.tint), place, opacity = ink.opacity,
+                   shape = std::vector<Vec>(outline.begin(), outline.end())](const Ground& ground) {
+            cairo_surface_flush(cairo_get_target(ground.cairo));
+            CopyTurnedPixels(pixels, ground.canvas, place, ground.clip, opacity, shape);
+            cairo_surface_mark_dirty(cairo_get_target(ground.cairo));
+        });
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
-        constexpr double turn = std::numbers::pi / 2;
-        cairo_t* const to = cairo.get();
-        cairo_set_source_surface(to, static_cast<CairoTexture&>(canvas).surface.get(), 0, 0);
-        const int right = area.x + area.w;
-        const int bottom = area.y + area.h;
-        const auto corner = [&](int x, int y, int middleX, int middleY, double start) {
-            cairo_move_to(to, x, y);
-            cairo_arc(to, middleX, middleY, radius, start, start + turn);
-            cairo_close_path(to);
+        Add(area, [pixels = static_cast<CairoTexture&>(canvas).pixels, area, radius](const Ground& ground) {
+            constexpr double turn = std::numbers::pi / 2;
+            cairo_t* const to = ground.cairo;
+            cairo_set_source_surface(to, Wrap(pixels).get(), 0, 0);
+            const int right = area.x + area.w;
+            const int bottom = area.y + area.h;
+            const auto corner = [&](int x, int y, int middleX, int middleY, double start) {
+                cairo_move_to(to, x, y);
+                cairo_arc(to, middleX, middleY, radius, start, start + turn);
+                cairo_close_path(to);
+            };
+            corner(area.x, area.y, area.x + radius, area.y + radius, 2 * turn);
+            corner(right, area.y, right - radius, area.y + radius, 3 * turn);
+            corner(right, bottom, right - radius, bottom - radius, 0);
+            corner(area.x, bottom, area.x + radius, bottom - radius, turn);
+            cairo_fill(to);
+        });
+    }
+
+    void Finish() override {
+        FinishTextures();
+        if (steps.empty()) return;
+        int top = std::numeric_limits<int>::max();
+        int bottom = 0;
+        long pixels = 0;
+        for (const Step& step : steps) {
+            top = std::min(top, step.clip.y);
+            bottom = std::max(bottom, step.clip.y + step.clip.h);
+            pixels += static_cast<long>(step.clip.w) * step.clip.h;
+        }
+        const int count = pixels < worthSharing ? 1 : (bottom - top + stripHeight - 1) / stripHeight;
+        const auto draw = [&](int i) {
+            DrawStrip(top + (bottom - top) * i / count, top + (bottom - top) * (i + 1) / count);
         };
-        corner(area.x, area.y, area.x + radius, area.y + radius, 2 * turn);
-        corner(right, area.y, right - radius, area.y + radius, 3 * turn);
-        corner(right, bottom, right - radius, bottom - radius, 0);
-        corner(area.x, bottom, area.x + radius, bottom - radius, turn);
-        cairo_fill(to);
+        Jobs::Share(count, draw);
+        steps.clear();
     }
 
     Pixels Read(Texture& canvas) override {
+        Finish();
         const Pixels& pixels = static_cast<CairoTexture&>(canvas).pixels;
-        cairo_surface_flush(static_cast<CairoTexture&>(canvas).surface.get());
         Pixels copy = Pixels::Make(pixels.width, pixels.height);
         std::memcpy(copy.data.get(), pixels.data.get(), pixels.Count() * 4);
         return copy;
     }
 
     Pixels ReadSmaller(Texture& canvas, int factor) override {
-        cairo_surface_flush(static_cast<CairoTexture&>(canvas).surface.get());
+        Finish();
         return ShrinkPixels(static_cast<CairoTexture&>(canvas).pixels, factor);
     }
 
     void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) override {
         SDL_Surface* const shown = window ? SDL_GetWindowSurface(window) : nullptr;
         if (!shown) return;
+        Finish();
         const Pixels& pixels = static_cast<CairoTexture&>(canvas).pixels;
         SDL_Surface* const page = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data.get(), pixels.width, pixels.height, 32,
                                                                      pixels.width * 4, SDL_PIXELFORMAT_RGB888);
@@ -178,51 +248,64 @@ class CairoRenderer final : public Renderer {
     }
 
   private:
-    void SetColor(Color color, float opacity) {
-        cairo_set_source_rgba(cairo.get(), color.r / 255.0, color.g / 255.0, color.b / 255.0,
-                              color.a / 255.0 * static_cast<double>(opacity));
+    struct Step {
+        Pixels target;
+        SDL_Rect clip;
+        std::function<void(const Ground&)> draw;
+    };
+    struct Drawing {
+        Pixels pixels;
+        DrawingFunction draw;
+    };
+    static constexpr long worthSharing = 200'000;  // pixels: with fewer, waking others takes longer
+    static constexpr int stripHeight = 96;
+
+    void Add(const SDL_Rect& area, std::function<void(const Ground&)> draw) {
+        if (const SDL_Rect part = Common(area, clip); part.w > 0 && part.h > 0)
+            steps.push_back({target, part, std::move(draw)});
     }
 
-    // Fills the path with the texture.
-    void Paint(Texture& texture, const Ink& ink, cairo_filter_t filter, bool endsSharply) {
-        const Color tint = ink.tint;
-        const bool isGrey = tint.r == tint.g && tint.g == tint.b;
-        CairoTexture& plain = static_cast<CairoTexture&>(texture);
-        const CairoTexture* const source = isGrey ? &plain : &Tinted(plain, tint);
-        cairo_t* const to = cairo.get();
-        cairo_set_source_surface(to, source->surface.get(), 0, 0);
-        cairo_pattern_set_filter(cairo_get_source(to), filter);
-        if (endsSharply) cairo_pattern_set_extend(cairo_get_source(to), CAIRO_EXTEND_PAD);
-        const bool isDarker = isGrey && tint.r < 255;
-        if (ink.opacity >= 1 && !isDarker) {
-            cairo_fill(to);
-            return;
+    void DrawStrip(int top, int bottom) const {
+        CairoPtr cairo{nullptr, cairo_destroy};
+        const std::uint32_t* canvas = nullptr;
+        for (const Step& step : steps) {
+            const SDL_Rect part = Common(step.clip, {step.clip.x, top, step.clip.w, bottom - top});
+            if (part.h <= 0) continue;
+            if (canvas != step.target.data.get()) cairo = {cairo_create(Wrap(step.target).get()), cairo_destroy};
+            canvas = step.target.data.get();
+            cairo_reset_clip(cairo.get());
+            cairo_rectangle(cairo.get(), part.x, part.y, part.w, part.h);
+            cairo_clip(cairo.get());
+            step.draw({cairo.get(), step.target, part});
         }
-        cairo_clip(to);
-        cairo_paint_with_alpha(to, static_cast<double>(ink.opacity));
-        if (!isDarker) return;
-        // Black over the picture's own shape.
-        cairo_pattern_t* const shape = cairo_pattern_reference(cairo_get_source(to));
-        cairo_set_source_rgba(to, 0, 0, 0, (255 - tint.r) / 255.0 * static_cast<double>(ink.opacity));
-        cairo_mask(to, shape);
-        cairo_pattern_destroy(shape);
     }
 
-    static const CairoTexture& Tinted(CairoTexture& source, Color tint) {
-        if (tint.r == 255 && tint.g == 255 && tint.b == 255) return source;
-        if (!source.tinted || source.tint != tint) {
-            source.tinted = std::make_unique<CairoTexture>(TintedCopy(source.pixels, tint));
+    void FinishTextures() {
+        Jobs::Share(static_cast<int>(drawings.size()), [this](int i) {
+            const Drawing& drawing = drawings[static_cast<std::size_t>(i)];
+            std::fill_n(drawing.pixels.data.get(), drawing.pixels.Count(), 0);
+            DrawOnto(drawing.pixels, drawing.draw);
+        });
+        drawings.clear();
+    }
+
+    const Pixels& Tinted(CairoTexture& source, Color tint) {
+        if (tint.r == 255 && tint.g == 255 && tint.b == 255) return source.pixels;
+        FinishTextures();
+        if (!source.tinted.data || source.tint != tint) {
+            source.tinted = TintedCopy(source.pixels, tint);
             source.tint = tint;
         }
-        return *source.tinted;
+        return source.tinted;
     }
 
     SDL_Window* window;
-    CairoTexture* target = nullptr;
+    Pixels target;
     SDL_Rect clip{0, 0, 0, 0};
+    std::vector<Drawing> drawings;
+    std::vector<Step> steps;
     std::future<std::vector<Pixels>> expected;
     std::vector<Pixels> ready;
-    CairoPtr cairo{nullptr, cairo_destroy};
 };
 
 }  // namespace

@@ -73,6 +73,10 @@ class GpuRenderer final : public Renderer {
         SDL_RenderFillRect(renderer, &area);
     }
 
+    void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) override {
+        Copy(texture, {place.x, place.y, 1, 1}, area, {.opacity = opacity});
+    }
+
     void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink) override {
         SDL_RenderCopy(renderer, Prepare(texture, ink), &from, &to);
     }

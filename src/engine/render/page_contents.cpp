@@ -138,7 +138,7 @@ void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
             const SDL_Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
             if (!Meet(to, drawn)) continue;
             if (row == 1 && column == 1) {
-                renderer.Fill(to, patch.middle, opacity);
+                renderer.FillLike(to, texture, patch.Middle(), opacity);
             } else if (!isResting) {
                 Copy(texture, from, to);
             } else {

@@ -46,10 +46,7 @@ class PangoText final : public TextBlock {
     };
 
   private:
-    struct Unref {
-        void operator()(PangoLayout* used) const { g_object_unref(used); }
-    };
-    std::unique_ptr<PangoLayout, Unref> layout;
+    std::shared_ptr<PangoLayout> layout;
     TextAlign align;
     float lift;
     float width;

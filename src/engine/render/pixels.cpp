@@ -7,6 +7,9 @@
 #include <cstdlib>
 #include <cstring>
 #include <new>
+#include <vector>
+
+#include "engine/loop/jobs.h"
 
 namespace Quenvel {
 
@@ -25,30 +28,37 @@ std::shared_ptr<void> MapClear(std::size_t bytes) {
     return {data, [start, room](void*) { munmap(start, room); }};
 }
 
-std::shared_ptr<void> AllocateClear(std::size_t bytes) {
-    if (bytes >= largePage / 2) return MapClear(bytes);
-    void* const data = std::calloc(bytes, 1);
-    if (!data) throw std::bad_alloc();
-    return {data, std::free};
+Pixels Allocate(int width, int height, bool isClear) {
+    Pixels pixels{width, height, false, nullptr};
+    const std::size_t bytes = pixels.Count() * 4;
+    std::shared_ptr<void> memory;
+    if (bytes >= largePage / 2)
+        memory = MapClear(bytes);
+    else
+        memory = {isClear ? std::calloc(bytes, 1) : std::malloc(bytes), std::free};
+    if (!memory) throw std::bad_alloc();
+    pixels.data = std::static_pointer_cast<std::uint32_t>(std::move(memory));
+    return pixels;
 }
 
 }  // namespace
 
-Pixels Pixels::Make(int width, int height) {
-    Pixels pixels{width, height, false, nullptr};
-    pixels.data = std::static_pointer_cast<std::uint32_t>(AllocateClear(pixels.Count() * 4));
-    return pixels;
-}
+Pixels Pixels::Make(int width, int height) { return Allocate(width, height, true); }
+Pixels Pixels::Reserve(int width, int height) { return Allocate(width, height, false); }
 
-Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& draw) {
-    Pixels pixels = Pixels::Make(width, height);
+void DrawOnto(const Pixels& pixels, const DrawingFunction& draw) {
     const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface{
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data.get()), CAIRO_FORMAT_ARGB32,
-                                            width, height, width * 4),
+                                            pixels.width, pixels.height, pixels.width * 4),
         cairo_surface_destroy};
     const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo{cairo_create(surface.get()), cairo_destroy};
     draw(cairo.get());
     cairo_surface_flush(surface.get());
+}
+
+Pixels DrawPixels(int width, int height, const DrawingFunction& draw) {
+    Pixels pixels = Pixels::Make(width, height);
+    DrawOnto(pixels, draw);
     return pixels;
 }
 
@@ -68,6 +78,14 @@ std::uint32_t ToPixel(Parts parts) {
     std::uint32_t pixel = 0;
     std::memcpy(&pixel, &bytes, 4);
     return pixel;
+}
+
+// Calls `line` with each number below `count`. Several threads share in it, each with lines that lie side by side.
+void ShareLines(int count, const std::function<void(int)>& line) {
+    constexpr int together = 32;
+    Jobs::Share((count + together - 1) / together, [&](int part) {
+        for (int i = part * together; i < std::min(count, (part + 1) * together); ++i) line(i);
+    });
 }
 
 // The mean of the pixels around each. `line` has room for the radius on both sides and one more.
@@ -99,8 +117,8 @@ void TintPixels(std::span<std::uint32_t> pixels, Color tint) {
 
 Pixels ShrinkPixels(const Pixels& pixels, int factor) {
     Pixels small = Pixels::Make((pixels.width + factor - 1) / factor, (pixels.height + factor - 1) / factor);
-    std::uint32_t* to = small.data.get();
-    for (int y = 0; y < small.height; ++y)
+    ShareLines(small.height, [&](int y) {
+        std::uint32_t* to = small.data.get() + y * small.width;
         for (int x = 0; x < small.width; ++x) {
             const int w = std::min(factor, pixels.width - x * factor);
             const int h = std::min(factor, pixels.height - y * factor);
@@ -116,6 +134,7 @@ Pixels ShrinkPixels(const Pixels& pixels, int factor) {
             const auto mean = [count](std::uint32_t sums, int shift) { return (sums >> shift & 0xffff) / count; };
             *to++ = mean(green, 16) << 24 | mean(redAndBlue, 16) << 16 | mean(green, 0) << 8 | mean(redAndBlue, 0);
         }
+    });
     return small;
 }
 
@@ -123,12 +142,13 @@ void BlurPixels(Pixels& pixels, int radius) {
     if (radius <= 0) return;
     const int width = pixels.width;
     const int height = pixels.height;
-    const auto room = static_cast<std::size_t>(std::max(width, height) + 2 * radius + 1);
-    const auto line = std::make_unique<Parts[]>(room);
-    for (int pass = 0; pass < 3; ++pass) {
-        for (int y = 0; y < height; ++y) BlurLine(pixels.data.get() + y * width, width, 1, radius, line.get());
-        for (int x = 0; x < width; ++x) BlurLine(pixels.data.get() + x, height, width, radius, line.get());
-    }
+    const auto blur = [radius](std::uint32_t* start, int count, int step) {
+        static thread_local std::vector<Parts> line;
+        line.resize(static_cast<std::size_t>(count + 2 * radius + 1));
+        for (int pass = 0; pass < 3; ++pass) BlurLine(start, count, step, radius, line.data());
+    };
+    ShareLines(height, [&](int y) { blur(pixels.data.get() + y * width, width, 1); });
+    ShareLines(width, [&](int x) { blur(pixels.data.get() + x, height, width); });
 }
 
 }  // namespace Quenvel

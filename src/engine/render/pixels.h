@@ -20,11 +20,14 @@ struct Pixels {
     std::shared_ptr<std::uint32_t> data;
 
     std::size_t Count() const { return static_cast<std::size_t>(width) * static_cast<std::size_t>(height); }
-    static Pixels Make(int width, int height);  // clear
+    static Pixels Make(int width, int height);     // clear
+    static Pixels Reserve(int width, int height);  // with whatever the memory holds
 };
 
+using DrawingFunction = std::function<void(cairo_t*)>;
+void DrawOnto(const Pixels& pixels, const DrawingFunction& draw);
 // Draws into new pixels of this size, on clear ground.
-Pixels DrawPixels(int width, int height, const std::function<void(cairo_t*)>& draw);
+Pixels DrawPixels(int width, int height, const DrawingFunction& draw);
 
 // Multiplies the colours.
 void TintPixels(std::span<std::uint32_t> pixels, Color tint);

@@ -51,19 +51,28 @@ class Renderer : public Current<Renderer> {
     virtual ~Renderer();
 
     virtual TexturePtr Upload(Pixels pixels) = 0;
+    // Draws a texture before anybody sees it: later, perhaps, and on another thread.
+    virtual TexturePtr Draw(int width, int height, DrawingFunction draw) {
+        return Upload(DrawPixels(width, height, draw));
+    }
     virtual TexturePtr MakeCanvas(int width, int height) = 0;
     // Says how many canvases of a size will soon be made.
     virtual void ExpectCanvases(int, int, int) {}
 
+    // What one canvas gives another comes to the same place in it.
     virtual void DrawInto(Texture& canvas) = 0;
     virtual void ClipTo(const SDL_Rect& area) = 0;
     virtual void Fill(const SDL_Rect& area, Color color, float opacity) = 0;
+    // With the colour that a texture has at some place.
+    virtual void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) = 0;
     virtual void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink = {}) = 0;
     // From the texture's pixels to the canvas's. An outline, in the texture's pixels and convex, cuts off the rest.
     virtual void CopyTurned(Texture& texture, const Transform& place, const Ink& ink,
                             std::span<const Vec> outline = {}) = 0;
     // Copies to the same place what lies in an area's corners outside their curves.
     virtual void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) = 0;
+    // Whoever wants to know how long drawing takes waits for its end.
+    virtual void Finish() {}
     virtual Pixels Read(Texture& canvas) = 0;
     // At a part of its size: each pixel is the mean of `factor` squared.
     virtual Pixels ReadSmaller(Texture& canvas, int factor) = 0;

@@ -177,6 +177,7 @@ bool Screen::EndFrame() {
         onPage = items.first(below);
     }
     in.DrawChanges(onPage, items, damage);
+    in.renderer->Finish();
     const bool isDrawn = !damage.Parts().empty();
     if (isDrawn) {
         std::swap(in.last, in.list.Items());

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <future>
+#include <mutex>
 #include <unordered_map>
 
 #include "engine/render/pango_text.h"
@@ -114,7 +115,10 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
 }  // namespace
 
 PangoText::PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float widthLimit)
-    : layout(pango_layout_new(context)), align(style.align), lift(style.lift * style.size), width(widthLimit) {
+    : layout(pango_layout_new(context), g_object_unref),
+      align(style.align),
+      lift(style.lift * style.size),
+      width(widthLimit) {
     PangoLayout* const made = layout.get();
     PangoFontDescription* font = pango_font_description_new();
     pango_font_description_set_family(font, style.font.c_str());
@@ -233,13 +237,17 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     const int top = static_cast<int>(std::floor(ink.y * scale)) - 1;
     const int right = static_cast<int>(std::ceil((ink.x + ink.w) * scale)) + 1;
     const int bottom = static_cast<int>(std::ceil((ink.y + ink.h) * scale)) + 1;
-    Pixels pixels = DrawPixels(right - left, bottom - top, [&](cairo_t* cairo) {
+    const DrawingFunction draw = [shown = layout, left, top, scale, color](cairo_t* cairo) {
+        // The game's thread waits meanwhile, and no two others may use the fonts at a time.
+        static std::mutex lock;
+        const std::lock_guard hold(lock);
         cairo_translate(cairo, -left, -top);
         cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
         cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
-        Show(cairo);
-    });
-    return drawings.emplace_back(Drawing{Renderer::Get().Upload(std::move(pixels)), scale, color, left, top});
+        pango_cairo_show_layout(cairo, shown.get());
+    };
+    return drawings.emplace_back(
+        Drawing{Renderer::Get().Draw(right - left, bottom - top, draw), scale, color, left, top});
 }
 
 void WarmUpText(std::vector<TextStyle> styles) {

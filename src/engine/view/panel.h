@@ -180,6 +180,9 @@ class Copies : Detail::Binding {
             ++count;
             fill(copy, item);
         }
+        KeepFirst(count);
+    }
+    void KeepFirst(std::size_t count) {
         while (Count() > count) {
             NodeOf(*copies.back()).Destroy();
             copies.pop_back();

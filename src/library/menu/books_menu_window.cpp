@@ -62,9 +62,17 @@ void BooksMenuWindow::ReadLastReadBook() {
 
 // --- The rows --------------------------------------------------------------------------------------------------------
 
-void BooksMenuWindow::BuildRows(const BooksService& books) {
-    rows.Show(GetMenuRows(books),
-              [&](MenuCategory& row, const MenuCategoryInfo& info) { row.Setup(info, books, openPreview); });
+void BooksMenuWindow::BuildRows(const BooksService& books) { showingRows = ShowRows(GetMenuRows(books)); }
+
+// When the menu opens, what lies below the screen comes row by row, so that no frame takes long.
+Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
+    constexpr std::size_t inView = 2;
+    rows.KeepFirst(infos.size());
+    for (std::size_t i = 0; i < infos.size(); ++i) {
+        if (i >= inView && i == rows.Count()) co_await NextFrame();
+        MenuCategory& row = i < rows.Count() ? rows[i] : rows.Add();
+        row.Setup(infos[i], *GameServices::Get<BooksService>(), openPreview);
+    }
 }
 
 void BooksMenuWindow::RefreshTexts() {

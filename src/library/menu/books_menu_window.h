@@ -39,6 +39,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
 
     void OnCreated() override;
     void OnBackKey() override {}  // there is nothing behind it
+    Task<> ShowRows(std::vector<MenuCategoryInfo> infos);
     void ShowLastReadBook();
     void ReadLastReadBook();
 
@@ -47,6 +48,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     GameBook* lastReadBook = nullptr;
     Connection artRequest;
     Task<> artChange;
+    Task<> showingRows;
 };
 
 }  // namespace Quenvel

@@ -77,10 +77,16 @@ void MenuController::OnBooksReady() {
                             [](const std::string& id, const std::string& place) { OpenBook(id, place); });
         window.SetLastReadBook(ChooseLastReadBook(books));
         window.BuildRows(books);
-        ShowWhatWaits();
+        waiting = ShowWhatWaitsAfterThisFrame();
     }
     StartupStopwatch::Stop("menu");
     books.SendReadingUserProperties();
+}
+
+// The menu takes its time to appear: what opens over it must not make that frame longer.
+Task<> MenuController::ShowWhatWaitsAfterThisFrame() {
+    co_await NextFrame();
+    ShowWhatWaits();
 }
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {

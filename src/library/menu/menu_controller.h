@@ -23,7 +23,10 @@ class MenuController : public Component {
     void OnStarted() override;
     void OnBooksReady();
     static GameBook* ChooseLastReadBook(const BooksService& books);
+    Task<> ShowWhatWaitsAfterThisFrame();
     void ShowWhatWaits();
+
+    Task<> waiting;
 };
 
 std::unique_ptr<SceneObject> MakeMenuScene();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <atomic>
 #include <stdexcept>
 #include <string>
 
@@ -188,6 +190,23 @@ TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
         loop.Step(0.1);
     }
     EXPECT_EQ(log, "7broken");
+}
+
+TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
+    const auto countParts = [] {
+        std::vector<std::atomic<int>> done(500);
+        Jobs::Share(500, [&done](int part) { ++done[static_cast<std::size_t>(part)]; });
+        return std::ranges::count(done, 1);
+    };
+    EXPECT_EQ(countParts(), 500) << "without any threads";
+    Jobs jobs(2);
+    EXPECT_EQ(countParts(), 500);
+    std::atomic<bool> isHeldUp = true;
+    for (int i = 0; i < 3; ++i) jobs.Add([&isHeldUp] { isHeldUp.wait(true); });
+    EXPECT_EQ(countParts(), 500) << "while all threads work on something else";
+    isHeldUp = false;
+    isHeldUp.notify_all();
+    jobs.WaitUntilIdle();  // all that waited has run
 }
 
 }  // namespace

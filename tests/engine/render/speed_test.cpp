@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
-#include <time.h>
+
+#include <chrono>
 
 #include "engine/loop/jobs.h"
 #include "engine/render/screen.h"
@@ -8,11 +9,8 @@
 namespace Quenvel {
 namespace {
 
-// Of this thread, so that other programs on the machine count little.
 double Milliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 // A scene with a figure and answers at full size, without a GPU: what one sees all the time while reading.
