@@ -196,7 +196,7 @@ TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
     const auto countParts = [] {
         std::vector<std::atomic<int>> done(500);
         Jobs::Share(500, [&done](int part) { ++done[static_cast<std::size_t>(part)]; });
-        return std::ranges::count(done, 1);
+        return std::ranges::count_if(done, [](const std::atomic<int>& times) { return times == 1; });
     };
     EXPECT_EQ(countParts(), 500) << "without any threads";
     Jobs jobs(2);
