@@ -10,8 +10,9 @@ namespace {
 struct Payment {
     std::string transaction;
     std::string product;
+    std::string order;
 };
-BOOST_DESCRIBE_STRUCT(Payment, (), (transaction, product))
+BOOST_DESCRIBE_STRUCT(Payment, (), (transaction, product, order))
 
 std::vector<Payment> ReadPayments(const std::filesystem::path& file) {
     return FromJson<std::vector<Payment>>(ReadFile(file).value_or("[]"));
@@ -24,7 +25,8 @@ Task<bool> StoreClient::Initialize(std::vector<StoreProduct> products) {
     if (forced && forced->failure == StoreFailure::PurchasingUnavailable) co_return false;
     if (!onSale.empty()) co_return true;
     onSale = std::move(products);
-    for (const Payment& payment : ReadPayments(file)) Answered.Raise({payment.product, payment.transaction, {}});
+    for (const Payment& payment : ReadPayments(file))
+        Answered.Raise({.product = payment.product, .order = payment.order, .transaction = payment.transaction});
     co_return true;
 }
 
@@ -35,15 +37,15 @@ const StoreProduct* StoreClient::Find(std::string_view id) const {
 
 std::string StoreClient::PriceText(double price) { return fmt::format("${:.2f}", price); }
 
-void StoreClient::Purchase(const std::string& id) { requests.Run(Sell(id)); }
+void StoreClient::Purchase(const std::string& id, const std::string& order) { requests.Run(Sell(id, order)); }
 
-Task<> StoreClient::Sell(std::string id) {
+Task<> StoreClient::Sell(std::string id, std::string order) {
     co_await NextFrame();
-    StoreAnswer answer{.product = id};
+    StoreAnswer answer{.product = id, .order = order};
     try {
         Task<std::optional<StoreFailure>> question = Ask(id);
         answer.failure = co_await question;
-        if (!answer.failure) answer.transaction = TakePayment(id);
+        if (!answer.failure) answer.transaction = TakePayment(id, order);
     } catch (const std::exception& error) {
         spdlog::error("The store failed: {}", error.what());
         answer.failure = StoreFailure::Unknown;
@@ -51,9 +53,9 @@ Task<> StoreClient::Sell(std::string id) {
     if (!forced || !forced->isSilent) Answered.Raise(answer);
 }
 
-std::string StoreClient::TakePayment(const std::string& product) const {
+std::string StoreClient::TakePayment(const std::string& product, const std::string& order) const {
     std::vector<Payment> payments = ReadPayments(file);
-    payments.push_back({RandomId(), product});
+    payments.push_back({RandomId(), product, order});
     WriteFile(file, ToJson(payments));
     return payments.back().transaction;
 }

@@ -37,6 +37,7 @@ inline constexpr bool isWrittenAsNumber<StoreFailure> = true;
 
 struct StoreAnswer {
     std::string product;
+    std::string order;        // as `Purchase` was told; empty: the store sold it by itself
     std::string transaction;  // of a payment; never logged or reported
     std::optional<StoreFailure> failure;
 };
@@ -53,8 +54,8 @@ class StoreClient : public Current<StoreClient> {
     const StoreProduct* Find(std::string_view id) const;
     static std::string PriceText(double price);
 
-    // Ends in an answer, now or at a later start.
-    void Purchase(const std::string& id);
+    // Ends in an answer, now or at a later start. It names the order, as one product may be sold with several amounts.
+    void Purchase(const std::string& id, const std::string& order);
     Signal<const StoreAnswer&> Answered;
     void Confirm(const std::string& transaction);
 
@@ -66,9 +67,9 @@ class StoreClient : public Current<StoreClient> {
     std::optional<Forced> forced;
 
   private:
-    Task<> Sell(std::string id);
+    Task<> Sell(std::string id, std::string order);
     Task<std::optional<StoreFailure>> Ask(std::string id) const;
-    std::string TakePayment(const std::string& product) const;
+    std::string TakePayment(const std::string& product, const std::string& order) const;
 
     const std::filesystem::path file;
     std::vector<StoreProduct> onSale;  // empty: not initialised

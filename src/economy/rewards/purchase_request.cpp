@@ -5,12 +5,16 @@
 namespace Quenvel {
 
 Order PurchaseRequestData::ToOrder() const {
-    Order order{.rewards = product.rewards, .pack = product.pack};
+    Order order{.rewards = product.rewards, .pack = product.pack, .number = product.guid};
     if (x2Diamonds) order.marks.push_back(OrderMark::X2DiamondsBonusUsed);
     if (x2Tickets) order.marks.push_back(OrderMark::X2TicketsBonusUsed);
     if (isRetentionOffer) order.marks.push_back(OrderMark::RetentionOfferBought);
     if (isDarkRoomBlockScreenRemove) order.marks.push_back(OrderMark::LifetimeBlockscreenRemoved);
     return order;
+}
+
+bool PurchaseRequestData::IsMeantBy(const StoreAnswer& answer) const {
+    return answer.product == product.storeId && (answer.order.empty() || answer.order == product.guid);
 }
 
 void ShopServiceHistory::Load() try {
@@ -26,9 +30,9 @@ void ShopServiceHistory::Write(PurchaseHistory next) try {
     spdlog::error("The purchase history cannot be written: {}", error.what());
 }
 
-std::optional<PurchaseRequestData> ShopServiceHistory::Find(std::string_view storeId) const {
+std::optional<PurchaseRequestData> ShopServiceHistory::Find(const StoreAnswer& payment) const {
     const std::optional<PurchaseRequestData>& request = history.lastRequest;
-    const bool isActual = request && !history.lastRequestError && request->product.storeId == storeId;
+    const bool isActual = request && !history.lastRequestError && request->IsMeantBy(payment);
     return isActual ? request : std::nullopt;
 }
 

@@ -22,6 +22,7 @@ struct PurchaseRequestData {
     UpsellPlace upsell = UpsellPlace::None;  // forgotten with the run of the game
 
     Order ToOrder() const;
+    bool IsMeantBy(const StoreAnswer& answer) const;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseRequestData, (),
                       (product, analyticsData, trialAnalyticsData, showRewardScreenOnSuccess, x2Diamonds, x2Tickets,
@@ -46,8 +47,8 @@ class ShopServiceHistory {
 
     void Load();
     void Write(PurchaseHistory next);
-    // The request for this product, while it is neither paid nor refused.
-    std::optional<PurchaseRequestData> Find(std::string_view storeId) const;
+    // The request that is paid now, if it was the last one.
+    std::optional<PurchaseRequestData> Find(const StoreAnswer& payment) const;
 
   private:
     const std::filesystem::path file;

@@ -61,11 +61,11 @@ void RewardService::Give(const Reward& reward, const RewardAnalyticsData& analyt
     if (balance) Report(reward, *balance, analytics);
 }
 
-void RewardService::Deliver(const std::string& product, const std::string& transaction,
+void RewardService::Deliver(const std::string& name, const std::string& transaction,
                             const RewardAnalyticsData& analytics) {
     UserData& player = UserData::Get();
-    const Order* const promised = player.purchasingData.orders.Find(product);
-    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", product);
+    const Order* const promised = player.purchasingData.orders.Find(name);
+    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", name);
     Order order = *promised;
     for (const OrderMark mark : order.marks) Set(mark, player);
     if (order.pack) ShopService::CountPackPurchase(*order.pack);
@@ -79,7 +79,7 @@ void RewardService::Deliver(const std::string& product, const std::string& trans
             order.lasting.intervalDiamonds, order.lasting.intervalDays, GameTimeService::Now());
     order.delivered = true;
     order.transaction = transaction;
-    player.purchasingData.orders.Put(product, std::move(order));
+    player.purchasingData.orders.Put(name, std::move(order));
 }
 
 void RewardService::Resume(const MembershipBenefits& benefits) {

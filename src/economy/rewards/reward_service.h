@@ -74,8 +74,8 @@ class RewardService : public GameService {
   public:
     // Gives it all in this frame; what is to be seen of it follows.
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
-    // Gives all that the order of this product brings and notes the payment, in this frame. Nothing is shown.
-    void Deliver(const std::string& product, const std::string& transaction, const RewardAnalyticsData& analytics);
+    // Gives all that the order of this name brings and notes the payment, in this frame. Nothing is shown.
+    void Deliver(const std::string& name, const std::string& transaction, const RewardAnalyticsData& analytics);
     // Only what a membership brings for as long as it lasts: it holds again.
     static void Resume(const MembershipBenefits& benefits);
 

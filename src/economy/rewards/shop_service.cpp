@@ -73,18 +73,20 @@ void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Don
     if (const Order* const former = orders.Find(product.storeId)) {
         wanted.former = *former;
         order.transaction = former->transaction;
+        // Nobody knows yet whether that one will be paid.
+        if (!former->delivered && !former->number.empty()) orders.Put(former->number, *former);
     }
     orders.Put(product.storeId, std::move(order));
     pending = std::move(wanted);
-    waiting.Run(AskStore(pending->request.product.storeId));
+    waiting.Run(AskStore());
     waiting.Run(LosePatience());
 }
 
-Task<> ShopService::AskStore(std::string productId) {
+Task<> ShopService::AskStore() {
     Task<> saved = CloudTree::Get().Saved();
     co_await saved;
     pending->isAsked = true;
-    store.Purchase(productId);
+    store.Purchase(pending->request.product.storeId, pending->request.product.guid);
 }
 
 // Only time counts in which the player can do nothing but wait.
@@ -99,10 +101,9 @@ Task<> ShopService::LosePatience() {
 // --- Answers ---------------------------------------------------------------------------------------------------------
 
 void ShopService::OnPurchaseResult(const StoreAnswer& answer) {
-    const bool isExpected = pending && pending->request.product.storeId == answer.product;
     if (!answer.failure)
         OnPaid(answer);
-    else if (isExpected)
+    else if (pending && pending->request.IsMeantBy(answer))
         OnRefused(*answer.failure);
 }
 
@@ -112,10 +113,13 @@ void ShopService::OnRefused(StoreFailure reason) {
     Pending failed = std::move(*std::exchange(pending, std::nullopt));
     auto& orders = UserData::Get().purchasingData.orders;
     const std::string& product = failed.request.product.storeId;
-    if (failed.former)
-        orders.Put(product, *failed.former);
-    else
+    if (failed.former) {
+        const Order* const kept = orders.Find(failed.former->number);
+        orders.Put(product, kept ? *kept : *failed.former);
+        orders.Erase(failed.former->number);
+    } else {
         orders.Erase(product);
+    }
     history.Write({.lastRequestError = StoreError{reason}});
     if (!failed.isGivenUp) TellOfFailure(failed, reason, reason != StoreFailure::UserCancelled);
 }
@@ -143,17 +147,20 @@ void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showW
 
 void ShopService::OnPaid(const StoreAnswer& payment) {
     UserData& player = UserData::Get();
-    const Order* const order = player.purchasingData.orders.Find(payment.product);
+    auto& orders = player.purchasingData.orders;
+    // An earlier order of the same product waits under its own number.
+    const std::string name = orders.Find(payment.order) ? payment.order : payment.product;
+    const Order* const order = orders.Find(name);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment.transaction));
 
     Pending bought;
-    if (pending && pending->request.product.storeId == payment.product) {
+    if (pending && pending->request.IsMeantBy(payment)) {
         waiting.CancelAll();
         LoadingOverlay::Hide();
         bought = std::move(*std::exchange(pending, std::nullopt));
-    } else if (std::optional<PurchaseRequestData> request = FindRequest(payment.product)) {
+    } else if (std::optional<PurchaseRequestData> request = FindRequest(payment, order)) {
         bought.request = std::move(*request);
-        if (!order) player.purchasingData.orders.Put(payment.product, bought.request.ToOrder());
+        if (!order) orders.Put(name, bought.request.ToOrder());
     } else {
         return Logger::LogError(*this, "{} was paid, and nobody knows what it brings", payment.product);
     }
@@ -168,7 +175,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
     ReportPurchase(request, price, isFirst);
     RewardService& rewards = *GameServices::Get<RewardService>();
-    rewards.Deliver(payment.product, payment.transaction, request.analyticsData);
+    rewards.Deliver(name, payment.transaction, request.analyticsData);
     player.purchasingData.RegisterPurchase(static_cast<float>(price));
     player.SetCurrentSegment(PaySegment::Payer);
     if (bought.purchased) bought.purchased(true, request.product);
@@ -177,7 +184,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     Outcome outcome{.analytics = request.analyticsData,
                     .showWindow = request.showRewardScreenOnSuccess || isLate,
                     .ui = request.rewardUIData,
-                    .rewards = player.purchasingData.orders.Find(payment.product)->rewards,
+                    .rewards = orders.Find(name)->rewards,
                     .upsell = request.upsell,
                     .bought = request.product};
     if (bought.done) outcome.done = [done = std::move(bought.done)] { done(false); };
@@ -185,13 +192,12 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
 }
 
 // A payment that nobody waits for any more: what was promised, else what the shop sells under this name.
-std::optional<PurchaseRequestData> ShopService::FindRequest(const std::string& productId) const {
-    if (std::optional<PurchaseRequestData> request = history.Find(productId)) return request;
-    std::optional<GameProduct> product = FindInShop(productId);
-    if (const Order* const order = UserData::Get().purchasingData.orders.Find(productId))
-        product = GameProduct::Create("", productId, order->rewards);
+std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& payment, const Order* order) const {
+    if (std::optional<PurchaseRequestData> request = history.Find(payment)) return request;
+    std::optional<GameProduct> product =
+        order ? GameProduct::Create("", payment.product, order->rewards) : FindInShop(payment.product);
     if (!product) return std::nullopt;
-    PurchaseRequestData request{.product = std::move(*product), .analyticsData = {"purchase", "", productId}};
+    PurchaseRequestData request{.product = std::move(*product), .analyticsData = {"purchase", "", payment.product}};
     request.trialAnalyticsData = {.uuid = NewGuid(), .analyticsProduct = request.product.ForReports()};
     return request;
 }

@@ -41,13 +41,13 @@ class ShopService : public GameService {
     };
 
     Task<bool> Start() override;
-    Task<> AskStore(std::string productId);
+    Task<> AskStore();
     Task<> LosePatience();
     void OnPurchaseResult(const StoreAnswer& answer);
     void OnPaid(const StoreAnswer& payment);
     void OnRefused(StoreFailure reason);
     void TellOfFailure(Pending& failed, StoreFailure reason, bool showWindow);
-    std::optional<PurchaseRequestData> FindRequest(const std::string& productId) const;
+    std::optional<PurchaseRequestData> FindRequest(const StoreAnswer& payment, const Order* order) const;
     Task<> Settle(std::string transaction);
 
     StoreListener store;

@@ -57,7 +57,9 @@ std::string StoreListener::FormatPrice(std::string_view productId, double price)
     return GetPriceTextWith(GetPriceText(productId), price);
 }
 
-void StoreListener::Purchase(std::string_view productId) { StoreClient::Get().Purchase(ToLower(productId)); }
+void StoreListener::Purchase(std::string_view productId, const std::string& order) {
+    StoreClient::Get().Purchase(ToLower(productId), order);
+}
 void StoreListener::Confirm(const std::string& transaction) { StoreClient::Get().Confirm(transaction); }
 
 }  // namespace Quenvel

@@ -23,7 +23,7 @@ class StoreListener : public Owner {
     // Another price in the product's currency, as the store would write it.
     std::string FormatPrice(std::string_view productId, double price) const;
 
-    void Purchase(std::string_view productId);
+    void Purchase(std::string_view productId, const std::string& order);
     void Confirm(const std::string& transaction);
     // Also of what an earlier run left. Nothing is told before the first screen stands.
     Signal<const StoreAnswer&> PurchaseResult;

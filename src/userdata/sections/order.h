@@ -51,9 +51,10 @@ struct Order {
     MembershipBenefits lasting;
     std::optional<LuxuryDays> luxury;
 
+    std::string number;  // the store gives it back with the payment; empty: a membership's, or an earlier version's
     bool delivered = false;
     std::string transaction;  // the last payment for this product that was delivered, by this order or an earlier one
 };
-BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, lasting, luxury, delivered, transaction))
+BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, lasting, luxury, number, delivered, transaction))
 
 }  // namespace Quenvel

@@ -13,7 +13,8 @@ class PurchasingData : public Section {
   public:
     using Section::Section;
 
-    StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};  // by the store's product id
+    // By the store's product id; what is neither paid nor refused when the product is ordered anew, by its number.
+    StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};
 
     Stored<bool> madePurchase{this, "MadePurchase"};
     Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName"};

@@ -163,7 +163,34 @@ TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
     Start();
     EXPECT_EQ(Data().currencyData.ticketsAmount, tickets + 10);
     game.RunFor(1);
-    EXPECT_EQ(Unconfirmed(), R"([{"transaction":"b","product":"quenvel.x"}])");
+    EXPECT_EQ(Unconfirmed(), R"([{"transaction":"b","product":"quenvel.x","order":""}])");
+}
+
+// A product may be sold with several amounts: the store says which order is paid, however late.
+TEST_F(PurchaseTest, EachOrderOfAProductBringsItsOwn) {
+    const auto pay = [this](const std::string& order) {
+        const int had = Diamonds();
+        for (int time = 0; time < 2; ++time)  // the store may tell it twice
+            StoreClient::Get().Answered.Raise({.product = pack, .order = order, .transaction = "of " + order});
+        game.RunFor(1);
+        return Diamonds() - had;
+    };
+    std::vector<std::string> numbers;
+    for (const int diamonds : {11, 22, 33}) {
+        Answer({.failure = StoreFailure::Unknown, .isSilent = true});  // it says neither yes nor no
+        Buy(pack, diamonds);
+        game.RunFor(1);
+        numbers.push_back(Data().purchasingData.orders.Find(pack)->number);
+        game.Restart();
+        Start();
+    }
+    Answer({.failure = StoreFailure::UserCancelled});
+    Buy(pack, 44);
+    game.RunFor(1);
+    EXPECT_EQ(pay(numbers[1]), 22);
+    EXPECT_EQ(pay(numbers[0]), 11);
+    EXPECT_EQ(pay(numbers[2]), 33);
+    EXPECT_EQ(pay(numbers[1]), 0);
 }
 
 TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
