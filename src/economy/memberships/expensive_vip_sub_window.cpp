@@ -51,11 +51,14 @@ void ExpensiveVipSubWindow::OnBought() {
     Close();
 }
 
-bool ExpensiveVipRule::CanShow() {
+bool ExpensiveVipRule::IsAdvertised() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-           !RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
-           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) && !IsChoosingInStory() &&
+           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) &&
            !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+}
+
+bool ExpensiveVipRule::CanShow() {
+    return IsAdvertised() && !RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) && !IsChoosingInStory();
 }
 
 // The two tiers take its place while they are on sale.

@@ -25,6 +25,7 @@ class ExpensiveVipRule : public IOfferRule {
   public:
     bool CanShow() override;
     void Show(const std::string& place, Action closed) override;
+    static bool IsAdvertised();  // in the menu, also while the two tiers take its place
 };
 
 }  // namespace Quenvel

@@ -39,8 +39,9 @@ const SubscriptionPackageInfo* OffersWindowModel::Find(std::string_view key) con
 
 // --- Reports ---------------------------------------------------------------------------------------------------------
 
-AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) {
-    AnalyticsProduct product{.subscriptionID = tier.key};
+AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
+    const auto place = std::ranges::find(tiers, tier.key, &Tier::key) - tiers.begin();
+    AnalyticsProduct product{.placement = std::to_string(place + 1), .subscriptionID = tier.key};
     for (const Reward& reward : tier.order.rewards) {
         if (reward.type == RewardType::Diamond) product.diamondsCount += reward.amount;
         if (reward.type == RewardType::Ticket) product.ticketsCount += reward.amount;

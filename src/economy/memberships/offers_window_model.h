@@ -40,7 +40,7 @@ class OffersWindowModel {
         Order order;
         std::optional<SubscriptionPackageInfo> info;
     };
-    static AnalyticsProduct ForReports(const Tier& tier);
+    AnalyticsProduct ForReports(const Tier& tier) const;
     const Tier* FindTier(std::string_view key) const;
 
     const events::PaidOffer offer;

@@ -197,7 +197,10 @@ Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(st
         co_return std::nullopt;
     }
     Logger::Log(*this, "Offering {}: {} for {}", offeringKey, package->product, package->priceText);
-    co_return SubscriptionPackageInfo::For(*package, WasNeverBought(package->product));
+    SubscriptionPackageInfo info = SubscriptionPackageInfo::For(*package, WasNeverBought(package->product));
+    const std::optional<AccessKind> kind = KindOf(*package);
+    info.isMember = kind && HasAccess(*kind);
+    co_return info;
 }
 
 Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
@@ -211,6 +214,9 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
     if (isPaymentOpen) return OnRefused(info, report, done, Memberships::notConfirmed);
+    // What was offered to a member may take the place of a membership; else an earlier payment has come to light since.
+    const std::optional<AccessKind> kind = KindOf(info.package);
+    if (kind && !info.isMember && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
 }
@@ -262,7 +268,8 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
                                     const Done& done, const std::string& error) {
-    if (error == Memberships::notConfirmed && !std::exchange(isPaymentOpen, true)) Run(AwaitConfirmation());
+    if (error == Memberships::notConfirmed && !std::exchange(isPaymentOpen, true))
+        Run(AwaitConfirmation(info, report, done));
     if (done) done(false);
     if (error.empty()) return;
     AnalyticsSender::SendEvent(events::PurchaseFailed(error, report));
@@ -276,17 +283,24 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
     GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
 }
 
-// What was paid for comes as soon as the service can be asked, not only at the next start.
-Task<> SubscriptionService::AwaitConfirmation() {
+// What was paid for comes as soon as the service can be asked, not only at the next start, and like any purchase.
+Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, PurchaseItemAnalyticsData report,
+                                              Done done) {
     constexpr double pause = 5;
-    customer.reset();
-    while (!customer) {
+    std::optional<MembershipCustomer> now;
+    while (!now) {
         co_await Seconds(pause);
         co_await Until(ConnectivityService::HasInternet);
-        const Answer<bool> connection = Connect();
-        co_await connection;
+        try {
+            Task<MembershipCustomer> asking = Memberships::Get().Restore();
+            now = co_await asking;
+        } catch (const std::exception&) {
+            Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
+        }
     }
     isPaymentOpen = false;
+    const auto isMeant = [&info](const MembershipContract& one) { return one.package.product == info.package.product; };
+    if (std::ranges::any_of(now->active, isMeant)) OnPurchased(info, std::move(*now), report, done);
 }
 
 // --- Restoring -------------------------------------------------------------------------------------------------------

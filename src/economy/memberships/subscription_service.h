@@ -73,7 +73,8 @@ class SubscriptionService : public GameService {
 
     // Sells one membership at a time; while one is under way nothing happens and nobody is called. What the order says
     // is on disk before the store is asked, and comes once, now or when the service tells of the payment. `done` hears
-    // whether the player is a member now. What the player sees then is shown from here.
+    // whether the player is a member now, and once more when the store confirms a payment late. What the player sees
+    // then is shown from here.
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
@@ -100,7 +101,7 @@ class SubscriptionService : public GameService {
                      const PurchaseItemAnalyticsData& report, const Done& done);
     void OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report, const Done& done,
                    const std::string& error);
-    Task<> AwaitConfirmation();
+    Task<> AwaitConfirmation(SubscriptionPackageInfo info, PurchaseItemAnalyticsData report, Done done);
     Task<> Restore(std::optional<AccessKind> wanted, Restored restored);
 
     std::vector<MembershipPackage> offerings;    // empty: not fetched yet

@@ -13,6 +13,8 @@ namespace Quenvel {
 
 namespace {
 
+constexpr const char* betterDealName = "HighValueVipCrossSaleOffer";
+
 std::string CountText(const char* one, const char* more, int count) {
     return Localization::Translate(count == 1 ? one : more, {std::to_string(count)});
 }
@@ -46,9 +48,12 @@ void Vip2TiersWindow::HandleParameters() {
     rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
 
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
-    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux, &tiers->CheapCrossSale})
+    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux})
         model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
     if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // for its price
+    betterDeal.emplace(events::PaidOffer{
+        .screenId = betterDealName, .uuid = model->Uuid(), .type = "vip_pass_screen", .place = GetWindowPath()});
+    betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()), OrderOf(BetterDeal()));
     buyButton->SetEnabled(false);
     Run(Load());
 }
@@ -56,8 +61,10 @@ void Vip2TiersWindow::HandleParameters() {
 // Nothing can be tapped before everything that a tap may sell has its price.
 Task<> Vip2TiersWindow::Load() {
     Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isComplete = co_await loading;
-    if (!isComplete) {
+    const bool areTiersThere = co_await loading;
+    loading = betterDeal->LoadAllSubscriptions();
+    const bool isBetterDealThere = co_await loading;
+    if (!areTiersThere || !isBetterDealThere) {
         co_await NextFrame();  // it must be open to close
         co_return Close();
     }
@@ -74,9 +81,19 @@ Task<> Vip2TiersWindow::Load() {
             Choose(*tier);
             BuyChosen();
         });
-    back->Tapped.Connect(this, [this] { LeaveBetterDeal(nullptr); });
-    buy->Tapped.Connect(this, [this] { LeaveBetterDeal(&BetterDeal()); });
-    close->Tapped.Connect(this, [this] { LeaveBetterDeal(&tiers->Cheap); });
+    back->Tapped.Connect(this, [this] {
+        LeaveBetterDeal();
+        betterDeal->SendClosed();
+    });
+    buy->Tapped.Connect(this, [this] {
+        LeaveBetterDeal();
+        Buy(BetterDeal(), *betterDeal);
+    });
+    close->Tapped.Connect(this, [this] {
+        LeaveBetterDeal();
+        betterDeal->SendClosed();
+        Buy(tiers->Cheap, *model);
+    });
 }
 
 const std::string& Vip2TiersWindow::KeyOf(const Tier& tier) const {
@@ -125,13 +142,11 @@ void Vip2TiersWindow::BuyChosen() {
     if (chosen == &tiers->Cheap)
         OfferBetterDeal();
     else
-        Buy(*chosen);
+        Buy(*chosen, *model);
 }
 
-void Vip2TiersWindow::Buy(const Tier& tier) {
-    // An earlier payment may have been confirmed meanwhile.
-    if (GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass)) return Close();
-    model->PurchaseSubscription(KeyOf(tier), [window = Ref(this), key = tier.OfferingKey] {
+void Vip2TiersWindow::Buy(const Tier& tier, OffersWindowModel& seller) {
+    seller.PurchaseSubscription(KeyOf(tier), [window = Ref(this), key = tier.OfferingKey] {
         AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
         if (!window) return;
         window->purchaseMade = true;
@@ -141,11 +156,13 @@ void Vip2TiersWindow::Buy(const Tier& tier) {
 
 void Vip2TiersWindow::OfferBetterDeal() {
     const Tier& better = BetterDeal();
-    model->SendShown(KeyOf(better));
+    const SubscriptionPackageInfo& info = *betterDeal->Find(KeyOf(better));
+    AnalyticsSender::SendEvent(events::SubscriptionScreenShown(betterDealName, betterDealName));
+    betterDeal->SendShown();
     betterDealText->SetText(
         Localization::Translate("TXT_BETTER_DEAL", {std::to_string(better.Vip2TiersBenefits.ChoicesPerDay),
                                                     std::to_string(tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay)}));
-    const std::string price = PriceSentence(InfoOf(better));
+    const std::string price = PriceSentence(info);
     crossSalePriceLabel->SetText(price);
     buy->SetText(Localization::Translate("TXT_YES_FOR", {price}));
     close->SetText(Localization::Translate("TXT_NO_STALLS_FOR", {PriceSentence(InfoOf(tiers->Cheap))}));
@@ -155,11 +172,10 @@ void Vip2TiersWindow::OfferBetterDeal() {
 }
 
 // The first tap ends all of its buttons.
-void Vip2TiersWindow::LeaveBetterDeal(const Tier* bought) {
+void Vip2TiersWindow::LeaveBetterDeal() {
     vip2UpsellPanel->SetInteractive(false);
     Animate(*vip2UpsellPanel, {Property::Opacity, {}, 0, 0.18f, Ease::In},
             [this] { vip2UpsellPanel->SetActive(false); });
-    if (bought) Buy(*bought);
 }
 
 void Vip2TiersWindow::OnBackKey() {

@@ -50,9 +50,9 @@ class Vip2TiersWindow : public DefaultAnimatedWindow,
 
     void Choose(const Tier& tier);
     void BuyChosen();
-    void Buy(const Tier& tier);
+    void Buy(const Tier& tier, OffersWindowModel& seller);
     void OfferBetterDeal();
-    void LeaveBetterDeal(const Tier* bought);
+    void LeaveBetterDeal();
 
     Element<Toggle> cheap{this, "cheap"};
     Element<Toggle> lux{this, "lux"};
@@ -77,6 +77,7 @@ class Vip2TiersWindow : public DefaultAnimatedWindow,
     std::optional<Vip2TiersData> tiers;
     std::optional<CrossSaleJsonData> highValue;
     std::optional<OffersWindowModel> model;
+    std::optional<OffersWindowModel> betterDeal;  // an offer of its own in reports
     const Tier* chosen = nullptr;
     bool isLuxCheaper = false;
     bool purchaseMade = false;

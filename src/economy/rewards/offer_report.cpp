@@ -5,7 +5,9 @@
 
 namespace Quenvel {
 
-OfferReport::OfferReport(events::PaidOffer window) : offer(std::move(window)) { offer.uuid = NewGuid(); }
+OfferReport::OfferReport(events::PaidOffer window) : offer(std::move(window)) {
+    if (offer.uuid.empty()) offer.uuid = NewGuid();
+}
 
 void OfferReport::Add(AnalyticsProduct product) {
     if (product.placement.empty()) product.placement = std::to_string(products.size() + 1);

@@ -16,7 +16,7 @@ namespace Quenvel {
 namespace {
 
 const MenuBubble bubbles[] = {
-    {"vip", "interface/ticket", "TXT_SEASON_TICKET_SHORT", [] { return ExpensiveVipRule().CanShow(); },
+    {"vip", "interface/ticket", "TXT_SEASON_TICKET_SHORT", ExpensiveVipRule::IsAdvertised,
      [] { ExpensiveVipRule().Show(GetScreenPath(), {}); }},
     {"chats", "interface/chat_light", "TXT_CHATS", [] { return RemoteConfigProvider::IsEnabled(keys::EnableChats); },
      [] { GameCore::Manager().ChatsExploreRequested.Raise(); }},

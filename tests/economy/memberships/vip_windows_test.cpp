@@ -171,6 +171,32 @@ TEST_F(VipTest, WhatIsConfirmedLateComesWithoutARestartAndIsPaidOnce) {
     EXPECT_EQ(Diamonds(), before + 100);
 }
 
+// The window that sold it goes; another one that was opened meanwhile sells no second one.
+TEST_F(VipTest, NobodyPaysForTwoTicketsWhenTheFirstIsConfirmedLate) {
+    const int before = Diamonds();
+    WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
+    game.RunFor(3);
+    Memberships::Get().forced->isSilent = true;
+    game.Tap(*game.Find("offer1")->FindNode("buyButton"));
+    ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
+    game.Press(Key::Escape);
+    game.RunFor(moment);
+    OpenTiers();
+    Memberships::Get().forced->isSilent = false;
+    ASSERT_TRUE(game.RunUntil([] { return Service().HasAccess(AccessKind::VipPass); }));
+    game.RunFor(moment);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ThreeBoxWithSubWindow>());
+    EXPECT_EQ(Diamonds(), before + 50);
+    EXPECT_THAT(game.Texts(), Contains("+50"));
+    while (FrontWindow() != "HighValueVipTwoSubOffer") {
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(moment);
+    }
+    TapAndWait("buyButton");
+    EXPECT_EQ(FrontWindow(), "RestoreWindow");
+    EXPECT_THAT(Bought(), ElementsAre("vip_box_1"));
+}
+
 TEST_F(VipTest, APackIsInterruptedOnceInADay) {
     int goesOn = 0;
     const auto buy = [&](const char* pack) {
