@@ -20,6 +20,7 @@ void Tell(const std::string& title, const std::string& description) {
 
 void CrossSaleContinuationData::ChangeRequest(PurchaseRequestData& pack) const {
     if (!OverridePurchase) return;
+    pack.analyticsData.place = AnalyticPlaceForPurchase;
     pack.trialAnalyticsData.place = AnalyticPlaceForPurchase;
     pack.trialAnalyticsData.screenId = AnalyticScreenIdForPurchase;
     pack.rewardUIData = RewardUIData{.showUnlimitedBadge = true};
@@ -107,7 +108,8 @@ void CrossSaleVipWindowV2::GoOn(bool isDropped) {
 void CouponDeclinedWindow::SetTexts(const std::string& titleTerm, const std::string& descriptionTerm) {
     title->SetText(Localization::Translate(titleTerm));
     description->SetText(Localization::Translate(descriptionTerm));
-    AnalyticsSender::SendEvent(events::MessageShown(titleTerm, "message", GetScreenPath(), "InappProcessing"));
+    AnalyticsSender::SendEvent(
+        events::MessageShown(Localization::InEnglish(titleTerm), "message", GetScreenPath(), "InappProcessing"));
     Run(LeaveWithTheAnswer());
 }
 

@@ -68,15 +68,16 @@ void ComposedShopWindow::SendShownAnalytics() {
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
 // The season ticket may be offered first, and take the place of a pack of diamonds. It has no tickets to give.
-void ComposedShopWindow::Buy(const GameProduct& product, std::function<void()> bought) {
-    if (product.rewards.size() != 1 || product.rewards[0].type != RewardType::Diamond)
-        return Purchase(product, std::move(bought), {});
-    CrossSaleService::ShowCrossSale(
-        product.storeId, product.AmountOf(RewardType::Diamond),
-        [window = Ref(this), product, bought = std::move(bought)](const CrossSaleContinuationData& next) {
-            if (window && next.ContinueInAppPurchase) window->Purchase(product, bought, next);
-        },
-        true);
+void ComposedShopWindow::Buy(const GameProduct& product, const AnalyticsEvent& pressed, std::function<void()> bought) {
+    const auto goOn = [window = Ref(this), product, pressed,
+                       bought = std::move(bought)](const CrossSaleContinuationData& next) {
+        if (!window || !next.ContinueInAppPurchase) return;
+        AnalyticsSender::SendEvent(pressed);
+        window->Purchase(product, bought, next);
+    };
+    const int diamonds = product.AmountOf(RewardType::Diamond);
+    if (product.rewards.size() > 1 || diamonds == 0) return goOn({});
+    CrossSaleService::ShowCrossSale(product.storeId, diamonds, goOn, true);
 }
 
 void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void()> bought,

@@ -19,9 +19,9 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     bool PurchaseMade() const override { return purchaseMade; }
     void SendOfferClosed() override { report->SendClosed(); }
 
-    // For the blocks. `bought` notes in the player's data what they remember of a purchase: the window may be gone
-    // then.
-    void Buy(const GameProduct& product, std::function<void()> bought);
+    // For the blocks. `pressed` is reported when the purchase begins; `bought` notes in the player's data what they
+    // remember of it: the window may be gone then.
+    void Buy(const GameProduct& product, const AnalyticsEvent& pressed, std::function<void()> bought = {});
 
   private:
     void Purchase(const GameProduct& product, std::function<void()> bought, const CrossSaleContinuationData& offered);

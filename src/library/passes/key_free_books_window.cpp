@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "library/menu/menu_controller.h"
 #include "library/passes/key_free_service.h"
+#include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
@@ -22,8 +23,8 @@ void KeyFreeBooksWindow::OnCreated() {
 }
 
 void KeyFreeBooksWindow::OnStarted() {
-    AnalyticsSender::SendEvent(
-        events::MessageShown("TXT_KEY_FREE_BOOKS_DESCRIPTION", analyticName, GetScreenPath(), analyticName));
+    AnalyticsSender::SendEvent(events::MessageShown(Localization::InEnglish("TXT_KEY_FREE_BOOKS_DESCRIPTION"),
+                                                    analyticName, GetScreenPath(), analyticName));
 }
 
 void KeyFreeBooksWindow::ShowBooks() {
