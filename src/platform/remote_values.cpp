@@ -18,8 +18,9 @@ Task<> RemoteValues::FetchAndActivate() {
 }
 
 std::string RemoteValues::GetText(std::string_view name) const {
-    const auto found = values.find(name);
-    return found == values.end() ? "" : found->second;
+    if (const auto found = values.find(name); found != values.end()) return found->second;
+    const auto plan = planned.find(name);
+    return plan == planned.end() ? "" : plan->second();
 }
 
 }  // namespace Quenvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -18,6 +19,9 @@ class RemoteValues : public Current<RemoteValues> {
     // Throws when nothing new can be had; then the earlier values stay.
     Task<> FetchAndActivate();
     std::string GetText(std::string_view name) const;  // empty: not set
+
+    // What whoever runs the game sets anew from time to time, by name. Nobody does yet: it holds where nothing is set.
+    std::map<std::string, std::function<std::string()>, std::less<>> planned;
 
   private:
     const std::string address;

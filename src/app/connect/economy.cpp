@@ -89,6 +89,7 @@ void ConnectEconomy() {
     LocalPlatform::Get().ads.play = AdvertisementWindow::Play;
     LocalPlatform::Get().surveyWall.ask = SurveyWallWindow::Ask;
     Memberships::Get().onSale = Config<OfferingsConfig>().offerings;
+    RemoteValues::Get().planned[std::string(keys::FourBoxesData.name)] = FourBoxes::PlanSeason;
     RegisterAttribute<SubscriptionManagementButton>("managesMembership");
     Game::The<Links>().pages["memberships"] = [](std::function<void()> onClosed) {
         WindowsManager::OpenWindow<MembershipsWindow>(GetScreenPath(), std::move(onClosed));

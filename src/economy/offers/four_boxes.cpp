@@ -1,8 +1,11 @@
 #include "economy/offers/four_boxes.h"
 
+#include <cmath>
+
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/rewards/shop_service.h"
 #include "engine/text/strings.h"
 #include "userdata/user_data.h"
 
@@ -63,9 +66,34 @@ bool FourBoxes::IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox
 
 std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {
     constexpr int sessionsWithout = 2;
-    const bool isOn = RemoteConfigProvider::IsEnabled(keys::EnableFourBoxes) &&
-                      UserData::Get().retentionData.sessionCount > sessionsWithout;
-    return isOn ? GetCurrentOffer() : std::nullopt;
+    if (!RemoteConfigProvider::IsEnabled(keys::EnableFourBoxes) ||
+        UserData::Get().retentionData.sessionCount <= sessionsWithout)
+        return std::nullopt;
+    std::optional<Offer> offer = GetCurrentOffer();
+    const auto isOnSale = [&offer](const FourBoxesBox& box) {
+        return IsMembership(offer->data, box) || !GameServices::Get<ShopService>()->GetPriceText(box.productId).empty();
+    };
+    return offer && std::ranges::all_of(offer->data.boxes, isOnSale) ? offer : std::nullopt;
+}
+
+std::string FourBoxes::PlanSeason() {
+    auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
+    DateTime begin(9999, 1, 1), end;
+    for (const auto& [key, offer] : config.offersData) {
+        const auto data = FourBoxesOfferData::Read(offer);
+        begin = std::min(begin, data.startTime);
+        end = std::max(end, data.endTime);
+    }
+    const int length = end.DaysSince(begin);
+    if (length < 1) return "";
+    const int passed = length * static_cast<int>(std::floor(1.0 * GameTimeService::Now().DaysSince(begin) / length));
+    for (auto& [key, offer] : config.offersData) {
+        const auto data = FourBoxesOfferData::Read(offer);
+        offer["StartTime"] = data.startTime.PlusDays(passed).ToText();
+        offer["EndTime"] = data.endTime.PlusDays(passed).ToText();
+    }
+    config.id = begin.PlusDays(passed).Format("yyyy-MM-dd");
+    return ToJson(config);
 }
 
 }  // namespace Quenvel

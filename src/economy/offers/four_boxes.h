@@ -60,8 +60,11 @@ std::optional<Offer> GetCurrentOffer();
 bool SellsMemberships(const FourBoxesOfferData& offer);
 bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 
-// The same for what leads there: not in a player's first sessions, nor when it is switched off.
+// The same for what leads there: not in a player's first sessions, nor when it is switched off or can't be bought.
 std::optional<Offer> GetAdvertisedOffer();
+
+// The configuration for today: its offers begin anew once the last of them has ended.
+std::string PlanSeason();
 
 }  // namespace FourBoxes
 }  // namespace Quenvel

@@ -25,10 +25,6 @@ using testing::Contains;
 using testing::Not;
 
 const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 700, 10);
-void StartOffer() {
-    GameServices::Get<GameTimeService>()->SetTesterTime(FourBoxes::GetCurrentOffer() ? GameTimeService::Now()
-                                                                                     : DateTime(2026, 12, 30, 18));
-}
 const EveryWindow windows[] = {
     {"PerUnitOfferWindow",
      [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key, and his hand", .price = 17}); }},
@@ -38,11 +34,7 @@ const EveryWindow windows[] = {
     EveryWindow::Of<UpsellPremiumSubscription>(),
     {"UpsellCloseWindow", [] { UpsellCloseWindow::Ask({}); }},
     EveryWindow::Of<TopUpLiveopsWindow>(),
-    {"FourBoxesWindow",
-     [] {
-         StartOffer();
-         WindowsManager::OpenWindow<FourBoxesWindow>();
-     }},
+    EveryWindow::Of<FourBoxesWindow>(),
 };
 
 class OffersTest : public testing::Test {
@@ -163,7 +155,6 @@ TEST_F(OffersTest, AGoalWithoutAPriceIsNone) {
 // --- Four boxes ------------------------------------------------------------------------------------------------------
 
 TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
-    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 12, 30));
     data->retentionData.sessionCount.Set(2);
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
     data->retentionData.sessionCount.Set(3);
@@ -179,8 +170,31 @@ TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
     TapIn("box4", "button");
     EXPECT_TRUE(isClosed);
     EXPECT_EQ(Diamonds(), before + 980);
-    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2027, 1, 11));
+    GameServices::Get<GameTimeService>()->SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
+}
+
+TEST_F(OffersTest, WhenASeasonHasEndedItsOffersBeginAnew) {
+    std::set<std::string> marks;
+    for (const DateTime now :
+         {DateTime(2026, 5, 5), DateTime(2027, 1, 1), DateTime(2027, 1, 11, 1), DateTime(2031, 7, 1)}) {
+        game.Restart();
+        game->engine.loop.SetNow(now);
+        game.Start();
+        const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
+        ASSERT_TRUE(offer);
+        EXPECT_LE(offer->data.endTime, now.PlusDays(14));
+        EXPECT_TRUE(marks.insert(offer->Mark()).second);
+    }
+}
+
+TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
+    game.Restart();
+    StoreClient::Get().forced = StoreClient::Forced{StoreFailure::PurchasingUnavailable};
+    game.Start();
+    UserData::Get().retentionData.sessionCount.Set(3);
+    EXPECT_TRUE(FourBoxes::GetCurrentOffer());
+    EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
 }
 
 TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
