@@ -7,20 +7,27 @@ namespace Quenvel {
 
 namespace {
 
-// One question for each day.
-std::string Today() { return FrameLoop::Get().Now().Midnight().ToText(); }
+DateTime Today() { return FrameLoop::Get().Now().Midnight(); }
 
 }  // namespace
 
 void SurveyWall::Configure(const std::string& /*token*/, const std::string& userId) {
     lastAnswer = CloudTree::Get().Root().Child("surveyWall").Child(userId);
     lastAnswer.OnValue(this, [this](const json::value* value) {
-        answeredAt = value && value->is_string() ? std::string(value->as_string()) : "";
+        const auto day = value && value->is_string() ? DateTime::Parse(value->as_string()) : std::nullopt;
+        answeredAt = day.value_or(DateTime());
+        if (answeredAt > Today()) KeepAnswered();  // the clock was set back: nobody waits longer than a day
         if (!std::exchange(isConfigured, true)) Initialized.Raise();
     });
 }
 
-bool SurveyWall::CanShow() const { return isConfigured && answeredAt != Today(); }
+// One question for each day.
+bool SurveyWall::CanShow() const { return isConfigured && answeredAt < Today(); }
+
+void SurveyWall::KeepAnswered() {
+    answeredAt = Today();
+    lastAnswer.Write(json::value(answeredAt.ToText()));
+}
 
 void SurveyWall::Show() {
     if (CanShow()) questions.Run(Ask());
@@ -35,8 +42,7 @@ Task<> SurveyWall::Ask() {
         isAnswered = co_await question;
     }
     if (isAnswered && CanShow()) {
-        answeredAt = Today();
-        lastAnswer.Write(json::value(answeredAt));
+        KeepAnswered();
         RewardsReceived.Raise({paid});
     }
     Closed.Raise();

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/text/date_time.h"
 #include "platform/cloud_tree.h"
 
 namespace Quenvel {
@@ -28,9 +29,10 @@ class SurveyWall : public Current<SurveyWall>, public Owner {
 
   private:
     Task<> Ask();
+    void KeepAnswered();
 
     CloudNode lastAnswer;  // when it was
-    std::string answeredAt;
+    DateTime answeredAt;
     bool isConfigured = false;
     Tasks questions;
 };

@@ -132,6 +132,23 @@ TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
     game.RunFor(1);
     EXPECT_FALSE(surveys()->OfferwallReady());
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 10);
+
+    // A clock that is set forward and back brings none twice, and keeps none away for ever.
+    const DateTime today = GameTimeService::Now();
+    const auto isReadyAfter = [&](int days) {
+        game.Restart();
+        game->engine.loop.SetNow(today.PlusDays(days));
+        game.Start();
+        game.RunFor(1);
+        return surveys()->OfferwallReady();
+    };
+    ASSERT_TRUE(isReadyAfter(300));
+    surveys()->ShowOfferwall("Shop");
+    game.RunFor(1);
+    game.Tap("answer");
+    game.RunFor(0.1);
+    EXPECT_FALSE(isReadyAfter(0));
+    EXPECT_TRUE(isReadyAfter(1));
 }
 
 }  // namespace
