@@ -91,11 +91,12 @@ void EmailSubscriptionWindow::ShowThanks() {
         {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question}));
 }
 
+// Whoever didn't want letters is left in peace for a while; the page of rewards still has the offer.
 bool EmailSubShowChecker::Check() {
-    constexpr int second = 2;
-    const UserData& player = UserData::Get();
+    constexpr int second = 2, rest = 7;  // visits of the menu, sessions
+    const int last = UserData::Get().offerData.emailSubscriptionWindowLastTriggeredOnSession;
     return ++checksAmount == second && EmailSubscription::CanBeShown() &&
-           *player.retentionData.sessionCount != *player.offerData.emailSubscriptionWindowLastTriggeredOnSession;
+           (last == 0 || UserData::Get().retentionData.sessionCount >= last + rest);
 }
 
 void EmailSubShowChecker::Show(std::function<void()> callbackOnClose) {

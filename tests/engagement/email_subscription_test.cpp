@@ -145,7 +145,7 @@ TEST_F(EmailSubscriptionTest, WithoutAPresentNoneIsPromised) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitOnceInASession) {
+TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitNowAndThen) {
     const auto offers = [this] {
         PopUpQueue queue({"EmailSubShowChecker"});
         std::string shown;
@@ -162,6 +162,8 @@ TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitOnceInASession) {
     EXPECT_EQ(offers(), "2");
     EXPECT_EQ(offers(), "");
     UserData::Get().retentionData.sessionCount.Add(1);
+    EXPECT_EQ(offers(), "");
+    UserData::Get().retentionData.sessionCount.Add(6);
     EXPECT_EQ(offers(), "2");
 }
 
