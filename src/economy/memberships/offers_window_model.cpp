@@ -6,8 +6,9 @@
 
 namespace Quenvel {
 
-OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order brings) {
-    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(brings), {}});
+OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order brings, AnalyticsProduct reported) {
+    reported.subscriptionID = key;
+    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(brings), std::move(reported), {}});
     return *this;
 }
 
@@ -40,8 +41,9 @@ const SubscriptionPackageInfo* OffersWindowModel::Find(std::string_view key) con
 // --- Reports ---------------------------------------------------------------------------------------------------------
 
 AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
+    AnalyticsProduct product = tier.reported;
     const auto place = std::ranges::find(tiers, tier.key, &Tier::key) - tiers.begin();
-    AnalyticsProduct product{.placement = std::to_string(place + 1), .subscriptionID = tier.key};
+    if (product.placement.empty()) product.placement = std::to_string(place + 1);
     for (const Reward& reward : tier.order.rewards) {
         if (reward.type == RewardType::Diamond) product.diamondsCount += reward.amount;
         if (reward.type == RewardType::Ticket) product.ticketsCount += reward.amount;
@@ -49,7 +51,7 @@ AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
     if (!tier.info) return product;
     const bool isVip = KindOf(tier.info->package) == AccessKind::VipPass;
     product.productId = tier.info->package.product;
-    product.productName = isVip ? "premium_unlimited_reader" : "base_subscription";
+    if (product.productName.empty()) product.productName = isVip ? "premium_unlimited_reader" : "base_subscription";
     return product;
 }
 

@@ -15,8 +15,9 @@ class OffersWindowModel {
   public:
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}
 
-    // What it brings besides its access. A second one with the same key is ignored.
-    OffersWindowModel& AddSubscriptionTier(std::string key, Order brings = {});
+    // What it brings besides its access, and its name and place in reports where these aren't the usual ones. A second
+    // one with the same key is ignored.
+    OffersWindowModel& AddSubscriptionTier(std::string key, Order brings = {}, AnalyticsProduct reported = {});
     OffersWindowModel& AddInAppProduct(GameProduct product);
 
     // Yields whether all of them can be bought now.
@@ -38,6 +39,7 @@ class OffersWindowModel {
     struct Tier {
         std::string key;
         Order order;
+        AnalyticsProduct reported;
         std::optional<SubscriptionPackageInfo> info;
     };
     AnalyticsProduct ForReports(const Tier& tier) const;

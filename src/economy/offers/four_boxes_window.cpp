@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "economy/memberships/subscription_offer_window.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "ui/localization/localization.h"
@@ -57,7 +58,9 @@ Task<> FourBoxesWindow::Open(FourBoxes::Offer offer) {
     for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
         const FourBoxesBox& box = offer.data.boxes[i];
         if (FourBoxes::IsMembership(offer.data, box)) {
-            model->AddSubscriptionTier(box.subId, {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}});
+            model->AddSubscriptionTier(
+                box.subId, {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}},
+                {.placement = std::to_string(i + 1), .productName = fmt::format("vip_pass_{}d", box.diamondsAmount)});
         } else {
             isComplete = isComplete && !GameServices::Get<ShopService>()->GetPriceText(box.productId).empty();
             model->AddInAppProduct(PackOf(box, i));
@@ -109,6 +112,7 @@ void FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
 // --- The ways there --------------------------------------------------------------------------------------------------
 
 bool FourBoxesChecker::Check() {
+    if (SubscriptionOfferWindow::WasJustSeen()) return false;
     const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
     const std::vector<std::string>& shown = UserData::Get().offerData.fourBoxesSpecialOfferShown;
     return offer && !offer->key.empty() && std::ranges::count(shown, offer->Mark()) == 0;
