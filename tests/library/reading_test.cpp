@@ -7,6 +7,7 @@
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
+#include "platform/ads_client.h"
 #include "story/dialogue/dialog_system.h"
 #include "support/test_game.h"
 #include "ui/windows/windows_manager.h"
@@ -46,6 +47,31 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     EXPECT_EQ(book.CurrentChapter(), nullptr);
     EXPECT_THAT(game.Texts(), testing::Contains("Read on"));
     EXPECT_NEAR(dynamic_cast<ProgressBar*>(game.Find("MyBooks")->FindNode("progress"))->Filled(), 0.5 / 3, 0.01);
+}
+
+TEST(Library, WhatWasWatchedForStaysOpenForWhoHasLeftMeanwhile) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    book.Saves().currentChapterProgress.Set(1);
+    book.Saves().lastPaidChapterIndex.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(0);
+    game.RunFor(1);
+    const Answer<bool> watched;
+    AdsClient::Get().play = [&watched](AdType) -> Task<bool> { co_return co_await watched; };
+
+    MenuController::OpenBookPreview(book.Id(), "test");
+    game.Tap("playForAd");
+    game.RunFor(0.5);
+    WindowsManager::GetTopWindow()->Close();
+    game.RunFor(1);
+    watched.Set(true);
+    game.RunFor(1);
+    EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+    MenuController::OpenBookPreview(book.Id(), "test");
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("play"));
 }
 
 TEST(Library, AChapterBeginsAgainForATicket) {
