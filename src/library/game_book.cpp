@@ -55,6 +55,7 @@ void BeginChapter(BookSaveData& save, int chapter) {
     save.givenInStory.Clear();
     save.givenToPlayer.Clear();
     save.currentBackgroundName.Set("");
+    save.currentEffects.Set({});
     save.currentChapterProgress.Set(chapter);
 }
 

@@ -22,7 +22,7 @@ class CommandListener : public Owner {
     // Without a listener the table only tells what there is.
     static std::vector<ScriptCommand> Commands(CommandListener* listener);
 
-    // The scene as it was left: music, ambience and place.
+    // The scene as it was left: music, ambience, place and lasting effects.
     void RestoreScene();
 
     // Ends whatever wait is on.

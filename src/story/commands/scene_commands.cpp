@@ -54,6 +54,7 @@ void CommandListener::RestoreScene() {
         book.GetChapterBackground(first ? first->FirstText() : std::string_view(*save.currentBackgroundName));
     if (!place) place = book.GetChapterBackgroundByIndex(0);
     if (place) Spawn(CustomStage::Instance()->ChangeBackground(place->picture, place->light, false));
+    for (const std::string& effect : *save.currentEffects) StoryEffectsDirector::Instance()->Add(effect);
 }
 
 Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std::string) {
@@ -86,11 +87,15 @@ Task<> CommandListener::ShowEffect(std::string effect) {
 }
 
 void CommandListener::AddEffect(std::string effect) {
-    if (!StoryEffectsDirector::Instance()->Add(effect)) spdlog::warn("Couldn't find effect to add: {}", effect);
+    if (!StoryEffectsDirector::Instance()->Add(effect)) return spdlog::warn("Couldn't find effect to add: {}", effect);
+    save.currentEffects.Include(effect);
 }
 
 void CommandListener::DeleteEffect(std::string effect) {
     if (!StoryEffectsDirector::Instance()->Remove(effect)) spdlog::warn("Couldn't find effect to remove: {}", effect);
+    std::vector<std::string> left = *save.currentEffects;
+    std::erase(left, effect);
+    save.currentEffects.Set(std::move(left));
 }
 
 Task<> CommandListener::ShowHero(std::string hero, std::string emotion) {

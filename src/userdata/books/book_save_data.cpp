@@ -150,6 +150,7 @@ std::function<void()> BookSaveData::Remember() {
     std::vector<std::function<void()>> all{AsIs(playerName),
                                            AsIs(selectSecondHero),
                                            AsIs(currentBackgroundName),
+                                           AsIs(currentEffects),
                                            AsIs(currentAudioClipName),
                                            AsIs(currentAmbientClipName),
                                            AsIs(currentVoiceoverClipName),

@@ -79,6 +79,7 @@ class BookSaveData final : public Section {
     Stored<std::string> playerName{this, "PlayerName"};
     Stored<bool> selectSecondHero{this, "SelectSecondHero"};
     Stored<std::string> currentBackgroundName{this, "CurrentBackgroundName"};
+    Stored<std::vector<std::string>, AsJsonText> currentEffects{this, "CurrentEffects", Write::Changed};
     Stored<std::string> currentAudioClipName{this, "CurrentAudioClipName"};
     Stored<std::string> currentAmbientClipName{this, "CurrentAmbientClipName"};
     Stored<std::string> currentVoiceoverClipName{this, "CurrentVoiceoverClipName"};

@@ -66,6 +66,21 @@ TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
     EXPECT_EQ(game.Find("shake")->GetPose(), Pose());
 }
 
+TEST_F(StageTest, ALastingEffectIsThereAgainOnComingBack) {
+    const auto isDark = [&] { return game.Find("lightoff") != nullptr; };
+    Read({R"(dialogs.AddEffect("lightoff") return showDialog2())",
+          R"(await(dialogs.ShowDialog("Who is there?", "Mia", "", "Right")) return showDialog3())",
+          R"(dialogs.DeleteEffect("lightoff") await(dialogs.ShowDialog("Only me.", "Adam", "", "Right")))"});
+    EXPECT_TRUE(isDark());
+    OpenScene();
+    EXPECT_TRUE(isDark());
+    TapOn();
+    game.RunFor(1);
+    EXPECT_FALSE(isDark());
+    OpenScene();
+    EXPECT_FALSE(isDark());
+}
+
 TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
     Read({Say("Adam", "smile", 2)});
     StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();
