@@ -75,6 +75,8 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 Task<> GameController::EndChapter() {
     Task<> room = DialogSystem::UntilNothingIsInFront();
     co_await room;
+    DialogSystem::Instance()->HideWords();
+    co_await Seconds(0.12);  // they are gone when a window takes the scene for its background
     const Answer<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
     AdvanceSaves();  // together with what was given for this chapter, so that nobody gets it twice

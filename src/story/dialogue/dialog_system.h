@@ -30,6 +30,7 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // it is drawn anew when it next appears
     void HideCharacters(bool withoutAnimation);
+    void HideWords() { say->Hide(); }
 
     void CloseTelephone();
     void ChangeChatBackground(const std::string& background);
