@@ -44,11 +44,10 @@ DefaultWindow& ShowChallenges(const CategoryMenuRequest&) {
     return GameServices::Get<ChallengesService>()->OpenChallengesWindow(CurrentPlace());
 }
 
-// Without a window the tab is missing.
 struct MenuPage {
     MenuTab tab;
     const char* button;
-    DefaultWindow& (*show)(const CategoryMenuRequest& request) = nullptr;
+    DefaultWindow& (*show)(const CategoryMenuRequest& request);
 };
 const MenuPage pages[] = {
     {MenuTab::ForYou, "forYouTab", Show<BooksMenuWindow>},  {MenuTab::AllBooks, "allBooksTab", ShowAllBooks},
@@ -56,17 +55,13 @@ const MenuPage pages[] = {
     {MenuTab::Profile, "profileTab", Show<SettingsWindow>},
 };
 
-const MenuPage* Find(MenuTab tab) {
-    const auto found = std::ranges::find(pages, tab, &MenuPage::tab);
-    return found != std::end(pages) && found->show ? found : nullptr;
-}
+const MenuPage& PageOf(MenuTab tab) { return *std::ranges::find(pages, tab, &MenuPage::tab); }
 
 }  // namespace
 
 void TabBarController::OnCreated() {
     for (const MenuPage& its : pages) {
         Toggle& button = *Root().FindNode<Toggle>(its.button);
-        button.SetActive(its.show != nullptr);
         button.Tapped.Connect(this, [this, tab = its.tab] { Select(tab); });
     }
     GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
@@ -89,14 +84,14 @@ void TabBarController::OnCreated() {
 // A point says that a reward waits, unless its page is open.
 void TabBarController::ShowWhatWaits() {
     Root()
-        .FindNode(Find(MenuTab::Challenges)->button)
+        .FindNode(PageOf(MenuTab::Challenges).button)
         ->FindNode("notificationPoint")
         ->SetActive(current != MenuTab::Challenges && ChallengePointer::IsDue());
 }
 
 void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {
     TabBarController* const bar = Instance();
-    if (bar && Find(tab)) {
+    if (bar) {
         bar->onForYouShown = std::move(onForYou);
         bar->Select(tab);
     } else if (onForYou) {
@@ -116,14 +111,14 @@ void TabBarController::ShowReleases(const std::string& place) {
 void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> request) {
     // It lies over a page, be it that of this tab.
     if (auto* const releases = WindowsManager::GetOpenWindow<ContentReleaseWindow>()) releases->Close();
-    const MenuPage* const next = Find(tab);
-    if (!next || (tab == current && !request)) return;
+    if (tab == current && !request) return;
     current = tab;
-    Root().FindNode<Toggle>(next->button)->SetOn(true);
+    const MenuPage& next = PageOf(tab);
+    Root().FindNode<Toggle>(next.button)->SetOn(true);
     // Forgotten before it closes: what closes by itself leads to the library.
     if (const Ref<DefaultWindow> before = std::exchange(page, {})) before->Close();
     CurrentPlace() = Name(tab);
-    page = next->show(request.value_or(CategoryMenuRequest()));
+    page = next.show(request.value_or(CategoryMenuRequest()));
     page->onClosed = [bar = Ref(this)] {
         if (bar && std::exchange(bar->page, {})) bar->Select(MenuTab::ForYou);
     };
