@@ -38,11 +38,11 @@ float GameBook::ProgressPercent() const {
 }
 
 BookAnalyticsInfo GameBook::AnalyticsInfo() const {
-    BookAnalyticsInfo info{.bookId = record.id, .progress = ToIntProgress(Saves().CurrentProgress())};
-    if (!openChapter) return info;
-    info.chapterNumber = std::max(openChapter->Index() + 1, 1);
-    info.chapterLabel = openChapter->LoadedScriptName();
-    return info;
+    const bool isOpen = openChapter && openChapter->Index() == ChapterProgress();
+    return {.bookId = record.id,
+            .chapterNumber = ChapterProgress() + 1,
+            .progress = ToIntProgress(Saves().CurrentProgress()),
+            .chapterLabel = isOpen ? openChapter->LoadedScriptName() : ""};
 }
 
 namespace {

@@ -75,9 +75,7 @@ void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place
                                .place = place,
                                .balanceAfter = 1,
                                .kind = KindForReports(),
-                               .book = {.bookId = book.Id(),
-                                        .chapterNumber = book.ChapterProgress() + 1,
-                                        .progress = ToIntProgress(book.Saves().CurrentProgress())}}));
+                               .book = book.AnalyticsInfo()}));
 }
 
 }  // namespace Quenvel
