@@ -7,7 +7,6 @@
 #include "analytics/screen_path.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
-#include "core/time/game_time_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/shop_defaults.h"
@@ -16,19 +15,12 @@
 #include "library/localized_pick.h"
 #include "library/passes/key_free_service.h"
 #include "library/passes/lent_books.h"
-#include "library/passes/running_passes.h"
-#include "library/preview/play_button_state.h"
+#include "library/preview/book_preview_model.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
-
-namespace {
-
-constexpr int hoursToNextFreeTicket = 5;
-
-}  // namespace
 
 void ChapterFinishedWindow::OnCreated() {
     book = GameServices::Get<BooksService>()->SelectedBook();
@@ -121,23 +113,17 @@ void ChapterFinishedWindow::OnUpdate(double seconds) {
 
 // --- The ways in -----------------------------------------------------------------------------------------------------
 
-void ChapterFinishedWindow::Unlock() {
-    if (book->ChapterProgress() >= book->Saves().lastPaidChapterIndex) book->AdvanceLastPaidChapter();
-}
+// The same as from the book's preview.
+BookPreviewModel ChapterFinishedWindow::NextChapter() const { return {*book, GetWindowPath()}; }
 
 void ChapterFinishedWindow::Pass() {
-    RunningPasses::OpenChapterWithPass(*book, GetScreenPath());
+    NextChapter().OpenWithPass();
     LoadNextChapter();
 }
 
 void ChapterFinishedWindow::SpendTicket() {
     isWaiting = false;
-    const std::string chapter = fmt::format("{}-{}", book->Id(), book->ChapterProgress() + 1);
-    if (!UserData::Get().currencyData.TrySpendTickets(
-            chapterPrice, {.source = GetWindowPath(), .itemName = "chapter", .itemDetail = chapter}))
-        return;
-    Unlock();
-    LoadNextChapter();
+    if (NextChapter().TryPayForChapter()) LoadNextChapter();
 }
 
 void ChapterFinishedWindow::WatchAdvertisement() {
@@ -155,8 +141,7 @@ void ChapterFinishedWindow::WatchAdvertisement() {
                                                            .source = "advertisement",
                                                            .detail = "chapter_end",
                                                            .place = place}));
-        currency.nextTimeClaimTicket.Set(GameTimeService::Now().PlusSeconds(hoursToNextFreeTicket * 3600));
-        window->Unlock();
+        window->NextChapter().OpenForAd();
         window->watchedAd = true;
         AnalyticsSender::SendEvent(
             events::SpentTicketsOnChapter(chapterPrice, window->book->CurrentChapterData()->name));
@@ -172,7 +157,7 @@ void ChapterFinishedWindow::WatchAdvertisement() {
 }
 
 void ChapterFinishedWindow::ReadFree() {
-    GameServices::Get<KeyFreeService>()->OpenChapter(*book);
+    NextChapter().OpenKeyFree();
     LoadNextChapter();
 }
 

@@ -5,6 +5,7 @@
 
 namespace Quenvel {
 
+class BookPreviewModel;
 class GameBook;
 
 // A chapter has ended: here is the next one, and how this reader may open it. When nobody touches anything it goes on
@@ -26,7 +27,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     void SpendTicket();
     void WatchAdvertisement();
     void ReadFree();
-    void Unlock();
+    BookPreviewModel NextChapter() const;
     void LoadNextChapter();
     void GoHome();
     void ReportClosed(const char* reason) const;
