@@ -16,7 +16,7 @@ constexpr std::string_view help =
     "  LINK         opens the game as a link does, such as quenvel://open?book=night_train\n"
     "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
     "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n"
-    "  --words      print the words that layouts know\n";
+    "  --words      print the words of layouts and scripts, and what stories may name\n";
 }
 
 int main(int count, char** arguments) {
