@@ -124,6 +124,18 @@ TEST_F(LayoutTest, ATextHasTheRoomForWhatItSaysNow) {
     }
 }
 
+TEST_F(LayoutTest, CentredLinesAreAboutEquallyLongAndBreakNoWord) {
+    Show("return Window { Text { \"left\" }, Text { \"center\", text_align = \"center\" } }");
+    const auto width = [&](const char* text, const char* words, float room) {
+        Find<Text>(text).SetText(words);
+        return Find<Text>(text).NaturalSize(room).x;
+    };
+    constexpr const char* sentence = "Nobody knows what the last ferry carries over";
+    EXPECT_LT(width("center", sentence, 800), 0.8f * width("left", sentence, 800));
+    const float longest = width("left", "Hintereinandergehen", 1000);
+    EXPECT_GE(width("center", "Das Hintereinandergehen ist zu lernen", longest + 20), longest);
+}
+
 TEST_F(LayoutTest, IconsOnPaperAreLightInTheDarkVariant) {
     Write("icon", "return Icon { src = 'close' }");
     const std::unique_ptr<Node> icon = layouts.Build("icon");
@@ -135,7 +147,8 @@ TEST_F(LayoutTest, IconsOnPaperAreLightInTheDarkVariant) {
 TEST_F(LayoutTest, StatesTakeTheirAttributesInOrder) {
     for (int run = 0; run < 20; ++run) {  // Lua's tables have another order in each
         Write("off", "return Button { is_enabled = false }");
-        EXPECT_EQ(layouts.Build("off")->GetLook().edgeHeight, 0);
+        const std::unique_ptr<Node> button = layouts.Build("off");
+        EXPECT_EQ(button->GetLook().edge.Get(), button->GetLook().fill.Get()) << "it lies flat";
     }
 }
 
