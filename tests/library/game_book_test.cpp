@@ -141,7 +141,7 @@ TEST_F(ReadBook, APreviewTellsWhatThereIs) {
         return all;
     };
     Book("salt_and_smoke").record.extra = {"with music", "Signed by Otto"};
-    EXPECT_EQ(labels("salt_and_smoke"), "Chapter 1 of 1, more to come; Romance; Drama; With music; Signed by Otto; ");
+    EXPECT_EQ(labels("salt_and_smoke"), "Chapter 1 of 1 so far; Romance; Drama; With music; Signed by Otto; ");
     EXPECT_EQ(labels("fantasy_winter_court"), "Chapter 1 of 1; Fairy tale; Romance; Fantasy; Complete; With music; ");
 }
 
