@@ -49,7 +49,8 @@ void SmallShopWithSubsOffer::ShowAmounts(const SmallShopWithSubsDataNode& node) 
     }
 }
 
-void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info) {
+void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info,
+                                  bool isSmall) {
     ShowAmounts(node);
     const bool comesAgain = node.DiamondsCountPerInterval > 0 && node.IntervalInDays > 0;
     interval->SetActive(comesAgain);
@@ -63,7 +64,7 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
                                    : GameServices::Get<ShopService>()->GetPriceText(node.OldPriceOfferingKey);
     oldPriceLabel->SetText(before);
     oldPriceLabel->SetActive(!before.empty());
-    priceLabel->SetText(PriceSentence(info));
+    priceLabel->SetText(isSmall ? PriceInTwoLines(info) : PriceSentence(info));
 }
 
 void SmallShopWithSubsOffer::ShowPack(const SmallShopWithSubsDataNode& node) {
@@ -113,7 +114,7 @@ Task<> SmallShopWithSubsWindow::Load() {
 
 void SmallShopWithSubsWindow::Sell(const std::string& place, SmallShopWithSubsOffer& offer) {
     const SmallShopWithSubsDataNode& node = parameters[place];
-    offer.Show(node, *model->Find(node.OfferingKey));
+    offer.Show(node, *model->Find(node.OfferingKey), place.ends_with("SmallBox"));
     offer.Bought.Connect(this, [this, key = node.OfferingKey] {
         model->PurchaseSubscription(key, [window = Ref(this), key] {
             AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));

@@ -29,7 +29,7 @@ using SmallShopWithSubsData = std::map<std::string, SmallShopWithSubsDataNode>;
 // A place on the screen; each has the elements that its look needs.
 class SmallShopWithSubsOffer : public Panel {
   public:
-    void Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info);
+    void Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info, bool isSmall);
     void ShowPack(const SmallShopWithSubsDataNode& node);
     Signal<> Bought;
 

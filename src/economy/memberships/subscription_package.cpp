@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/price_texts.h"
+#include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -47,6 +48,15 @@ std::string PriceSentence(const SubscriptionPackageInfo& info) {
     const std::string first = SubscriptionExtension::GetIntroPriceText(info);
     const std::string then = SubscriptionExtension::GetThenPrice(info.package);
     return first.empty() ? then : Localization::Translate("TXT_PRICE_THEN", {first, then});
+}
+
+std::string PriceInTwoLines(const SubscriptionPackageInfo& info) {
+    SubscriptionPackageInfo marked = info;
+    marked.package.priceText += '\n';
+    const std::string sentence = PriceSentence(marked);
+    const std::size_t end = sentence.rfind('\n');
+    return fmt::format("{}\n<span size=\"smaller\" weight=\"500\">{}</span>", sentence.substr(0, end),
+                       Trim(sentence.substr(end + 1)));
 }
 
 namespace SubscriptionExtension {

@@ -22,6 +22,8 @@ struct SubscriptionPackageInfo {
 
 // What it costs, how it begins and how it goes on, the same way everywhere: "3 days free, then $6.99 a month".
 std::string PriceSentence(const SubscriptionPackageInfo& info);
+// The same on two lines, for narrow tags: the price, and smaller below it for how long.
+std::string PriceInTwoLines(const SubscriptionPackageInfo& info);
 
 // What windows say of a package. The text of its price tells the currency and how the store writes it.
 namespace SubscriptionExtension {

@@ -36,7 +36,7 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
     diamonds->SetText(Localization::Translate("TXT_DIAMONDS_AT_ONCE", {std::to_string(node.diamonds)}));
     profit->SetActive(node.percent > 0);
     profitText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
-    priceText->SetText(PriceSentence(info));
+    priceText->SetText(PriceInTwoLines(info));
 }
 
 void SubscriptionWithChoicesWindow::OnStarted() {

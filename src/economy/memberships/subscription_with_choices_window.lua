@@ -9,7 +9,7 @@ return Window { Pic { src = "places/platform", view = "264 0 1080 1920", w = "fi
         Row { w = "fill", gap = 20, align = "start",
             PackCard { "offerItem", template = true, grow = 1, picture = "crown", fill = "inlay", size = 130, badge = { "profit", "profitText" },
                 Row { gap = 14, Struck { "oldChoicesText" }, Text { "newChoicesText", style = "heading" } },
-                Text { "choicesTitle", style = "small", line = 40, w = "fill", min_h = 80, text_align = "center" },
+                Text { "choicesTitle", style = "small", line = 40, w = "fill", min_h = 80, text_align = "center" }, Space(4),
                 Text { "diamonds", style = "small", line = 40, w = "fill", text_align = "center", color = "text2" }, Space(8),
                 PriceTag { "priceText" } } },
         Button { "viewAllButton", style = "quiet", textKey = "TXT_SEE_ALL_MEMBERSHIPS" }, Terms {} } }

@@ -18,7 +18,7 @@ void SpecialOfferWithVipItem::Show(const ThreeBoxWithSubDataNode& node, const Su
     gemsWereText->SetActive(node.diamondsWere > 0);
     gemsPercentText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
     percentMore->SetActive(node.percent > 0);
-    priceText->SetText(PriceSentence(info));
+    priceText->SetText(PriceInTwoLines(info));
 }
 
 ThreeBoxWithSubWindow::ThreeBoxWithSubWindow()

@@ -4,7 +4,7 @@ local function title(key) return Text { style = "section", textKey = key } end
 
 -- What costs nothing but time. `waits`: the countdown that takes the place of what the button says.
 local function free(own)
-    return Stack { own[1], active = false, w = "fill", Tappable { own.button, flow = "row", w = "fill", min_h = 150, px = 28, py = 20,
+    return Row { own[1], active = false, w = "fill", h = "fill", Tappable { own.button, flow = "row", grow = 1, h = "fill", min_h = 150, px = 28, py = 20,
         gap = 24, radius = 36, fill = "page_card", edge = "page_edge", edge_h = 10, press = true,
         Icon { "icon", src = own.icon, size = 76, dark = true },
         Column { grow = 1, Text { own.label, style = "strong", w = "fill" },

@@ -140,7 +140,7 @@ void WebIntegrationInfoWindow::HandleParameters() {
     GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(parameters);
     if (!book) return;
     bookName->SetText(Localization::Translate("TXT_TITLE_IN_QUOTES", {EscapeMarkup(GetLocalizedName(book->record))}));
-    book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
+    book->cover.Request(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game starts, the library comes by itself.
     continueButton->Tapped.Connect(this, [this] {
         if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>()->LoadMenuScene();

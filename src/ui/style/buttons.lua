@@ -16,7 +16,7 @@ local function look(style)
     if not found then error("no such button style: " .. tostring(style), 3) end
     return with(found, { edge_h = 10, radius = 36, color = found.color or inks[found.fill],
         enabled = { fill = found.fill, edge = found.edge, edge_h = 10, color = found.color or inks[found.fill] },
-        disabled = { fill = "inlay", edge = "none", edge_h = 0, color = "text2" } })
+        disabled = { fill = "inlay", edge = "inlay", edge_h = 10, color = "text2" } })
 end
 
 local button = Button
@@ -26,10 +26,10 @@ local behaviour = { press = true }
 function Stub(own)
     local icon = take(own, "icon")
     local ad = icon == "advertisement"
-    return Row(with({ w = 204, h = "fill", gap = 12, justify = "center", radius = 36, edge_h = 10,
+    return Row(with({ w = 204, h = "fill", gap = ad and 8 or 12, justify = "center", radius = 36, edge_h = 10,
         fill = ad and "inlay" or "lamp", edge = ad and "edge" or "lamp_edge",
         Icon { "priceIcon", src = icon, size = ad and 48 or 58, active = icon ~= nil },
-        Text { "price", style = "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
+        Text { "price", style = ad and "strong" or "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
 -- The holes between a ticket and its stub, in what lies in front: Joint { beside = 204 } in a ticket with a stub of that
@@ -55,7 +55,8 @@ end
 function Button(own)
     local style, icon, size = take(own, "style", "primary"), take(own, "icon"), take(own, "icon_size", 56)
     local cost = take(own, "cost")
-    local label = Text { style = take(own, "type", "label"), text = take(own, "text"), textKey = take(own, "textKey") }
+    local label = Text { style = take(own, "type", "label"), text = take(own, "text"), textKey = take(own, "textKey"),
+        text_align = "center" }
     local face = with(look(style), { flow = "row", gap = 20, px = 32, justify = "center",
         icon and Icon { src = icon, size = size, dark = on_dark[style], plain = style == "lamp" }, label })
     return pressable(with({ w = "fill", h = 144 }, own), face, cost)
@@ -75,7 +76,7 @@ function AnswerPlace(own)
     local piece = take(own, "piece", Answer)
     return Stack(with({ w = "fill", active = false, piece { "free" }, piece { "paid", cost = { "diamond", "" } },
         piece { "rewarded", cost = { "advertisement", textKey = "TXT_AD" } },
-        Badge { "tip", abs = true, anchor = "top left", dx = 44, dy = -36 } }, own))
+        Badge { "tip", abs = true, anchor = "top left", dx = 44, dy = -44 } }, own))
 end
 
 -- A round button with an icon only: back, close, pause, home, heart.
