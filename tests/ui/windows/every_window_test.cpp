@@ -5,6 +5,8 @@
 
 #include <set>
 
+#include "engine/render/text_block.h"
+#include "engine/text/strings.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/loading/splash_window.h"
@@ -38,6 +40,13 @@ const EveryWindow windows[] = {
     EveryWindow::Of<LocalizationPopUpWindow>(),
 };
 
+float WidestWord(const Text& text) {
+    std::string words = text.GetText();
+    if (words.find('<') != std::string::npos) return 0;  // a blank may belong to the mark-up
+    for (const std::string end : {" ", "-", "/"}) words = ReplaceAll(words, end, end + "\n");
+    return LayOutText(words, text.Style(), 0)->Size().x;
+}
+
 class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
   protected:
     TestGame game;
@@ -54,7 +63,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         place.SetPicture("places/park_river");
     }
 
-    // Nothing is empty, shows a key in place of a text, or hangs over the edge of the screen.
+    // Nothing is empty, shows a key in place of a text, is broken within a word, or hangs over the edge of the screen.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         if (Text* const text = dynamic_cast<Text*>(&node); text && !text->GetText().empty()) {
@@ -62,6 +71,8 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
             EXPECT_TRUE(at.x >= 0 && at.x + at.w <= Screen::width + 0.5f && at.y + at.h <= Screen::height + 0.5f)
                 << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
             EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
+            const bool isForTesters = GetParam().name == "StartingSetupWindow";  // whose names are longer than any word
+            EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1) << text->GetText() << " is broken";
         }
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
     }
@@ -114,7 +125,8 @@ INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Ro
                          [](const auto& tested) { return tested.param.name; });
 
 TEST(EveryWindowRows, AreThereForEachLayout) {
-    // These belong to an open chapter and are shown by the tests of the phone and of challenges, or lie over all windows.
+    // These belong to an open chapter and are shown by the tests of the phone and of challenges, or lie over all
+    // windows.
     std::set<std::string> known{"new_message_window.lua", "smartphone_window.lua", "cheat_window.lua",
                                 "complited_challenge_pop_up_window.lua"};
     for (const EveryWindow& row : EveryWindow::Rows()) {
