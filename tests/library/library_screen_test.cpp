@@ -194,6 +194,7 @@ TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
                    R"({"rainy_street": {"ChaptersToShow": 1, "RecommendedBooks": ["night_train", "two_letters"]}})");
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
+    game.RunFor(0.1);  // until the menu has shown what waited for it
     GameBook& book = *Books().TryGetBook("rainy_street");
     RateEarlyAccessBookWindowChecker checker;
     UserData::Get().progressionData.lastBookID.Set(book.Id());

@@ -46,6 +46,14 @@ class PangoText final : public TextBlock {
     };
 
   private:
+    struct Word {
+        float width = 0;
+        bool isFollowedByBlank = false;
+        bool endsLine = false;
+    };
+    std::vector<Word> Words(float& blank) const;  // and how wide a blank is
+    void EvenLines();
+
     std::shared_ptr<PangoLayout> layout;
     TextAlign align;
     float lift;

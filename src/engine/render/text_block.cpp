@@ -3,6 +3,7 @@
 #include <spdlog/spdlog.h>
 
 #include <cmath>
+#include <cstring>
 #include <future>
 #include <mutex>
 #include <unordered_map>
@@ -138,6 +139,7 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
                                      : align == TextAlign::Right ? PANGO_ALIGN_RIGHT
                                                                  : PANGO_ALIGN_LEFT);
     SetText(made, markup, style, links);
+    if (align == TextAlign::Center && width > 0) EvenLines();
 
     PangoRectangle logical;
     PangoRectangle letters;
@@ -154,6 +156,70 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
         if (places[i].is_cursor_position || i == count - 1) letterStarts.push_back(static_cast<int>(at - text));
         if (i < count - 1) at = g_utf8_next_char(at);
     }
+}
+
+std::vector<PangoText::Word> PangoText::Words(float& blank) const {
+    std::vector<float> widths(strlen(pango_layout_get_text(layout.get())) + 1);  // of what begins at each byte
+    PangoLayoutIter* const iter = pango_layout_get_iter(layout.get());
+    do {
+        PangoRectangle area;
+        pango_layout_iter_get_char_extents(iter, &area);
+        widths[static_cast<std::size_t>(pango_layout_iter_get_index(iter))] = FromPango(area.width);
+    } while (pango_layout_iter_next_char(iter));
+    pango_layout_iter_free(iter);
+
+    int count = 0;
+    const PangoLogAttr* const places = pango_layout_get_log_attrs_readonly(layout.get(), &count);
+    const char* const text = pango_layout_get_text(layout.get());
+    std::vector<Word> words;
+    const char* at = text;
+    for (int i = 0; i < count - 1; ++i, at = g_utf8_next_char(at)) {
+        if (i > 0 && places[i].is_mandatory_break) words.back().endsLine = true;
+        if (i == 0 || places[i].is_line_break) words.push_back({});
+        Word& word = words.back();
+        const float letter = widths[static_cast<std::size_t>(at - text)];
+        if (!places[i].is_white) word.width += letter;
+        if (places[i].is_white) word.isFollowedByBlank = true;
+        if (places[i].is_white) blank = std::max(blank, letter);  // at the end of a line it has no width
+    }
+    return words;
+}
+
+// Centred text becomes as narrow as it can without another line, so that no single word is left for the last one. Of
+// many lines nobody notices the last.
+void PangoText::EvenLines() {
+    constexpr int many = 5;
+    constexpr float exactly = 4;
+    const int lines = Lines();
+    if (lines < 2 || lines >= many || pango_layout_is_ellipsized(layout.get())) return;
+    float blank = 0;
+    const std::vector<Word> words = Words(blank);
+    const auto fits = [&](float room) {
+        int needed = 1;
+        float used = 0;
+        for (const Word& word : words) {
+            if (used > 0 && used + word.width > room) {
+                ++needed;
+                used = 0;
+            }
+            used += word.width + (word.isFollowedByBlank ? blank : 0);
+            if (!word.endsLine) continue;
+            ++needed;
+            used = 0;
+        }
+        return needed <= lines;
+    };
+    float tooNarrow = std::ranges::max(words, {}, &Word::width).width;
+    float narrowest = width;
+    while (narrowest - tooNarrow > exactly) {
+        const float middle = (narrowest + tooNarrow) / 2;
+        (fits(middle) ? narrowest : tooNarrow) = middle;
+    }
+    pango_layout_set_width(layout.get(), ToPango(narrowest + 1));
+    if (Lines() == lines)
+        width = std::min(width, narrowest + 1);
+    else
+        pango_layout_set_width(layout.get(), ToPango(width));
 }
 
 std::size_t PangoText::ByteOf(int letter) const {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/text/strings.h"
 #include "engine/view/attributes.h"
 #include "engine/view/layouts.h"
 
@@ -18,28 +17,6 @@ std::string_view FittingEntries(std::string_view list, std::string_view separato
         list = list.substr(0, end);
     }
     return list;
-}
-
-// Centred lines become about equally long, so that no single word is left for the last one. Of many lines nobody
-// notices the last.
-TextBlockPtr LayOutEvenly(const std::string& text, const TextStyle& style, float width) {
-    TextBlockPtr block = LayOutText(text, style, width);
-    const int lines = block->Lines();
-    if (style.align != TextAlign::Center || lines < 2 || lines > 4 || style.maxLines > 0 ||
-        text.find("<a ") != text.npos)
-        return block;
-    const float longestWord = LayOutText(ReplaceAll(text, " ", "\n"), style, 0)->Size().x;
-    float tooNarrow = std::max(longestWord, block->Size().x / 2);
-    constexpr float exactly = 20;
-    while (block->Size().x - tooNarrow > exactly) {
-        const float tried = (tooNarrow + block->Size().x) / 2;
-        TextBlockPtr narrower = LayOutText(text, style, tried);
-        if (narrower->Lines() > lines)
-            tooNarrow = tried;
-        else
-            block = std::move(narrower);
-    }
-    return block;
 }
 
 }  // namespace
@@ -92,8 +69,8 @@ const TextBlock& Text::LaidOut(float width) {
         TextStyle shown = style;
         if (const Theme* const theme = Theme::Find()) shown.font = theme->FontFor(style.font);
         const auto* const separator = Part() ? Part()->attributes.if_contains("list") : nullptr;
-        block = separator ? LayOutText(FittingEntries(text, Attribute::Text(*separator), shown, width), shown, width)
-                          : LayOutEvenly(text, shown, width);
+        block = LayOutText(separator ? FittingEntries(text, Attribute::Text(*separator), shown, width) : text, shown,
+                           width);
         blockWidth = width;
     }
     return *block;

@@ -85,6 +85,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
     std::string left;
     for (int pages = 0; StoryGame::Book(book).ChapterProgress() == chapter; ++pages) {
         game.RunFor(3);
+        if (StoryGame::Book(book).ChapterProgress() != chapter) break;
         const std::string block = StoryGame::Book(book).Saves().CurrentProgress();
         if (GameController::Instance() && block != left) {
             SCOPED_TRACE(block);
