@@ -48,6 +48,7 @@ struct Screen::Inner {
 
     ~Inner();
     void FitTo(SDL_Point size);
+    void ForgetStillsOfGoneWindows();
     void ChooseVersions();
     void DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn);
     static int NoteEvent(void* self, SDL_Event* event) {
@@ -115,6 +116,19 @@ Painter& Screen::BeginFrame() {
     return inner->list;
 }
 
+// Two windows can change places, the one opening over the other that leaves: what lay behind that one must not stay
+// behind the new one.
+void Screen::Inner::ForgetStillsOfGoneWindows() {
+    bool isGone = false;
+    for (const PaintItem& item : last) {
+        if (!item.Is<ShownBackdrop>()) continue;
+        if (isGone) page->ForgetBackdrop(item.id);
+        isGone = isGone || std::ranges::none_of(list.Items(), [&](const PaintItem& now) {
+                     return now.id == item.id && now.Is<ShownBackdrop>();
+                 });
+    }
+}
+
 // Decides for what size each texture is made, and takes the pictures that have arrived.
 void Screen::Inner::ChooseVersions() {
     ItemsBefore before(last);
@@ -162,6 +176,7 @@ bool Screen::EndFrame() {
     Inner& in = *inner;
     in.renderer->NextFrame();
     if (!in.page) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
+    in.ForgetStillsOfGoneWindows();
     in.ChooseVersions();
     const std::span<const PaintItem> items = in.list.Items();
     in.statistics = {.items = static_cast<int>(items.size())};

@@ -226,6 +226,24 @@ TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
     EXPECT_LE(LargestDifference(screen.ReadPixels(), fresh.ReadPixels()), 2);
 }
 
+TEST_F(ScreenTest, ABackdropForgetsAWindowThatHasGoneBelowIt) {
+    const Paint scene = [&](Painter& painter) { painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}}); };
+    const Paint leaving = [&](Painter& painter) {
+        scene(painter);
+        painter.Backdrop(2, {0, 0, 1080, 1920}, 12);
+        painter.Box(3, {100, 300, 800, 1300}, Paper());
+    };
+    const auto over = [](const Paint& below) {
+        return [&below](Painter& painter) { below(painter), painter.Backdrop(4, {0, 0, 1080, 1920}, 12); };
+    };
+    Screen screen({.isOffscreen = true, .scale = 0.5f});
+    Settle(screen, leaving);
+    Settle(screen, over(leaving));
+    const Screen::Image alone = Settle(screen, over(scene));
+    Screen fresh({.isOffscreen = true, .scale = 0.5f});
+    EXPECT_LE(LargestDifference(alone, Settle(fresh, over(scene))), 2);
+}
+
 TEST_F(ScreenTest, FadesAGroupAsOneThing) {
     Screen screen({.isOffscreen = true, .scale = 0.5f});
     const Screen::Image image = Settle(screen, [](Painter& painter) {
