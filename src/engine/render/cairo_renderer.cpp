@@ -1,3 +1,4 @@
+#include <SDL2/SDL_hints.h>
 #include <SDL2/SDL_video.h>
 #include <cairo.h>
 
@@ -78,7 +79,12 @@ Pixels TintedCopy(const Pixels& pixels, Color tint) {
 // Drawing is only noted down, and done when somebody needs to see it: in strips, by several threads at once.
 class CairoRenderer final : public Renderer {
   public:
-    explicit CairoRenderer(SDL_Window* shownIn) : window(shownIn) {}
+    explicit CairoRenderer(SDL_Window* shownIn) : window(shownIn) {
+        // Else the first frame loads OpenGL, only to ask whose it is: a fifth of a second.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        if (SDL_Surface* const shown = window ? SDL_GetWindowSurface(window) : nullptr)
+            touching = std::async(std::launch::async, [shown] { SDL_FillRect(shown, nullptr, 0); });
+    }
     ~CairoRenderer() override { DropAll(); }
 
     TexturePtr Upload(Pixels pixels) override { return Remember(std::make_shared<CairoTexture>(std::move(pixels))); }
@@ -221,6 +227,7 @@ class CairoRenderer final : public Renderer {
     }
 
     void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) override {
+        if (touching.valid()) touching.get();
         SDL_Surface* const shown = window ? SDL_GetWindowSurface(window) : nullptr;
         if (!shown) return;
         Finish();
@@ -304,6 +311,7 @@ class CairoRenderer final : public Renderer {
     SDL_Rect clip{0, 0, 0, 0};
     std::vector<Drawing> drawings;
     std::vector<Step> steps;
+    std::future<void> touching;  // the window's memory, for the first time
     std::future<std::vector<Pixels>> expected;
     std::vector<Pixels> ready;
 };
