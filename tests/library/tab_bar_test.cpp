@@ -4,6 +4,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/link_targets.h"
 #include "library/menu/menu_controller.h"
@@ -82,6 +83,14 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     GameServices::Get<ScenesService>()->LoadOnboardingScene();
     game.RunFor(0.2);
     EXPECT_EQ(Windows(), "");
+}
+
+TEST_F(TabBarTest, OpensTheChallengesOnceWhenThoseOfNewPlayersHaveJustEnded) {
+    Start();
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(4));
+    game.Tap("challengesTab");
+    EXPECT_TRUE(UserData::Get().newChallengesData.tutorChallangesFinished);
+    EXPECT_EQ(Windows(), "ChallengesV2Window");
 }
 
 class ContentReleaseTutorialWindow : public DefaultWindow {};

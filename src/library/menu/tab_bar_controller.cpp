@@ -70,7 +70,7 @@ void TabBarController::OnCreated() {
         this, [this](const MenuPageReplacedEvent& event) { page = event.page; });
     // Those of new players are over, and the page shows what comes after them.
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
-        if (current != MenuTab::Challenges) return;
+        if (current != MenuTab::Challenges || !page) return;  // without a page: it is just being opened
         Select(MenuTab::Profile);
         Select(MenuTab::Challenges);
     });
