@@ -198,6 +198,24 @@ TEST_F(ChallengesTest, ARewardIsTakenInItsWindowAndNewOnesComeWhileItIsOpen) {
     EXPECT_EQ(Diamonds(), 10);
 }
 
+TEST_F(ChallengesTest, AdvertisementsAreWatchedOneAfterTheOther) {
+    Configure(keys::EnableAdsAllIn, "1");
+    const std::string watch = R"({"ChallengesLastingHours": 24, "challenges": [{"Type": 8, "TargetPointsCount": 2}]})";
+    Configure(keys::ChallengesV2Data,
+              fmt::format(R"({{"DailyChallenges": {}, "WeeklyChallenges": {}}})", watch, watch));
+    EndFirstDays();
+    game.Tap("challengesTab");
+    game.RunFor(1);
+    for (const char* const progress : {"1 / 2", "2 / 2"}) {
+        ASSERT_TRUE(game.Find("adButton"));
+        game.Tap("adButton");
+        game.RunFor(1);
+        const std::vector<std::string> texts = game.Texts();
+        EXPECT_EQ(std::ranges::count(texts, progress), 2);
+    }
+    EXPECT_FALSE(game.Find("adButton"));
+}
+
 TEST_F(ChallengesTest, AllowingNotificationsCompletesTheirChallenge) {
     game.Tap("challengesTab");
     game.RunFor(1);

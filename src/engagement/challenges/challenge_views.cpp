@@ -2,6 +2,8 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engagement/challenges/challenge_texts.h"
@@ -79,10 +81,16 @@ void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
                       !GameServices::Get<NotificationsService>()->AreNotificationsAllowed());
 }
 
-// The point comes with the advertisement.
+// The point comes with the advertisement, the next one after a moment.
 void NewChallengeView::WatchAd() {
+    static const auto offerNext = [](Ref<NewChallengeView> row) -> Task<> {
+        co_await Until([] { return GameServices::Get<AdsService>()->IsRewardedAdReady(); });
+        if (row) row->Refresh();
+    };
     const auto watched = [row = Ref(this)](bool isWatched) {
-        if (isWatched && row) row->Refresh();
+        if (!isWatched) return;
+        GameCore::Events().Publish(ChallengesProgressChangedEvent());
+        if (row) row->Run(offerNext(row));
     };
     GameServices::Get<AdsService>()->ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
 }

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "engagement/challenges/challenge_texts.h"
@@ -40,7 +41,7 @@ void NewChallengesWindow::OnCreated() {
     Challenges().RefreshChallenges();
     BuildViews();
     Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
-    GameCore::Events().Subscribe<NewChallengeEvent>(this, &NewChallengesWindow::RefreshViews);
+    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
     if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // no tabs lie below
 }
 
