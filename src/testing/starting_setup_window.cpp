@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/startup.h"
 #include "core/network/connectivity_service.h"
+#include "economy/ads/ads_service.h"
 #include "engine/text/json.h"
 #include "engine/view/layouts.h"
 #include "engine/view/stage.h"
@@ -60,8 +61,10 @@ void StartingSetupWindow::OnCreated() {
 
 void StartingSetupWindow::ConnectTexts() {
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
-    Follow(this, *playerIP, ConnectivityService::GetIp(),
-           [](const std::string& text) { SetPlace(&IpResponseJson::ip, text); });
+    Follow(this, *playerIP, ConnectivityService::GetIp(), [](const std::string& text) {
+        SetPlace(&IpResponseJson::ip, text);
+        if (AdsService* const ads = GameServices::Get<AdsService>()) ads->ApplyAdUnitsConfig();
+    });
     Follow(this, *countryCode, ConnectivityService::GetCountry(),
            [](const std::string& text) { SetPlace(&IpResponseJson::country, text); });
     Follow(this, *language, std::string(Localization::Current().name), [this](const std::string& text) {

@@ -124,6 +124,20 @@ TEST_F(TestersTest, OpenEachWindowThatHasARow) {
     }
 }
 
+TEST(TestersFirstRun, CanBeSkipped) {
+    TestGame game(0.2f, TestGame::Player::New);
+    game.Restart([&game] { WriteFile(game.folder / "config/start.json", R"({"ShowCheats": true})"); });
+    game->Start();
+    for (const char* const button : {"yesButton", "start", "quickButton"}) {
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find(button) != nullptr; })) << button;
+        game.RunFor(0.5);
+        game.Tap(button);
+    }
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    EXPECT_EQ(game.Find("quickButton"), nullptr);
+    EXPECT_NE(*UserData::Get().onboardingData.selectedBookId, "");
+}
+
 TEST_F(TestersTest, MoveThroughTheOpenBook) {
     Permit();
     game.Restart();

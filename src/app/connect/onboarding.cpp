@@ -1,9 +1,11 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "content/creative_onboarding.h"
+#include "core/scenes/scenes_service.h"
 #include "core/tester_rows.h"
 #include "economy/memberships/clear_premium_access_window.h"
 #include "economy/memberships/subscription_service.h"
+#include "engine/view/stage.h"
 #include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "onboarding/links/web_integration.h"
@@ -11,6 +13,7 @@
 #include "platform/memberships.h"
 #include "platform/opened_links.h"
 #include "ui/reminders/notifications_service.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -40,6 +43,15 @@ void AddTesterRows() {
         rows.AddText("COMMON", 8, "TestDeepLink",
                      "quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0&campaign=someCampaignID");
     rows.Add({"COMMON", 9, "OpenPurchaseLink", [&link] { OpenedLinks::Get().Opened.Raise(link); }});
+    rows.Add(
+        {.group = "Now",
+         .name = "Skip the questions",
+         .run =
+             [] {
+                 Stage::Get().Root().EachInChildren<OnboardingView>(
+                     [](OnboardingView& view) { view.SkipOnboarding(); });
+             },
+         .isThere = [] { return ScenesService::IsOnboardingSceneActive() && !UserData::Get().onboardingData.passed; }});
     rows.Add({"COMMON", 106, "DelayCreativeOnboardingImagesLoading",
               [] { GameServices::Get<CreativeSpecificOnboardingService>()->delayOnboardingImagesLoading = true; }});
     rows.Add({"COMMON", 216, "SendAttributionFromPushApiRequest", [] {

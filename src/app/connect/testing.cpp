@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "core/tester_rows.h"
 #include "core/time/game_time_service.h"
+#include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
@@ -183,6 +184,16 @@ void AddWipes(TesterRows& rows) {
     AddSetting(rows, "Device", 2, "Advanced", TesterData::isAdvanced);
     AddSetting(rows, "Ads", 0, "disableInterstitial", LocalSettings::skipInterstitialAd);
     AddSetting(rows, "Ads", 1, "disableAdRestart", LocalSettings::ignoreRestartBookAd);
+    for (const auto& [type, name] :
+         {std::pair{AdType::Rewarded, "adUnitRewarded"}, std::pair{AdType::Interstitial, "adUnitInterstitial"}})
+        rows.Add(
+            {.group = "Ads",
+             .order = 2,
+             .name = name,
+             .kind = Kind::Text,
+             .get = [type = type] { return GameServices::Get<AdsService>()->AdUnitId(type); },
+             .set = [type = type](const std::string& id) { GameServices::Get<AdsService>()->CreateAdUnit(type, id); },
+             .isThere = [] { return GameServices::Get<AdsService>() != nullptr; }});
 
     rows.Add({"Advanced", 0, "resetAll", [] {
                   TesterData::QuitAfter([] {

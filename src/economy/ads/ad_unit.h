@@ -38,6 +38,7 @@ class AdUnit : public Owner {
   public:
     AdUnit(AdType ofType, std::string unitId);
 
+    const std::string& Id() const { return id; }
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
     // Yields whether it was watched to the end. One that neither appears nor says why counts as missing after a while.
     Task<bool> Show(AdRequest request);

@@ -78,6 +78,11 @@ void AdsService::CreateAdUnit(AdType type, const std::string& unitId) {
         unit = std::make_shared<AdUnit>(type, unitId);
 }
 
+std::string AdsService::AdUnitId(AdType type) const {
+    const std::shared_ptr<AdUnit>& unit = type == AdType::Rewarded ? rewarded : interstitial;
+    return unit ? unit->Id() : "";
+}
+
 void AdsService::Dispose() {
     StopFreeAdTimer();
     rewarded.reset();

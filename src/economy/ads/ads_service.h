@@ -20,6 +20,7 @@ class AdsService : public GameService {
 
     // For testers: another unit in place of the one there is.
     void CreateAdUnit(AdType type, const std::string& unitId);
+    std::string AdUnitId(AdType type) const;  // empty: there is none
 
     bool IsRewardedAdReady() const { return rewarded && rewarded->IsReady(); }
     // `watched` hears once whether it was seen to the end. Without a network the player is told so, and it hears
