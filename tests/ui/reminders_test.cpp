@@ -108,9 +108,12 @@ TEST_F(RemindersTest, TellWhichOfThemOpenedTheGame) {
     game.Start();
     Reminders::Send({.ID = "a", .SecondsForTrigger = 60, .Body = "Text", .Title = "Title"});
     const int id = Phone().All().rbegin()->first;
-    for (const auto& [opened, name] : {std::pair{id, std::string("a")}, {77, std::string("77")}}) {
+    const int last = 0;  // planned as the game was left
+    for (const auto& [opened, name] :
+         {std::pair{id, std::string("a")}, {77, std::string("77")}, {last, std::string("d7_reminder_new")}}) {
         game.Restart();
-        Phone().openedFrom = {.id = opened, .title = "Title", .text = "Text"};
+        Phone().openedFrom = {
+            .id = opened == last ? Phone().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
         game.Start();
         game.RunFor(12);  // reports of the start go first, one with each frame
         std::string told;

@@ -26,8 +26,8 @@ constexpr int day = 24 * 3600;
 
 Task<bool> NotificationsService::Start() {
     PhoneNotifications::Get().RemoveDisplayed();
+    Reminders::ReportOpened();  // while their names are known
     CancelReminders();
-    Reminders::ReportOpened();
     // A phone ends the game without a further word.
     GameCore::Manager().SaveWhenLeft(this, [this] { PlanReminders(); });
     GameCore::Manager().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
