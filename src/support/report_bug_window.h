@@ -7,14 +7,20 @@
 #include "support/bug_report.h"
 #include "support/contact_form.h"
 #include "ui/localization/text_localize_component.h"
+#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 
 // What is wrong: to tick, or in the player's own words. Stays while the scene behind it changes, as when a loading that
 // hung goes on after all.
-class ReportBugWindow : public DefaultAnimatedWindow, public IOverlayWindow, public IPersistentWindow {
+class ReportBugWindow : public DefaultAnimatedWindow,
+                        public IOverlayWindow,
+                        public IPersistentWindow,
+                        public IForemostWindow {
   public:
     ReportBugWindow() : DefaultAnimatedWindow("ReportBugWindow") {}
+    // The pages of the next scene open behind it.
+    bool StaysInFrontOf(DefaultWindow& opened) const override { return !dynamic_cast<IOverlayWindow*>(&opened); }
 
   private:
     void OnCreated() override;

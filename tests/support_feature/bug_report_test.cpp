@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
+#include "library/menu/books_menu_window.h"
 #include "platform/support_desk.h"
 #include "support/report_bug_window.h"
 #include "tests/story/chapter/reader.h"
@@ -123,6 +125,15 @@ TEST_F(BugReportTest, WhatFailsComesBackAsItWas) {
     game.RunFor(4);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>());
     EXPECT_EQ(ToJson(Reports().back().at("issues")), R"([{"type":"Sound"},{"type":"Text"}])");
+}
+
+TEST_F(BugReportTest, StaysInFrontOfTheNextScene) {
+    Open();
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    game.RunFor(1);
+    game.Tap("sound");
+    EXPECT_TRUE(CanSend());
 }
 
 TEST_F(BugReportTest, FiveInARunAreEnough) {

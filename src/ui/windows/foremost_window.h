@@ -2,10 +2,13 @@
 
 namespace Quenvel {
 
-// A further base class of windows that stay in front of whatever opens later.
+class DefaultWindow;
+
+// A further base class of windows that stay in front of what opens later.
 class IForemostWindow {
   public:
     virtual ~IForemostWindow() = default;
+    virtual bool StaysInFrontOf(DefaultWindow&) const { return true; }
 };
 
 }  // namespace Quenvel

@@ -71,8 +71,11 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
 }
 
 void WindowsManager::KeepForemost() {
-    std::ranges::stable_partition(open,
-                                  [](const auto& window) { return !dynamic_cast<IForemostWindow*>(window.Get()); });
+    DefaultWindow& opened = *open.back();
+    std::ranges::stable_partition(open, [&opened](const auto& window) {
+        const IForemostWindow* const foremost = dynamic_cast<IForemostWindow*>(window.Get());
+        return !foremost || !foremost->StaysInFrontOf(opened);
+    });
     int order = 0;
     for (const Ref<DefaultWindow>& window : open) {
         if (!window) continue;
