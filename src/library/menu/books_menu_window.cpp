@@ -66,7 +66,7 @@ void BooksMenuWindow::BuildRows(const BooksService& books) { showingRows = ShowR
 
 // When the menu opens, what lies below the screen comes row by row, so that no frame takes long.
 Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
-    constexpr std::size_t inView = 2;
+    constexpr std::size_t inView = 1;
     rows.KeepFirst(infos.size());
     for (std::size_t i = 0; i < infos.size(); ++i) {
         if (i >= inView && i == rows.Count()) co_await NextFrame();
