@@ -120,7 +120,8 @@ void Vip2TiersWindow::ShowPrices() {
     discountContainer->SetActive(isLower);
     if (!isLower) return;
     oldPriceLabel->SetText(before.priceText);
-    discountLabel->SetText(fmt::format("-{}%", highValue->LuxDiscountPercentage));
+    discountLabel->SetText(
+        Localization::Translate("TXT_SAVE_PERCENT", {std::to_string(highValue->LuxDiscountPercentage)}));
 }
 
 // --- Buying ----------------------------------------------------------------------------------------------------------

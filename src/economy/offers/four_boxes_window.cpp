@@ -35,7 +35,7 @@ void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool i
     diamondsAmountWereLabel->SetActive(isCompared);
     diamondsAmountWereLabel->SetText(std::to_string(box.diamondsAmountWere));
     percentExtra->SetActive(isCompared && box.extraPercent > 0);
-    percentExtraLabel->SetText(fmt::format("+{}%", box.extraPercent));
+    percentExtraLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(box.extraPercent)}));
     priceLabel->SetText(price);
 }
 

@@ -59,9 +59,9 @@ function ChallengeView(own)
     local function only(where, own) return shown_in(where, states, state, own) end
     local function reward(name, picture) return Icon { name, src = picture, size = 52, active = picture == prize } end
     local extra = take(own, "extra")
-    local function more(name, icon, text, key)
-        return Button { name, style = "deep", type = "strong", icon = icon, icon_size = 48, text = text, textKey = key, h = 100,
-            px = 12, active = name == extra }
+    local function more(name, text, key)
+        return Button { name, style = "deep", type = "strong", text = text, textKey = key, h = 100, px = 12,
+            active = name == extra }
     end
     return Row(looks({ fill = "paper", edge = "edge", color = "text" },
         { fill = "page_card", edge = "page_edge", color = "on_page2" },
@@ -72,8 +72,8 @@ function ChallengeView(own)
                 Row(only("Active Progress", { w = "fill", gap = 20,
                     Progress { "progressBar", filled = done / all, grow = 1 },
                     Text { "progressLabel", style = "small", color = "text2", text = done .. " / " .. all } })) },
-            Column { w = 200, gap = 4, align = "center", more("adButton", "advertisement", "Watch", "TXT_CHALLENGE_WATCH"),
-                more("button", nil, "Allow", "TXT_CHALLENGE_ALLOW"),
+            Column { w = 200, gap = 4, align = "center", more("adButton", "Watch", "TXT_CHALLENGE_WATCH"),
+                more("button", "Allow", "TXT_CHALLENGE_ALLOW"),
                 Row(only("Progress", { h = 60, gap = 10, reward("rewardDiamond", "diamond"),
                     reward("rewardTicket", "ticket"), reward("rewardAdFree", "no_ads"), reward("rewardUnlimitedReader", "books"),
                     Text { "rewardLabel", style = "label", text = take(own, "amount") } })),
