@@ -24,7 +24,7 @@ bool IsMember() { return GameServices::Get<SubscriptionService>()->HasAccess(Acc
 void ShowReward(const Node& view, const Reward& reward) {
     view.FindNode("heartIcon")->SetActive(reward.type == RewardType::Diamond);
     view.FindNode("keyIcon")->SetActive(reward.type == RewardType::Ticket);
-    view.FindNode<Text>("amountText")->SetText(fmt::format("×{}", reward.amount));
+    view.FindNode<Text>("amountText")->SetText(fmt::format("x{}", reward.amount));
 }
 
 }  // namespace
