@@ -16,7 +16,7 @@ local column = Column { "column", template = true, w = 480, radius = 44, fill = 
         Column { grow = 1, gap = 2, Text { "title", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
             Text { "genres", style = "small", size = 32, line = 40, lines = 1, list = "  •  ", w = "fill", color = "on_page2" } } } }
 
-local membership = MemberCard { "membership", template = true, w = 984, picture = "interface/librarian_smile", view = "110 10 400 340",
+local membership = MemberCard { "membership", template = true, w = 984, picture = "interface/librarian_smile", view = "136 -14 440 374",
     Text { style = "section", textKey = "TXT_SEAT_BY_THE_LAMP", w = 520 }, Text { "priceLabel", w = 520, line = 52 }, Space(10),
     Button { "button", style = "lamp", w = 500, gap = 0, Text { "buttonLabel", style = "label" } } }
 local function bubble(own)
