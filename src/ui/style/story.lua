@@ -31,7 +31,7 @@ end
 -- goesOn: with the mark.
 function Narrator(own)
     local mark = take(own, "goesOn") and next_mark(-36, -48)
-    return Column(with({ w = 984, radius = 36, fill = "page", px = mark and 92 or 48, py = 32,
+    return Column(with({ w = 984, radius = 36, fill = "page", px = mark and 108 or 48, py = 32,
         Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" },
         mark }, own))
 end
