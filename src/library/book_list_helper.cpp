@@ -54,7 +54,7 @@ std::string BookListHelper::GenreLine(const GameBook& book) {
     std::vector<std::string> genres;
     for (const std::string& genre : book.record.isFantasy ? book.record.frGenres : book.record.genres)
         if (genres.size() < 2) genres.push_back(LocalizeGenre(genre));
-    return fmt::format("{}", fmt::join(genres, "  •  "));
+    return fmt::format("{}", fmt::join(genres, " • "));
 }
 
 std::string BookListHelper::ChapterLine(const GameBook& book) {

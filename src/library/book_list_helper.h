@@ -26,7 +26,7 @@ bool IsSoundTag(std::string_view tag);
 // are shown as the book writes them.
 std::string LocalizeGenre(const std::string& genre);
 std::string LocalizeExtra(const std::string& tag);
-// The first two, for a person: "Romance  •  Mystery". A fantasy book has genres of its own.
+// The first two, for a person: "Romance • Mystery". A fantasy book has genres of its own.
 std::string GenreLine(const GameBook& book);
 // "Chapter 2 of 3": the next one to read, or the last.
 std::string ChapterLine(const GameBook& book);

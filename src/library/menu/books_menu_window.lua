@@ -14,7 +14,7 @@ local column = Column { "column", template = true, w = 480, radius = 44, fill = 
     Tappable { "item", template = true, flow = "row", w = "fill", h = 144, gap = 20, press = true,
         Pic { "cover", w = 108, h = 144, radius = 16 },
         Column { grow = 1, gap = 2, Text { "title", style = "small", weight = 600, size = 34, line = 40, lines = 2, w = "fill" },
-            Text { "genres", style = "small", size = 32, line = 40, lines = 1, list = "  •  ", w = "fill", color = "on_page2" } } } }
+            Text { "genres", style = "small", size = 32, line = 40, lines = 1, list = " • ", w = "fill", color = "on_page2" } } } }
 
 local membership = MemberCard { "membership", template = true, w = 984, picture = "interface/librarian_smile", view = "136 -14 440 374",
     Text { style = "section", textKey = "TXT_SEAT_BY_THE_LAMP", w = 520 }, Text { "priceLabel", w = 520, line = 52 }, Space(10),

@@ -74,7 +74,7 @@ function BookCard(own)
         return Badge { name, text = text, textKey = key, active = is_on or false }
     end
     local function note(name, text)
-        return Text { name, style = "small", text = text, lines = 1, list = "  •  ", size = 32, line = 40, color = ink }
+        return Text { name, style = "small", text = text, lines = 1, list = " • ", size = 32, line = 40, color = ink }
     end
     return Tappable(with({ flow = "column", w = 288, gap = 4, press = true,
         Stack { w = width,
