@@ -113,15 +113,16 @@ Task<HttpAnswer> Http::Send(HttpRequest request) {
     using enum HttpAnswer::Failure;
     const std::function<void(double)> progress = std::exchange(request.progress, nullptr);
     const std::string scheme = Split(request.url).scheme;
+    const bool isReachable = reachable;
     HttpAnswer answer;
-    if (reachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
+    if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
         answer = co_await SendOverNetwork(std::move(request), progress);
-    } else if (reachable && IsClean(request) && scheme == "file") {
+    } else if (isReachable && IsClean(request) && scheme == "file") {
         const std::function<HttpAnswer()> read = [request] { return ReadAsServer(request); };
         answer = co_await RunJob<HttpAnswer>(read);
     } else {
         co_await NextFrame();
-        if (!reachable)
+        if (!isReachable)
             answer = {.failure = Resolve, .error = "the device has no network"};
         else if (!IsClean(request))
             answer = {.failure = Address, .error = "the request holds control characters"};
