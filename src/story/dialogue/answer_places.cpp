@@ -1,25 +1,32 @@
 #include "story/dialogue/answer_places.h"
 
+#include "story/dialogue/dialog_system.h"
+
 namespace Quenvel {
 
 void AnswerPlaces::PlayTip() {
-    tip.Stop();
+    tip = {};
     veil->SetOpacity(0);
     for (Element<DialogAnswerButton>& place : buttons) {
         if (!place->Root().IsActive() || !place->HasTip()) continue;
-        const auto begin = [this, button = &*place] {
-            button->PlayTip();
-            ShowInLight(button);
-        };
-        tip = Sequence(this).Wait(1).Call(begin).Wait(DialogAnswerButton::tipSeconds).Play([this] {
-            ShowInLight(nullptr);
-        });
+        tip = ShowTip(*place);
         return;
     }
 }
 
+// Once the reader sees the answers: the first ones are explained by a window.
+Task<> AnswerPlaces::ShowTip(DialogAnswerButton& button) {
+    Task<> sight = DialogSystem::UntilNothingIsInFront();
+    co_await sight;
+    co_await Seconds(1);
+    button.PlayTip();
+    ShowInLight(&button);
+    co_await Seconds(DialogAnswerButton::tipSeconds);
+    ShowInLight(nullptr);
+}
+
 void AnswerPlaces::EndTip() {
-    tip.Stop();
+    tip = {};
     Animate(*veil, {Property::Opacity, {}, 0, DialogAnswerButton::leavingSeconds});
 }
 

@@ -14,10 +14,11 @@ class AnswerPlaces : public Panel {
     Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
 
   private:
+    Task<> ShowTip(DialogAnswerButton& button);
     void ShowInLight(const DialogAnswerButton* only);
 
     Element<Node> veil{this, "veil"};
-    TweenHandle tip;
+    Task<> tip;
 };
 
 }  // namespace Quenvel

@@ -18,7 +18,7 @@ class FirstChoice : public StoryTest {
         Currency().diamondsAmount.Set(0);
         Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
             { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-            { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })" +
+            { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2, animationTip="Just you two" } })" +
               more + "))"});
         game.RunFor(0.4);
         game.Tap("tapArea");
@@ -59,6 +59,14 @@ TEST_F(FirstChoice, GivesNothingToWhoLeavesAndComesAgain) {
     EXPECT_FALSE(IsExplained());
     EXPECT_EQ(*Currency().diamondsAmount, 0);
     EXPECT_FALSE(UserData::Get().onboardingData.rewardReceived);
+}
+
+TEST_F(FirstChoice, HintsAtAnAnswerOnceTheWindowIsGone) {
+    Meet();
+    game.RunFor(3);
+    EXPECT_FALSE(game.Find("tip"));
+    game.Press(Key::Escape);
+    EXPECT_TRUE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
 }
 
 }  // namespace
