@@ -91,12 +91,11 @@ void EmailSubscriptionWindow::ShowThanks() {
         {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question}));
 }
 
-// Whoever didn't want letters is left in peace for a while; the page of rewards still has the offer.
 bool EmailSubShowChecker::Check() {
-    constexpr int second = 2, rest = 7;  // visits of the menu, sessions
-    const int last = UserData::Get().offerData.emailSubscriptionWindowLastTriggeredOnSession;
+    constexpr int second = 2;
+    const UserData& player = UserData::Get();
     return ++checksAmount == second && EmailSubscription::CanBeShown() &&
-           (last == 0 || UserData::Get().retentionData.sessionCount >= last + rest);
+           *player.retentionData.sessionCount != *player.offerData.emailSubscriptionWindowLastTriggeredOnSession;
 }
 
 void EmailSubShowChecker::Show(std::function<void()> callbackOnClose) {

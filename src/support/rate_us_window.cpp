@@ -137,19 +137,13 @@ void RateUsWindow::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-// --- When it comes by itself -----------------------------------------------------------------------------------------
-
-// In the library or in a book.
-static bool WasAskedWithin(int days) {
-    const int passed = GameTimeService::Now().DaysSince(LocalSettings::rateUsDateShow.Get());
-    return passed >= 0 && passed < days;
-}
-static void RememberDay() { LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight()); }
+// --- When it comes by itself
+// ------------------------------------------------------------------------------------------
 
 // The next request is written down before this one is seen.
 bool RateUsChecker::Check() {
     UserData& player = UserData::Get();
-    if (player.rateData.gaveRate || WasAskedWithin(1)) return false;
+    if (player.rateData.gaveRate || LocalSettings::rateUsDateShow.Get().IsSameDay(GameTimeService::Now())) return false;
     const std::optional<RateUsStep> step =
         AdvanceRateUs(player.rateData.nextRequestNumber, player.readerData.numberOfReadChapters);
     if (step) player.rateData.nextRequestNumber.Set(step->next);
@@ -157,17 +151,16 @@ bool RateUsChecker::Check() {
 }
 
 void RateUsChecker::Show(std::function<void()> callbackOnClose) {
-    RememberDay();
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());
     WindowsManager::OpenWindow<RateUsWindow>({.ShowNextWindow = true, .ShowNativePopup = true},
                                              Game::The<AnalyticsContext>().currentPlace, std::move(callbackOnClose));
 }
 
 bool RateUsWindowInBookChecker::Check() {
-    constexpr int rest = 3;
     UserData& player = UserData::Get();
     const BooksService* const books = GameServices::Get<BooksService>();
-    if (player.rateData.gaveRate || WasAskedWithin(rest) ||
-        player.retentionData.sessionCount == player.rateData.sessionShown || !books || !books->SelectedBook())
+    if (player.rateData.gaveRate || player.retentionData.sessionCount == player.rateData.sessionShown || !books ||
+        !books->SelectedBook())
         return false;
     const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;
     const int chapter = books->SelectedBook()->ChapterProgress() + 1;
@@ -179,7 +172,6 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
-    RememberDay();
     WindowsManager::OpenWindow<RateUsWindow>(
         RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));

@@ -145,7 +145,7 @@ TEST_F(EmailSubscriptionTest, WithoutAPresentNoneIsPromised) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitNowAndThen) {
+TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitOnceInASession) {
     const auto offers = [this] {
         PopUpQueue queue({"EmailSubShowChecker"});
         std::string shown;
@@ -162,8 +162,6 @@ TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitNowAndThen) {
     EXPECT_EQ(offers(), "2");
     EXPECT_EQ(offers(), "");
     UserData::Get().retentionData.sessionCount.Add(1);
-    EXPECT_EQ(offers(), "");
-    UserData::Get().retentionData.sessionCount.Add(6);
     EXPECT_EQ(offers(), "2");
 }
 

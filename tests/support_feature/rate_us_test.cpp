@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/time/game_time_service.h"
 #include "engine/net/json_lines.h"
 #include "platform/store_review.h"
 #include "support/rate_us_window.h"
@@ -121,31 +120,6 @@ TEST_F(RateUsTest, AStoreThatDoesntAnswerHoldsNobody) {
     game.Tap("5");
     game.RunFor(2);
     EXPECT_EQ(Panel(), "closed");
-}
-
-TEST_F(RateUsTest, ABookAsksNobodyWhoWasAskedLately) {
-    PopUpQueue library({"RateUsChecker"}), book({"RateUsWindowInBookChecker"});
-    GameServices::Get<BooksService>()->SetSelectedBook(&StoryGame::Book("two_letters"));
-    UserData& player = UserData::Get();
-    player.rateData.nextRequestNumber.Set(3);
-    player.readerData.numberOfReadChapters.Set(3);
-    const auto isAsked = [&](PopUpQueue& queue) {
-        queue.Show({});
-        game.RunFor(0.6);
-        const bool isOpen = WindowsManager::IsWindowOpen<RateUsWindow>();
-        WindowsManager::CloseAllWindows();
-        game.RunFor(0.6);
-        return isOpen;
-    };
-    const auto passDay = [&] { game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1)); };
-    EXPECT_TRUE(isAsked(book));
-    EXPECT_FALSE(isAsked(library));
-    passDay();
-    EXPECT_TRUE(isAsked(library));
-    player.retentionData.sessionCount.Add(1);
-    EXPECT_FALSE(isAsked(book));
-    for (int days = 0; days < 3; ++days) passDay();
-    EXPECT_TRUE(isAsked(book));
 }
 
 TEST_F(RateUsTest, TheSurveyIsOfferedOnceForEachVersionAfterItsChapters) {
