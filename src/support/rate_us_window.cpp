@@ -137,8 +137,7 @@ void RateUsWindow::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-// --- When it comes by itself
-// ------------------------------------------------------------------------------------------
+// --- When it comes by itself -----------------------------------------------------------------------------------------
 
 // The next request is written down before this one is seen.
 bool RateUsChecker::Check() {

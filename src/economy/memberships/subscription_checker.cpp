@@ -3,15 +3,13 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
-#include "economy/memberships/subscription_offer_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
 bool SubscriptionChecker::Check() {
-    return !wasShown && !SubscriptionOfferWindow::WasJustSeen() &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+    return !wasShown && !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
 }
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {

@@ -1,22 +1,9 @@
 #include "economy/memberships/subscription_offer_window.h"
 
-#include "core/time/game_time_service.h"
 #include "economy/memberships/premium_benefits.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
-
-namespace {
-struct LastSeen {
-    DateTime at;  // in this run
-};
-}  // namespace
-
-bool SubscriptionOfferWindow::WasJustSeen() {
-    constexpr double rest = 3600;
-    const double seconds = GameTimeService::Now().SecondsSince(Game::The<LastSeen>().at);
-    return seconds >= 0 && seconds < rest;
-}
 
 Order SubscriptionOfferWindow::ClubOrder() {
     return {.lasting = {.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay()}};
@@ -81,7 +68,6 @@ void SubscriptionOfferWindow::Buy() {
 
 void SubscriptionOfferWindow::Close() {
     if (std::exchange(isClosing, true)) return;
-    Game::The<LastSeen>().at = GameTimeService::Now();
     DefaultAnimatedWindow::Close();
 }
 

@@ -17,9 +17,6 @@ class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindo
   public:
     using DefaultAnimatedWindow::DefaultAnimatedWindow;
 
-    // Whoever has just left one of them is offered no membership unasked.
-    static bool WasJustSeen();
-
     void Close() override;
     bool PurchaseMade() const override { return purchaseMade; }
     void SendOfferClosed() override {

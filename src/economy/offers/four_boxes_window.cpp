@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
-#include "economy/memberships/subscription_offer_window.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "ui/localization/localization.h"
@@ -112,7 +111,6 @@ void FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
 // --- The ways there --------------------------------------------------------------------------------------------------
 
 bool FourBoxesChecker::Check() {
-    if (SubscriptionOfferWindow::WasJustSeen()) return false;
     const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
     const std::vector<std::string>& shown = UserData::Get().offerData.fourBoxesSpecialOfferShown;
     return offer && !offer->key.empty() && std::ranges::count(shown, offer->Mark()) == 0;

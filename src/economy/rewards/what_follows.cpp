@@ -155,9 +155,7 @@ Task<> RewardService::ShowWindow(const Outcome& outcome) {
 }
 
 Task<> RewardService::OfferToLowPayers(const Outcome& outcome) {
-    if (!PremiumSubForCheapUsers::IsReason(outcome.source) || SubscriptionOfferWindow::WasJustSeen() ||
-        !PremiumSubForCheapUsers::GetDue())
-        co_return;
+    if (!PremiumSubForCheapUsers::IsReason(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
     co_await Until(IsScreenThere);
     const Answer<bool> closed;
     PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });
@@ -168,7 +166,6 @@ Task<> RewardService::OfferToLowPayers(const Outcome& outcome) {
 Task<> RewardService::OfferMembership(const Outcome& outcome) {
     const bool isAsked = outcome.checkOnOffer || outcome.rewards.size() > 1;
     if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
-    if (SubscriptionOfferWindow::WasJustSeen()) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Answer<bool> closed;
     GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(

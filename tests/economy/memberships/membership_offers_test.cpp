@@ -7,7 +7,6 @@
 #include "economy/memberships/premium_sub_carousel.h"
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
-#include "economy/memberships/subscription_checker.h"
 #include "engine/view/button.h"
 #include "tests/economy/memberships/membership_test.h"
 
@@ -184,21 +183,6 @@ TEST_F(MembershipOffersTest, WhoeverPaysLittleIsAskedNowAndThen) {
     Data().retentionData.sessionCount.Add(1);
     Data().premiumData.triedPremium.Set(true);
     EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");
-}
-
-TEST_F(MembershipOffersTest, WhoHasJustLeftOneIsOfferedNoOther) {
-    Switch(keys::EnablePremiumForCheapUsers, "1");
-    SubscriptionChecker checker;
-    EXPECT_TRUE(checker.Check());
-    EXPECT_EQ(Offered(), "PremiumWindow");
-    EXPECT_FALSE(checker.Check());
-    GameServices::Get<RewardService>()->GrantRewards(
-        {RewardFactory::CreateDiamonds(1)},
-        {.analytics = {"ad_watched", "test", "ad"}, .source = RewardSource::RewardedAd, .checkOnOffer = true});
-    game.RunFor(moment);
-    EXPECT_EQ(FrontWindow(), "Books");
-    PassDays(1);
-    EXPECT_TRUE(checker.Check());
 }
 
 TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
