@@ -299,8 +299,10 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     ASSERT_TRUE(isOffered());
     game.Tap("claimButton");
     game.RunFor(1);
+    PassHours(-24 * 365);  // the clock was set back
     EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), &Book("night_train"));
     PassHours(25);
+    EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), nullptr);
     EXPECT_FALSE(isOffered()) << "there is none left";
 }
 

@@ -11,6 +11,7 @@
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/rewards/products.h"
 #include "platform/local_platform.h"
+#include "platform/random_id.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/local_settings.h"
@@ -71,6 +72,11 @@ void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool 
     AnalyticsSender::SendEvent(events::TrialAndPurchase(report, isFirst));
     if (const double price = PriceInReports(report.analyticsProduct.subscriptionID); price > 0)
         AnalyticsSender::SetUserProperty(properties::PurchaseValue(price));
+}
+
+// Of a payment that comes to light when nobody waits for it any more.
+PurchaseItemAnalyticsData LateReport(const MembershipPackage& package) {
+    return {.uuid = NewGuid(), .analyticsProduct = {.productId = package.product, .subscriptionID = package.offering}};
 }
 
 }  // namespace
@@ -150,7 +156,8 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
 }
 
 // All that follows from it is given in this frame, and on disk together. Yields the rewards among it.
-std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const RewardAnalyticsData& analytics) {
+std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
+                                               std::string_view boughtNow) {
     UserData& player = UserData::Get();
     std::vector<AccessKind> changed;
     for (const Access& access : accesses) {
@@ -170,6 +177,9 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         const Order* const order = player.purchasingData.orders.Find(package.product);
         if (order && order->transaction != transaction) {
             brought.insert(brought.end(), order->rewards.begin(), order->rewards.end());
+            if (package.product != boughtNow)
+                ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
+                               SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
             player.purchasingData.SetMadePurchase(true, analytics.id);
             GameServices::Get<RewardService>()->Deliver(package.product, transaction, analytics);
             Count(package.product);
@@ -256,7 +266,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     purchases.SetMadePurchase(true, report.screenId);
     const bool isMember = now.Has(info.package.entitlement);
     Outcome outcome{.analytics = {"purchase", report.place, report.screenId}, .joined = KindOf(info.package)};
-    outcome.rewards = Apply(std::move(now), outcome.analytics);
+    outcome.rewards = Apply(std::move(now), outcome.analytics, info.package.product);
     outcome.showWindow = !outcome.rewards.empty();
     if (!purchases.orders.Find(info.package.product)->delivered) Count(info.package.product);
     if (done) done(isMember);
@@ -300,7 +310,11 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
     }
     isPaymentOpen = false;
     const auto isMeant = [&info](const MembershipContract& one) { return one.package.product == info.package.product; };
-    if (std::ranges::any_of(now->active, isMeant)) OnPurchased(info, std::move(*now), report, done);
+    if (std::ranges::none_of(now->active, isMeant)) co_return;
+    if (!UserData::Get().purchasingData.orders.Find(info.package.product)->delivered)
+        OnPurchased(info, std::move(*now), report, done);
+    else if (done)
+        done(true);  // the player has restored it meanwhile
 }
 
 // --- Restoring -------------------------------------------------------------------------------------------------------

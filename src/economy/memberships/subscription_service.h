@@ -93,7 +93,8 @@ class SubscriptionService : public GameService {
     Task<bool> Start() override;
     Answer<bool> Connect();
     Task<> LogInAndFetch(Answer<bool> answer);
-    std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics);
+    std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
+                              std::string_view boughtNow = {});
     bool WasNeverBought(const std::string& product) const;
 
     Task<> Purchase(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);

@@ -29,6 +29,19 @@ std::vector<std::string> GetRecommendations() {
 ReaderData& Reader() { return UserData::Get().readerData; }
 bool HadPass() { return !Reader().bingeReadingPassLastRecommendedBookId->empty(); }
 
+// What was written before the clock was set back binds no longer than what is written now.
+void FollowClock() {
+    const DateTime now = GameTimeService::Now();
+    Stored<DateTime>& start = Reader().bingeReadingPassLastBookStartTime;
+    Stored<DateTime>& end = Reader().bingeReadingPassLastBookEndTime;
+    if (*start > now) {
+        end.Set(DateTimeUtils::TruncateToSeconds(now.PlusSeconds(end->SecondsSince(start))));
+        start.Set(DateTimeUtils::TruncateToSeconds(now));
+    }
+    Stored<DateTime>& nextOffer = Reader().bingeReadingPassDelayDate;
+    if (*nextOffer > now.PlusDays(1)) nextOffer.Set(now.PlusDays(1));
+}
+
 // Those who have paid for something are no longer won by a first pass.
 bool HasPaid() {
     return UserData::Get().purchasingData.madePurchase || UserData::Get().commonData.premiumAnswersCount > 0;
@@ -44,9 +57,9 @@ bool IsFirstDueInMenu(const GameBook& first, const GameBook& last) {
 }  // namespace
 
 LentBooks::Ends GetRunning() {
-    const DateTime now = GameTimeService::Now();
+    FollowClock();
     const DateTime end = Reader().bingeReadingPassLastBookEndTime;
-    if (!HadPass() || now < *Reader().bingeReadingPassLastBookStartTime || now >= end) return {};
+    if (!HadPass() || GameTimeService::Now() >= end) return {};
     return {{*Reader().bingeReadingPassLastRecommendedBookId, end}};
 }
 
@@ -57,7 +70,7 @@ GameBook* GetCurrentBook() {
 }
 
 GameBook* GetNextBook() {
-    if (GameTimeService::Now() < *Reader().bingeReadingPassLastBookEndTime) return nullptr;
+    if (!GetRunning().empty()) return nullptr;
     const std::vector<std::string> books = GetRecommendations();
     for (std::size_t i = HadPass() ? static_cast<std::size_t>(Reader().bingeReadingPassLastBookIndex) + 1 : 0;
          i < books.size(); ++i)

@@ -82,6 +82,16 @@ TEST_F(MembershipTest, WhatItBringsComesOnceWheneverTheGameIsKilled) {
     EXPECT_TRUE(IsMember());
 }
 
+TEST_F(MembershipTest, WhatWasPaidWhenTheGameClosedIsReportedAtTheNextStart) {
+    Memberships::Get().forced->isSilent = true;
+    Buy();
+    game.RunFor(1);
+    game.Restart();
+    Start();
+    game.RunFor(10);  // one in each frame
+    EXPECT_THAT(game.EventNames(), Contains("purchase").Times(1));
+}
+
 TEST_F(MembershipTest, WhoeverIsRefusedLearnsWhy) {
     struct Case {
         const char* error;
