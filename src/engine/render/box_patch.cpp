@@ -39,8 +39,8 @@ std::array<std::uint32_t, 256> ShadowColors(float opacity) {
     return colors;
 }
 
-// Onto clear ground. How dark a pixel is depends on its distance from the box's side alone, so that most of a row has
-// one colour.
+// Onto clear ground, as far to the left as to the right of the box. How dark a pixel is depends on its distance from
+// the box's side alone, so that most of a row has one colour.
 void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
     cairo_surface_t* const surface = cairo_get_target(cairo);
     cairo_surface_flush(surface);
@@ -64,19 +64,14 @@ void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
         // From where the corners begin to be round.
         const float down = std::abs(static_cast<float>(y) + 0.5f - middle.y) * pixel - (h / 2 - radius);
         const float alike = (w / 2 - radius + std::min(down, 0.f)) / pixel;
-        const int begin = std::clamp(static_cast<int>(middle.x - alike), 0, columns);
-        const int end = std::clamp(static_cast<int>(middle.x + alike), begin, columns);
-        const auto draw = [&](int from, int to) {
-            for (int x = from; x < to; ++x) {
-                const float right = std::abs(static_cast<float>(x) + 0.5f - middle.x) * pixel - (w / 2 - radius);
-                const float distance =
-                    right > 0 && down > 0 ? std::sqrt(right * right + down * down) : std::max(right, down);
-                row[x] = colorAt(distance - radius);
-            }
-        };
-        draw(0, begin);
-        std::fill(row + begin, row + end, colorAt(down - radius));
-        draw(end, columns);
+        const int begin = std::clamp(static_cast<int>(middle.x - alike), 0, columns / 2);
+        for (int x = 0; x < begin; ++x) {
+            const float right = (middle.x - static_cast<float>(x) - 0.5f) * pixel - (w / 2 - radius);
+            const float distance =
+                right > 0 && down > 0 ? std::sqrt(right * right + down * down) : std::max(right, down);
+            row[x] = row[columns - 1 - x] = colorAt(distance - radius);
+        }
+        std::fill(row + begin, row + columns - begin, colorAt(down - radius));
     }
     cairo_surface_mark_dirty(surface);
 }

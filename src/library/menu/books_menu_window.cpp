@@ -64,12 +64,11 @@ void BooksMenuWindow::ReadLastReadBook() {
 
 void BooksMenuWindow::BuildRows(const BooksService& books) { showingRows = ShowRows(GetMenuRows(books)); }
 
-// When the menu opens, what lies below the screen comes row by row, so that no frame takes long.
+// When the menu opens, its rows come one by one, so that no frame takes long.
 Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
-    constexpr std::size_t inView = 1;
     rows.KeepFirst(infos.size());
     for (std::size_t i = 0; i < infos.size(); ++i) {
-        if (i >= inView && i == rows.Count()) co_await NextFrame();
+        if (i == rows.Count()) co_await NextFrame();
         MenuCategory& row = i < rows.Count() ? rows[i] : rows.Add();
         row.Setup(infos[i], *GameServices::Get<BooksService>(), openPreview);
     }
