@@ -1,4 +1,5 @@
--- It comes out of the right edge like a bookmark; hidden it stands 290 further right.
+-- It comes out of the right edge like a bookmark; hidden it stands 290 further right. The hand points from the side: what
+-- is said stands below.
 return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
     edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true, showShiftX = 48, hideShiftX = 338,
     follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
@@ -6,5 +7,5 @@ return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40
     Icon { "prize", src = "chest_small", size = 104, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },
     Column { Text { "completedChallengesLabel", style = "section" },
         Text { "timer", style = "small", countdown = { units = "hms", twoDigits = "ms", hoursWithDays = true }, color = "on_page2", dy = -4 } },
-    Pic { "hand", src = "ui/hand", w = 150, h = 218, fit = "contain", abs = true, dx = 10, dy = 120, active = false,
-        loop = { kind = "path", points = { { 0, 0 }, { 25, 25 }, { 0, 0 } }, seconds = 1.3 } } }
+    Pic { "hand", src = "ui/hand", w = 150, h = 218, fit = "contain", abs = true, dx = -184, dy = -35, turn = 90, active = false,
+        loop = { kind = "path", points = { { 0, 0 }, { -30, 0 }, { 0, 0 } }, seconds = 1.3 } } }
