@@ -107,6 +107,7 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
         if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;
         books.push_back(std::make_unique<GameBook>(record));
         catalog.allBooks.push_back(books.back().get());
+        ContentReleases::Apply(*books.back());
     }
     RebuildLists();
     LoadAlternativeCovers();
@@ -143,7 +144,6 @@ void BooksService::RebuildLists() {
     const BookList all = std::move(catalog.allBooks);
     catalog = {};
     for (GameBook* const book : all) {
-        ContentReleases::Apply(*book);
         if (book->record.isFantasy || IsBookHidden(*book)) continue;
         catalog.visibleBooks.push_back(book);
         if (book->record.isFresh) catalog.freshBooks.push_back(book);

@@ -64,26 +64,17 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
 
 TEST_F(SessionTest, EachDayBeginsOnceWhateverTheClockDoes) {
     const DateTime monday(2026, 3, 2, 20, 0, 0);
-    StartAt(monday);
-    const auto take = [] {
+    const auto canTakeAt = [this](DateTime now) {
+        StartAt(now);
         const bool isDue = !Data().sevenDayData.receivedState;
         Data().sevenDayData.receivedState.Set(true);
         return isDue;
     };
-    take();
-    SetTime(monday.PlusDays(1));  // while the game runs
-    game.RunFor(2);
-    EXPECT_TRUE(take());
-    EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, 2);
-    StartAt(monday.PlusDays(1).PlusSeconds(600));
-    EXPECT_FALSE(take());
-    StartAt(monday);  // the clock was set back
-    EXPECT_FALSE(take());
-    SetTime(monday.PlusDays(-1));
-    game.RunFor(2);
-    EXPECT_FALSE(take());
-    StartAt(monday);
-    EXPECT_TRUE(take()) << "nobody waits until a day that was never there";
+    EXPECT_TRUE(canTakeAt(monday));
+    EXPECT_TRUE(canTakeAt(monday.PlusDays(1)));
+    EXPECT_FALSE(canTakeAt(monday)) << "the clock was set back";
+    EXPECT_FALSE(canTakeAt(monday.PlusSeconds(600)));
+    EXPECT_TRUE(canTakeAt(monday.PlusDays(1))) << "nobody waits until a day that was never there";
 }
 
 TEST_F(SessionTest, ASessionGoesOnAfterAShortPause) {

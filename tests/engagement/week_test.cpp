@@ -68,15 +68,6 @@ TEST_F(WeekTest, PopsUpOnEachDayAndTwoWindowsGiveOnePresent) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
-TEST_F(WeekTest, WhoComesBackToTheGameOnTheNextDayFindsThePresent) {
-    UserData::Get().sevenDayData.AdvanceDay();
-    game.ShowDailyPresents(true);
-    game->engine.loop.SetFocused(false);
-    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
-    game->engine.loop.SetFocused(true);
-    EXPECT_TRUE(game.RunUntil([] { return IsOpen<SevenDaysWindow>(); }, 5));
-}
-
 TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     UserData::Get().sevenDayData.dayCounter.Set(5);

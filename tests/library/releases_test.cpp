@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/scenes/scenes_service.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
@@ -95,18 +94,6 @@ TEST_F(ReleasesTest, WhatTheReaderHasBegunStaysWhateverTheClockSays) {
     EXPECT_EQ(Book("two_letters").ChapterProgress(), 1);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
     EXPECT_EQ(Book("night_train").ChapterCount(), 1) << "books do not go until a day that was never reached";
-}
-
-TEST_F(ReleasesTest, ChaptersComeWhileThePhoneKeepsTheGame) {
-    Start(monday);
-    EXPECT_EQ(Book("two_letters").ChapterCount(), 1);
-    for (const auto& [days, chapters] : {std::pair{10, 3}, {3, 2}}) {  // the clock was ahead
-        game->engine.loop.SetNow(monday.PlusDays(days));
-        GameServices::Get<ScenesService>()->LoadMenuScene();
-        game.RunFor(1);
-        EXPECT_EQ(Book("two_letters").ChapterCount(), chapters);
-        EXPECT_EQ(Book("two_letters").record.isFinished, chapters == 3);
-    }
 }
 
 TEST_F(ReleasesTest, IsAnnouncedOnceAndLeadsToTheCalendar) {

@@ -103,8 +103,7 @@ TEST_F(SectionsTest, LoginStreak) {
         int streak, longest;
     };
     for (const Case& test : {Case{{2026, 2, 28, 23}, 1, 1}, Case{{2026, 3, 1, 1}, 2, 2}, Case{{2026, 3, 1, 9}, 2, 2},
-                             Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 1, 9}, 3, 3},  // the clock was set back
-                             Case{{2026, 3, 2, 9}, 4, 4}, Case{{2026, 3, 4, 1}, 1, 4}}) {
+                             Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3}}) {
         Data().retentionData.UpdateLoginStreak(test.login);
         EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, test.streak) << test.login.ToText();
         EXPECT_EQ(Data().retentionData.maximumConsequentlyDaysStreak, test.longest);

@@ -1,6 +1,5 @@
 #include "app/game/loading_windows.h"
 
-#include "core/network/connectivity_service.h"
 #include "library/books_service.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -39,8 +38,7 @@ void LoadingWindows::CloseLoading() {
 void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     ErrorMessageWindow* const shown = WindowsManager::GetOpenWindow<ErrorMessageWindow>();
     if (!shown) {
-        ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
-        if (!ConnectivityService::HasInternet()) message.SetContent("TXT_OFFLINE", "");
+        WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
         return;
     }
     shown->onClosed = [before = std::move(shown->onClosed), onConfirm = std::move(onConfirm)] {

@@ -30,11 +30,6 @@ bool HasBegun(const ReleaseConfig& config) {
     return UserData::Get().retentionData.sessionCount >= config.sessionNumber;
 }
 
-// All chapters of the books that come out one by one, by their id: more are out on another day.
-struct CompleteBooks {
-    std::map<std::string, std::vector<ChapterData>> chapters;
-};
-
 // It is set when the calendar is first asked, and again when the clock was ahead then.
 DateTime FirstDay(const ReleaseConfig& config) {
     const DateTime now = GameTimeService::Now();
@@ -144,8 +139,6 @@ void ContentReleases::Apply(GameBook& book) {
     const bool isWithin = book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
     const int begun = book.ChapterProgress() + (isWithin ? 1 : 0);
     const int out = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
-    book.record.chaptersData =
-        Game::The<CompleteBooks>().chapters.try_emplace(book.Id(), book.record.chaptersData).first->second;
     book.ReleaseChapters(std::max(out, begun));
 }
 

@@ -37,11 +37,10 @@ void RetentionData::UpdateLoginStreak(DateTime now) {
     const DateTime today = now.Midnight();
     const DateTime last = lastLoginDate->Midnight();
     if (today == last) return;
-    lastLoginDate.Set(now);
-    if (today < last) return;  // the clock was set back: the streak goes on from there
     const bool isNextDay = today == last.PlusDays(1);
     currentConsequentlyDaysStreak.Set(isNextDay ? currentConsequentlyDaysStreak + 1 : 1);
     maximumConsequentlyDaysStreak.Set(std::max(*maximumConsequentlyDaysStreak, *currentConsequentlyDaysStreak));
+    lastLoginDate.Set(now);
 }
 
 }  // namespace Quenvel

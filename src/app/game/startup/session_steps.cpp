@@ -7,16 +7,13 @@
 #include "core/config/user_segments.h"
 #include "core/game_core.h"
 #include "core/memory_cleaner.h"
-#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
-#include "library/menu/books_menu_window.h"
 #include "library/passes/running_passes.h"
 #include "onboarding/links/deep_links.h"
 #include "ui/reminders/notifications_service.h"
 #include "ui/sound/sound_manager.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
@@ -54,30 +51,6 @@ void BeginDay(UserData& data) {
     data.sevenDayData.ResetProgress(false);
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
-}
-
-bool BeginNextDay() {
-    UserData* const data = UserData::Find();
-    const DateTime now = GameTimeService::Now();
-    if (!data || data->retentionData.lastStartUpTime->IsSameDay(now)) return false;
-    BeginDay(*data);
-    data->retentionData.SetLastStartUpTime(now);
-    data->retentionData.UpdateLoginStreak(now);
-    return true;
-}
-
-// A phone may keep the game for days: the first look at it on another day counts as a start, and the library shows what
-// that day brings.
-void FollowDays(UserData&) {
-    GameServices::Get<TimedActionsService>()->TickEvent.Connect([] {
-        if (!FrameLoop::Get().IsPaused()) BeginNextDay();
-    });
-    GameCore::Manager().PauseChanged.Connect([](bool isPaused) {
-        if (isPaused || !BeginNextDay()) return;
-        const std::vector<DefaultWindow*> windows = WindowsManager::GetOpenWindows();
-        if (windows.size() == 1 && dynamic_cast<BooksMenuWindow*>(windows.front()))
-            GameServices::Get<ScenesService>()->LoadMenuScene();
-    });
 }
 
 void EndFreeReading(UserData& data) {
@@ -138,7 +111,6 @@ const Step steps[] = {
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"new day", BeginDay},
     {"session", OpenSession},
-    {"next days", FollowDays},
     {"interrupted reading", ResumeReading},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>()->CheckFirstLaunchTime(); }},
