@@ -88,10 +88,7 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
         if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
     std::erase_if(ids, IsRemoved);
     Random::Shuffle(ids);
-    BookList found = Find(ids, books);
-    // Not all of them may be shown: first those in the player's language.
-    std::ranges::stable_partition(found, &GameBook::IsAvailableInCurrentLanguage);
-    return found;
+    return Find(ids, books);
 }
 
 void MarkOnboardingPassed() {

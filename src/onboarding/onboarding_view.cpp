@@ -138,9 +138,7 @@ Task<> OnboardingView::Say(std::size_t line) {
                                            "TXT_LIBRARIAN_SEARCHES"};
     static constexpr const char* names[] = {"welcome", "announcement", "search"};
     const std::string own = Creative().DialogText(line);
-    const bool leadsToPeople = line == 2 && ChatsOnboardingService::FeatureEnabled();
-    const std::string text =
-        own.empty() ? Localization::Translate(leadsToPeople ? "TXT_LIBRARIAN_INTRODUCES" : keys[line]) : own;
+    const std::string text = own.empty() ? Localization::Translate(keys[line]) : own;
     HideSteps();
     BlockInput(0.5);
     ReportShown(names[line], text);

@@ -6,7 +6,6 @@
 #include "core/config/remote_config_provider.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
-#include "ui/localization/localization.h"
 
 namespace Quenvel {
 namespace {
@@ -51,12 +50,6 @@ TEST(BookChoice, FollowsAnswersAndConfiguration) {
         if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // else they stand as configured
         EXPECT_EQ(ids, books) << name;
     }
-    Localization::SetLanguage("es");
-    EXPECT_EQ(ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = {"sea", "night"}}},
-                               *GameServices::Get<BooksService>())
-                  .front()
-                  ->Id(),
-              "night_train");  // the only one in Spanish
     // Whoever answered nothing that leads to a book gets one that many read.
     const BookList trending = ChooseCandidates({}, *GameServices::Get<BooksService>());
     ASSERT_EQ(trending.size(), 1u);
