@@ -1,3 +1,5 @@
+#include "analytics/analytics_sender.h"
+#include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
@@ -168,8 +170,11 @@ Task<> RewardService::OfferMembership(const Outcome& outcome) {
     if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Answer<bool> closed;
-    GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+    const DefaultWindow* const window = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
+    if (window)
+        AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "reward", "forced",
+                                                             outcome.analytics.place, "", window->analyticName));
     co_await closed;
 }
 

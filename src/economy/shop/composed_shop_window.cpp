@@ -67,17 +67,18 @@ void ComposedShopWindow::SendShownAnalytics() {
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
-// The season ticket may be offered first, and take the place of a pack of diamonds. It has no tickets to give.
-void ComposedShopWindow::Buy(const GameProduct& product, const AnalyticsEvent& pressed, std::function<void()> bought) {
-    const auto goOn = [window = Ref(this), product, pressed,
+void ComposedShopWindow::Buy(const GameProduct& product) { Purchase(product, {}, {}); }
+
+void ComposedShopWindow::BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought) {
+    const auto goOn = [window = Ref(this), pack, pressed,
                        bought = std::move(bought)](const CrossSaleContinuationData& next) {
         if (!window || !next.ContinueInAppPurchase) return;
         AnalyticsSender::SendEvent(pressed);
-        window->Purchase(product, bought, next);
+        window->Purchase(pack, bought, next);
     };
-    const int diamonds = product.AmountOf(RewardType::Diamond);
-    if (product.rewards.size() > 1 || diamonds == 0) return goOn({});
-    CrossSaleService::ShowCrossSale(product.storeId, diamonds, goOn, true);
+    const int diamonds = pack.AmountOf(RewardType::Diamond);
+    if (diamonds == 0) return goOn({});  // the season ticket has no tickets to give
+    CrossSaleService::ShowCrossSale(pack.storeId, diamonds, goOn, true);
 }
 
 void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void()> bought,

@@ -19,9 +19,12 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     bool PurchaseMade() const override { return purchaseMade; }
     void SendOfferClosed() override { report->SendClosed(); }
 
-    // For the blocks. `pressed` is reported when the purchase begins; `bought` notes in the player's data what they
-    // remember of it: the window may be gone then.
-    void Buy(const GameProduct& product, const AnalyticsEvent& pressed, std::function<void()> bought = {});
+    // For the blocks. `bought` notes in the player's data what they remember of a purchase: the window may be gone
+    // then.
+    void Buy(const GameProduct& product);
+    // The season ticket may be offered first, and take the place of a pack of diamonds. `pressed` is reported when the
+    // pack's purchase begins.
+    void BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought);
 
   private:
     void Purchase(const GameProduct& product, std::function<void()> bought, const CrossSaleContinuationData& offered);

@@ -69,8 +69,8 @@ Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<Sh
             return;
         }
         const int amount = pack.AmountOf(kind.type);
-        window.Buy(pack, kind.pressed(ScenesService::Active(), std::to_string(amount)),
-                   [&kind, amount] { (UserData::Get().commonData.*kind.lastBought).Set(amount); });
+        window.BuyPack(pack, kind.pressed(ScenesService::Active(), std::to_string(amount)),
+                       [&kind, amount] { (UserData::Get().commonData.*kind.lastBought).Set(amount); });
     };
     for (const ShopProduct& line : lines) {
         const std::string price = PriceOf(line.productID);
@@ -163,7 +163,8 @@ Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const Shop
     place.SetActive(!price.empty() && !UserData::Get().readerData.isUnlimitedReader);
     if (!place.IsActive()) return {};
     const auto buy = [&window](const GameProduct& reading) {
-        window.Buy(reading, events::TicketsPurchasedPressed(ScenesService::Active(), "unlimited_reader"));
+        AnalyticsSender::SendEvent(events::TicketsPurchasedPressed(ScenesService::Active(), "unlimited_reader"));
+        window.Buy(reading);
     };
     const auto product = GameProduct::FromShopProduct(shop.unlimitedReader, RewardType::EndlessUnlimitedReader);
     As<ShopItem>(place)->Setup({.product = product, .price = price, .buy = buy});
@@ -175,7 +176,8 @@ Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const Shop
 void ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOfferData& pack,
                 const GameProduct& product) {
     frame.InitItem(pack, {PriceOf(pack.productId), ShopPrices::OldPriceText(pack)}, [&window, product] {
-        window.Buy(product, events::TopShopBannerPressed(ScenesService::Active(), product.storeId));
+        window.Buy(product);
+        AnalyticsSender::SendEvent(events::TopShopBannerPressed(ScenesService::Active(), product.storeId));
     });
 }
 
