@@ -60,6 +60,11 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
     Refresh();
 }
 
+// Whoever has left the shop waits for nothing any more.
+void FreeAdPanel::OnDestroyed() {
+    if (AdsService* const ads = GameServices::Get<AdsService>(); ads && isLooking) ads->StopFreeAdTimer();
+}
+
 void FreeAdPanel::Refresh() {
     const double left = reward->SecondsLeft();
     buyButton->SetEnabled(!isLooking && left <= 0);

@@ -35,6 +35,7 @@ class FreeAdPanel : public Panel {
     void Setup(const AdReward& itsReward, const std::string& brings, std::string itsPath);
 
   private:
+    void OnDestroyed() override;
     void Refresh();
     void Watch();
     void LookForAnother();

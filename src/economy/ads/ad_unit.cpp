@@ -60,28 +60,32 @@ Task<> AdUnit::TryToLoad() {
     }
 }
 
-Task<bool> AdUnit::Show(AdRequest request) {
+Task<AdEnd> AdUnit::Show(AdRequest request) {
+    if (isComing) co_return AdEnd::Left;  // of two quick taps the first one counts
     if (!IsReady()) {
         spdlog::warn("There is no advertisement to show ({})", KindOf(type).name);
         ReportMissing(type, request, lastFailure, lastError, failedLoads);
-        co_return false;
+        co_return AdEnd::Missing;
     }
+    watched.Set(false);
     const AdsClient::Showing showing = AdsClient::Get().Show(id, type);
+    watched = showing.watched;
     ReportShown(request);
     const double deadline = FrameLoop::Get().RealTime() + patience;
     const auto isDecided = [&] { return showing.appeared.IsSet() || FrameLoop::Get().RealTime() > deadline; };
+    isComing = true;
     co_await Until(isDecided);
+    isComing = false;
+    Load();
     if (!showing.appeared.IsSet() || !showing.appeared.Get()) {
-        Load();
         lastError = "did not appear";
         lastFailure = "display";
-        co_return false;
+        co_return AdEnd::Missing;
     }
     const bool isWatched = co_await showing.watched;
-    Load();
     if (isWatched && type == AdType::Rewarded)
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
-    co_return isWatched;
+    co_return isWatched ? AdEnd::Watched : AdEnd::Left;
 }
 
 // --- Reports ---------------------------------------------------------------------------------------------------------

@@ -33,6 +33,9 @@ struct AdRequest {
     AdPlacement placement = AdPlacement::None;
 };
 
+// What became of one that was asked for.
+enum class AdEnd { Missing, Left, Watched };
+
 // Keeps one advertisement of its kind at hand and shows it when it is asked for.
 class AdUnit : public Owner {
   public:
@@ -40,8 +43,8 @@ class AdUnit : public Owner {
 
     const std::string& Id() const { return id; }
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
-    // Yields whether it was watched to the end. One that neither appears nor says why counts as missing after a while.
-    Task<bool> Show(AdRequest request);
+    // One that neither appears nor says why counts as missing after a while; one that never ends is left for the next.
+    Task<AdEnd> Show(AdRequest request);
 
     static void ReportMissing(AdType type, const AdRequest& request, std::string_view failure, std::string_view error,
                               int failedLoads);
@@ -59,6 +62,8 @@ class AdUnit : public Owner {
     std::string lastError;
     std::string lastFailure;  // "load", "display"
     std::string network;      // of the loaded one
+    bool isComing = false;    // it was asked for and is not to be seen yet
+    Answer<bool> watched;     // of the last one shown
     double lastRevenue = 0;
     double unreportedRevenue = 0;
     Task<> loading;

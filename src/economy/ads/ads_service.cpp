@@ -93,9 +93,10 @@ void AdsService::Dispose() {
 
 namespace {
 
-void ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
-    WindowsManager::OpenWindow<ErrorMessageWindow>(boost::describe::enum_to_string(placement, ""))
-        .SetContent(isOffline ? "TXT_OFFLINE" : "TXT_NO_AD", isOffline ? "TXT_NO_AD_OFFLINE" : "TXT_NO_AD_INFO");
+ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
+    auto& window = WindowsManager::OpenWindow<ErrorMessageWindow>(boost::describe::enum_to_string(placement, ""));
+    window.SetContent(isOffline ? "TXT_OFFLINE" : "TXT_NO_AD", isOffline ? "TXT_NO_AD_OFFLINE" : "TXT_NO_AD_INFO");
+    return window;
 }
 
 }  // namespace
@@ -113,19 +114,27 @@ void OfferVip() {
 }  // namespace
 
 Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
-    bool isWatched = false;
+    const bool looksForAnother = request.place.ends_with("_shop");  // in place of a message
+    AdEnd end = AdEnd::Missing;
     if (unit) {
-        Task<bool> showing = unit->Show(std::move(request));
-        isWatched = co_await showing;
+        Task<AdEnd> showing = unit->Show(request);
+        end = co_await showing;
     } else {
         AdUnit::ReportMissing(type, request, "no_unit", "", 0);
     }
-    if (done) done(isWatched);
+    if (end == AdEnd::Missing && type == AdType::Rewarded && !looksForAnother) {
+        const Ref<ErrorMessageWindow> message = ShowAdErrorWindow(request.placement, false);
+        co_await Until([&message] { return !message; });
+    }
+    if (done) done(end == AdEnd::Watched);
 }
 
 void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath,
                                 const std::string& place, AdPlacement placement) {
-    if (!ConnectivityService::HasInternet()) return ShowAdErrorWindow(placement, true);
+    if (!ConnectivityService::HasInternet()) {
+        ShowAdErrorWindow(placement, true);
+        return;
+    }
     UserData::Get().adsData.totalAdsShown.Add(1);
     const auto ended = [watched = std::move(watched)](bool isWatched) {
         if (isWatched) OfferVip();

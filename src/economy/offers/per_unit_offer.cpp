@@ -6,6 +6,7 @@
 #include "core/utils/price_texts.h"
 #include "core/utils/string_extension.h"
 #include "economy/rewards/shop_service.h"
+#include "economy/shop/shop_texts.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -36,7 +37,7 @@ void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
     oldCount->SetText(std::to_string(record.choicesNumber));
     premiumChoicesCountText->SetText(std::to_string(count));
     premiumChoicesText->SetText(Localization::Translate(count == 1 ? "TXT_PREMIUM_CHOICE_1" : "TXT_PREMIUM_CHOICE"));
-    diamondsText->SetText(std::to_string(record.diamondAmount * factor));
+    diamondsText->SetText(AmountText(record.diamondAmount * factor));
     fullPrice->SetText(GameServices::Get<ShopService>()->GetPriceText(record.productId));
     priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {each}));
     const auto saved = StringExtension::ParseInts(record.savePercent, false);

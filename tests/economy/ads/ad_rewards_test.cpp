@@ -7,6 +7,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/ads/ad_button.h"
 #include "economy/ads/ads_all_in_window.h"
+#include "economy/ads/ads_service.h"
 #include "economy/ads/survey_offerwall_service.h"
 #include "economy/ads/survey_wall_window.h"
 #include "economy/rewards/reward_service.h"
@@ -14,6 +15,7 @@
 #include "platform/local_platform.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/windows/messages/message_windows.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -113,6 +115,19 @@ TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
     game.RunFor(1.5);
     EXPECT_GT(data->currencyData.diamondsAmount, before);
     EXPECT_NE(state(), "Watch an ad");
+}
+
+TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
+    ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
+    game.RunFor(1);
+    AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
+    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
+    game.RunFor(1.5);
+    EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one …");
+    shop.Close();
+    game.RunFor(8);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
 }
 
 TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {

@@ -85,6 +85,31 @@ TEST_F(AdsServiceTest, LooksForTheNextOneMoreAndMoreSeldom) {
     EXPECT_TRUE(Ads().IsRewardedAdReady());
 }
 
+TEST_F(AdsServiceTest, SaysWhenThereIsNone) {
+    Client().forced = Forced::DoesNotLoad;
+    Ads().CreateAdUnit(AdType::Rewarded, "other");
+    game.RunFor(1);
+    Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", "answer",
+                         AdPlacement::Choice);
+    game.RunFor(1);
+    EXPECT_THAT(answers, IsEmpty());
+    game.Tap("okayButton");
+    game.RunFor(1);
+    EXPECT_THAT(answers, ElementsAre(false));
+}
+
+TEST_F(AdsServiceTest, OneThatNeverEndsIsLeftForTheNext) {
+    Client().play = [](AdType) -> Task<bool> {
+        const Answer<bool> never;
+        co_return co_await never;
+    };
+    Watch();
+    EXPECT_THAT(answers, IsEmpty());
+    Client().forced = Forced::Watched;
+    Watch();
+    EXPECT_THAT(answers, testing::UnorderedElementsAre(false, true));
+}
+
 TEST_F(AdsServiceTest, WithoutANetworkThereIsOnlyAMessage) {
     Http::Get().SetReachable(false);
     Watch();
