@@ -41,6 +41,7 @@ void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool i
 void FourBoxesWindow::OnStarted() {
     const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
     if (!offer) return Close();
+    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer->Mark());
     if (!offer->data.bg.empty()) bgImage->SetPicture("interface/" + offer->data.bg);
     timer->StartCountdownTo(offer->data.endTime, [this] { Close(); });
     Run(Open(*offer));
@@ -71,7 +72,6 @@ Task<> FourBoxesWindow::Open(FourBoxes::Offer offer) {
         co_await NextFrame();  // it must be open to close
         co_return Close();
     }
-    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer.Mark());
     ShowBoxes(offer);
     model->SendShown();
 }

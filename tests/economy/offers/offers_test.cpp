@@ -197,16 +197,32 @@ TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
 }
 
-TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
-    Memberships::Get().forced.emplace();
+void OfferBoxesWithMembership(const std::string& key) {
     GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
     std::string boxes;
     for (int i = 1; i <= 4; ++i)
         boxes += fmt::format(R"(, "Box{0}DiamondsAmount": {0}0, "Box{0}ProductId": "quenvel.hearts.2d")", i);
     Game::The<RemoteConfigProvider>().Override(
         keys::FourBoxesData, R"({"ID": "x", "OffersData": {"all": {"StartTime": "2026-01-01", "EndTime": "2026-02-01",
-            "IsSubsAvailable": true, "Box1SubId": "vip_choices_2")" +
-                                 boxes + "}}}");
+            "IsSubsAvailable": true, "Box1SubId": ")" +
+                                 key + '"' + boxes + "}}}");
+}
+
+TEST_F(OffersTest, WhatCannotBeLoadedComesOnceOnly) {
+    OfferBoxesWithMembership("nothing like it");
+    data->retentionData.sessionCount.Set(3);
+    FourBoxesChecker checker;
+    IPopUp& popUp = checker;
+    ASSERT_TRUE(popUp.Check());
+    popUp.Show({});
+    game.RunFor(2);
+    EXPECT_EQ(FrontWindow(), "Books");
+    EXPECT_FALSE(popUp.Check());
+}
+
+TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
+    Memberships::Get().forced.emplace();
+    OfferBoxesWithMembership("vip_choices_2");
     const int before = Diamonds();
     WindowsManager::OpenWindow<FourBoxesWindow>();
     game.RunFor(1);
