@@ -1,7 +1,6 @@
 #include "engagement/offers_window.h"
 
 #include "analytics/analytics_sender.h"
-#include "analytics/events/choices.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/links.h"
 #include "analytics/events/offers.h"
@@ -47,7 +46,7 @@ const OfferRow rows[] = {
     {"followUs", [] { return !SocialPage().empty(); },
      [](const std::string& place) {
          AnalyticsSender::SendEvent(events::LinkPressed(SocialPage(), "social_page", place, "offers", "follow"));
-         AnalyticsSender::SendEvent(events::ScreenButtonPressed("follow_us", "offers"));
+         AnalyticsSender::SendEvent(events::LinkOpened("follow_us", "social_page", place));
          Links::Open(SocialPage());
      }},
     {"emailOffer", EmailSubscription::CanBeShown,

@@ -165,6 +165,7 @@ TEST_F(WheelTest, ABoughtTurnWaitsUntilItIsMade) {
     Open();
     game.Tap("moveToLuxuryButton");
     game.RunFor(0.6);
+    EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "offer_shown") == 1; }, 20));
     game.Tap(*game.Find("goldenHolder")->FindNode<Button>("spin"));
     game.RunFor(1);
     game.Restart();

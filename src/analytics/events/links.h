@@ -21,6 +21,11 @@ inline AnalyticsEvent LinkPressed(std::string_view address, std::string_view nam
              IfSet("action", action, Reach::Product)}};
 }
 
+// A page outside the game is about to open.
+inline AnalyticsEvent LinkOpened(std::string_view kind, std::string_view target, std::string_view place) {
+    return {"link_opened", Reach::Cloud, {{"kind", kind}, {"target", target}, ScreenPath(place)}};
+}
+
 // The game was opened by a link with a value for us. What else the link says may be personal: it ends at its "?".
 inline AnalyticsEvent DeepLink(std::string_view address, std::string_view value) {
     return {"deep_link", Reach::Product, {{"link", address.substr(0, address.find_first_of("?#"))}, {"value", value}}};

@@ -20,8 +20,8 @@ inline AnalyticsEvent OnboardingView(std::string_view book, std::string_view pla
 }
 
 // It is known for the first time what brought the player.
-inline AnalyticsEvent FirstAttribution() { return {"first_attribution", Reach::Everyone}; }
-inline AnalyticsEvent FirstAttributionSecond() { return {"first_attribution_2", Reach::Everyone}; }
+inline AnalyticsEvent FirstAttribution() { return {"first_attribution", Reach::Product}; }
+inline AnalyticsEvent FirstAttributionSecond() { return {"first_attribution_2", Reach::Product}; }
 
 }  // namespace Quenvel::events
 

@@ -1,5 +1,6 @@
 #include "economy/memberships/small_shop_with_subs_window.h"
 
+#include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "analytics/events/sections.h"
@@ -108,7 +109,7 @@ Task<> SmallShopWithSubsWindow::Load() {
         });
     });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
-    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), GetScreenPath()));
+    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), Game::The<AnalyticsContext>().currentPlace));
     model->SendShown();
 }
 

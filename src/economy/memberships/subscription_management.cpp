@@ -38,7 +38,7 @@ std::string SubscriptionManagementButton::Address() const {
 
 void SubscriptionManagementButton::Open() const {
     const std::string address = Address();
-    AnalyticsSender::SendEvent(events::LinkPressed(address, "ManageSubscription", place, "", ""));
+    AnalyticsSender::SendEvent(events::LinkOpened("subscription", "manage_subscription", place));
     Links::Open(address);
 }
 

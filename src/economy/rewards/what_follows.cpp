@@ -1,6 +1,8 @@
 #include "analytics/analytics_sender.h"
+#include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
@@ -51,8 +53,10 @@ struct ReviewAsked {
 // Whoever has just paid to become a member likes the game.
 Task<> AskForReview(const Outcome& outcome) {
     const bool hasPaid = outcome.joined && outcome.analytics.sourceType == "purchase";
-    if (!hasPaid || UserData::Get().rateData.gaveRate || std::exchange(Game::The<ReviewAsked>().inThisRun, true))
+    if (!hasPaid || ConnectivityService::IsListedIpPrefix() || UserData::Get().rateData.gaveRate ||
+        std::exchange(Game::The<ReviewAsked>().inThisRun, true))
         co_return;
+    AnalyticsSender::SendEvent(events::MessageShown("rate_us", "store_review", GetScreenPath(), "subscription"));
     try {
         Task<> asking = StoreReview::Get().Ask();
         co_await asking;

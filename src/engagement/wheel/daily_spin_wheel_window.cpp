@@ -3,6 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
+#include "analytics/events/offers.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
@@ -78,6 +79,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
     line = PlayLine();
     UpdateSpinButton();
     if (!golden) return;
+    AnalyticsSender::SendEvent(events::OfferShown(analyticName, GetWindowPath()));
     report->SendShown();
     Run(ConnectStore());
 }

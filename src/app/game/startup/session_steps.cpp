@@ -40,7 +40,10 @@ void ReportPauses(UserData&) {
     GameCore::Manager().PauseChanged.Connect([](bool paused) {
         const AnalyticsContext& context = Game::The<AnalyticsContext>();
         const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
-        AnalyticsSender::SendEvent(events::Pause(paused, book ? book->path : context.currentPlace, "allowed"));
+        const auto* const notifications = GameServices::Get<NotificationsService>();
+        if (!notifications) return;
+        AnalyticsSender::SendEvent(events::Pause(paused, book ? book->path : context.currentPlace,
+                                                 notifications->AreNotificationsAllowed() ? "allowed" : "forbidden"));
     });
 }
 
