@@ -58,13 +58,11 @@ void ClearPremiumAccessWindow::RemindMe() {
     Close();
 }
 
-void ClearPremiumAccessWindow::Close() {
-    if (std::exchange(isClosing, true)) return;
+void ClearPremiumAccessWindow::OnClosing() {
     UserData::Get().premiumData.premiumSubscriptionShownTimes.Add(1);
     if (secondLayout->IsActive())
         AnalyticsSender::SendEvent(events::SettingChangedShort(
             "trial_end_notification", remindMeClicked ? "accepted" : "dismiss", GetWindowPath()));
-    SubscriptionOfferWindow::Close();
 }
 
 }  // namespace Quenvel

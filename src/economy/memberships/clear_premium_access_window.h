@@ -14,11 +14,11 @@ struct TrialReminder {
 class ClearPremiumAccessWindow : public SubscriptionOfferWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
     void HandleParameters() override;
-    void Close() override;
 
   private:
     void OnChosen(const SubscriptionPackageInfo& info) override;
     void OnBought() override;
+    void OnClosing() override;
     void RemindMe();
 
     Element<Node> firstLayout{this, "firstLayout"};
@@ -33,7 +33,6 @@ class ClearPremiumAccessWindow : public SubscriptionOfferWindow, public IParamet
     Element<Button> remindMeButton{this, "remindMeButton"};
     bool isTrial = false;
     bool remindMeClicked = false;
-    bool isClosing = false;
 };
 
 }  // namespace Quenvel

@@ -48,59 +48,46 @@ void CrossSaleVipWindowV2::HandleParameters() {
         Close();
         if (goesOn) Tell("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
     });
-    Run(Load());
+    LoadOffer();
 }
 
-Task<> CrossSaleVipWindowV2::Load() {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isComplete = co_await loading;
-    if (!isComplete) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+bool CrossSaleVipWindowV2::ShowOffer(bool isComplete) {
+    if (!isComplete) return false;
     const SubscriptionPackageInfo& info = *model->Find(parameters.SubData.SubscriptionId);
     const std::string price = PriceSentence(info);
     priceLabel->SetText(price);
     descriptionLabel->SetText(Localization::Translate(
         parameters.SubData.IsTrial ? "TXT_VIP_CROSS_SALE_DESCRIPTION_TRIAL" : "TXT_VIP_CROSS_SALE_DESCRIPTION",
         {std::to_string(parameters.DiamondsFromInApp)}));
-    buyButton->Tapped.Connect(this, &CrossSaleVipWindowV2::Buy);
+    buyButton->Tapped.Connect(this, [this] {
+        model->PurchaseSubscription(parameters.SubData.SubscriptionId, WhenBought(tiers->Lux.OfferingKey));
+    });
     buyButton->SetEnabled(true);
     model->SendShown();
+    return true;
 }
 
-void CrossSaleVipWindowV2::Buy() {
-    model->PurchaseSubscription(parameters.SubData.SubscriptionId, [window = Ref(this), key = tiers->Lux.OfferingKey] {
-        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
-        if (!window) return;
-        window->purchaseMade = true;
-        const bool isTrial = window->parameters.SubData.IsTrial;
-        window->Close();
-        if (isTrial) Tell("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
-    });
-}
-
-void CrossSaleVipWindowV2::Close() {
-    if (std::exchange(isClosing, true)) return;
-    GoOn(false);
-    DefaultAnimatedWindow::Close();
+void CrossSaleVipWindowV2::OnBought() {
+    const bool isTrial = parameters.SubData.IsTrial;
+    Close();
+    if (isTrial) Tell("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
 }
 
 // Also when the store's answer is late: nobody pays for the pack and for what takes its place.
 bool CrossSaleVipWindowV2::MayBePaid() const {
     const SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
     return !parameters.SubData.IsTrial &&
-           (purchaseMade || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
+           (PurchaseMade() || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
 }
 
 void CrossSaleVipWindowV2::GoOn(bool isDropped) {
     const bool isTrial = parameters.SubData.IsTrial;
     if (const auto goOn = std::exchange(parameters.OnClosed, {}))
         goOn({.ContinueInAppPurchase = !isDropped && !MayBePaid(),
-              .OverridePurchase = purchaseMade && isTrial,
+              .OverridePurchase = PurchaseMade() && isTrial,
               .AnalyticPlaceForPurchase = GetWindowPath(),
               .AnalyticScreenIdForPurchase = analyticName,
-              .PurchaseMade = purchaseMade});
+              .PurchaseMade = PurchaseMade()});
 }
 
 // --- The notice ------------------------------------------------------------------------------------------------------

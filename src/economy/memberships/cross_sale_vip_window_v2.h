@@ -2,10 +2,9 @@
 
 #include <functional>
 
-#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/selling_window.h"
 #include "economy/memberships/vip_tiers.h"
 #include "economy/rewards/purchase_request.h"
-#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
@@ -27,23 +26,18 @@ struct CrossSaleWindowData {
 };
 
 // The season ticket besides a pack that is being bought, or in place of it.
-class CrossSaleVipWindowV2 : public DefaultAnimatedWindow,
+class CrossSaleVipWindowV2 : public SellingWindow,
                              public IOverlayWindow,
-                             public IOfferWindow,
                              public IParametrizedWindow<CrossSaleWindowData> {
   public:
-    CrossSaleVipWindowV2() : DefaultAnimatedWindow("HighValueVip2Window") {}
+    CrossSaleVipWindowV2() : SellingWindow("HighValueVip2Window") {}
     void HandleParameters() override;
-    void Close() override;
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override {
-        if (model) model->SendClosed();
-    }
 
   private:
     void OnBackKey() override { Close(); }
-    Task<> Load();
-    void Buy();
+    void OnClosing() override { GoOn(false); }
+    bool ShowOffer(bool isComplete) override;
+    void OnBought() override;
     bool MayBePaid() const;
     void GoOn(bool isDropped);
 
@@ -54,9 +48,6 @@ class CrossSaleVipWindowV2 : public DefaultAnimatedWindow,
     Element<Button> noButton{this, "noButton"};
 
     std::optional<Vip2TiersData> tiers;
-    std::optional<OffersWindowModel> model;
-    bool purchaseMade = false;
-    bool isClosing = false;
 };
 
 // Says that a pack is being bought, until the store answers.

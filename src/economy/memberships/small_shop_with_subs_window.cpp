@@ -79,11 +79,6 @@ void SmallShopWithSubsWindow::OnCreated() { restore->Tapped.Connect(this, &Small
 
 void SmallShopWithSubsWindow::HandleParameters() {
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "Shop", .place = GetWindowPath()});
-    Run(Load());
-}
-
-// A place without its offer closes the window.
-Task<> SmallShopWithSubsWindow::Load() {
     for (const char* const place : membershipPlaces) {
         const SmallShopWithSubsDataNode& node = parameters[place];
         model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(place, node)));
@@ -92,40 +87,31 @@ Task<> SmallShopWithSubsWindow::Load() {
     pack = GameProduct::CreateCurrencyPack("hot_offer_", packNode.OfferingKey, packNode.DiamondsCountInitial,
                                            packNode.TicketsCountInitial);
     model->AddInAppProduct(pack);
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isComplete = co_await loading;
+    LoadOffer();
+}
+
+bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     const bool isMember =
         Subscriptions().HasAccess(AccessKind::PremiumAccess) || Subscriptions().HasAccess(AccessKind::VipPass);
-    if (!isComplete || isMember) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+    if (!isComplete || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipPlaces[i], **offers[i]);
-    inAppOffer->ShowPack(packNode);
-    inAppOffer->Bought.Connect(this, [this] {
-        model->BuyInApp(pack, [window = Ref(this)] {
-            if (window) window->OnBought();
-        });
-    });
+    inAppOffer->ShowPack(parameters[packPlace]);
+    inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, WhenBought()); });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
     AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), Game::The<AnalyticsContext>().currentPlace));
     model->SendShown();
+    return true;
 }
 
 void SmallShopWithSubsWindow::Sell(const std::string& place, SmallShopWithSubsOffer& offer) {
     const SmallShopWithSubsDataNode& node = parameters[place];
     offer.Show(node, *model->Find(node.OfferingKey), place.ends_with("SmallBox"));
-    offer.Bought.Connect(this, [this, key = node.OfferingKey] {
-        model->PurchaseSubscription(key, [window = Ref(this), key] {
-            AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
-            if (window) window->OnBought();
-        });
-    });
+    offer.buyButton->Tapped.Connect(
+        this, [this, key = node.OfferingKey] { model->PurchaseSubscription(key, WhenBought(key)); });
 }
 
 void SmallShopWithSubsWindow::OnBought() {
-    purchaseMade = true;
     if (auto* const below = WindowsManager::GetOpenWindow<SubscriptionWithChoicesWindow>()) below->Close();
     Close();
 }
@@ -136,11 +122,7 @@ void SmallShopWithSubsWindow::Restore() {
     });
 }
 
-void SmallShopWithSubsWindow::Close() {
-    if (std::exchange(isClosing, true)) return;
-    AnalyticsSender::SendEvent(events::WindowClose(analyticName));
-    DefaultAnimatedWindow::Close();
-}
+void SmallShopWithSubsWindow::OnClosing() { AnalyticsSender::SendEvent(events::WindowClose(analyticName)); }
 
 // --- When it is shown ------------------------------------------------------------------------------------------------
 

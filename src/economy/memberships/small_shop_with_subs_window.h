@@ -1,8 +1,7 @@
 #pragma once
 
 #include "core/services/offer_rules.h"
-#include "economy/memberships/offers_window_model.h"
-#include "ui/windows/default_window.h"
+#include "economy/memberships/selling_window.h"
 
 namespace Quenvel {
 
@@ -31,15 +30,11 @@ class SmallShopWithSubsOffer : public Panel {
   public:
     void Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info, bool isSmall);
     void ShowPack(const SmallShopWithSubsDataNode& node);
-    Signal<> Bought;
+    Element<Button> buyButton{this, "buyButton"};
 
   private:
-    void OnCreated() override {
-        buyButton->Tapped.Connect(this, [this] { Bought.Raise(); });
-    }
     void ShowAmounts(const SmallShopWithSubsDataNode& node);
 
-    Element<Button> buyButton{this, "buyButton"};
     Element<Text> diamondsAmountLabel{this, "diamondsAmountLabel"};
     Element<Text> ticketsAmountLabel{this, "ticketsAmountLabel", Optional};
     Element<Text> interval{this, "interval", Optional};
@@ -51,22 +46,18 @@ class SmallShopWithSubsOffer : public Panel {
 };
 
 // Five memberships and a pack, for who has none of them.
-class SmallShopWithSubsWindow : public DefaultAnimatedWindow,
-                                public IParametrizedWindow<SmallShopWithSubsData>,
-                                public IOfferWindow {
+class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow<SmallShopWithSubsData> {
   public:
-    SmallShopWithSubsWindow() : DefaultAnimatedWindow("ShopWithSubs") {}
+    SmallShopWithSubsWindow() : SellingWindow("ShopWithSubs") {}
 
     void HandleParameters() override;
-    void Close() override;
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override { model->SendClosed(); }
 
   private:
     void OnCreated() override;
-    Task<> Load();
+    bool ShowOffer(bool isComplete) override;
     void Sell(const std::string& place, SmallShopWithSubsOffer& offer);
-    void OnBought();
+    void OnBought() override;
+    void OnClosing() override;
     void Restore();
 
     Element<SmallShopWithSubsOffer> main{this, "main"};
@@ -77,10 +68,7 @@ class SmallShopWithSubsWindow : public DefaultAnimatedWindow,
     Element<SmallShopWithSubsOffer> inAppOffer{this, "inAppOffer"};
     Element<Button> restore{this, "restore"};
 
-    std::optional<OffersWindowModel> model;
     GameProduct pack;
-    bool purchaseMade = false;
-    bool isClosing = false;
 };
 
 class SmallShopWithSubsRule : public IOfferRule {

@@ -16,26 +16,22 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     plans = std::move(offered);
     for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.brings);
     buyButton->SetEnabled(false);
-    buyButton->Tapped.Connect(this, &SubscriptionOfferWindow::Buy);
+    buyButton->Tapped.Connect(this, [this] { model->PurchaseSubscription(plans[chosen].offeringKey, WhenBought()); });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
-    Run(Load());
+    LoadOffer();
 }
 
 const SubscriptionPackageInfo* SubscriptionOfferWindow::InfoOf(std::size_t plan) const {
     return plan < plans.size() ? model->Find(plans[plan].offeringKey) : nullptr;
 }
 
-Task<> SubscriptionOfferWindow::Load() {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    co_await loading;
-    if (!InfoOf(0)) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+bool SubscriptionOfferWindow::ShowOffer(bool) {
+    if (!InfoOf(0)) return false;
     buyButton->SetEnabled(true);
     switcher->SetEnabled(InfoOf(1) != nullptr);
     Choose(0);
+    return true;
 }
 
 void SubscriptionOfferWindow::Choose(std::size_t plan) {
@@ -55,20 +51,6 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
             ? Localization::Translate("TXT_WITH_FREE_DAYS", {SubscriptionExtension::GetIntroLength(info.package)})
             : SubscriptionExtension::GetPeriodLocalizedName(info.package));
     OnChosen(info);
-}
-
-// The store may answer when the window has gone.
-void SubscriptionOfferWindow::Buy() {
-    model->PurchaseSubscription(plans[chosen].offeringKey, [window = Ref(this)] {
-        if (!window) return;
-        window->purchaseMade = true;
-        window->OnBought();
-    });
-}
-
-void SubscriptionOfferWindow::Close() {
-    if (std::exchange(isClosing, true)) return;
-    DefaultAnimatedWindow::Close();
 }
 
 }  // namespace Quenvel

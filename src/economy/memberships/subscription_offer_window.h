@@ -1,27 +1,19 @@
 #pragma once
 
-#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/selling_window.h"
 #include "engine/view/toggle.h"
-#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
-// A window that sells memberships. It closes once one is bought, and by itself when nothing can be sold. A subclass
-// says what is on offer and adds what only it shows:
+// Sells one membership, or a choice of them. A subclass says what is on offer and adds what only it shows:
 //     void PremiumSubscriptionWindow::HandleParameters() {
 //         Offer({.type = "premium_access_screen"}, {{parameters.GetSubKey(), ClubOrder()}});
 //     }
 // Its layout has the piece `Terms`, without which no membership is sold: the price, how it renews and how it ends. With
 // two plans it may have a switch between them.
-class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindow {
+class SubscriptionOfferWindow : public SellingWindow {
   public:
-    using DefaultAnimatedWindow::DefaultAnimatedWindow;
-
-    void Close() override;
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override {
-        if (model) model->SendClosed();
-    }
+    using SellingWindow::SellingWindow;
 
   protected:
     struct Plan {
@@ -39,11 +31,6 @@ class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindo
     void Choose(std::size_t plan);
     virtual void OnChosen(const SubscriptionPackageInfo&) {}
 
-    void Buy();
-    virtual void OnBought() { Close(); }
-
-    std::optional<OffersWindowModel> model;
-
     Element<Text> priceLabel{this, "priceLabel"};
     Element<Button> buyButton{this, "buyButton"};
     Element<Text> buyButtonLabel{this, "buyButtonLabel"};
@@ -53,12 +40,10 @@ class SubscriptionOfferWindow : public DefaultAnimatedWindow, public IOfferWindo
     Element<Text> freeTrialLabel{this, "freeTrialLabel", Optional};
 
   private:
-    Task<> Load();
+    bool ShowOffer(bool isComplete) override;
 
     std::vector<Plan> plans;
     std::size_t chosen = 0;
-    bool purchaseMade = false;
-    bool isClosing = false;
 };
 
 }  // namespace Quenvel

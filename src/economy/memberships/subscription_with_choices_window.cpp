@@ -1,7 +1,6 @@
 #include "economy/memberships/subscription_with_choices_window.h"
 
 #include "analytics/analytics_sender.h"
-#include "analytics/events/memberships.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
@@ -48,19 +47,15 @@ void SubscriptionWithChoicesWindow::OnStarted() {
     model.emplace(
         events::PaidOffer{.screenId = "ThreeBoxWithSubsPassion", .type = "vip_pass_screen", .place = GetWindowPath()});
     for (const ChoicesSubscriptionDataNode& node : offers) model->AddSubscriptionTier(node.offeringKey, OrderOf(node));
-    Run(Load());
+    LoadOffer();
 }
 
-Task<> SubscriptionWithChoicesWindow::Load() {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isComplete = co_await loading;
-    if (!isComplete || offers.size() < offersAmount) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
+    if (!isComplete || offers.size() < offersAmount) return false;
     offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
         item.Show(node, *model->Find(node.offeringKey));
-        item.Chosen.Connect(this, [this, node] { Buy(node); });
+        item.buyButton->Tapped.Connect(
+            this, [this, key = node.offeringKey] { model->PurchaseSubscription(key, WhenBought(key)); });
     });
     model->SendShown();
     for (const ChoicesSubscriptionDataNode& node : offers)
@@ -69,15 +64,7 @@ Task<> SubscriptionWithChoicesWindow::Load() {
                                                                        .offerId = std::to_string(node.id),
                                                                        .kind = "ThreeBoxWithSubsPassion",
                                                                        .place = source}));
-}
-
-void SubscriptionWithChoicesWindow::Buy(const ChoicesSubscriptionDataNode& node) {
-    model->PurchaseSubscription(node.offeringKey, [window = Ref(this), key = node.offeringKey] {
-        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
-        if (!window) return;
-        window->purchaseMade = true;
-        window->Close();
-    });
+    return true;
 }
 
 void SubscriptionWithChoicesWindow::OpenSmallShop() {

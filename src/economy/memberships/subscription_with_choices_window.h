@@ -1,8 +1,7 @@
 #pragma once
 
 #include "core/services/offer_rules.h"
-#include "economy/memberships/offers_window_model.h"
-#include "ui/windows/default_window.h"
+#include "economy/memberships/selling_window.h"
 
 namespace Quenvel {
 
@@ -23,14 +22,9 @@ BOOST_DESCRIBE_STRUCT(ChoicesSubscriptionDataList, (), (choicesSubscriptionData)
 class SubscriptionChoiceView : public Panel {
   public:
     void Show(const ChoicesSubscriptionDataNode& node, const SubscriptionPackageInfo& info);
-    Signal<> Chosen;
+    Element<Button> buyButton{this, "buyButton"};
 
   private:
-    void OnCreated() override {
-        buyButton->Tapped.Connect(this, [this] { Chosen.Raise(); });
-    }
-
-    Element<Button> buyButton{this, "buyButton"};
     Element<Text> newChoicesText{this, "newChoicesText"};
     Element<Text> oldChoicesText{this, "oldChoicesText"};
     Element<Text> choicesTitle{this, "choicesTitle"};
@@ -41,24 +35,19 @@ class SubscriptionChoiceView : public Panel {
 };
 
 // The season ticket with free answers each day, in three sizes.
-class SubscriptionWithChoicesWindow : public DefaultAnimatedWindow, public IOfferWindow {
+class SubscriptionWithChoicesWindow : public SellingWindow {
   public:
-    SubscriptionWithChoicesWindow() : DefaultAnimatedWindow("ThreeBoxWithSub") {}
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override { model->SendClosed(); }
+    SubscriptionWithChoicesWindow() : SellingWindow("ThreeBoxWithSub") {}
 
   private:
     void OnStarted() override;
-    Task<> Load();
-    void Buy(const ChoicesSubscriptionDataNode& node);
+    bool ShowOffer(bool isComplete) override;
     void OpenSmallShop();
 
     Copies<SubscriptionChoiceView> offerItems{this, "offerItem"};
     Element<Button> viewAllButton{this, "viewAllButton"};
 
     std::vector<ChoicesSubscriptionDataNode> offers;
-    std::optional<OffersWindowModel> model;
-    bool purchaseMade = false;
 };
 
 class SubscriptionWithChoicesChecker : public IOfferRule {

@@ -1,7 +1,6 @@
 #include "economy/memberships/three_box_with_sub_window.h"
 
 #include "analytics/analytics_sender.h"
-#include "analytics/events/memberships.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
@@ -35,7 +34,7 @@ ThreeBoxUltimateSubWindow::ThreeBoxUltimateSubWindow()
                                  .type = "ultimate_pass_screen",
                                  .mark = OrderMark::TreePacksUltimateSubscriptionBought}) {}
 
-ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind its) : DefaultAnimatedWindow(its.name), kind(std::move(its)) {}
+ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind its) : SellingWindow(its.name), kind(std::move(its)) {}
 
 void ThreeBoxWithSubWindow::OnStarted() {
     offers = RemoteConfigProvider::GetOrDefault<ThreeBoxWithSubDataList>(kind.data).threeBoxWithSubData;
@@ -45,23 +44,19 @@ void ThreeBoxWithSubWindow::OnStarted() {
         model->AddSubscriptionTier(node.offeringKey,
                                    {.rewards = {RewardFactory::CreateDiamonds(node.diamonds)}, .marks = {kind.mark}});
     for (auto& item : offerItems) item->Root().SetVisible(false);
-    Run(Load());
+    LoadOffer();
 }
 
-Task<> ThreeBoxWithSubWindow::Load() {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isComplete = co_await loading;
-    if (!isComplete || offers.empty()) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
+    if (!isComplete || offers.empty()) return false;
     Sequence fading(this);
     for (std::size_t i = 0; i < offerItems.size(); ++i) {
         SpecialOfferWithVipItem& item = *offerItems[i];
         item.Root().SetActive(i < offers.size());
         if (i >= offers.size()) continue;
         item.Show(offers[i], *model->Find(offers[i].offeringKey));
-        item.Chosen.Connect(this, [this, i] { Buy(offers[i]); });
+        item.buyButton->Tapped.Connect(
+            this, [this, key = offers[i].offeringKey] { model->PurchaseSubscription(key, WhenBought(key)); });
         item.Root().SetVisible(true);
         item.Root().SetOpacity(0);
         fading.Append(item.Root(), {Property::Opacity, 0, 1, 0.5f});
@@ -74,15 +69,7 @@ Task<> ThreeBoxWithSubWindow::Load() {
                                                                        .offerId = std::to_string(node.id),
                                                                        .kind = kind.screenId,
                                                                        .place = source}));
-}
-
-void ThreeBoxWithSubWindow::Buy(const ThreeBoxWithSubDataNode& node) {
-    model->PurchaseSubscription(node.offeringKey, [window = Ref(this), key = node.offeringKey] {
-        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
-        if (!window) return;
-        window->purchaseMade = true;
-        window->Close();
-    });
+    return true;
 }
 
 // --- When they may be shown ------------------------------------------------------------------------------------------

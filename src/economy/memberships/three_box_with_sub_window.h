@@ -4,8 +4,7 @@
 
 #include "core/config/remote_keys.h"
 #include "core/services/offer_rules.h"
-#include "economy/memberships/offers_window_model.h"
-#include "ui/windows/default_window.h"
+#include "economy/memberships/selling_window.h"
 
 namespace Quenvel {
 
@@ -25,14 +24,9 @@ BOOST_DESCRIBE_STRUCT(ThreeBoxWithSubDataList, (), (threeBoxWithSubData))
 class SpecialOfferWithVipItem : public Panel {
   public:
     void Show(const ThreeBoxWithSubDataNode& node, const SubscriptionPackageInfo& info);
-    Signal<> Chosen;
+    Element<Button> buyButton{this, "buyButton"};
 
   private:
-    void OnCreated() override {
-        buyButton->Tapped.Connect(this, [this] { Chosen.Raise(); });
-    }
-
-    Element<Button> buyButton{this, "buyButton"};
     Element<Text> gemsText{this, "gemsText"};
     Element<Text> gemsWereText{this, "gemsWereText"};
     Element<Node> percentMore{this, "percentMore"};
@@ -41,7 +35,7 @@ class SpecialOfferWithVipItem : public Panel {
 };
 
 // A membership with diamonds at once, in up to three sizes.
-class ThreeBoxWithSubWindow : public DefaultAnimatedWindow, public IOfferWindow {
+class ThreeBoxWithSubWindow : public SellingWindow {
   public:
     struct Kind {
         RemoteKey data;
@@ -49,23 +43,18 @@ class ThreeBoxWithSubWindow : public DefaultAnimatedWindow, public IOfferWindow 
         OrderMark mark;
     };
     ThreeBoxWithSubWindow();
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override { model->SendClosed(); }
 
   protected:
     explicit ThreeBoxWithSubWindow(Kind its);
 
   private:
     void OnStarted() override;
-    Task<> Load();
-    void Buy(const ThreeBoxWithSubDataNode& node);
+    bool ShowOffer(bool isComplete) override;
 
     std::array<Element<SpecialOfferWithVipItem>, 3> offerItems{{{this, "offer1"}, {this, "offer2"}, {this, "offer3"}}};
 
     const Kind kind;
     std::vector<ThreeBoxWithSubDataNode> offers;
-    std::optional<OffersWindowModel> model;
-    bool purchaseMade = false;
 };
 
 // The same for the ultimate pass, which stays off until that pass opens something.

@@ -20,9 +20,6 @@ void TrialSubscriptionWindow::OnChosen(const SubscriptionPackageInfo&) {
     premium.SetTrialSubscriptionLastShownDate(GameTimeService::Now());
 }
 
-void TrialSubscriptionWindow::Close() {
-    if (!std::exchange(isClosing, true)) UserData::Get().premiumData.premiumSubscriptionShownTimes.Add(1);
-    SubscriptionOfferWindow::Close();
-}
+void TrialSubscriptionWindow::OnClosing() { UserData::Get().premiumData.premiumSubscriptionShownTimes.Add(1); }
 
 }  // namespace Quenvel

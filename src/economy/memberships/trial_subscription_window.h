@@ -30,13 +30,12 @@ BOOST_DESCRIBE_STRUCT(TrialSubscriptionInfo, (), (OfferLasting, OfferingsSegment
 class TrialSubscriptionWindow : public SubscriptionOfferWindow, public IParametrizedWindow<TrialOfferDetails> {
   public:
     void HandleParameters() override;
-    void Close() override;
 
   private:
     void OnChosen(const SubscriptionPackageInfo& info) override;
+    void OnClosing() override;
 
     Element<TimerText> timer{this, "timer"};
-    bool isClosing = false;
 };
 
 }  // namespace Quenvel

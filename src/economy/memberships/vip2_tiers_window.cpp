@@ -55,19 +55,20 @@ void Vip2TiersWindow::HandleParameters() {
         .screenId = betterDealName, .uuid = model->Uuid(), .type = "vip_pass_screen", .place = GetWindowPath()});
     betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()), OrderOf(BetterDeal()));
     buyButton->SetEnabled(false);
-    Run(Load());
+    LoadOffer();
 }
 
 // Nothing can be tapped before everything that a tap may sell has its price.
-Task<> Vip2TiersWindow::Load() {
+Task<bool> Vip2TiersWindow::LoadPrices() {
     Task<bool> loading = model->LoadAllSubscriptions();
     const bool areTiersThere = co_await loading;
     loading = betterDeal->LoadAllSubscriptions();
     const bool isBetterDealThere = co_await loading;
-    if (!areTiersThere || !isBetterDealThere) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
+    co_return areTiersThere&& isBetterDealThere;
+}
+
+bool Vip2TiersWindow::ShowOffer(bool isComplete) {
+    if (!isComplete) return false;
     ShowPrices();
     for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux}) {
         AnalyticsSender::SendEvent(events::SubscriptionScreenShown(analyticName, analyticName));
@@ -94,6 +95,7 @@ Task<> Vip2TiersWindow::Load() {
         betterDeal->SendClosed();
         Buy(tiers->Cheap, *model);
     });
+    return true;
 }
 
 const std::string& Vip2TiersWindow::KeyOf(const Tier& tier) const {
@@ -147,12 +149,7 @@ void Vip2TiersWindow::BuyChosen() {
 }
 
 void Vip2TiersWindow::Buy(const Tier& tier, OffersWindowModel& seller) {
-    seller.PurchaseSubscription(KeyOf(tier), [window = Ref(this), key = tier.OfferingKey] {
-        AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
-        if (!window) return;
-        window->purchaseMade = true;
-        window->Close();
-    });
+    seller.PurchaseSubscription(KeyOf(tier), WhenBought(tier.OfferingKey));
 }
 
 void Vip2TiersWindow::OfferBetterDeal() {
@@ -183,11 +180,7 @@ void Vip2TiersWindow::OnBackKey() {
     if (vip2UpsellPanel->IsActive())
         back->Tap();
     else
-        DefaultAnimatedWindow::OnBackKey();
-}
-
-void Vip2TiersWindow::Close() {
-    if (!std::exchange(isClosing, true)) DefaultAnimatedWindow::Close();
+        SellingWindow::OnBackKey();
 }
 
 // --- When it may be shown --------------------------------------------------------------------------------------------

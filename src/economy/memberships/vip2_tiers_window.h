@@ -2,10 +2,9 @@
 
 #include "core/services/offer_rules.h"
 #include "economy/memberships/offer_window_params.h"
-#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/selling_window.h"
 #include "economy/memberships/vip_tiers.h"
 #include "engine/view/toggle.h"
-#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
@@ -23,23 +22,17 @@ class Vip2BenefitsViewController : public Panel {
 };
 
 // The season ticket in two tiers. Who chooses the cheap one is first told of a better deal.
-class Vip2TiersWindow : public DefaultAnimatedWindow,
-                        public IOfferWindow,
-                        public IParametrizedWindow<OfferWindowParams> {
+class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
-    Vip2TiersWindow() : DefaultAnimatedWindow("HighValueVipTwoSubOffer") {}
+    Vip2TiersWindow() : SellingWindow("HighValueVipTwoSubOffer") {}
     void HandleParameters() override;
-    void Close() override;
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override {
-        if (model) model->SendClosed();
-    }
 
   private:
     using Tier = Vip2TiersConfigData;
 
     void OnBackKey() override;
-    Task<> Load();
+    Task<bool> LoadPrices() override;
+    bool ShowOffer(bool isComplete) override;
     void ShowPrices();
 
     // What a tier is sold as now. All that is shown and bought goes by it.
@@ -76,12 +69,9 @@ class Vip2TiersWindow : public DefaultAnimatedWindow,
 
     std::optional<Vip2TiersData> tiers;
     std::optional<CrossSaleJsonData> highValue;
-    std::optional<OffersWindowModel> model;
     std::optional<OffersWindowModel> betterDeal;  // an offer of its own in reports
     const Tier* chosen = nullptr;
     bool isLuxCheaper = false;
-    bool purchaseMade = false;
-    bool isClosing = false;
 };
 
 class Vip2TiersRule : public IOfferRule {

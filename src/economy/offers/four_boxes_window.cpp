@@ -14,6 +14,8 @@ namespace Quenvel {
 
 namespace {
 
+std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>()->GetPriceText(productId); }
+
 // What it is compared with is what the shop really gives for the price.
 bool IsComparisonTrue(const FourBoxesBox& box) {
     const std::optional<double> asked = ShopPrices::AskedSeparately(box.diamondsAmountWere, 0);
@@ -39,17 +41,12 @@ void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool i
 }
 
 void FourBoxesWindow::OnStarted() {
-    const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
-    if (!offer) return Close();
-    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer->Mark());
-    if (!offer->data.bg.empty()) bgImage->SetPicture("interface/" + offer->data.bg);
-    timer->StartCountdownTo(offer->data.endTime, [this] { Close(); });
-    Run(Open(*offer));
-}
-
-// All four or none.
-Task<> FourBoxesWindow::Open(FourBoxes::Offer offer) {
-    bool isComplete = true;
+    const std::optional<FourBoxes::Offer> current = FourBoxes::GetCurrentOffer();
+    if (!current) return Close();
+    offer = *current;
+    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer.Mark());
+    if (!offer.data.bg.empty()) bgImage->SetPicture("interface/" + offer.data.bg);
+    timer->StartCountdownTo(offer.data.endTime, [this] { Close(); });
     model.emplace(events::PaidOffer{.screenId = analyticName,
                                     .type = FourBoxes::SellsMemberships(offer.data)
                                                 ? "combined_vip_pass_with_in_app_screen"
@@ -57,55 +54,50 @@ Task<> FourBoxesWindow::Open(FourBoxes::Offer offer) {
                                     .place = GetWindowPath()});
     for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
         const FourBoxesBox& box = offer.data.boxes[i];
-        if (FourBoxes::IsMembership(offer.data, box)) {
+        if (FourBoxes::IsMembership(offer.data, box))
             model->AddSubscriptionTier(
                 box.subId, {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}},
                 {.placement = std::to_string(i + 1), .productName = fmt::format("vip_pass_{}d", box.diamondsAmount)});
-        } else {
-            isComplete = isComplete && !GameServices::Get<ShopService>()->GetPriceText(box.productId).empty();
+        else
             model->AddInAppProduct(PackOf(box, i));
-        }
     }
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool isLoaded = co_await loading;
-    if (!isLoaded || !isComplete) {
-        co_await NextFrame();  // it must be open to close
-        co_return Close();
-    }
-    ShowBoxes(offer);
-    model->SendShown();
+    LoadOffer();
 }
 
-void FourBoxesWindow::ShowBoxes(const FourBoxes::Offer& offer) {
-    const auto onBought = [window = Ref(this)] {
-        if (!window) return;
-        window->purchaseMade = true;
-        window->Close();
+// All four or none.
+bool FourBoxesWindow::ShowOffer(bool isComplete) {
+    const auto isOnSale = [this](const FourBoxesBox& box) {
+        return FourBoxes::IsMembership(offer.data, box) ? model->Find(box.subId) != nullptr
+                                                        : !PriceOf(box.productId).empty();
     };
+    if (!isComplete || !std::ranges::all_of(offer.data.boxes, isOnSale)) return false;
     BlackOffer* const places[] = {&*box1, &*box2, &*box3, &*box4};
-    for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
-        const FourBoxesBox& box = offer.data.boxes[i];
-        const SubscriptionPackageInfo* const membership =
-            FourBoxes::IsMembership(offer.data, box) ? model->Find(box.subId) : nullptr;
-        places[i]->Setup(box,
-                         membership ? SubscriptionExtension::GetThenPrice(membership->package)
-                                    : GameServices::Get<ShopService>()->GetPriceText(box.productId),
-                         membership != nullptr);
-        places[i]->button->Tapped.Connect(this, [this, box, i, onBought, isMembership = membership != nullptr] {
-            if (isMembership)
-                model->PurchaseSubscription(box.subId, onBought);
-            else
-                model->BuyInApp(PackOf(box, i), onBought);
-        });
-        if (membership) terms->SetActive(true);
-        AnalyticsSender::SendEvent(
-            events::UniversalSpecialOfferShown({.productId = membership ? box.subId : box.productId,
-                                                .diamonds = box.diamondsAmount,
-                                                .offerId = std::to_string(i + 1),
-                                                .kind = analyticName,
-                                                .extra = offer.Mark(),
-                                                .place = GetWindowPath()}));
-    }
+    for (std::size_t i = 0; i < std::size(places); ++i) ShowBox(*places[i], i);
+    model->SendShown();
+    return true;
+}
+
+void FourBoxesWindow::ShowBox(BlackOffer& place, std::size_t number) {
+    const FourBoxesBox& box = offer.data.boxes[number];
+    const bool isMembership = FourBoxes::IsMembership(offer.data, box);
+    place.Setup(
+        box,
+        isMembership ? SubscriptionExtension::GetThenPrice(model->Find(box.subId)->package) : PriceOf(box.productId),
+        isMembership);
+    place.button->Tapped.Connect(this, [this, &box, number, isMembership] {
+        if (isMembership)
+            model->PurchaseSubscription(box.subId, WhenBought());
+        else
+            model->BuyInApp(PackOf(box, number), WhenBought());
+    });
+    if (isMembership) terms->SetActive(true);
+    AnalyticsSender::SendEvent(
+        events::UniversalSpecialOfferShown({.productId = isMembership ? box.subId : box.productId,
+                                            .diamonds = box.diamondsAmount,
+                                            .offerId = std::to_string(number + 1),
+                                            .kind = analyticName,
+                                            .extra = offer.Mark(),
+                                            .place = GetWindowPath()}));
 }
 
 // --- The ways there --------------------------------------------------------------------------------------------------

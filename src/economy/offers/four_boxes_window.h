@@ -1,10 +1,9 @@
 #pragma once
 
-#include "economy/memberships/offers_window_model.h"
+#include "economy/memberships/selling_window.h"
 #include "economy/offers/four_boxes.h"
 #include "ui/popups/pop_up_queue.h"
 #include "ui/widgets/timer_text.h"
-#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 
@@ -23,23 +22,18 @@ class BlackOffer : public Panel {
 };
 
 // Four packs of diamonds, for a while. Some may be memberships that bring their diamonds at once.
-class FourBoxesWindow : public DefaultAnimatedWindow, public IOfferWindow {
+class FourBoxesWindow : public SellingWindow {
   public:
-    FourBoxesWindow() : DefaultAnimatedWindow("4BoxesOffer") {}
-    bool PurchaseMade() const override { return purchaseMade; }
-    void SendOfferClosed() override {
-        if (model) model->SendClosed();
-    }
+    FourBoxesWindow() : SellingWindow("4BoxesOffer") {}
 
   private:
     void OnStarted() override;
-    Task<> Open(FourBoxes::Offer offer);
-    void ShowBoxes(const FourBoxes::Offer& offer);
+    bool ShowOffer(bool isComplete) override;
+    void ShowBox(BlackOffer& place, std::size_t number);
 
-    std::optional<OffersWindowModel> model;
-    bool purchaseMade = false;
+    FourBoxes::Offer offer;
+
     Element<Node> terms{this, "terms"};
-
     Element<TimerText> timer{this, "timer"};
     Element<Pic> bgImage{this, "bgImage"};
     Element<BlackOffer> box1{this, "box1"};

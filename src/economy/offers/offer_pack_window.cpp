@@ -16,11 +16,9 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
-    AnalyticsProduct sold = pack.ForReports();
-    sold.placement = pack.placement;
     PurchaseRequestData request{.product = pack,
                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                .trialAnalyticsData = report->PurchaseOf(pack.ForReports()),
                                 .upsell = upsell};
     offered.ChangeRequest(request);
     GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);

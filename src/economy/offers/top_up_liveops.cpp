@@ -20,11 +20,7 @@ namespace {
 TopUpLiveopsData Load() { return RemoteConfigProvider::GetOrDefault<TopUpLiveopsData>(keys::TopUpLiveopsData); }
 
 // In the currency of the reports, in which everything paid is added up.
-double TablePrice(const TopUpLevel& level) {
-    const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
-    const auto price = prices.find(level.goal);
-    return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
-}
+double TablePrice(const TopUpLevel& level) { return PriceInReports(level.goal); }
 double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>()->GetPriceValue(level.goal); }
 
 bool IsOpen(const TopUpLevel& level) {

@@ -1,0 +1,31 @@
+#include "economy/memberships/selling_window.h"
+
+#include "analytics/analytics_sender.h"
+#include "analytics/events/memberships.h"
+
+namespace Quenvel {
+
+Task<> SellingWindow::Load() {
+    Task<bool> loading = LoadPrices();
+    const bool isComplete = co_await loading;
+    if (ShowOffer(isComplete)) co_return;
+    co_await NextFrame();  // it must be open to close
+    Close();
+}
+
+void SellingWindow::Close() {
+    if (std::exchange(isClosing, true)) return;
+    OnClosing();
+    DefaultAnimatedWindow::Close();
+}
+
+std::function<void()> SellingWindow::WhenBought(std::string offeringKey) {
+    return [window = Ref(this), key = std::move(offeringKey)] {
+        if (!key.empty()) AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
+        if (!window) return;
+        window->purchaseMade = true;
+        window->OnBought();
+    };
+}
+
+}  // namespace Quenvel
