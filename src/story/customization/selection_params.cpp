@@ -9,6 +9,13 @@
 
 namespace Quenvel {
 
+std::shared_ptr<ChapterItems> ItemsOfOpenChapter() {
+    const BookChapterContent* const chapter = GameController::Instance()->Book().CurrentChapter();
+    const AssetBundlePtr bundle =
+        chapter ? Game::The<AssetBundleStorage>().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
+    return bundle ? bundle->Load<ChapterItems>() : nullptr;
+}
+
 std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer) {
     std::vector<LookOffer> offers;
     for (const ScriptRecord& entry : entries.Entries()) {
@@ -27,14 +34,6 @@ std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer) {
 
 namespace {
 
-// The things that the open chapter brings. None when their bundle is not open.
-std::shared_ptr<ChapterItems> Catalogue() {
-    const BookChapterContent* const chapter = GameController::Instance()->Book().CurrentChapter();
-    const AssetBundlePtr bundle =
-        chapter ? Game::The<AssetBundleStorage>().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
-    return bundle ? bundle->Load<ChapterItems>() : nullptr;
-}
-
 std::string Localized(const std::vector<LocalizedText>& texts, const std::string& otherwise) {
     const LocalizedText* const own = FindLocalized(texts, Localization::Current().code);
     return own ? own->text : otherwise;
@@ -42,7 +41,7 @@ std::string Localized(const std::vector<LocalizedText>& texts, const std::string
 
 // The entry's own texts and price, or those of the catalogue; the picture is always that of the catalogue.
 std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool haveDescriptions) {
-    const std::shared_ptr<ChapterItems> catalogue = Catalogue();
+    const std::shared_ptr<ChapterItems> catalogue = ItemsOfOpenChapter();
     std::vector<ItemOffer> offers;
     if (!catalogue) return offers;
     for (const ScriptRecord& entry : entries.Entries()) {

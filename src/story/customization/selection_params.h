@@ -25,6 +25,9 @@ struct ItemOffer : ChapterItem {
     ScriptClosure nextBlock;
 };
 
+// None when their bundle is not open.
+std::shared_ptr<ChapterItems> ItemsOfOpenChapter();
+
 // From the tables of a script. `layer` counts for entries that name none.
 std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer = -1);
 // With pictures and prices of the open chapter's catalogue.

@@ -4,6 +4,12 @@
 
 namespace Quenvel {
 
+std::vector<std::string> AnswerPlaces::ShownOptionTexts() const {
+    std::vector<std::string> texts;
+    for (const AnswerOption& answer : options) texts.push_back(answer.optionText);
+    return texts;
+}
+
 void AnswerPlaces::PlayTip() {
     tip = {};
     veil->SetOpacity(0);

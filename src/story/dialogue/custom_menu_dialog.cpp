@@ -73,12 +73,6 @@ void CustomMenuDialog::Hide() {
     chosen.reset();
 }
 
-std::vector<std::string> CustomMenuDialog::ShownOptionTexts() const {
-    std::vector<std::string> texts;
-    for (const AnswerOption& answer : options) texts.push_back(answer.optionText);
-    return texts;
-}
-
 // --- Taking an answer ------------------------------------------------------------------------------------------------
 
 void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {

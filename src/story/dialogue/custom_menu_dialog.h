@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "story/dialogue/answer_places.h"
 #include "story/dialogue/timing_choice_timer.h"
@@ -19,11 +18,7 @@ class CustomMenuDialog : public AnswerPlaces {
     bool IsOpen() const { return !options.empty(); }
 
     void ChooseOption(const AnswerOption& answer);
-    const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
-    std::vector<std::string> ShownOptionTexts() const;
 
-    Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
-    Signal<> Taken;
     Signal<> Left;  // the answers have gone; until `Hide` they hold their place
 
   private:
@@ -37,8 +32,6 @@ class CustomMenuDialog : public AnswerPlaces {
     void OnTimerEnd();
 
     Element<TimingChoiceTimer> timer{this, "timer"};
-    std::vector<AnswerOption> options;
-    std::optional<AnswerOption> chosen;
     bool hasPremiumOption = false;
     TweenHandle leaving;
     int menus = 0;  // so far: what belongs to an earlier one comes too late

@@ -1,11 +1,10 @@
 #include "story/phone/message_item_view.h"
 
-#include "content/bundles/asset_bundle_storage.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
-#include "story/customization/chapter_item.h"
+#include "story/customization/selection_params.h"
 #include "story/script/line_text.h"
 #include "ui/localization/localization.h"
 
@@ -16,9 +15,7 @@ namespace {
 GameBook& OpenBook() { return GameController::Instance()->Book(); }
 
 PicturePtr FindItem(const std::string& id) {
-    const AssetBundlePtr bundle =
-        Game::The<AssetBundleStorage>().Find(OpenBook().CurrentChapter()->Chapter().chapterItemsBundle);
-    const std::shared_ptr<ChapterItems> all = bundle ? bundle->Load<ChapterItems>() : nullptr;
+    const std::shared_ptr<ChapterItems> all = ItemsOfOpenChapter();
     if (!all) return nullptr;
     const auto found = std::ranges::find(all->items, id, &ChapterItem::id);
     return found == all->items.end() ? nullptr : found->image;

@@ -47,12 +47,6 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
-std::vector<std::string> SmartphoneChoicesPanel::ShownOptionTexts() const {
-    std::vector<std::string> texts;
-    for (const AnswerOption& answer : options) texts.push_back(answer.optionText);
-    return texts;
-}
-
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameController& controller = *GameController::Instance();
     chosen = answer;

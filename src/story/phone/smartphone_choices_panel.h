@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "story/dialogue/answer_places.h"
 
 namespace Quenvel {
@@ -11,19 +9,11 @@ class SmartphoneChoicesPanel : public AnswerPlaces {
   public:
     void Show(std::vector<AnswerOption> answers);
 
-    const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
-    std::vector<std::string> ShownOptionTexts() const;
-
-    Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
-    Signal<> Taken;
-
   private:
     void Choose(const AnswerOption& answer);
     void Leave(const AnswerOption& answer);
 
     Element<Text> motivation{this, "motivation"};
-    std::vector<AnswerOption> options;
-    std::optional<AnswerOption> chosen;
     TweenHandle leaving;
 };
 
