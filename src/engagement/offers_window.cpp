@@ -5,7 +5,6 @@
 #include "analytics/events/links.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "core/utils/string_extension.h"
 #include "economy/memberships/subscription_service.h"
 #include "engagement/email_subscription.h"
@@ -38,8 +37,7 @@ const OfferRow rows[] = {
      [](const std::string& place) { WindowsManager::OpenWindow<DailySpinWheelWindow>("offers", place); }},
     {"dailyRewards", SevenDays::IsRunning,
      [](const std::string& place) { WindowsManager::OpenWindow<SevenDaysWindow>("offers", place); }},
-    {"becomeMember",
-     [] { return Subscriptions().HasOffer() && !ConnectivityService::IsSubscriptionRestrictedCountry(); },
+    {"becomeMember", SubscriptionService::HasOffer,
      [](const std::string& place) {
          Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::OfferScreen, place, {});
      }},

@@ -137,12 +137,9 @@ void ChallengesV2CategoryView::BuildRows() {
     if (!holder) return;
     const std::vector<NewChallenge*> all = holder->CurrentChallenges();
     std::vector<std::size_t> usual = holder->GetSortedChallenges();
-    std::vector<std::size_t> chests;
-    for (std::size_t place = 0; place < all.size(); ++place)
-        if (all[place]->Type == ChallengeType::Milestone) chests.push_back(place);
     std::erase_if(usual, [&all](std::size_t place) { return all[place]->Type == ChallengeType::Milestone; });
     rows.Show(usual, [this](NewChallengeView& row, std::size_t place) { row.Setup({category, place}, collect); });
-    ShowMilestones(chests);
+    ShowMilestones();
     ShowCover();
 
     const std::optional<DateTime> end = holder->ChallengesExpireDate();
@@ -152,35 +149,34 @@ void ChallengesV2CategoryView::BuildRows() {
 
 void ChallengesV2CategoryView::RefreshRows() {
     for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].Refresh();
-    const ChallengesCategoryHolder* const holder = Challenges().Find(category);
-    std::vector<std::size_t> chests;
-    if (holder)
-        for (std::size_t place = 0; place < holder->CurrentChallenges().size(); ++place)
-            if (holder->CurrentChallenges()[place]->Type == ChallengeType::Milestone) chests.push_back(place);
-    ShowMilestones(chests);
+    ShowMilestones();
 }
 
 // Each chest stands on the track where its number is reached.
-void ChallengesV2CategoryView::ShowMilestones(const std::vector<std::size_t>& places) {
-    if (!milestones.Exists()) return;
-    milestones->SetActive(!places.empty());
-    if (places.empty()) return;
+void ChallengesV2CategoryView::ShowMilestones() {
+    const ChallengesCategoryHolder* const holder = Challenges().Find(category);
+    if (!milestones.Exists() || !holder) return;
     constexpr float last = 0.9f;  // where the farthest one stands
     constexpr float width = 896;
+    const std::vector<NewChallenge*> all = holder->CurrentChallenges();
+    std::vector<std::size_t> places;
     float farthest = 1;
-    for (const std::size_t place : places)
-        farthest = std::max(farthest, static_cast<float>(Challenges().Find({category, place})->TargetPointsCount));
+    for (std::size_t place = 0; place < all.size(); ++place)
+        if (all[place]->Type == ChallengeType::Milestone) {
+            places.push_back(place);
+            farthest = std::max(farthest, static_cast<float>(all[place]->TargetPointsCount));
+        }
+    milestones->SetActive(!places.empty());
     float points = 0;
     for (std::size_t number = 0; Node* const chest = milestones->FindNode(fmt::format("milestone{}", number + 1));
          ++number) {
         chest->SetActive(number < places.size());
         if (number >= places.size()) continue;
-        const ChallengePlace place{category, places[number]};
-        const NewChallenge& challenge = *Challenges().Find(place);
+        const NewChallenge& challenge = *all[places[number]];
         points = std::max(points, static_cast<float>(challenge.CurrentPointsCount));
         const float at = last * static_cast<float>(challenge.TargetPointsCount) / farthest;
         chest->ChangeRules().shift.x = width * at - chest->Rules().w.units / 2;
-        Detail::As<MilestoneChallenge>(*chest)->Setup(place, collect);
+        Detail::As<MilestoneChallenge>(*chest)->Setup({category, places[number]}, collect);
     }
     milestones->FindNode<ProgressBar>("progressBar")->SetFilled(points >= farthest ? 1 : last * points / farthest);
 }

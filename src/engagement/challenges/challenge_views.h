@@ -58,7 +58,7 @@ class ChallengesV2CategoryView : public Panel {
 
   private:
     void OnCreated() override;
-    void ShowMilestones(const std::vector<std::size_t>& places);
+    void ShowMilestones();
     void ShowCover();
 
     Element<Node> timer{this, "timer"};
