@@ -55,7 +55,7 @@ void Grant(Reward reward, RewardAnalyticsData analytics, AdReward::Action seen) 
 
 // --- The shop --------------------------------------------------------------------------------------------------------
 
-double SecondsForNextDiamonds() { return GameServices::Get<AdsService>()->GetMinutesForNextFreeAd() * 60; }
+double SecondsForNextDiamonds() { return GameServices::Get<AdsService>()->GetMinutesForNextFreeAd() * 60.0; }
 DateTime NextDiamonds() { return Rest(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
 
 void PayDiamonds(AdReward::Action seen) {
@@ -85,14 +85,14 @@ void PayTicket(AdReward::Action seen) {
 constexpr const char* television = "QuenvelTV";
 
 DateTime NextOfTheRow() {
-    return Rest(Ads().adTVFirstBlockNextWillBeAvailable, AdsAllInData::Load().firstTVBlock.cooldown * 60);
+    return Rest(Ads().adTVFirstBlockNextWillBeAvailable, AdsAllInData::Load().firstTVBlock.cooldown * 60.0);
 }
 
 void PayNextOfTheRow(AdReward::Action seen) {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
     if (block.rewards.empty()) return;
     const bool isLast = Ads().adTVFirstBlockCount + 1 >= block.adsInRow;
-    if (isLast) Ads().adTVFirstBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60));
+    if (isLast) Ads().adTVFirstBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60.0));
     Ads().adTVFirstBlockCount.Set(isLast ? 0 : Ads().adTVFirstBlockCount + 1);
     const std::size_t index = static_cast<std::size_t>(Ads().adTVFirstBlockRewardsIndex) % block.rewards.size();
     Ads().adTVFirstBlockRewardsIndex.Set(static_cast<int>((index + 1) % block.rewards.size()));
@@ -111,7 +111,7 @@ DateTime NextForBank() {
     EmptyBankAtMidnight();
     const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
     if (Ads().adTVSecondBlockCount >= block.adsAmount) return Ads().adTVSecondBlockNextRoundWillBeAvailable;
-    return Rest(Ads().adTVSecondBlockNextWillBeAvailable, block.cooldown * 60);
+    return Rest(Ads().adTVSecondBlockNextWillBeAvailable, block.cooldown * 60.0);
 }
 
 void PayIntoBank(AdReward::Action seen) {
@@ -119,7 +119,7 @@ void PayIntoBank(AdReward::Action seen) {
     const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
     const bool isRestDue = Ads().adTVSecondBlockCountInRow + 1 >= block.adsInRow;
     if (isRestDue)
-        Ads().adTVSecondBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60));
+        Ads().adTVSecondBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60.0));
     Ads().adTVSecondBlockCountInRow.Set(isRestDue ? 0 : Ads().adTVSecondBlockCountInRow + 1);
     Ads().adTVSecondBlockCount.Add(1);
     if (Ads().adTVSecondBlockCount == block.adsAmount)

@@ -38,7 +38,8 @@ BestPrize FindBestPrize(bool golden) {
         const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sector);
         if (!prize || prize->type != RewardType::Diamond || sector.chance < 1 || prize->amount <= best.diamonds)
             continue;
-        best = {prize->amount, std::max(1, 100 * sector.chance / SpinRewardsCollector::SumOfChances(sectors))};
+        const double percent = 100.0 * sector.chance / SpinRewardsCollector::SumOfChances(sectors);
+        best = {prize->amount, std::max(1, static_cast<int>(percent))};
     }
     return best;
 }

@@ -78,7 +78,7 @@ int PickSectorIndex(const std::vector<SpinRewardData>& sectors, int number) {
 
 int SumOfChances(const std::vector<SpinRewardData>& sectors) {
     int sum = 0;
-    for (const SpinRewardData& sector : sectors) sum += ChanceOf(sector);
+    for (const SpinRewardData& sector : sectors) sum = Sum(sum, ChanceOf(sector));
     return sum;
 }
 
