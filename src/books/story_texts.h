@@ -6,7 +6,6 @@
 namespace Quenvel::StoryTexts {
 
 inline constexpr std::string_view startBlock = "start";
-inline constexpr std::string_view blockPrefix = "showDialog";  // and the position's number
 inline constexpr std::string_view mainHero = "MAINHERO";
 
 inline constexpr std::string_view phoneMarker = "[phone]";

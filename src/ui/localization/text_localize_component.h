@@ -14,7 +14,6 @@ namespace Quenvel {
 class TextLocalizeComponent : public Component {
   public:
     void SetTextId(std::string key, std::vector<std::string> values = {});
-    const std::string& TextId() const { return textId; }
 
   private:
     void OnCreated() override;

@@ -24,7 +24,6 @@ struct SettingsPages {
 class SettingsWindow : public DefaultWindow, public ICachedWindow {
   public:
     void SetHidden(bool isHidden) override;
-    void ShowRequestSent() { requestSentPopUp->Show(); }
 
   private:
     Element<Text> userID{this, "userID"};
