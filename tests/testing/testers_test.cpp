@@ -111,6 +111,14 @@ TEST_F(TestersTest, ReachWhatTheyWantFromTheRows) {
     EXPECT_EQ(runs, 11);
 }
 
+TEST_F(TestersTest, HaveTheirToolsAlsoWhenALinkOpenedTheGame) {
+    Permit();
+    game.Restart();
+    game->platform.links.first = "quenvel://open?campaign=testers";
+    Start();
+    EXPECT_TRUE(game.Find("openButton"));
+}
+
 TEST_F(TestersTest, OpenEachWindowThatHasARow) {
     Permit();
     game.Restart();

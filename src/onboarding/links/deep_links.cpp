@@ -11,6 +11,7 @@
 #include "engine/text/strings.h"
 #include "onboarding/links/link_purchase.h"
 #include "platform/opened_links.h"
+#include "testing/cheat_window.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -56,7 +57,7 @@ void DeepLinks::Report(const std::string& link) {
     AnalyticsSender::SendEvent(events::DeepLink(link, forTesters));
     if (!Config<StartConfig>().ShowCheats) return;  // a link makes nobody a tester who may not be one
     if (!Value(parameters, "skip_onboarding").empty()) LocalSettings::skipOnboarding.Set(true);
-    LocalSettings::ThisRun().isTester = true;
+    CheatWindow::EnableTesterMode(TesterKind::DeepLink);
 }
 
 void DeepLinks::Apply() {

@@ -89,10 +89,10 @@ Task<> Starter::Run() {
 
     Game::The<BusReports>();
     Game::The<Attribution>().Ask();
+    ApplyPlatformSettings();
     Game::The<DeepLinks>().Report();
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
-    ApplyPlatformSettings();
     CheatWindow::EnableTesterMode(TesterKind::Developer);
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
         Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);
