@@ -44,14 +44,25 @@ void CommandListener::SaveProgress(std::string block) { controller.SaveProgress(
 
 void CommandListener::EndDialog(EndContentType content, std::string path) { controller.FinishChapter(content, path); }
 
+namespace {
+
+// Numbers and flags stay what they are: reports are summed up and filtered by them.
+EventValue ForReports(const ScriptValue& value) {
+    if (const bool* const flag = std::get_if<bool>(&value)) return json::value(*flag);
+    if (const auto* const whole = std::get_if<std::int64_t>(&value)) return *whole;
+    if (const double* const number = std::get_if<double>(&value)) return *number;
+    return ToText(value);
+}
+
+}  // namespace
+
 void CommandListener::SendAnalytics(std::string name, ScriptRecord parameters) {
     AnalyticsEvent event(name, Reach::Product);
     for (const ScriptRecord& part : parameters.Entries())
         for (const auto& [key, value] : part.Fields()) {
             const std::string text = ToText(key);
             if (std::ranges::find(event.parameters, text, &EventParameter::key) != event.parameters.end()) continue;
-            const bool* const flag = std::get_if<bool>(&value);
-            event.parameters.emplace_back(text, flag ? EventValue(*flag) : EventValue(ToText(value)));
+            event.parameters.emplace_back(text, ForReports(value));
         }
     AnalyticsSender::SendEvent(std::move(event));
 }

@@ -79,6 +79,20 @@ TEST_F(CommandsTest, PathsFollowWhatTheReaderDid) {
     EXPECT_TRUE(ReadTo("Noah it is."));
 }
 
+TEST_F(CommandsTest, ReportsOfScriptsKeepTheirNumbers) {
+    Read({"dialogs.SendAnalytics('ball_left', {{ dances=3, share=0.5 }, { alone=true, with='Mia' }}) " + Say("Home.")});
+    const auto isReported = [this] {
+        for (const boost::json::object& event : game.Events())
+            if (event.at("event").as_string() == "ball_left") {
+                const boost::json::object& told = event.at("parameters").as_object();
+                return told.at("dances") == 3 && told.at("share") == 0.5 && told.at("alone") == true &&
+                       told.at("with") == "Mia";
+            }
+        return false;
+    };
+    EXPECT_TRUE(game.RunUntil(isReported, 10));
+}
+
 TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
     TapOn();
