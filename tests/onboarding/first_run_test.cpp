@@ -5,6 +5,8 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
+#include "economy/memberships/onboarding_premium_window.h"
 #include "engagement/week/seven_days_window.h"
 #include "engine/view/text.h"
 #include "engine/view/toggle.h"
@@ -203,6 +205,23 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     game.Tap("homeTab");
     game.RunFor(0.5);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<SevenDaysWindow>());
+}
+
+TEST_F(FirstRun, TheWelcomeOfferCanBeWithoutACloseButton) {
+    Greet();
+    const auto hasCloseButton = [this] {
+        WindowsManager::OpenWindow<OnboardingPremiumWindow>(
+            {.config = {.ProductID = "premium_welcome"}, .expirationDate = GameTimeService::Now().PlusSeconds(1000)});
+        game.RunFor(1);
+        const bool isThere = game.Find("closeButton") != nullptr;
+        game.Press(Key::Escape);
+        EXPECT_TRUE(game.RunUntil([] { return !WindowsManager::IsWindowOpen<OnboardingPremiumWindow>(); }, 3));
+        return isThere;
+    };
+    UserData::Get().commonData.menGenderSelected.Set(true);
+    EXPECT_TRUE(hasCloseButton());
+    Override(keys::EnableHardwallForMen, "1");
+    EXPECT_FALSE(hasCloseButton());
 }
 
 }  // namespace

@@ -35,6 +35,10 @@ void OnboardingPremiumWindow::HandleParameters() {
     const bool hasIntroduction = parameters.config.ShowIntroScreen && !parameters.skipIntroScreen;
     ShowSubscription(!hasIntroduction || !ScenesService::IsOnboardingSceneActive());
     openSubscriptionButton->Tapped.Connect(this, [this] { ShowSubscription(true); });
+    // Then only the back key leads past the offer.
+    if (RemoteConfigProvider::IsEnabled(keys::EnableHardwallForMen) && UserData::Get().commonData.menGenderSelected &&
+        ScenesService::IsOnboardingSceneActive())
+        closeButton->SetActive(false);
     Offer({.type = "premium_access_screen"},
           {{parameters.config.ProductID, {.lasting = {.diamondsPerDay = parameters.config.HeartsPerDay}}}});
 }

@@ -35,6 +35,7 @@ class OnboardingPremiumWindow : public SubscriptionOfferWindow,
     void HandleParameters() override;
 
   private:
+    void OnBackKey() override { Close(); }  // also when there is no button
     void ShowSubscription(bool isShown);
 
     Element<OffersRoller> pages{this, "pages"};
