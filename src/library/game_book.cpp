@@ -33,8 +33,7 @@ const ChapterData* GameBook::CurrentChapterData() const {
 
 float GameBook::ProgressPercent() const {
     if (record.chaptersData.empty()) return 0;
-    const float chapters = static_cast<float>(ChapterProgress()) + Saves().CurrentProgressPercent();
-    return std::min(1.0f, chapters / static_cast<float>(ChapterCount()));
+    return static_cast<float>(ChapterProgress()) / static_cast<float>(ChapterCount());
 }
 
 BookAnalyticsInfo GameBook::AnalyticsInfo() const {

@@ -143,6 +143,8 @@ TEST_F(ReadBook, APreviewTellsWhatThereIs) {
     Book("salt_and_smoke").record.extra = {"with music", "Signed by Otto"};
     EXPECT_EQ(labels("salt_and_smoke"), "Chapter 1 of 1 so far; Romance; Drama; With music; Signed by Otto; ");
     EXPECT_EQ(labels("fantasy_winter_court"), "Chapter 1 of 1; Fairy tale; Romance; Fantasy; Complete; With music; ");
+    EXPECT_EQ(BookListHelper::GenreLine(Book("fantasy_winter_court")), "Fairy tale");
+    EXPECT_EQ(BookListHelper::GenreLine(Book("rainy_street")), "Romance • Mystery");
 }
 
 TEST(PlayButton, TheFirstReasonCounts) {

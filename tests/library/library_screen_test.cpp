@@ -92,7 +92,7 @@ TEST(Library, ARowShowsWhatItHas) {
     game.RunFor(0.5);
     MenuCategory& row = *game.Find("Recommended")->Find<MenuCategory>();
     for (const Case& c : {Case{{"rainy_street", "last_ferry"}, 3, 10, 10, 2, 1, 0},
-                          Case{{"rainy_street", "rainy_street", "last_ferry"}, 3, 10, 10, 2, 1, 0},
+                          Case{{"rainy_street", "rainy_street", "last_ferry"}, 3, 10, 10, 2, 0, 0},
                           Case{{"rainy_street", "nobody_knows_it"}, 1, 10, 10, 1, 1, 0},
                           Case{{"rainy_street", "last_ferry", "glass_garden"}, 1, 2, 2, 2, 0, 1},
                           Case{{"rainy_street", "last_ferry", "glass_garden"}, 1, 2, 3, 2, 0, 0}})

@@ -21,7 +21,6 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // asks at the second visit
-    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);       // so does this
     BooksService& books = *GameServices::Get<BooksService>();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
@@ -38,6 +37,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     EXPECT_EQ(book.CurrentChapter()->Index(), 0);
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 
+    book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgressPercent(0.5f, false);
     GameServices::Get<ScenesService>()->LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -46,7 +46,8 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     EXPECT_EQ(books.SelectedBook(), nullptr);
     EXPECT_EQ(book.CurrentChapter(), nullptr);
     EXPECT_THAT(game.Texts(), testing::Contains("Read on"));
-    EXPECT_NEAR(dynamic_cast<ProgressBar*>(game.Find("MyBooks")->FindNode("progress"))->Filled(), 0.5 / 3, 0.01);
+    EXPECT_NEAR(dynamic_cast<ProgressBar*>(game.Find("MyBooks")->FindNode("progress"))->Filled(), 1. / 3, 0.01)
+        << "whole chapters count";
 }
 
 TEST(Library, WhatWasWatchedForStaysOpenForWhoHasLeftMeanwhile) {

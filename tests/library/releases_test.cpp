@@ -98,8 +98,8 @@ TEST_F(ReleasesTest, WhatTheReaderHasBegunStaysWhateverTheClockSays) {
 
 TEST_F(ReleasesTest, IsAnnouncedOnceAndLeadsToTheCalendar) {
     Start(monday);
-    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>()) << "nothing was read yet";
-    UserData::Get().progressionData.lastBookID.Set("rainy_street");
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>()) << "it was seen";
+    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(false);
     game.Restart();
     Start(monday);
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>(); }, 3));

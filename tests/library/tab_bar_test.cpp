@@ -177,7 +177,6 @@ TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
 
 TEST_F(TabBarTest, AFinishedBookLeadsToAnotherOnce) {
     Start();
-    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);  // would come after it
     const struct {
         const char* finished;
         bool mayShow, wasRead, isShown;

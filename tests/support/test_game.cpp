@@ -39,6 +39,7 @@ void EnterLibrary() {
     UserData& data = UserData::Get();
     if (!data.onboardingData.rewardReceived) {
         data.onboardingData.rewardReceived.Set(true);
+        data.contentReleaseUserData.newReleasesTutorialShown.Set(true);  // it would lie over the library
         data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
     }
     GameServices::Get<ScenesService>()->LoadMenuScene([] {

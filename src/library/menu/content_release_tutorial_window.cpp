@@ -12,11 +12,9 @@
 
 namespace Quenvel {
 
-// What comes next week is nothing for someone who has not read a line yet.
 bool ContentReleaseTutorialChecker::Check() {
-    const UserData& data = UserData::Get();
-    return !data.contentReleaseUserData.newReleasesTutorialShown && !data.progressionData.lastBookID->empty() &&
-           ContentReleases::AreShown() && !ContentReleases::OfTheWeek().empty();
+    return !UserData::Get().contentReleaseUserData.newReleasesTutorialShown && ContentReleases::AreShown() &&
+           !ContentReleases::OfTheWeek().empty();
 }
 
 void ContentReleaseTutorialChecker::Show(std::function<void()> callbackOnClose) {

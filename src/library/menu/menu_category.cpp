@@ -19,13 +19,14 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
                          const BookView::OpenPreview& openPreview) {
     shown = info;
     Root().name = info.name;
+    const std::size_t known = info.bookIds.size();
+    const std::size_t places = known == 0 ? 0 : std::max(info.minimum, std::min(info.maximum, known));
     BookList list;
-    std::size_t unknown = 0;
-    for (const std::string& id : info.bookIds) {
-        if (list.size() + unknown == info.maximum) break;
-        GameBook* const book = books.TryGetBook(id);
+    std::size_t blankCount = 0;
+    for (std::size_t i = 0; i < places; ++i) {
+        GameBook* const book = i < known ? books.TryGetBook(info.bookIds[i]) : nullptr;
         if (!book)
-            ++unknown;
+            ++blankCount;
         else if (std::ranges::find(list, book) == list.end())
             list.push_back(book);
     }
@@ -35,8 +36,7 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
     };
     tiles.Show(info.pictures.empty() ? list : BookList(), show);
     wideTiles.Show(info.pictures.empty() ? BookList() : list, show);
-    const std::size_t count = std::max(list.size() + unknown, info.bookIds.empty() ? 0 : info.minimum);
-    blanks.Show(std::vector<int>(count - list.size()), [](Node&, int) {});
+    blanks.Show(std::vector<int>(blankCount), [](Node&, int) {});
     ShowGenres(info.genres);
     columns.Show(info.columns, [&](MenuColumnView& view, const MenuColumn& column) {
         view.Setup(column, books, openPreview, info.name);

@@ -43,10 +43,10 @@ std::string BookPreviewModel::Description() const {
     return Localization::Translate(book.record.isFinished ? "TXT_STORY_ENDED" : "TXT_STORY_GOES_ON_SOON");
 }
 
-bool BookPreviewModel::TryPayForChapter() const {
+bool BookPreviewModel::TryPayForChapter(const std::string& kind) const {
     const std::string chapter = fmt::format("{}-{}", book.Id(), book.ChapterProgress() + 1);
-    if (!UserData::Get().currencyData.TrySpendTickets(chapterPrice,
-                                                      {.source = source, .itemName = "chapter", .itemDetail = chapter}))
+    if (!UserData::Get().currencyData.TrySpendTickets(
+            chapterPrice, {.source = source, .itemName = "chapter", .itemDetail = chapter, .kind = kind}))
         return false;
     book.AdvanceLastPaidChapter();
     return true;

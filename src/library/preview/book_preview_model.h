@@ -19,8 +19,8 @@ class BookPreviewModel {
     int ChapterNumber() const;                                     // that would be read; of a completed book: the last
     std::string Description() const;
 
-    // Opens the next chapter. False: there are not enough tickets.
-    bool TryPayForChapter() const;
+    // Opens the next chapter. False: there are not enough tickets. `kind` is for reports.
+    bool TryPayForChapter(const std::string& kind = {}) const;
     void OpenWithPass() const;  // a chapter that the player's pass pays for, once
     void OpenKeyFree() const;   // a book of the day: each chapter once
     void OpenForAd() const;     // after watching it

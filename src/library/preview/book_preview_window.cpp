@@ -145,7 +145,8 @@ void BookPreviewWindow::Read() {
 }
 
 void BookPreviewWindow::PayAndRead() {
-    if (model->TryPayForChapter())
+    const ChapterData* const next = model->book.CurrentChapterData();
+    if (next && model->TryPayForChapter(next->name))
         Read();
     else
         ShowButton(PlayButtonState::PlayForAd);
@@ -161,7 +162,7 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
         else
             window->ShowRestartPanel(false);
     };
-    ads->ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::Ticket);
+    ads->ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
 }
 
 // What was watched for stays open, also for who has left meanwhile.
