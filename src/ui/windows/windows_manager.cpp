@@ -149,13 +149,14 @@ void WindowsManager::CloseAllWindows() {
     });
 }
 
-// The foremost window is drawn, and below each one that leaves room the next.
+// The foremost window is drawn, and below each one that leaves room or blurs what lies behind it the next.
 void WindowsManager::UpdateCanvases() {
     const std::vector<DefaultWindow*> windows = GetOpenWindows();
     std::size_t shown = 1;
     std::size_t depth = 0;
     for (auto window = windows.rbegin(); window != windows.rend(); ++window, ++depth) {
-        if (dynamic_cast<IOverlayWindow*>(*window) || (*window)->IsMoving()) ++shown;
+        const bool isSeenThrough = dynamic_cast<IOverlayWindow*>(*window) || (*window)->Root().GetLook().blur > 0;
+        if (isSeenThrough || (*window)->IsMoving()) ++shown;
         (*window)->Root().SetVisible(depth < shown);
     }
 }

@@ -13,6 +13,9 @@ namespace {
 // Windows without a layout file: each is an empty page with a button that closes it.
 class Plain : public DefaultWindow {};
 class Overlay : public DefaultWindow, public IOverlayWindow {};
+class Blurring : public DefaultWindow {
+    void OnCreated() override { Root().ChangeLook().blur = 9; }
+};
 class Lasting : public DefaultWindow, public IPersistentWindow {};
 class Kept : public DefaultWindow, public ICachedWindow {
   public:
@@ -67,6 +70,8 @@ TEST_F(WindowsManagerTest, EachStepLeavesTheRightStackOnTheScreen) {
          "closed Kept, top Lasting, closed Overlay, top Lasting, closed Plain, top Lasting"},
         {"the last one", [&] { close(WindowsManager::GetTopWindow()); }, "", "closed Lasting, top none"},
         {"it begins anew", [] { WindowsManager::OpenWindow<Kept>(); }, "Kept 0", "top Kept, opened Kept"},
+        {"what is blurred stays", [] { WindowsManager::OpenWindow<Blurring>(); }, "Kept 0, Blurring 2",
+         "top Blurring, opened Blurring"},
     };
     std::vector<std::string> events;
     WindowsManager& manager = WindowsManager::Get();
