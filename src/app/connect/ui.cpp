@@ -1,3 +1,4 @@
+#include "analytics/screen_path.h"
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/events/game_events.h"
@@ -77,7 +78,8 @@ void ConnectUi() {
     start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>("start"); };
     CloudTree::Get().SavingFails.Connect(&TellThatNothingIsSaved);
     Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
-        WindowsManager::OpenWindow<NetworkErrorWindow>(std::move(source), std::move(retry));
+        WindowsManager::OpenWindow<NetworkErrorWindow>(source.empty() ? GetScreenPath() : std::move(source),
+                                                       std::move(retry));
     };
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/network/connectivity_service.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -78,6 +79,18 @@ TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
     game->engine.http.SetReachable(true);
     game.RunFor(20);
     EXPECT_EQ(log, "retry ");
+}
+
+TEST_F(MessagesTest, TheNetworkErrorStandsWhereThePlayerIs) {
+    WindowsManager::OpenWindow<MessageWindow>({}, "menu");
+    for (const auto& [given, source] : {std::pair{"", "menu/MessageWindow"}, {"books", "books"}}) {
+        ConnectivityService::ShowNetworkErrorWindow({}, given);
+        NetworkErrorWindow* const window = WindowsManager::GetOpenWindow<NetworkErrorWindow>();
+        ASSERT_TRUE(window);
+        EXPECT_EQ(window->source, source);
+        window->Close();
+        game.RunFor(0.5);
+    }
 }
 
 }  // namespace
