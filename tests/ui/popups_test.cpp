@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "core/game_core.h"
@@ -79,9 +80,16 @@ TEST_F(PopUpsTest, ShowsOneAfterAnotherWhatIsDue) {
 
 TEST_F(PopUpsTest, ANameThatStandsTwiceKeepsAllAway) {
     due = "A";
-    PopUpQueue queue({"DailyRewardChecker"}, {"DailyRewardChecker"});
-    queue.Show([] { log += "done "; });
-    EXPECT_EQ(log, "done ");
+    const std::string name = "DailyRewardChecker";
+    for (const auto& [names, further] : {std::pair<std::vector<std::string>, std::vector<std::string>>{{name}, {name}},
+                                         {{name, "MenuSpinChecker", name}, {}}}) {
+        log.clear();
+        PopUpQueue queue(names, further);
+        queue.Show([] { log += "done "; });
+        EXPECT_EQ(log, "done ");
+    }
+    EXPECT_THAT(game.Errors(), testing::ElementsAre(testing::HasSubstr("hard or soft!\n popup name is: " + name),
+                                                    testing::HasSubstr("Checker " + name + " was added twice!")));
 }
 
 TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {

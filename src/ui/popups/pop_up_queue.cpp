@@ -1,24 +1,39 @@
 #include "ui/popups/pop_up_queue.h"
 
-#include <set>
+#include <algorithm>
 
 #include "core/logging/logger.h"
 
 namespace Quenvel {
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+// Empty when nothing is wrong.
+std::string FaultIn(const Names& names, const Names& further) {
+    for (const std::string& name : names)
+        if (std::ranges::find(further, name) != further.end())
+            return "Checker can be added only to one collection - hard or soft!\n popup name is: " + name;
+    for (const Names* const list : {&names, &further})
+        for (auto name = list->begin(); name != list->end(); ++name)
+            if (std::find(name + 1, list->end(), *name) != list->end())
+                return fmt::format("Checker {} was added twice!", *name);
+    return "";
+}
+
+}  // namespace
 
 std::unique_ptr<IPopUp> PopUpKinds::Make(const std::string& name) const {
     const auto maker = makers.find(name);
     return maker == makers.end() ? nullptr : maker->second();
 }
 
-PopUpQueue::PopUpQueue(const std::vector<std::string>& names, const std::vector<std::string>& further) {
-    std::set<std::string> known;
-    for (const auto* const list : {&names, &further})
-        for (const std::string& name : *list)
-            if (!known.insert(name).second) {
-                Logger::LogError(*this, "{} was added twice", name);
-                return;
-            }
+PopUpQueue::PopUpQueue(const Names& names, const Names& further) {
+    if (const std::string fault = FaultIn(names, further); !fault.empty()) {
+        Logger::LogError(*this, "{}", fault);
+        return;
+    }
     for (const auto* const list : {&names, &further}) {
         furtherFrom = popUps.size();
         for (const std::string& name : *list)
