@@ -11,11 +11,10 @@ namespace {
 
 constexpr std::string_view soundTag = "With Music";
 
-struct FooterGenreInfo {
-    std::string title;  // key of its text
+struct GenrePicture {
     std::string imageName;
 };
-BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
+BOOST_DESCRIBE_STRUCT(GenrePicture, (), (imageName))
 
 std::string Localize(std::string_view kind, const std::string& word) {
     const std::string text =
@@ -67,7 +66,7 @@ std::string BookListHelper::ChapterLine(const GameBook& book) {
 OrderedMap<std::string, std::string> BookListHelper::GetGenrePictures() {
     OrderedMap<std::string, std::string> pictures;
     for (const auto& [genre, info] :
-         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData))
+         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, GenrePicture>>(keys::MainMenuFooterGenresData))
         pictures.insert_or_assign(genre, "interface/" + info.imageName);
     return pictures;
 }

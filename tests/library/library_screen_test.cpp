@@ -121,6 +121,13 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
     };
     EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "ContentRelease", "romance", "mystery",
                                      "BestReads", "drama", "comedy", "Genres"));
+    Game::The<RemoteConfigProvider>().Override(
+        keys::MainMenuFooterGenresData,
+        R"({"Romance": {"Title": "Love stories"}, "Drama": {"Title": "TXT_GENRE_COMEDY"}, "Mystery": {}})");
+    std::vector<std::string> genres;
+    for (const MenuGenre& genre : GetMenuRows(Books()).back().genres) genres.push_back(genre.text);
+    EXPECT_THAT(genres, ElementsAre("Love stories", "Comedy", "Mystery"));
+
     const auto shows = [](const std::string& id) {
         return std::ranges::any_of(GetMenuRows(Books()), [&id](const MenuCategoryInfo& row) {
             return std::ranges::find(row.bookIds, id) != row.bookIds.end();

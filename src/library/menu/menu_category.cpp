@@ -53,13 +53,12 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
     title->SetText(Localization::Translate(info.titleKey));
 }
 
-void MenuCategory::ShowGenres(const OrderedMap<std::string, std::string>& all) {
-    genres.Show(all, [this](Button& button, const auto& entry) {
-        const std::string& genre = entry.first;
-        button.SetPicture(entry.second);
-        button.SetText(BookListHelper::LocalizeGenre(genre));
+void MenuCategory::ShowGenres(const std::vector<MenuGenre>& all) {
+    genres.Show(all, [this](Button& button, const MenuGenre& genre) {
+        button.SetPicture(genre.picture);
+        button.SetText(genre.text);
         button.Tapped.DisconnectAll();
-        button.Tapped.Connect(this, [genre] { TabBarController::ShowBooks({genre}); });
+        button.Tapped.Connect(this, [name = genre.name] { TabBarController::ShowBooks({name}); });
     });
 }
 

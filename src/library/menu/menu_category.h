@@ -17,6 +17,13 @@ struct MenuColumn {
     std::vector<std::string> bookIds;
 };
 
+// The way to the books of a genre.
+struct MenuGenre {
+    std::string name;  // as books write it
+    std::string text;
+    std::string picture;
+};
+
 // What one row of the library's page holds.
 struct MenuCategoryInfo {
     std::string name;  // by which remote configuration orders the rows; also in reports
@@ -26,7 +33,7 @@ struct MenuCategoryInfo {
     std::size_t maximum = 10;
     std::size_t seeMoreAbove = 10;                       // with more books there is a way to all of them
     OrderedMap<std::string, std::string> pictures = {};  // wide ones in place of the covers, by book: their addresses
-    OrderedMap<std::string, std::string> genres = {};    // instead of books: genres, with their pictures
+    std::vector<MenuGenre> genres = {};                  // instead of books
     std::vector<MenuColumn> columns = {};                // or these, side by side
     DateTime end = {};                                   // of what the row offers
     std::function<void()> seeMore = {};                  // where that way leads, if not to all books
@@ -61,7 +68,7 @@ class MenuCategory : public Panel {
     Copies<PremiumSubscriptionMenuPanel> membership{this, "membership", Optional};
 
     void OnCreated() override;
-    void ShowGenres(const OrderedMap<std::string, std::string>& all);
+    void ShowGenres(const std::vector<MenuGenre>& all);
 
     MenuCategoryInfo shown;
 };

@@ -8,6 +8,7 @@
 #include "library/passes/key_free_service.h"
 #include "library/passes/running_passes.h"
 #include "library/releases/content_release.h"
+#include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -21,6 +22,12 @@ struct MenuGenreInfo {
     Ids bookIds;
 };
 BOOST_DESCRIBE_STRUCT(MenuGenreInfo, (), (nameLocalizationKey, bookIds))
+
+struct FooterGenreInfo {
+    std::string title;  // key of its text, or the text itself
+    std::string imageName;
+};
+BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
 
 struct BestReadsData {
     std::string categoryHeaderKey;
@@ -86,6 +93,18 @@ MenuCategoryInfo GetKeyFree() {
             .end = service.GetCurrentSetExpireDate()};
 }
 
+std::vector<MenuGenre> GetGenres() {
+    std::vector<MenuGenre> genres;
+    for (const auto& [name, info] :
+         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData)) {
+        const std::string text = info.title.empty()                ? BookListHelper::LocalizeGenre(name)
+                                 : Localization::Knows(info.title) ? Localization::Translate(info.title)
+                                                                   : info.title;
+        genres.push_back({name, text, "interface/" + info.imageName});
+    }
+    return genres;
+}
+
 // The books of the player's passes change places with the first ones.
 void PromotePassBooks(Ids& ids, const Ids& lent, bool addsThem) {
     std::ptrdiff_t first = 0;
@@ -133,7 +152,7 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
                                     [&](const std::string& genre) { return EqualsIgnoringCase(genre, name); }))
                 ids.push_back(book->Id());
     }
-    rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = BookListHelper::GetGenrePictures()});
+    rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres()});
 
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
