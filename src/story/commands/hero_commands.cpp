@@ -86,7 +86,11 @@ Task<> CommandListener::ShowItemSelectionWithDesc(ScriptRecord items) {
 }
 
 Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
-    if (items.empty()) throw std::runtime_error("there is nothing to choose");
+    if (items.empty()) {  // the story may well go on without
+        AnalyticsSender::SendEvent(
+            events::ContentError("Error with chapter items. Error:there is nothing to choose. ShowItemSelection"));
+        co_return;
+    }
     DialogSystem& dialogs = *DialogSystem::Instance();
     dialogs.HideCharacters(false);
     dialogs.CloseTelephone();

@@ -67,6 +67,7 @@ TEST_F(OddScripts, NeverStandStill) {
          R"(dialogs.HeroBodyChange("MAINHERO", { "main_female_white" }) return showDialog3())"},
         {"an answer leads nowhere", Asks(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
         {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
+        {"there are no things to choose from", "await(dialogs.ShowItemSelection({}))" + on, "return showDialog3()"},
         {"a block ends", hello, "", "broken"},
     };
     for (const Case& odd : cases) {
