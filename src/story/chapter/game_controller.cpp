@@ -125,7 +125,7 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, true);
+        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, false);
         co_await arrival;
     }
     if (isAtStart) commands->ShowAttention();

@@ -183,8 +183,8 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     const int diamonds = Currency().diamondsAmount;
     EXPECT_LT(diamonds, 50);
 
-    OpenScene();  // the reader was gone before the story went on
-    game.RunFor(2);
+    OpenScene();     // the reader was gone before the story went on
+    game.RunFor(4);  // and sees the place first
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
     game.Tap("confirmFree");
