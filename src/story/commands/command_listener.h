@@ -108,8 +108,11 @@ class CommandListener : public Owner {
   private:
     // Opens something that calls `done` when it is over, and waits for that. `done` outlives the scene.
     using Done = std::function<void()>;
-    Task<> OpenAndWait(std::function<void(Done done)> open);
-    Task<> OpenAlone(std::function<void(Done done)> open);  // nothing else of the scene stays on the screen
+    enum class Over { Nothing, Wardrobe };  // a wardrobe may follow another without a gap
+    Task<> OpenAndWait(std::function<void(Done done)> open, Over below = Over::Nothing);
+    // Nothing else of the scene stays on the screen.
+    Task<> OpenAlone(std::function<void(Done done)> open, Over below = Over::Nothing);
+    Task<> OpenWardrobe(std::function<void(Done done)> open) { return OpenAlone(std::move(open), Over::Wardrobe); }
 
     using OfferLooks = void (ICustomizationWindow::*)(std::vector<LookOffer>, ICustomizationWindow::BranchChosen);
     Task<> SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer);

@@ -11,18 +11,20 @@
 
 namespace Quenvel {
 
-Task<> CommandListener::OpenAndWait(std::function<void(Done)> open) {
-    Task<> room = DialogSystem::UntilNothingIsInFront();
-    co_await room;
+Task<> CommandListener::OpenAndWait(std::function<void(Done)> open, Over below) {
+    if (below == Over::Nothing || !CustomizationWindowsOpener::DoesWardrobeStay()) {
+        Task<> room = DialogSystem::UntilNothingIsInFront();
+        co_await room;
+    }
     isWaiting = true;
     open(controller.WhileReading([this] { StopWait(); }));
     co_await Until([this] { return !isWaiting; });
 }
 
-Task<> CommandListener::OpenAlone(std::function<void(Done)> open) {
+Task<> CommandListener::OpenAlone(std::function<void(Done)> open, Over below) {
     HideAll();
     co_await Seconds(0.12);  // what goes is gone when a window takes the scene for its background
-    Task<> opened = OpenAndWait(std::move(open));
+    Task<> opened = OpenAndWait(std::move(open), below);
     co_await opened;
     ShowVipAndRemBadge();
 }

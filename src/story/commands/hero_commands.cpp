@@ -21,7 +21,7 @@ Task<> CommandListener::ChangeHeroName(std::string hero) {
 Task<> CommandListener::ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes,
                                           int background, ScriptClosure free, ScriptClosure paid, bool whole) {
     AnalyticsSender::SendEvent(events::ShowHeroSelection(hero, hairs, clothes, background));
-    return OpenAlone([=, this](Done) {
+    return OpenWardrobe([=, this](Done) {
         controller.OpenHeroSelection(hero, free, paid, [&](ICustomizationWindow& window, auto finished) {
             if (whole)
                 window.SelectBodyAndHair(std::move(finished));
@@ -41,7 +41,7 @@ Task<> CommandListener::HeroBasicSelection(std::string hero, std::string clothes
 Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::string> clothes, ScriptClosure free,
                                            ScriptClosure paid) {
     if (SkipsFirstClothes()) return ShowNothing();
-    return OpenAlone([=, this](Done) {
+    return OpenWardrobe([=, this](Done) {
         controller.OpenHeroSelection(hero, free, paid, [&](ICustomizationWindow& window, auto finished) {
             window.SelectClothesByNames(clothes, std::move(finished));
         });
@@ -61,7 +61,7 @@ bool CommandListener::SkipsFirstClothes() {
 }
 
 Task<> CommandListener::SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer) {
-    return OpenAlone([=, this](Done) {
+    return OpenWardrobe([=, this](Done) {
         controller.OpenHeroSelection(
             hero, [&](ICustomizationWindow& window, auto chosen) { (window.*offer)(offers, std::move(chosen)); });
     });

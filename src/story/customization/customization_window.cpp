@@ -12,6 +12,7 @@ namespace Quenvel {
 namespace {
 
 constexpr std::string_view face = "smile";  // of whoever tries something on
+constexpr double secondsToNext = 0.2;       // until the story has asked for more
 constexpr float foldingSeconds = 0.26f;
 constexpr float foldedHeight = 264;  // of the sheet that stays
 // From the figure's place above the sheet to that which heroes have on the stage.
@@ -47,6 +48,7 @@ void CustomizationWindowV2::OnCreated() {
 
 void CustomizationWindowV2::Close() {
     isFinished = true;
+    staysForNext = false;
     StopRoutines();
     answer.Give({});
     DefaultAnimatedWindow::Close();
@@ -87,6 +89,7 @@ void CustomizationWindowV2::Branch(LookKind kind, std::vector<LookOffer> offers,
 
 void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer) {
     StopRoutines();
+    isFinished = staysForNext = false;
     answer.Await(std::move(answered));
     customization = std::make_unique<HeroCustomizationController>(book, parameters, *this, source);
     offer(*customization);
@@ -94,15 +97,28 @@ void CustomizationWindowV2::Begin(Answered answered, const std::function<void(He
     for (std::size_t kind = 0; kind < lookKinds; ++kind)
         steps->FindNode(stepNames[kind])->SetActive(std::ranges::count(shown, static_cast<LookKind>(kind)) > 0);
     steps->SetActive(shown.size() > 1 && !parameters->Wardrobe().isFamiliar);
-    closeWithoutAnimation = shown.empty();
+    closeWithoutAnimation = shown.empty() && step.offers.empty();  // nobody has seen it
     Run(Select());
 }
 
 Task<> CustomizationWindowV2::Select() {
     Task<CustomizationResult> selection = customization->Run();
     const CustomizationResult result = co_await selection;
+    isFinished = true;
     answer.Give(result);
+    if (!closeWithoutAnimation) {
+        Task<> stay = StayForNext();
+        co_await stay;
+    }
     Close();
+}
+
+// A story often goes on with the hair: then the hero stays before the reader's eyes.
+Task<> CustomizationWindowV2::StayForNext() {
+    staysForNext = true;
+    HideSheet();
+    const double end = FrameLoop::Get().Time() + secondsToNext;
+    co_await Until([this, end] { return FrameLoop::Get().Time() >= end || WindowsManager::GetTopWindow() != this; });
 }
 
 // --- One step --------------------------------------------------------------------------------------------------------
@@ -174,9 +190,7 @@ bool CustomizationWindowV2::TryBuy(int place) {
 
 // The whole hero is seen while the badge comes and goes.
 Task<> CustomizationWindowV2::ShowItemChosen() {
-    picker->Root().SetInteractive(false);
-    Animate(*sheet, {Property::Opacity, {}, 0, 0.2f});
-    ShowWholeHero(true);
+    HideSheet();
     const TweenHandle badge = Sequence(this)
                                   .Call([this] { itemChosenBadge->SetActive(true); })
                                   .Append(*itemChosenBadge, {Property::Opacity, 0.f, 1, 0.5f})
@@ -202,6 +216,12 @@ void CustomizationWindowV2::ShowSheet(const Node& question) {
     Animate(*sheet, {Property::Opacity, {}, 1, 0.2f});
     ShowWholeHero(isFolded);
     picker->Root().SetInteractive(true);
+}
+
+void CustomizationWindowV2::HideSheet() {
+    picker->Root().SetInteractive(false);
+    Animate(*sheet, {Property::Opacity, {}, 0, 0.2f});
+    ShowWholeHero(true);
 }
 
 void CustomizationWindowV2::ToggleSheet() {

@@ -22,6 +22,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void HandleParameters() override {}
     void Close() override;
     bool IsFinished() const { return isFinished; }
+    bool StaysForNext() const { return staysForNext; }
 
     void SelectBodyAndHair(Finished finished) override;
     void SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
@@ -37,6 +38,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer);
     void Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
     Task<> Select();
+    Task<> StayForNext();
 
     Task<int> Choose(CustomizationStep next) override;
     void ShowStep();
@@ -46,6 +48,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     Task<> ShowItemChosen();
     Task<bool> DoesReaderLikeIt();
     void ShowSheet(const Node& question);
+    void HideSheet();
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
@@ -56,6 +59,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     Answer<int> confirmed;
     Answer<bool> liked;
     bool isFinished = false;
+    bool staysForNext = false;
     bool isFolded = false;
 
     Element<ScenePlace> background{this, "background"};

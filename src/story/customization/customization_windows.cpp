@@ -8,8 +8,13 @@ namespace Quenvel {
 
 ICustomizationWindow& CustomizationWindowsOpener::OpenCustomizationWindow(BookHeroStatePtr hero, std::string source) {
     CustomizationWindowV2* const open = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
-    if (open && !open->IsFinished()) return *open;
+    if (open && (!open->IsFinished() || (open->StaysForNext() && open->parameters == hero))) return *open;
     return WindowsManager::OpenWindow<CustomizationWindowV2>(std::move(hero), std::move(source));
+}
+
+bool CustomizationWindowsOpener::DoesWardrobeStay() {
+    const CustomizationWindowV2* const open = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
+    return open && open->StaysForNext();
 }
 
 void CustomizationWindowsOpener::OpenNameInputWindow(BookHeroStatePtr hero, std::string source,

@@ -31,6 +31,7 @@ class ICustomizationWindow {
 namespace CustomizationWindowsOpener {
 
 ICustomizationWindow& OpenCustomizationWindow(BookHeroStatePtr hero, std::string source);
+bool DoesWardrobeStay();  // for a moment after a selection: the next one goes on in it
 // `named` is called once, with a name.
 void OpenNameInputWindow(BookHeroStatePtr hero, std::string source, std::function<void(std::string name)> named);
 // `closed` is called once, with or without a new name before it.

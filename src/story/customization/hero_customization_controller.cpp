@@ -155,13 +155,16 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
         const LookKind kind = static_cast<LookKind>(i);
         const CustomizationStep step = MakeStep(kind);
         std::size_t taken = 0;
-        if (step.offers.size() > 1) {
-            if (std::ranges::any_of(step.offers, [](const LookOffer& offer) { return offer.price > 0; }))
+        const bool isAsked = step.offers.size() > 1;
+        if (isAsked) {
+            const auto isPaid = [](const LookOffer& offer) { return offer.price > 0; };
+            if (kind == LookKind::Clothes && std::ranges::any_of(step.offers, isPaid))
                 ChoiceRules::TryShowFirstChoiceTutor();
             Task<int> choice = view.Choose(step);
             taken = static_cast<std::size_t>(co_await choice);
         }
         Take(kind, step.offers.at(taken));
+        if (isAsked) CountForChallenges(kind, step.offers.at(taken));
     }
     book->SaveHeroState(*hero, true);
     co_return result;
@@ -213,8 +216,6 @@ void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) 
     if (!isFree) {
         AnalyticsSender::SendEvent(events::CrystalSpentOn(offer.price, about.name, offer.name));
         UserData::Get().readerData.paidChoicesCustomizationCount.Add(1);
-        UserData::Get().newChallengesData.firstClothBought.Set(true);
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
     }
     if (about.isReportedAsItem) {
         AnalyticsSender::SendEvent(
@@ -228,7 +229,16 @@ void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) 
                                                          .payment = isFree ? "free" : "paid",
                                                          .text = offer.name,
                                                          .language = Localization::Current().code}));
-    if (about.challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{about.challenge});
+}
+
+// What the story puts on by itself is no deed of the reader's.
+void HeroCustomizationController::CountForChallenges(LookKind kind, const LookOffer& offer) {
+    if (offer.price > 0) {
+        UserData::Get().newChallengesData.firstClothBought.Set(true);
+        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
+    }
+    const ChallengeType challenge = Of(kind).challenge;
+    if (challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{challenge});
 }
 
 }  // namespace Quenvel

@@ -193,6 +193,33 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     EXPECT_EQ(Currency().diamondsAmount, diamonds);
 }
 
+// The hero stays before the reader's eyes when clothes and hair are chosen one after the other.
+TEST_F(Selections, InARowStandInOneWindow) {
+    ReadOn({hello,
+            R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="current", nextBlock=showDialog3 },
+                { name="main_evening_emerald", nextBlock=showDialog3 } })))",
+            R"(await(dialogs.HeroHairSelection("MAINHERO", { { name="current", nextBlock=showDialog4 },
+                { name="front_main_bob", price=5, nextBlock=showDialog4 } })))",
+            Says("Done")});
+    UserData::Get().onboardingData.rewardReceived.Set(false);
+    const Ref<CustomizationWindowV2> window(WindowsManager::GetOpenWindow<CustomizationWindowV2>());
+    game.Tap("confirmFree");
+    game.RunFor(2.2);
+    game.Tap("yes");
+    for (int frame = 0; frame < 40; ++frame) {
+        game.RunFor(0.02);
+        ASSERT_TRUE(window);
+        EXPECT_EQ(window->Root().GetPose().opacity, 1) << frame;
+    }
+    EXPECT_FALSE(window->IsFinished());
+    EXPECT_EQ(WindowsManager::GetTopWindow(), window.Get()) << "only clothes and answers explain what is paid";
+    game.Picture("wardrobe_in_a_row");
+    game.Tap("confirmFree");
+    game.RunFor(4);
+    EXPECT_FALSE(window);
+    EXPECT_EQ(Line(), "Done");
+}
+
 // However a selection ends, the story goes on.
 TEST_F(Selections, EachOneAnswers) {
     struct Case {
