@@ -5,7 +5,6 @@
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "engine/motion/tween.h"
 #include "library/game_book.h"
 #include "story/chapter/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
@@ -16,6 +15,7 @@ namespace Quenvel {
 namespace {
 constexpr float fadeSeconds = 0.2f;
 constexpr float secondsBetweenRows = 0.05f;
+constexpr float hiddenOpacity = 0.01f;  // what is gone altogether takes no taps
 }  // namespace
 
 void TopPanelDialog::OnCreated() {
@@ -23,7 +23,7 @@ void TopPanelDialog::OnCreated() {
     exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
     hides = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
-    if (hides) HideButtons();
+    if (hides) HideButtons(0);
 }
 
 // --- The card --------------------------------------------------------------------------------------------------------
@@ -55,18 +55,20 @@ void TopPanelDialog::ClosePanel() {
     if (!std::exchange(isOpen, false)) return;
     panel->SetInteractive(false);
     Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
-    if (hides) HideButtons();
+    if (hides) HideButtons(hideDelay);
 }
 
 // --- The button ------------------------------------------------------------------------------------------------------
 
 void TopPanelDialog::ShowButtons() {
-    Animate(*settingsButton, {Property::Opacity, {}, 1, fadeSeconds});
+    hiding.Stop();
+    Animate(*buttons, {Property::Opacity, {}, 1, fadeSeconds});
     GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{true});
 }
 
-void TopPanelDialog::HideButtons() {
-    Sequence(this).Wait(hideDelay).Append(*settingsButton, {Property::Opacity, {}, 0, fadeSeconds}).Play([] {
+void TopPanelDialog::HideButtons(float delay) {
+    hiding.Stop();
+    hiding = Sequence(this).Wait(delay).Append(*buttons, {Property::Opacity, {}, hiddenOpacity, fadeSeconds}).Play([] {
         GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{false});
     });
 }

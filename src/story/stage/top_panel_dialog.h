@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/scene/one_in_scene.h"
 #include "engine/view/panel.h"
 
@@ -16,14 +17,16 @@ class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
     void OpenPanel(const Node& button);
     void ClosePanel();
     void ShowButtons();
-    void HideButtons();
+    void HideButtons(float delay);
     void OnExitPressed();
     void GoToMenu();
 
     Setting<float> hideDelay{this, "hideDelay", 4};
+    Element<Node> buttons{this, "buttons"};
     Element<Button> settingsButton{this, "settingsButton"};
     Element<Button> exitButton{this, "exitButton"};
     Element<Node> panel{this, "panel"};
+    TweenHandle hiding;
     bool isOpen = false;
     bool hides = false;
 };

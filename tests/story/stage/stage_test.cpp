@@ -104,6 +104,25 @@ TEST_F(StageTest, AHeroWhoIsNotInTheBookLeavesTheReaderTheWords) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
 }
 
+TEST_F(StageTest, APauseButtonThatHidesComesWhenItsPlaceIsTappedAndStaysWithItsCard) {
+    game.SetRemote("EnableHideHomeButton", "1");
+    Read({Say("Adam", "smile", 2)});
+    game.RunFor(0.5);
+    const Node& buttons = *game.Find("buttons");
+    const auto seen = [&buttons] { return buttons.GetPose().opacity; };
+    EXPECT_LT(seen(), 0.02f);
+    for (int tap = 0; tap < 3; ++tap) {
+        game.Tap("settingsButton");  // opens, closes and opens again
+        game.RunFor(1);
+    }
+    game.RunFor(5);
+    EXPECT_TRUE(game.Find("exitButton"));
+    EXPECT_EQ(seen(), 1);
+    game.Tap("settingsButton");
+    game.RunFor(5);
+    EXPECT_LT(seen(), 0.02f);
+}
+
 TEST_F(StageTest, WhoLeavesIsAskedOnceAndLeaves) {
     Read({Say("Adam", "smile", 2)});
     game.Tap("settingsButton");
