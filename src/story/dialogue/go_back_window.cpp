@@ -32,8 +32,11 @@ void GoBackWindow::HandleParameters() {
 void GoBackWindow::OnGoBackPressed() {
     SubscriptionService& subscriptions = *GameServices::Get<SubscriptionService>();
     if (subscriptions.HasAccess(AccessKind::PremiumAccess) || !subscriptions.HasOffer()) return GoBack();
-    AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "go_back", "pressed", GetWindowPath()));
-    subscriptions.OpenSubscriptionWindow(SubscriptionPlacement::BackButton, GetWindowPath(), {});
+    const DefaultWindow* const offer =
+        subscriptions.OpenSubscriptionWindow(SubscriptionPlacement::BackButton, GetWindowPath(), {});
+    if (offer)
+        AnalyticsSender::SendEvent(
+            events::OfferShownDetails("premium_pass", "go_back", "pressed", GetWindowPath(), "", offer->analyticName));
 }
 
 void GoBackWindow::GoBack() {
