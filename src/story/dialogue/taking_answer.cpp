@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "economy/memberships/free_choices.h"
-#include "engine/render/screen.h"
+#include "engine/view/node.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
@@ -39,9 +39,10 @@ bool Pay(const AnswerOption& answer, const std::string& place) {
         answer.priceDiamond, {.source = place, .itemName = "answer", .itemDetail = answer.optionText});
 }
 
-void CountPaidAnswer(const AnswerOption& answer) {
+void CountPaidAnswer(const AnswerOption& answer, const Node& second) {
     CommonData& common = UserData::Get().commonData;
-    LocalSettings::MakePaidAnswer(Screen::width / 2, Screen::height / 2);
+    const Vec from = second.OnStage().Middle();
+    LocalSettings::MakePaidAnswer(from.x, from.y);
     GameController::Instance()->Book().Saves().paidChoicesMade.Add(1);
     if (!answer.IsPremium()) return;
     common.premiumAnswersCount.Add(1);

@@ -52,7 +52,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     chosen = answer;
     if (answer.IsPremium()) {
         if (!TakingAnswer::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
-        TakingAnswer::CountPaidAnswer(answer);
+        TakingAnswer::CountPaidAnswer(answer, buttons[1]->Root());
     }
     controller.SaveReadingPosition();
     const bool hadPaidOptions = ChoiceRules::HasPaidOptions(options);

@@ -1,6 +1,7 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/subscription_service.h"
 #include "tests/story/story_test.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -15,7 +16,14 @@ TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
     TapOn();
     EXPECT_FALSE(game.Find("Premium"));
+    const Rect answer = game.Find("1")->OnStage();
+    struct : Owner {
+    } test;
+    std::optional<Vec> from;
+    LocalSettings::ThisRun().MadePaidAnswerChanged.Connect(&test, [&](float x, float y) { from = Vec{x, y}; });
     Take("1");
+    ASSERT_TRUE(from);
+    EXPECT_TRUE(answer.Contains(*from));
     game.RunFor(1);
     EXPECT_TRUE(game.Find("Premium"));
     game.Picture("floating_club");
