@@ -32,7 +32,9 @@ class AchievementsWindow : public DefaultWindow {
 };
 
 // One achievement with its goals and what each of them brings.
-class AchievementDetailsWindow : public DefaultAnimatedWindow, public IParametrizedWindow<Achievement> {
+class AchievementDetailsWindow : public DefaultAnimatedWindow,
+                                 public IParametrizedWindow<Achievement>,
+                                 public IOverlayWindow {
   public:
     AchievementDetailsWindow() : DefaultAnimatedWindow("achievement") {}
     void HandleParameters() override;

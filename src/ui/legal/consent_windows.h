@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 // The terms and the privacy notice, at the first start. The only way on is to agree, which costs nothing.
-class AgreeToContinueWindow : public DefaultAnimatedWindow {
+class AgreeToContinueWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     AgreeToContinueWindow() : DefaultAnimatedWindow("AgreeToContinue") {}
 

@@ -5,7 +5,7 @@
 namespace Quenvel {
 
 // Asks whether the phone may ring when there is something new to read.
-class EnableNotificationWindow : public DefaultAnimatedWindow {
+class EnableNotificationWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EnableNotificationWindow() : DefaultAnimatedWindow("PushMessageContentReleaseTutor") {}
 
