@@ -86,6 +86,9 @@ void ItemSelectionWindowV2::Confirm(int place) {
     const Payment payment = Buy(*book, {PaidChoiceKind::Item, place, kind, item.id, item.price}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
     AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
+    if (payment == Payment::FreeForMember && GetMemberPrice())  // reports count it as a spending of nothing
+        UserData::Get().currencyData.TrySpendDiamonds(
+            0, {.source = source, .itemName = std::string(kind), .itemDetail = item.id});
     Select(place, payment == Payment::Paid ? paid : "vip");
 }
 

@@ -6,6 +6,7 @@
 #include "tests/story/chapter/reader.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 namespace {
@@ -243,11 +244,17 @@ TEST_F(Selections, EachOneAnswers) {
                         blocks.size() + 2));
     }
     ReadOn(blocks);
+    struct : Owner {
+    } counter;
+    int outfits = 0;
+    GameCore::Events().Subscribe<ChallengeActionEvent>(
+        &counter, [&](const ChallengeActionEvent& deed) { outfits += deed.action == ChallengeType::ChangeOutfit; });
     for (const Case& one : cases) {
         ASSERT_TRUE(game.RunUntil([&] { return Line() == one.line; }, 10)) << one.line << " after " << Line();
         GoOn();
     }
     EXPECT_EQ(Worn("Adam"), "adam_coat_camel");
+    EXPECT_EQ(outfits, 0) << "the reader has chosen none";
 }
 
 TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
@@ -281,6 +288,24 @@ TEST_F(Selections, MembersWearWhatOthersPayFor) {
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(*Currency().diamondsAmount, diamonds);
     EXPECT_EQ(*vip.freeChoicesAmount, 1);
+}
+
+TEST_F(Selections, ThingsForMembersAreReportedAsASpendingOfNothing) {
+    ReadOn(
+        {hello,
+         R"(await(dialogs.ShowItemSelection({ { id="opera_glasses", nextBlock=showDialog3 }, { id="glove", nextBlock=showDialog3 } })))",
+         Says("On")});
+    Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
+    vip.vip2TiersActive.Set(true);
+    vip.benefits.Set(Vip2TiersBenefits{.UnlimitedCustomization = true});
+    const int diamonds = Currency().diamondsAmount;
+    game.RunFor(1);
+    game.Tap("confirmPaid");
+    game.RunFor(2);
+    EXPECT_EQ(Line(), "On");
+    EXPECT_EQ(*Currency().diamondsAmount, diamonds);
+    const std::vector<std::string> told = game.EventNames();
+    EXPECT_EQ(std::ranges::count(told, "balance_spent_2"), 1);
 }
 
 TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
