@@ -178,7 +178,7 @@ void GameController::OnMusicToggled(bool isOn) {
 void GameController::GiveReward(int diamonds, std::function<void()> done) {
     GameServices::Get<RewardService>()->GrantRewards(
         {RewardFactory::CreateDiamonds(diamonds)},
-        {.analytics = {"story", Place(), book.Id()}, .showWindow = true, .done = std::move(done)});
+        {.analytics = {"story", Place(), ""}, .showWindow = true, .done = std::move(done)});
 }
 
 // --- Heroes ----------------------------------------------------------------------------------------------------------

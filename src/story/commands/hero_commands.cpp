@@ -116,6 +116,11 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
 
 // --- What the story changes ------------------------------------------------------------------------------------------
 
+// A place that the wardrobe doesn't have is the author's mistake.
+static void Expect(bool isThere) {
+    if (!isThere) throw std::runtime_error("nothing has this index");
+}
+
 void CommandListener::ChangeLook(const std::string& hero, const char* command,
                                  const std::function<void(BookHeroState&)>& change) {
     if (!controller.IsDue(Gift::Look)) return;
@@ -140,9 +145,9 @@ const ChapterHeroSavedData& CommandListener::SavedLook(const BookHeroState& hero
 void CommandListener::ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair,
                                  std::optional<int> clothes) {
     ChangeLook(hero, "ChangeHero", [&](BookHeroState& state) {
-        if (body) state.SelectBody(*body);
-        if (clothes) state.SelectClothes(*clothes);
-        if (hair) state.SelectHair(*hair);
+        if (body) Expect(state.SelectBody(*body));
+        if (clothes) Expect(state.SelectClothes(*clothes));
+        if (hair) Expect(state.SelectHair(*hair));
     });
 }
 
@@ -166,12 +171,12 @@ void CommandListener::HeroSetLastSelectedCloth(std::string hero) {
 
 void CommandListener::RollBackOldClothes(std::string hero) {
     ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "HeroClothChange",
-               [this](BookHeroState& state) { state.SelectClothes(SavedLook(state).PreviousClothesIndex); });
+               [this](BookHeroState& state) { Expect(state.SelectClothes(SavedLook(state).PreviousClothesIndex)); });
 }
 
 void CommandListener::RollBackOldHair(std::string hero) {
     ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "RollBackOldHair",
-               [this](BookHeroState& state) { state.SelectHair(SavedLook(state).PreviousHairIndex); });
+               [this](BookHeroState& state) { Expect(state.SelectHair(SavedLook(state).PreviousHairIndex)); });
 }
 
 void CommandListener::HeroLayerChange(std::string hero, int layer, std::string item) {

@@ -66,7 +66,8 @@ CustomCharacter* CharactersBehaviour::Find(const std::string& heroId) const {
 CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& heroId) {
     const BookHeroStatePtr hero = FindHero(heroId);
     if (!hero) {
-        AnalyticsSender::SendEvent(events::ContentError("Hero with " + heroId + " doesn't exist. CreateNewCharacter"));
+        AnalyticsSender::SendEvent(events::ContentError(
+            "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
     CustomCharacter& character = CustomStage::Instance()->AddCharacter();

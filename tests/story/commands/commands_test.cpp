@@ -93,6 +93,17 @@ TEST_F(CommandsTest, ReportsOfScriptsKeepTheirNumbers) {
     EXPECT_TRUE(game.RunUntil(isReported, 10));
 }
 
+TEST_F(CommandsTest, AuthorsHearOfLooksThatDoNotExist) {
+    Read({"dialogs.ChangeHero('Adam', nil, 99) " + Say("Home.")});
+    const auto isReported = [this] {
+        return std::ranges::any_of(game.Events(), [](const boost::json::object& event) {
+            return event.at("event") == "content_error" &&
+                   event.at("parameters").at("message").as_string().ends_with(". ChangeHero");
+        });
+    };
+    EXPECT_TRUE(game.RunUntil(isReported, 10));
+}
+
 TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
     TapOn();
