@@ -125,7 +125,8 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
         keys::MainMenuFooterGenresData,
         R"({"Romance": {"Title": "Love stories"}, "Drama": {"Title": "TXT_GENRE_COMEDY"}, "Mystery": {}})");
     std::vector<std::string> genres;
-    for (const MenuGenre& genre : GetMenuRows(Books()).back().genres) genres.push_back(genre.text);
+    const MenuCategoryInfo last = GetMenuRows(Books()).back();
+    for (const MenuGenre& genre : last.genres) genres.push_back(genre.text);
     EXPECT_THAT(genres, ElementsAre("Love stories", "Comedy", "Mystery"));
 
     const auto shows = [](const std::string& id) {
