@@ -1,6 +1,4 @@
 -- Six places. Each says by itself what it sells, what it costs and for how long.
-local otto = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
-    "hero_otto_uniform/otto_cap"
 local function amount(name, icon)
     return Row { gap = 12, Icon { src = icon, size = icon == "ticket" and 60 or 52 }, Text { name, style = "section" } }
 end
@@ -19,7 +17,7 @@ local function small(name, what, picture)
 end
 return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", pt = 168, pb = 32, Column { w = "fill", px = 48, gap = 20,
-        MemberCard { "main", picture = otto, view = "60 20 470 400", wide = 446, high = 380,
+        MemberCard { "main", picture = conductor, view = "60 20 470 400", wide = 446, high = 380,
             Text { style = "section", textKey = "TXT_SEASON_TICKET" },
             Text { textKey = "TXT_SEASON_TICKET_INFO", w = 490, line = 52 }, brings(500), Space(6),
             Button { "buyButton", gap = 24, Struck { "oldPriceLabel", type = "body", color = "on_red", active = false },

@@ -1,12 +1,9 @@
-local otto = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
-    "hero_otto_uniform/otto_cap"
 local function offer(name, picture, best)
     return PackCard { name, grow = 1, picture = picture, fill = "inlay", size = 210, badge = { "percentMore", "gemsPercentText" },
         Row { gap = 14, Struck { "gemsWereText" }, Text { "gemsText", style = "heading" } },
         Text { style = "small", textKey = "TXT_DIAMONDS", line = 40 }, Space(8), PriceTag { "priceText", best = best } }
 end
-return Window { Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill" },
-    Figure { src = otto, w = 728, h = 1300, anchor = "top", dy = 96 },
+return Window { Platform {},
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { gap = 26, Heading { textKey = "TXT_SEASON_TICKET" },
         Benefit { icon = "ticket", textKey = "TXT_EVERY_CHAPTER_FREE" },

@@ -33,7 +33,7 @@ function Cover(own)
     return Pic(with({ w = 268, ratio = 4 / 3, radius = 24 }, own))
 end
 
--- A place with a figure in it, and the layers of each figure.
+-- A figure, and a place with one in it.
 function Figure(own)
     return Pic(with({ w = 1075, h = 1920, fit = "contain", anchor = "bottom" }, own))
 end
@@ -41,4 +41,12 @@ function Scene(own)
     local place, figure = take(own, "place"), take(own, "figure")
     return Stack(with({ w = "fill", h = "fill", Pic { src = "places/" .. place, w = "fill", h = "fill" },
         figure and Figure { src = figure } }, own))
+end
+
+-- The conductor, who sells the season ticket, and the platform on which he stands.
+conductor = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
+    "hero_otto_uniform/otto_cap"
+function Platform(own)
+    return Stack(with({ w = "fill", h = "fill", Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill" },
+        Figure { src = conductor, w = 728, h = 1300, anchor = "top", dy = 96 } }, own))
 end
