@@ -41,7 +41,8 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
                                     {"authorization", "Basic " + service.marketingCredential},
                                     {"Content-Type", "application/json"}},
                         .body = ToJson(user)};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
     if (!answer.IsGood())
         spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
     else if (!answer.body.empty())

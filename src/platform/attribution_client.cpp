@@ -34,7 +34,8 @@ void AttributionClient::LogEvent(std::string_view name, const json::object& para
 
 Task<json::object> AttributionClient::GetConversionData() {
     HttpRequest request{.url = address};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
     constexpr int unknown = 404;
     if (answer.status == unknown) co_return json::object();
     if (!answer.IsGood()) throw std::runtime_error(answer.error);

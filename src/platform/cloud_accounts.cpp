@@ -106,10 +106,9 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
 }
 
 Task<std::string> CloudAccounts::FreshToken() {
-    const std::function<Outcome()> isSignedIn = [userId = UserId()] {
-        return userId.empty() ? Outcome::Refused : Outcome::Done;
-    };
-    const Outcome outcome = co_await Ask(forced, isSignedIn);
+    Task<Outcome> asking =
+        Ask(forced, [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; });
+    const Outcome outcome = co_await asking;
     co_return outcome == Outcome::Done ? RandomId() : "";
 }
 

@@ -315,12 +315,12 @@ Task<> CloudTree::Save() {
         co_await EndOfFrame();
         if (!beingSaved || store->IsDamaged()) beingSaved = TakeUnsaved();
         const std::shared_ptr<Batch> batch = beingSaved;
-        const std::function<bool()> write = [to = store, batch] {
-            to->Write(*batch);
-            return true;
-        };
         try {
-            co_await RunJob<bool>(write);
+            Task<bool> writing = RunJob<bool>([to = store, batch] {
+                to->Write(*batch);
+                return true;
+            });
+            co_await writing;
             savedWrites = std::max(savedWrites, batch->upTo);
             if (beingSaved == batch) beingSaved = nullptr;
             failures = 0;

@@ -7,7 +7,8 @@ namespace Quenvel {
 
 Task<> RemoteValues::FetchAndActivate() {
     HttpRequest request{.url = address};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
     constexpr int nothingSet = 404;
     if (!answer.IsGood() && answer.status != nothingSet) throw std::runtime_error(answer.error);
     const json::value fetched = answer.IsGood() ? ParseJson(answer.body) : json::object();

@@ -114,7 +114,8 @@ Task<HttpAnswer> Letters::Post(std::string address, json::value body, HttpHeader
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
     LoadTimingTracker::StartTimerForPlace(address);
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    HttpAnswer answer = co_await sending;
     LoadTimingTracker::StopTimerForPlace(address, answer.IsGood() ? "" : "failed");
     if (!answer.IsGood()) spdlog::error("Post request failed: {}", answer.error);
     co_return answer;

@@ -149,7 +149,8 @@ Task<bool> RemoteConfigProvider::Fetch() {
     static const std::string request = "remote_config";
     LoadTimingTracker::StartTimerForPlace(request);
     try {
-        co_await RemoteValues::Get().FetchAndActivate();
+        Task<> fetching = RemoteValues::Get().FetchAndActivate();
+        co_await fetching;
     } catch (const std::exception& failure) {
         spdlog::error("The remote configuration cannot be fetched: {}", failure.what());
         LoadTimingTracker::StopTimerForPlace(request, failure.what());

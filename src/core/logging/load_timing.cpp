@@ -78,8 +78,8 @@ Task<> LoadTimingTracker::ReportMemory() {
 Task<> LoadTimingTracker::ReportCaches() {
     if (!Folders::Find() || !Jobs::Find()) co_return;
     const std::filesystem::path folder = Folders::Get().device;
-    std::function<std::uintmax_t()> measure = [folder] { return GetFolderSize(folder); };
-    const std::uintmax_t bytes = co_await RunJob(std::move(measure));
+    Task<std::uintmax_t> measuring = RunJob<std::uintmax_t>([folder] { return GetFolderSize(folder); });
+    const std::uintmax_t bytes = co_await measuring;
     Report("memory", "caches", bytes / mebibyte, "");
 }
 

@@ -21,7 +21,8 @@ Task<std::optional<std::string>> Ask(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
     LoadTimingTracker::StopTimerForPlace(step, answer.IsGood() ? "" : "failed");
     if (!answer.IsGood()) co_return std::nullopt;
     co_return answer.body;
@@ -43,11 +44,13 @@ Task<> ConnectivityService::AddressLookedUp() {
 
 Task<> ConnectivityService::LookUp() {
     const EndpointsConfig& endpoints = Config<EndpointsConfig>();
-    const std::optional<std::string> place = co_await Ask(endpoints.addressLookup, "address lookup");
+    Task<std::optional<std::string>> lookingUp = Ask(endpoints.addressLookup, "address lookup");
+    const std::optional<std::string> place = co_await lookingUp;
     std::optional<IpResponseJson> found;
     if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup");
     if (!found || found->ip.empty()) {
-        const std::optional<std::string> ip = co_await Ask(endpoints.plainAddress, "plain address");
+        Task<std::optional<std::string>> asking = Ask(endpoints.plainAddress, "plain address");
+        const std::optional<std::string> ip = co_await asking;
         if (ip) found = IpResponseJson{.ip = std::string(Trim(*ip))};
     }
     if (!found || found->ip.empty()) co_return;
@@ -102,7 +105,8 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
             .body = ToJson(json::value{{"email", email}}),
             .timeout = subscriptionTimeout,
         };
-        const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+        Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+        const HttpAnswer answer = co_await sending;
         if (!answer.IsGood()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
         // "subscribed" or "already_subscribed"
         co_return answer.IsGood() && answer.body.find("subscribed") != std::string::npos;

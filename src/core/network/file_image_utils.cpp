@@ -20,7 +20,8 @@ const FileCache& Files() { return Game::The<Downloads>().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
     HttpRequest request{.url = url};
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    HttpAnswer answer = co_await sending;
     if (answer.IsGood()) co_return std::move(answer.body);
     spdlog::error("Downloading {} failed: {}", url, answer.error);
     co_return std::nullopt;

@@ -11,7 +11,8 @@ Task<> InternetChecker::Check() {
         HttpRequest request{.url = Config<EndpointsConfig>().onlineCheck};
         bool isOnline = Http::Get().IsReachable();
         if (!request.url.empty()) {
-            const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+            Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+            const HttpAnswer answer = co_await sending;
             isOnline = answer.status == 204;
         }
         if (isOnline != wasOnline) StatusChanged.Raise(wasOnline = isOnline);

@@ -10,7 +10,8 @@ namespace Quenvel {
 
 // What one window sells: memberships and packs, loaded together, reported as one offer and bought from there.
 //     model.AddSubscriptionTier("premium_month", {.lasting = {.diamondsPerDay = 10}});
-//     if (co_await model.LoadAllSubscriptions()) model.SendShown();
+//     Task<bool> loading = model.LoadAllSubscriptions();
+//     if (co_await loading) model.SendShown();
 class OffersWindowModel {
   public:
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}

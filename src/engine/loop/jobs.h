@@ -41,7 +41,8 @@ class Jobs : public Current<Jobs> {
 };
 
 // Runs a function on a worker thread and gives its result; what it throws is thrown to who awaits.
-//     const std::string text = co_await RunJob<std::string>([path] { return ReadFile(path); });
+//     Task<std::string> reading = RunJob<std::string>([path] { return ReadFile(path); });
+//     const std::string text = co_await reading;
 template <class T>
 Task<T> RunJob(std::function<T()> work) {
     struct Result {

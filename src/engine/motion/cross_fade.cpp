@@ -28,10 +28,10 @@ struct Blend {
 Task<> UntilReady(PicturePtr picture, Vec size) {
     picture->Prepare(size);
     const double end = FrameLoop::Get().RealTime() + longestWait;
-    // Named, because g++ 12 would destroy what a temporary captures twice.
-    Until isReady(
-        [picture, end] { return picture->IsReady() || picture->HasFailed() || FrameLoop::Get().RealTime() > end; });
-    co_await isReady;
+    const auto isReady = [picture, end] {
+        return picture->IsReady() || picture->HasFailed() || FrameLoop::Get().RealTime() > end;
+    };
+    co_await Until(isReady);
 }
 
 Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds) {

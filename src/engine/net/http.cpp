@@ -116,10 +116,11 @@ Task<HttpAnswer> Http::Send(HttpRequest request) {
     const bool isReachable = reachable;
     HttpAnswer answer;
     if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
-        answer = co_await SendOverNetwork(std::move(request), progress);
+        Task<HttpAnswer> sending = SendOverNetwork(std::move(request), progress);
+        answer = co_await sending;
     } else if (isReachable && IsClean(request) && scheme == "file") {
-        const std::function<HttpAnswer()> read = [request] { return ReadAsServer(request); };
-        answer = co_await RunJob<HttpAnswer>(read);
+        Task<HttpAnswer> reading = RunJob<HttpAnswer>([request] { return ReadAsServer(request); });
+        answer = co_await reading;
     } else {
         co_await NextFrame();
         if (!isReachable)

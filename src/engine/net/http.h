@@ -43,7 +43,8 @@ struct HttpAnswer {
 // Requests to servers, folders and handlers in this program. A request ends with the task that awaits it, and never
 // throws: what went wrong stands in the answer.
 //     HttpRequest request{.url = address};
-//     const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+//     Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+//     const HttpAnswer answer = co_await sending;
 // Needs the frame loop and the jobs, and goes before them.
 class Http : public Current<Http> {
   public:

@@ -15,7 +15,8 @@ namespace Quenvel {
 // A folder of files that can be had again: downloads, prepared pictures. Names may come from outside and may have
 // several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had. Nothing
 // here throws: failures are logged. A kill at any moment leaves only whole files.
-//     const std::optional<std::filesystem::path> photo = co_await cache.Fetch(name, [url] { return Download(url); });
+//     Task<std::optional<std::filesystem::path>> fetching = cache.Fetch(name, [url] { return Download(url); });
+//     const std::optional<std::filesystem::path> photo = co_await fetching;
 class FileCache {
   public:
     // Gives the bytes, or none when they cannot be had; it may also throw. Check the bytes here, before they are kept.

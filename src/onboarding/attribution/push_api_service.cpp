@@ -80,7 +80,8 @@ Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string 
                         .body = ToJson(json::value{{"attribution_id", id}}),
                         .timeout = timeout};
     LoadTimingTracker::StartTimerForPlace(url);
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
     LoadTimingTracker::StopTimerForPlace(url, "");
     if (!answer.IsGood()) {
         spdlog::warn("Post request failed: {}", answer.error);

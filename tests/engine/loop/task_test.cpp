@@ -57,7 +57,8 @@ TEST_F(TaskTest, RunsToItsFirstWaitAtOnceAndGoesOnInTheLoop) {
 TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
     struct Outer {
         static Task<> Run(TaskTest& test) {
-            co_await test.Say("inner", 0.5);
+            Task<> inner = test.Say("inner", 0.5);
+            co_await inner;
             test.log += "outer";
         }
     };
@@ -79,7 +80,8 @@ TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
             log += "never";
         }
         static Task<> Around(Tasks& tasks, std::string& log) {
-            co_await Run(tasks, log);
+            Task<> inner = Run(tasks, log);
+            co_await inner;
             log += "nor this";
         }
     };
@@ -94,7 +96,8 @@ TEST_F(TaskTest, ExceptionsReachWhoAwaits) {
     struct Guard {
         static Task<> Run(TaskTest& test) {
             try {
-                co_await test.Fail();
+                Task<> failing = test.Fail();
+                co_await failing;
             } catch (const std::runtime_error& error) {
                 test.log += error.what();
             }
@@ -113,9 +116,11 @@ TEST_F(TaskTest, SeveralTasksAtOnce) {
             std::vector<Task<int>> counts;
             counts.push_back(test.Count(3));
             counts.push_back(test.Count(1));
-            const std::vector<int> results = co_await All(std::move(counts));
+            Task<std::vector<int>> all = All(std::move(counts));
+            const std::vector<int> results = co_await all;
             test.log += std::to_string(results[0] * 10 + results[1]);
-            const std::size_t first = co_await FirstOf(test.Say("slow", 0.5), test.Say("fast", 0.2));
+            Task<std::size_t> race = FirstOf(test.Say("slow", 0.5), test.Say("fast", 0.2));
+            const std::size_t first = co_await race;
             test.log += std::to_string(first);
         }
     };
@@ -174,10 +179,12 @@ TEST_F(TaskTest, ReportsComeBeforeTasksAndTheEndOfTheFrameAfterDrawing) {
 TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
     struct Use {
         static Task<> Run(std::string& log) {
-            const int sum = co_await RunJob<int>([] { return 3 + 4; });
+            Task<int> adding = RunJob<int>([] { return 3 + 4; });
+            const int sum = co_await adding;
             log += std::to_string(sum);
             try {
-                co_await RunJob<int>([]() -> int { throw std::runtime_error("broken"); });
+                Task<int> breaking = RunJob<int>([]() -> int { throw std::runtime_error("broken"); });
+                co_await breaking;
             } catch (const std::runtime_error& error) {
                 log += error.what();
             }
