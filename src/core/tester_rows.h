@@ -27,7 +27,7 @@ struct TesterRow {
 
 // All of them. Each room adds its own where it is connected, below src/app/connect:
 //     TesterRows& rows = Game::The<TesterRows>();
-//     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.AddAdditionalSpins(1); }});
+//     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.additionalSpin.Add(1); }});
 //     const std::string& count = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
 //     rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&count] { … ParseInt(count) … }});
 // The groups "Cloud", "Device" and "Ads" have pages of their own; "Now" stands at the upper edge of the screen, for as

@@ -79,6 +79,7 @@ class GameBook : public Owner {
     std::function<void()> Remember();
 
     // The look of a hero in the open chapter, by a name that scripts use or by the hero's own id. None: no such hero.
+    // (game_book_heroes.cpp)
     BookHeroStatePtr FindHeroByKey(std::string_view key);
     BookHeroStatePtr FindHeroById(std::string_view id);
     void SaveHeroState(const BookHeroState& state, bool rememberClothes = false);

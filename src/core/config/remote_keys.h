@@ -9,8 +9,8 @@ struct RemoteKey {
     std::string_view name;
 };
 
-// All of them. What each holds, and its shape, shows content/config/remote_defaults.json; a key that stands only here
-// is a switch that is off.
+// All of them. What each holds, and its shape, shows content/config/remote_defaults.json: a key that stands only here
+// can't be set from outside.
 namespace keys {
 
 #define KEY(name) \

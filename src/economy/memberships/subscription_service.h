@@ -62,7 +62,7 @@ class SubscriptionService : public GameService {
     // Memberships are on sale. What only members may do is open to all while they are not.
     static bool HasOffer();
     // Shows the first offer that fits the player and yields its window. `closed` is called once: when that window
-    // closes, at once when there is none.
+    // closes, at once when there is none. (subscription_windows.cpp)
     DefaultWindow* OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
                                           std::function<void()> closed);
 

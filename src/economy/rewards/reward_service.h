@@ -80,7 +80,7 @@ class RewardService : public GameService {
     static void Resume(const MembershipBenefits& benefits);
 
     // All that a player sees after a present, a purchase or a refusal, one thing after the other. The next outcome
-    // waits until this one was seen.
+    // waits until this one was seen. (what_follows.cpp)
     void ShowWhatFollows(Outcome outcome);
     bool IsShowing() const { return isShowing; }
 

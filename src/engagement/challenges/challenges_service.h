@@ -53,6 +53,7 @@ class ChallengesService : public GameService {
     // They may have been allowed meanwhile, in the game or in the phone's settings.
     static void CheckNotifications();
 
+    // (challenges_windows.cpp)
     DefaultWindow& OpenChallengesWindow(std::string source, std::function<void()> onClosed = {});
 
   private:

@@ -177,7 +177,7 @@ class Node : public SceneObject {
     void Draw(const DrawPass& pass, Vec origin, bool isCanvas = false);
     // Enters the groups of all its parents; gives where its parent's content starts.
     Vec EnterParents(Painter& painter, int& entered) const;
-    void Arrange(Vec newSize);
+    void Arrange(Vec newSize);  // this and how children flow: flow.cpp
     Vec Measure(Vec room, Vec fixed);
     Vec ToParent(Vec point) const;             // from its own units
     Vec WithoutPose(Vec point, Vec at) const;  // a point of the stage as it is inside this node's own group

@@ -42,6 +42,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void SaveProgress(const std::string& block);
     void SaveReadingPosition();  // a save point: an answer was taken
 
+    // Both in chapter_end.cpp, with all that follows from them.
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
