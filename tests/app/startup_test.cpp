@@ -98,7 +98,7 @@ TEST_F(StartupTest, EachFailureIsToldAndCanBeTriedAgain) {
             game.RunFor(2);
         }
         EXPECT_EQ(shown, told + told + "onboarding ");
-        EXPECT_EQ(GameServices::All().size(), 31u);
+        EXPECT_EQ(GameServices::All().size(), ListWithFault().size());
         for (const GameService* const service : GameServices::All()) EXPECT_TRUE(service->Started());
     }
 }

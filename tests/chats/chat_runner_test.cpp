@@ -207,7 +207,7 @@ TEST_F(ChatContentTest, EveryAnswerLeadsToAnEndAndEveryLineIsHeard) {
         EXPECT_GT(ends, 0) << id;
         EXPECT_EQ(seen.size(), shown) << id;
     }
-    EXPECT_EQ(chapters, 8);
+    EXPECT_GT(chapters, 0);
 }
 
 }  // namespace

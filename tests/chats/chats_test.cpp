@@ -330,15 +330,18 @@ TEST_F(ChatsTest, CardsAreLikedPassedAndComeBack) {
     ASSERT_TRUE(Stands<ChatSwiperWindow>());
     EXPECT_FALSE(InChat("tutorial"));
     EXPECT_EQ(Card(), "Noah Bell");
-    for (const char* const name : {"Noah Bell", "Leo Hart", "Otto Brink", "Adam Field", "Ida Morrow"}) {
-        EXPECT_EQ(Card(), name);
-        Swipe(name == std::string("Otto Brink") ? 300 : -300);
+    const std::vector<ChatData>& all = ChatsContentLoader::Get().Characters();
+    for (const ChatData& one : all) {
+        if (one.Id == "mia") continue;
+        EXPECT_EQ(Card(), one.FullName);
+        Swipe(one.Id == "otto" ? 300 : -300);
     }
     ASSERT_TRUE(Stands<ChatSwiperRewindWindow>());
     game.Tap("rewindButton");
     ASSERT_TRUE(Stands<ChatSwiperWindow>());
-    for (const char* const name : {"Noah Bell", "Leo Hart", "Adam Field"}) {  // Ida has nothing to say yet
-        EXPECT_EQ(Card(), name);
+    for (const ChatData& one : all) {
+        if (one.Id == "mia" || one.Id == "otto" || one.ChaptersCount == 0) continue;  // who has nothing to say yet
+        EXPECT_EQ(Card(), one.FullName);
         Swipe(-300);
     }
     std::vector<std::string> liked;
@@ -394,7 +397,8 @@ TEST_F(ChatsTest, TabsLeadToOnePageAtATime) {
 
 TEST_F(ChatsTest, TheListShowsWhoWrote) {
     Data().userChatsName.Set("Ann");
-    for (const ChatData& character : ChatsContentLoader::Get().Characters()) Data().AddUsedChat(character, true);
+    for (const char* const id : {"noah", "mia", "leo", "otto", "adam", "ida"})
+        Data().AddUsedChat(*std::ranges::find(ChatsContentLoader::Get().Characters(), id, &ChatData::Id), true);
     SetLast("leo", 2, 4300);
     Data().GetChatDataById("adam").HasNewMessage = true;
     SetLast("adam", 1, 100);

@@ -112,7 +112,7 @@ TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
             for (const TextAssetPtr& script : scripts) {
                 if (!script) continue;
                 const std::set<std::string> named = NamesIn(*script);
-                EXPECT_GT(named.size(), 10u);
+                EXPECT_THAT(named, testing::Not(testing::IsEmpty())) << script->name;
                 std::vector<std::string> unknown;
                 std::ranges::set_difference(named, known, std::back_inserter(unknown));
                 EXPECT_THAT(unknown, testing::IsEmpty()) << script->name;

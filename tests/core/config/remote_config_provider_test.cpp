@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/game_core.h"
 #include "engine/loop/jobs.h"
 #include "engine/net/http.h"
@@ -174,11 +176,15 @@ TEST(RemoteConfigWithoutDefaults, IsOff) {
 }
 
 // A key that is misspelt in the file would quietly read as off.
-TEST_F(RemoteConfigProviderTest, TheDefaultsFileKnowsTheDeclaredKeys) {
+TEST_F(RemoteConfigProviderTest, EachDeclaredKeyHasItsDefault) {
     const std::string header = *ReadFile(QUENVEL_SOURCE_DIR "/src/core/config/remote_keys.h");
-    for (const RemoteKey key : config.Keys())
-        EXPECT_NE(header.find(fmt::format("KEY({});", key.name)), std::string::npos) << key.name;
-    EXPECT_EQ(config.Keys().size(), 168u);
+    constexpr std::string_view declaration = "\nKEY(";
+    std::set<std::string> declared;
+    for (std::size_t at = header.find(declaration); at != std::string::npos; at = header.find(declaration, at + 1))
+        declared.insert(header.substr(at + declaration.size(), header.find(')', at) - at - declaration.size()));
+    std::set<std::string> known;
+    for (const RemoteKey key : config.Keys()) known.emplace(key.name);
+    EXPECT_EQ(declared, known);
 }
 
 }  // namespace
