@@ -45,7 +45,7 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
     const HttpAnswer answer = co_await sending;
     if (!answer.IsGood())
         spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
-    else if (!answer.body.empty())
+    else if (constexpr std::size_t longestId = 100; !answer.body.empty() && answer.body.size() <= longestId)
         UserData::Get().retentionData.marketingContactId.Set(answer.body);
 }
 

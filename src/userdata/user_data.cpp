@@ -16,7 +16,7 @@ UserData* UserData::Find() {
 void UserData::SetCurrentSegment(PaySegment segment) {
     if (segment > PaySegment::HighNP)
         if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey))
-            segment = table->FindClosestSegment(std::max(retentionData.sessionCount - 1, 0),
+            segment = table->FindClosestSegment(std::max(*retentionData.sessionCount, 1) - 1,
                                                 purchasingData.totalPurchasesSum, currentSegment);
     ForceSegment(segment);
 }

@@ -14,6 +14,7 @@ namespace {
 
 constexpr std::string_view serverFolder = "QuenvelChatsAssets";
 constexpr std::string_view characterList = "characters_data.txt";
+constexpr int mostChapters = 100;  // all are asked for at once
 
 struct ChatsDataContainer {
     std::vector<ChatData> Characters;
@@ -86,7 +87,7 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
     Task<bool> listing = LoadCharacters();
     const bool isListed = co_await listing;
     const auto character = std::ranges::find(characters, id, &ChatData::Id);
-    if (!isListed || character == characters.end()) co_return false;
+    if (!isListed || character == characters.end() || character->ChaptersCount > mostChapters) co_return false;
 
     ChatScripts chat{.character = *character};
     std::vector<std::string> files;

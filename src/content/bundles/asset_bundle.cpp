@@ -6,6 +6,8 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
+constexpr std::uint64_t longestText = 4 << 20;  // a chapter has a hundredth of it
+
 AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack)
     : name(std::move(itsName)), pack(std::move(itsPack)) {
     json::value contents = ParseJson(pack->Read("bundle.json"));
@@ -15,9 +17,10 @@ AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPac
     for (const auto& [fileName, entry] : pack->Entries()) {
         const fs::path path(fileName);
         fileNames[path.stem().string()] = fileName;
-        if (path.extension() == ".lua" || path.extension() == ".txt")
-            texts[path.stem().string()] =
-                std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
+        if (path.extension() != ".lua" && path.extension() != ".txt") continue;
+        if (entry.size > longestText) throw std::runtime_error(fmt::format("its text {} is too long", fileName));
+        texts[path.stem().string()] =
+            std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
     }
 }
 

@@ -138,9 +138,10 @@ const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextForBa
 
 std::vector<Reward> AdRewards::NextOfCarousel() {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
+    constexpr int mostSeen = 100;
     std::vector<Reward> next;
     if (block.rewards.empty()) return next;
-    for (int i = 0; i < block.scrollCapacity; ++i)
+    for (int i = 0; i < std::min(block.scrollCapacity, mostSeen); ++i)
         next.push_back(
             block.rewards[static_cast<std::size_t>(Ads().adTVFirstBlockRewardsIndex + i) % block.rewards.size()]);
     return next;

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t largestBody = 512 << 20;
+constexpr std::size_t largestBody = 64 << 20;
 
 HttpAnswer::Failure FailureOf(CURLcode code) {
     using enum HttpAnswer::Failure;

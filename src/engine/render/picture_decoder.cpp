@@ -3,6 +3,7 @@
 #include <librsvg/rsvg.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <mutex>
 #include <stdexcept>
@@ -15,6 +16,13 @@ namespace {
 
 // Beyond this many pixels only the part in view is drawn.
 constexpr double largestWhole = 8e6;
+
+// SDL reads a picture of any size, however small its file; it stops where it gets no room for the pixels.
+void LimitPictures() {
+    constexpr std::size_t largest = 128 << 20;  // bytes
+    SDL_SetMemoryFunctions([](std::size_t size) { return size > largest ? nullptr : std::malloc(size); }, &std::calloc,
+                           &std::realloc, &std::free);
+}
 
 struct Layer {
     virtual ~Layer() = default;
@@ -63,13 +71,18 @@ class RasterLayer final : public Layer {
   public:
     explicit RasterLayer(const std::string& bytes) {
         static std::once_flag started;
-        std::call_once(started, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
+        std::call_once(started, [] {
+            LimitPictures();
+            IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+        });
         const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> raw{
             IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface};
         const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image{
             raw ? SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr, SDL_FreeSurface};
         if (!image) throw std::runtime_error(SDL_GetError());
         surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image->w, image->h);
+        if (const cairo_status_t status = cairo_surface_status(surface); status != CAIRO_STATUS_SUCCESS)
+            throw std::runtime_error(cairo_status_to_string(status));
         const int row = cairo_image_surface_get_stride(surface);
         SDL_PremultiplyAlpha(image->w, image->h, SDL_PIXELFORMAT_ARGB8888, image->pixels, image->pitch,
                              SDL_PIXELFORMAT_ARGB8888, cairo_image_surface_get_data(surface), row);

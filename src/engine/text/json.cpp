@@ -123,6 +123,8 @@ const json::value& Unpack(const json::value& from, json::value& parsed) {
 JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPlace::Text() + problem) {}
 
 json::value ParseJson(std::string_view text) {
+    constexpr std::size_t longest = 16 << 20;  // much of it takes twenty times the room once it is read
+    if (text.size() > longest) throw JsonError("the text is too long");
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     if (Trim(text).empty()) return nullptr;
     json::parse_options options;

@@ -12,16 +12,10 @@ namespace {
 constexpr const char* sequenceType = "sequence";
 constexpr int mostKept = 300;  // a story goes few ways at once; a script that parts again and again has no end
 
-LuaEnvironment& EnvironmentOf(lua_State* thread) {
-    void* environment = nullptr;
-    lua_getallocf(thread, &environment);
-    return *static_cast<LuaEnvironment*>(environment);
-}
-
 // Lua's errors jump over everything that C++ has to clean up. So whatever works with C++ objects leaves its error as a
 // text on the stack and gives -1, and only then it is raised.
 int CallGuarded(lua_State* thread) {
-    LuaEnvironment& environment = EnvironmentOf(thread);
+    LuaEnvironment& environment = LuaEnvironment::Of(thread);
     const bool wasLimited = std::exchange(environment.isLimited, false);
     int results = 0;
     try {
@@ -145,7 +139,7 @@ Task<> CustomLuaScript::RunAtEndOfFrame(ScriptClosure closure) {
     co_await EndOfFrame();
     Task<bool> thread = RunThread(std::move(closure));
     co_await thread;
-    lua_gc(environment->lua, LUA_GCCOLLECT);  // what the thread had in its hands is free
+    environment->Collect();
 }
 
 Task<> CustomLuaScript::WatchForEnd() {

@@ -19,8 +19,11 @@ struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
     ScriptValue Read(lua_State* thread, int index, int depth = 0);
     ScriptClosure Keep(lua_State* thread, int index);
 
-    // Runs a function with its arguments on top of the stack, or goes on after a wait. Too many steps are an error.
+    static LuaEnvironment& Of(lua_State* thread);
+
+    // Runs a function with its arguments on top of the stack, or goes on after a wait. Too much work is an error.
     int Resume(lua_State* thread, int arguments, int& results);
+    void Collect();  // frees what the script no longer holds
 
     lua_State* lua = nullptr;
     // The memory limit holds while the script itself runs: what we do with the state never fails halfway.
@@ -32,6 +35,9 @@ struct LuaEnvironment : std::enable_shared_from_this<LuaEnvironment> {
     static void* Allocate(void* environment, void* block, std::size_t oldSize, std::size_t newSize);
 
     std::size_t used = 0;
+    std::size_t given = 0;  // to commands so far
+    double worked = 0;      // seconds so far
+    double runEnd = 0;
 };
 
 // A function of the script, kept from being collected.

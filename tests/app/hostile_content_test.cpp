@@ -1,0 +1,187 @@
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <zip.h>
+
+#include "chats/content/chats_content_loader.h"
+#include "content/bundles/asset_bundle.h"
+#include "content/bundles/manifest.h"
+#include "core/game_core.h"
+#include "economy/ads/ad_rewards.h"
+#include "engagement/email_subscription.h"
+#include "engine/audio/audio.h"
+#include "engine/render/loaded_picture.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "platform/support_desk.h"
+#include "story/script/custom_lua_script.h"
+#include "tests/engine/net/test_server.h"
+#include "tests/support/test_game.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+// Whether something ends soon and takes less than two gigabytes. It happens in a process of its own, that may be ended.
+bool IsHarmless(const std::function<void()>& attack) {
+    constexpr rlim_t seconds = 8;  // of work, however busy the machine is
+    constexpr long mostKilobytes = 2'000'000;
+    const pid_t child = fork();
+    if (child == 0) {
+        const rlimit limit{seconds, seconds};
+        setrlimit(RLIMIT_CPU, &limit);
+        attack();
+        _exit(0);
+    }
+    int status = 0;
+    rusage used{};
+    wait4(child, &status, 0, &used);
+    return status == 0 && used.ru_maxrss < mostKilobytes;
+}
+
+struct ScriptAttack : Owner {
+    void Say(ScriptValue) {}
+    Task<> Wait(int frames) {
+        for (; frames > 0; --frames) co_await NextFrame();
+    }
+    void Play(const std::string& lua) {
+        FrameLoop loop;
+        CustomLuaScript script({Command("Say", this, &ScriptAttack::Say), Command("Wait", this, &ScriptAttack::Wait)});
+        bool isOver = false;
+        script.Failed.Connect(this, [&isOver](const std::string&) { isOver = true; });
+        script.RanOut.Connect(this, [&isOver] { isOver = true; });
+        script.Run("book_1", lua, "start");
+        while (!isOver) loop.Step(0.1);
+    }
+};
+
+TEST(HostileScript, EndsWhateverItDoes) {
+    const std::string endlessList =
+        "local t = {1, 2, 3, 4, nil, nil, nil, 8} t[9] = 1 for i = 4, 62 do t[1 << i] = 1 end ";
+    for (const std::string& lua : {
+             std::string("('a'):rep(3000):find('.-.-.-.-b')"),
+             std::string("('a'):rep(200000):gsub('a-b', '')"),
+             std::string("(''):rep(1 << 60, '')"),
+             endlessList + "table.insert(t, 1, 1)",
+             endlessList + "table.remove(t, 1)",
+             std::string("while true do local s = ('x'):rep(30000000) end"),
+             std::string(
+                 "local t = {1} for i = 1, 3 do local u = {} for k = 1, 350 do u[k] = t end t = u end dialogs.Say(t)"),
+             std::string("while true do for i = 1, 3e6 do end await(dialogs.Wait(0)) end"),
+             std::string("while true do for i = 1, 3e6 do end await(dialogs.Wait(1)) end"),
+         })
+        EXPECT_TRUE(IsHarmless([&lua] { ScriptAttack().Play("function start() " + lua + " end"); })) << lua;
+
+    // What a story may well use stays.
+    EXPECT_EQ(ToText(ReadScriptValue("(('  so, then '):gsub('^%s*(.-)%s*$', '%1'))")), "so, then");
+    EXPECT_EQ(ToText(ReadScriptValue("('a=1'):match('(%w+)=')")), "a");
+    EXPECT_EQ(ToNumber(ReadScriptValue("(('a.b'):find('.', 1, true))")), 2);
+    EXPECT_EQ(ToText(ReadScriptValue("('ab'):rep(2, '-')")), "ab-ab");
+    EXPECT_EQ(ToNumber(ReadScriptValue("(function() local t = {3, 1} table.insert(t, 1, 2) table.sort(t) "
+                                       "return table.remove(t, 1) + #t end)()")),
+              3);
+}
+
+TEST(HostileContent, ASmallPictureTakesLittleMemory) {
+    EXPECT_TRUE(IsHarmless([] {
+        try {
+            DecodePicture({{"bomb", [] { return std::string("P6 30000 30000 255 "); }}}, {.width = 400, .height = 400});
+        } catch (const std::exception&) {  // it is refused
+        }
+    }));
+}
+
+TEST(HostileContent, ASoundHasARateThatCanBeHeard) {
+    std::string wav("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\xff\xff\xff\x7f\xff\xff\xff\x7f\1\0\x08\0data\x08\0\0\0",
+                    44);
+    wav += "12345678";
+    FrameLoop loop;
+    Jobs jobs;
+    Task<std::shared_ptr<const AudioClip>> loading = AudioClip::Load("shrill", [wav] { return wav; });
+    while (!loading.IsDone()) loop.Step(0.1);
+    EXPECT_EQ(loading.Take(), nullptr);
+}
+
+TEST(HostileContent, AManifestIsShort) {
+    EXPECT_TRUE(IsHarmless([] { ReadManifestHash("ManifestFileVersion: 0\n" + std::string(90 << 20, '\n')); }));
+}
+
+TEST(HostileContent, AnAnswerThatNeverEndsIsRefused) {
+    setenv("no_proxy", "*", 1);
+    const TestServer server(
+        [](const std::string&) { return TestServer::Answer("200 OK", std::string(100 << 20, ' ')); });
+    FrameLoop loop;
+    Jobs jobs;
+    Http http;
+    HttpRequest request{.url = server.Address("/")};
+    Task<HttpAnswer> asking = http.Send(std::move(request));
+    while (!asking.IsDone()) {
+        jobs.WaitUntilIdle();
+        loop.Step(0.1);
+    }
+    EXPECT_FALSE(asking.Take().IsGood());
+    EXPECT_THROW(ParseJson(std::string(20 << 20, ' ') + "0"), JsonError);
+}
+
+TEST(HostileContent, ABundleHoldsNoEndlessText) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / fmt::format("quenvel-{}", getpid());
+    int problem = 0;
+    zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &problem);
+    const std::string contents = R"({"name": "strange", "assets": {}})";
+    const std::string script(20 << 20, ' ');
+    zip_file_add(archive, "bundle.json", zip_source_buffer(archive, contents.data(), contents.size(), 0), 0);
+    zip_file_add(archive, "strange.lua", zip_source_buffer(archive, script.data(), script.size(), 0), 0);
+    ASSERT_EQ(zip_close(archive), 0);
+    EXPECT_ANY_THROW(AssetBundle("strange", std::make_shared<Pack>(file)));
+    std::filesystem::remove(file);
+}
+
+TEST(HostileContent, AChatHasNoEndlessChapters) {
+    TestGame game(0.25f);
+    WriteFile(game->folders.config / "storage.json", R"({"contentServer": "local://content"})");
+    const std::filesystem::path own = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content_server";
+    int chapters = 0;
+    game->engine.http.AddLocalHost("content", [&chapters, own](const HttpRequest& request) {
+        if (request.Path().ends_with("characters_data.txt"))
+            return HttpAnswer{.status = 200, .body = R"({"Characters": [{"Id": "noah", "ChaptersCount": 5000}]})"};
+        chapters += request.Path().ends_with(".json");
+        const std::optional<std::string> file = ReadFile(own / request.Path().substr(1));
+        return HttpAnswer{.status = file ? 200 : 404, .body = file.value_or("")};
+    });
+    game.Start();
+    Task<bool> loading = ChatsContentLoader::Get().Load("noah");
+    EXPECT_TRUE(game.RunUntil([&loading] { return loading.IsDone(); }));
+    EXPECT_LT(chapters, 1000);
+}
+
+TEST(HostileContent, ARowOfRewardsHasAnEnd) {
+    TestGame game(0.25f);
+    game.SetRemote("AdsAllInData", ParseJson(R"({"FirstTVBlock": {"ScrollCapacity": 5000000,
+                                                                  "Rewards": [{"type": 0, "amount": 3}]}})"));
+    game.Start();
+    EXPECT_LT(AdRewards::NextOfCarousel().size(), 1000u);
+}
+
+TEST(HostileContent, OnlyANumberIsKeptOfANewReader) {
+    TestGame game(0.25f);
+    game.Start();
+    SupportDesk::Get().forced = HttpAnswer{.status = 200, .body = std::string(1 << 20, 'x')};
+    GameCore::Events().Publish(EmailSubscribedEvent{"ann@example.org"});
+    game.RunFor(1);
+    EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "");
+}
+
+TEST(DamagedData, ACountBelowZeroIsNone) {
+    TestGame game(0.25f);
+    game.Start();
+    UserData& player = UserData::Get();
+    player.ForceSegment(PaySegment::Minnow);
+    player.purchasingData.totalPurchasesSum.Set(100);
+    player.retentionData.sessionCount.Set(std::numeric_limits<int>::min());
+    player.SetCurrentSegment(PaySegment::Payer);
+    EXPECT_EQ(*player.currentSegment, PaySegment::Whale);
+}
+
+}  // namespace
+}  // namespace Quenvel
