@@ -2,9 +2,16 @@
 
 #include <cmath>
 
+#include "story/stage/top_panel_dialog.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
+
+// A window stands before the answers, or the reader has pressed pause.
+static bool IsPaused() {
+    const TopPanelDialog* const panel = TopPanelDialog::Instance();
+    return !WindowsManager::IsSeen() || (panel && panel->IsOpen());
+}
 
 void TimingChoiceTimer::StartTimer(int seconds) {
     time = left = seconds;
@@ -14,7 +21,7 @@ void TimingChoiceTimer::StartTimer(int seconds) {
 }
 
 void TimingChoiceTimer::OnUpdate(double seconds) {
-    if (!isRunning || !WindowsManager::IsSeen()) return;
+    if (!isRunning || IsPaused()) return;
     left -= seconds;
     Show();
     if (left > 0) return;

@@ -76,6 +76,7 @@ void TopPanelDialog::HideButtons(float delay) {
 // Nothing that is asked on the way out keeps the reader here.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
+    panel->SetActive(false);  // at once: what asks takes the scene for its background
     GameController& story = *GameController::Instance();
     const auto leave = story.WhileReading([this] { GoToMenu(); });
     const auto offerOtherBooks = story.WhileReading([leave] {

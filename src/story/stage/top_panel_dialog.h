@@ -11,6 +11,7 @@ namespace Quenvel {
 class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
   public:
     void TogglePanel(const Node& button);  // the card unfolds below it; the hero's phone has one of its own
+    bool IsOpen() const { return isOpen; }
 
   private:
     void OnCreated() override;

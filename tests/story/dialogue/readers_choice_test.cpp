@@ -1,0 +1,38 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/strings.h"
+#include "story/dialogue/go_back_window.h"
+#include "tests/story/story_test.h"
+
+namespace Quenvel {
+namespace {
+
+class ReadersChoiceTest : public StoryTest {
+  protected:
+    bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
+};
+
+TEST_F(ReadersChoiceTest, APauseStopsTheTimeForAnAnswer) {
+    Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 3, {
+            { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
+            { id=2, type="Free", text="Let it go.", isRnd=true, nextBlock=showDialog2 } })))"});
+    TapOn();
+    game.Tap("settingsButton");
+    game.RunFor(5);
+    EXPECT_EQ(Answers().size(), 2u);
+    game.Tap("settingsButton");
+    game.RunFor(5);
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
+}
+
+TEST_F(ReadersChoiceTest, TheWayOutLeavesNoShadowOfItsCard) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")))"});
+    game.Tap("settingsButton");
+    game.RunFor(0.5);
+    game.Tap("exitButton");
+    ASSERT_TRUE(WindowsManager::GetTopWindow());
+    EXPECT_FALSE(game.Find("panel")) << "the window blurs what is there now";
+}
+
+}  // namespace
+}  // namespace Quenvel
