@@ -70,9 +70,8 @@ void WindowFollower::Show(bool isToBeShown) {
 }
 
 void WindowFollower::FrontOfListed(DefaultWindow* top, int front) {
-    const bool isInFront = !top || IsListed(*top);
-    Self().SetOrder(isInFront ? front : ownOrder);
-    Self().SetInteractive(isInFront);
+    AboveListed(top, front);
+    Self().SetInteractive(!top || IsListed(*top));
 }
 
 void WindowFollower::StaysInFront(DefaultWindow* top, int front) {

@@ -15,7 +15,7 @@ namespace Quenvel {
 //     aboveListed      the same while that window is listed, else at its own order
 //     shownOverListed  the same, and gone under any other window but those of `seenUnder`; under these too while one of
 //                      `unlessOpen` is open anywhere
-//     frontOfListed    above a listed window or without one; else at its own order and without input
+//     frontOfListed    as aboveListed, and without input under any other window
 //     staysInFront     above each window that opens, and stays there
 //     hiddenWhileOpen  neither seen nor touched while a listed window is open anywhere
 //     onlyUnder        active only while the foremost window is listed

@@ -25,6 +25,27 @@ TEST_F(ReadersChoiceTest, APauseStopsTheTimeForAnAnswer) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
 }
 
+TEST_F(ReadersChoiceTest, NoOfferLiesOverAnAnswer) {
+    const std::string text =
+        "We could have taken the last tram, and now we walk home through the rain, both of us, at midnight, without a "
+        "word or an umbrella.";
+    std::string answers;
+    for (int i = 1; i <= 4; ++i)
+        answers += fmt::format(R"({{ id={}, type="Free", text="{}", nextBlock=showDialog2 }},)", i, text);
+    Read({fmt::format(R"(await(dialogs.ShowDialog("Well?", "MAINHERO", "", "Left", {{ {} }})))", answers)});
+    WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
+    game.RunFor(1);
+    WindowsManager::CloseAllWindows();
+    game.RunFor(1);
+    game.Tap("tapArea");
+    game.RunFor(1);
+    const Rect offer = game.Find("Vip")->OnStage();
+    ASSERT_TRUE(game.Find("0")->OnStage().Contains(offer.Middle()));
+    game->engine.stage.input.Tap(offer.Middle());
+    game.RunFor(1);
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
+}
+
 TEST_F(ReadersChoiceTest, TheWayOutLeavesNoShadowOfItsCard) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")))"});
     game.Tap("settingsButton");

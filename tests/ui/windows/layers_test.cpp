@@ -28,7 +28,7 @@ TEST_F(LayersTest, FollowersKeepToTheirRules) {
         {"above", "1 3 1 0 -1"},
         {"aboveListed", "1 -10 1 -10 --10"},
         {"shownOverListed", "1 -1 1 0 --1"},
-        {"frontOfListed", "1 -10! 1 0 --10!"},
+        {"frontOfListed", "1 -10! 1 -10 --10!"},
         {"staysInFront", "1 3 1 1 -1"},
         {"hiddenWhileOpen", "-10-! -10-! -10-! -10 --10"},
         {"onlyUnder", "-10 off -10 -10 off"},
