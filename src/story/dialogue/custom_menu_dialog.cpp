@@ -112,8 +112,6 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     if (std::exchange(hasPremiumOption, false) && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     TakingAnswer::Remember(answer);
     if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
-    if (!save.currentMotivationText->empty()) save.previousMotivationText.Set(save.currentMotivationText);
-    save.currentMotivationText.Set("");
     if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
     Leave(answer);
 }

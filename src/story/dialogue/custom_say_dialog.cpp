@@ -32,7 +32,7 @@ TweenHandle DialogView::Type(float lettersPerSecond) {
 
 Task<> CustomSayDialog::Say(DialogLine line, DialogCustomInput& input) {
     const bool isThought = line.TakeThoughtMarker();
-    DialogView& view = line.position == DialogSide::Middle ? *narrator : isThought ? *thought : *speech;
+    DialogView& view = isThought ? *thought : *speech;
     const std::string name = SpeakerName(line.speakerId, GameController::Instance()->Book().Saves());
     return Write(view, name, std::move(line.text), line.IsChoice(), input);
 }

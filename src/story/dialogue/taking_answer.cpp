@@ -65,7 +65,11 @@ void ReportChoice(const AnswerOption& answer) {
 }
 
 void Remember(const AnswerOption& answer) {
-    if (!answer.rem.empty()) GameController::Instance()->Book().AddRemData(answer.rem);
+    GameBook& book = GameController::Instance()->Book();
+    if (!answer.rem.empty()) book.AddRemData(answer.rem);
+    BookSaveData& save = book.Saves();
+    if (!save.currentMotivationText->empty()) save.previousMotivationText.Set(save.currentMotivationText);
+    save.currentMotivationText.Set("");
 }
 
 }  // namespace Quenvel::TakingAnswer

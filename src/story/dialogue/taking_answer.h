@@ -20,6 +20,7 @@ bool Pay(const AnswerOption& answer, const std::string& place);
 // second answer's place.
 void CountPaidAnswer(const AnswerOption& answer, const Node& second);
 void ReportChoice(const AnswerOption& answer);
-void Remember(const AnswerOption& answer);  // what later chapters ask for
+// What later chapters ask for. What spoke for a paid answer speaks for none that follows.
+void Remember(const AnswerOption& answer);
 
 }  // namespace Quenvel::TakingAnswer

@@ -46,6 +46,24 @@ TEST_F(ReadersChoiceTest, NoOfferLiesOverAnAnswer) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
 }
 
+TEST_F(ReadersChoiceTest, WhatSpeaksForAnAnswerOnThePhoneSpeaksForNoOther) {
+    const auto isRead = [this] { return std::ranges::count(game.Texts(), "She is in town today only.") > 0; };
+    Read({R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", false)) return showDialog2())",
+          R"(dialogs.ChangeInfoText("She is in town today only.")
+             await(dialogs.ShowDialog("[phone]Well?", "Mia", "", "None", {
+              { id=1, type="Free", text="No.", nextBlock=showDialog3 },
+              { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3 } })))",
+          R"(await(dialogs.ShowDialog("An umbrella?", "Adam", "", "Right", {
+              { id=1, type="Free", text="No.", nextBlock=showDialog4 },
+              { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog4 } })))"});
+    game.RunFor(3);
+    EXPECT_TRUE(isRead());
+    Take("1");
+    TapOn();
+    ASSERT_EQ(Answers().size(), 2u);
+    EXPECT_FALSE(isRead());
+}
+
 TEST_F(ReadersChoiceTest, TheWayOutLeavesNoShadowOfItsCard) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")))"});
     game.Tap("settingsButton");
@@ -53,6 +71,11 @@ TEST_F(ReadersChoiceTest, TheWayOutLeavesNoShadowOfItsCard) {
     game.Tap("exitButton");
     ASSERT_TRUE(WindowsManager::GetTopWindow());
     EXPECT_FALSE(game.Find("panel")) << "the window blurs what is there now";
+}
+
+TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
+    Read({R"(await(dialogs.ShowDialog("I am right here.", "Adam", "smile", "Middle")))"});
+    EXPECT_THAT(game.Texts(), testing::Contains("Adam"));
 }
 
 }  // namespace
