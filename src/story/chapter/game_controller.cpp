@@ -88,7 +88,11 @@ Task<> GameController::BeginAnewForMember() {
         return !GameServices::Get<RewardService>()->IsShowing() &&
                std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
-    if (isFinished || isLeaving) co_return;
+    if (!isFinished && !isLeaving) BeginAnew();
+}
+
+Task<> GameController::Reopen() {
+    co_await NextFrame();
     SaveReadingPosition();
     GameServices::Get<ScenesService>()->LoadGameScene();
 }

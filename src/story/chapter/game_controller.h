@@ -36,7 +36,8 @@ class GameController : public Component, public OneInScene<GameController> {
 
     // The story goes on there, at the end of this frame. An empty closure does nothing.
     void RunClosure(ScriptClosure closure);
-    void StopWait();  // a command that waits goes on
+    void StopWait();                     // a command that waits goes on
+    void BeginAnew() { Run(Reopen()); }  // where the reader stands
 
     // The reader has come to a new position. It goes to the cloud at the next save point.
     void SaveProgress(const std::string& block);
@@ -82,6 +83,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> BeginAnewForMember();
+    Task<> Reopen();
 
     Task<> EndChapter();
     void AdvanceSaves();

@@ -106,10 +106,14 @@ void CommandListener::GiveLovePoints(std::string hero, int points) {
 
 Task<> CommandListener::ChangePov(std::string hero) {
     const bool isSecond = hero != StoryTexts::mainHero;
+    const bool isChange = save.selectSecondHero != isSecond;
     save.selectSecondHero.Set(isSecond);
     povName = isSecond ? hero : *save.playerName;
     HideAll();
     co_await NextFrame();
+    if (!isChange || !book.CurrentChapter()->Chapter().secondPovLua) co_return;
+    controller.BeginAnew();  // the other side has a script of its own, with this place in it
+    co_await Until([] { return false; });
 }
 
 void CommandListener::ShowAttention() {

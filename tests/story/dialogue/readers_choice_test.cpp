@@ -78,5 +78,22 @@ TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
     EXPECT_THAT(game.Texts(), testing::Contains("Adam"));
 }
 
+// A chapter for two may have a script for each, with the same blocks.
+TEST_F(ReadersChoiceTest, WhoChangesSidesReadsTheSameAfterABreak) {
+    Read({R"(await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right")) return showDialog2())",
+          R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right")))"});
+    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
+    chapter.hasTwoPovs = true;
+    chapter.secondHeroName = "Mia";
+    chapter.secondPovLua =
+        std::make_shared<TextAsset>(TextAsset{"second", ReplaceAll(chapter.lua->text, "Ann.", "Mia.")});
+    TapOn();
+    ASSERT_TRUE(game.RunUntil([this] { return IsFirstLineShown(); }));
+    const std::string before = Line();
+    OpenScene();
+    EXPECT_EQ(Line(), before);
+}
+
 }  // namespace
 }  // namespace Quenvel
