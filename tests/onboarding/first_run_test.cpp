@@ -7,10 +7,14 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/onboarding_premium_window.h"
+#include "economy/offers/subscription_upsell_windows.h"
 #include "engagement/week/seven_days_window.h"
 #include "engine/view/text.h"
 #include "engine/view/toggle.h"
 #include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "onboarding/links/web_integration.h"
+#include "story/customization/customization_window.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -224,5 +228,21 @@ TEST_F(FirstRun, TheWelcomeOfferCanBeWithoutACloseButton) {
     EXPECT_FALSE(hasCloseButton());
 }
 
+
+TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
+    game.SetRemote("EnablePremiumSubscription", "1");
+    game.SetRemote("OnboardingQuestionsData", "[]");
+    game.SetRemote("HardOnboardingBook", "rainy_street");
+    Greet();
+    for (const char* const button : {"skipButton", "buyButton", "applyButton"}) {
+        TapWhenThere(button);
+        game.RunFor(1);
+    }
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<VipUpsellWindow>(); }));
+    game.RunFor(3);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
+    WindowsManager::GetOpenWindow<VipUpsellWindow>()->Close();
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }, 5));
+}
 }  // namespace
 }  // namespace Quenvel

@@ -20,6 +20,8 @@
 #include "story/commands/command_listener.h"
 #include "story/dialogue/dialog_system.h"
 #include "story/script/custom_lua_script.h"
+#include "ui/loading/loading_window.h"
+#include "ui/loading/splash_window.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/messages/message_windows.h"
@@ -194,11 +196,19 @@ Task<> GameController::CreateHero() {
         AnalyticsSender::SendEvent(events::ContentError("The book has no main hero"));
         co_return;
     }
+    // An offer that follows a purchase, or the way out, may be in front.
+    const auto hasRoom = [] {
+        const DefaultWindow* const top = WindowsManager::GetTopWindow();
+        return !top || dynamic_cast<const LoadingWindow*>(top) || dynamic_cast<const SplashWindow*>(top) ||
+               dynamic_cast<const ICustomizationWindow*>(top);
+    };
+    co_await Until(hasRoom);
     const Answer<bool> dressed;
     CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()).SelectBodyAndHair([dressed](bool paid) {
         dressed.Set(paid);
     });
     co_await dressed;
+    co_await Until(hasRoom);
     const Answer<std::string> named;
     CustomizationWindowsOpener::OpenNameInputWindow(hero, Place(), [named](std::string name) { named.Set(name); });
     const std::string name = co_await named;

@@ -392,5 +392,26 @@ TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
     }
 }
 
+TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
+    StoryGame game;
+    Reader(game).Open("rainy_street", 0);
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }));
+    for (int step = 0; step < 2; ++step) {  // body and hair
+        game.RunFor(3);
+        game.Tap("confirmFree");
+    }
+    game.RunFor(0.3);
+    game.Tap("settingsButton");
+    game.RunFor(0.3);
+    game.Tap("exitButton");
+    game.RunFor(4);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+    while (WindowsManager::GetTopWindow() && !WindowsManager::IsWindowOpen<NameInputWindowV2>()) {
+        game.Press(Key::Escape);
+        game.RunFor(1);
+    }
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+}
+
 }  // namespace
 }  // namespace Quenvel
