@@ -109,6 +109,7 @@ void HeroCustomizationController::OfferClothes(const std::vector<std::string>& n
         const std::string wanted = name == whatIsWorn ? WornName(LookKind::Clothes) : name;
         const ChapterHeroClothes* const item = Named(hero->Wardrobe().clothes, wanted);
         looks.push_back(item ? ToOffer(*item) : LookOffer{.name = wanted});
+        if (name == whatIsWorn) looks.back().price = 0;
     }
     Offer(LookKind::Clothes, std::move(looks));
 }

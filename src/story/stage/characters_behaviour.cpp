@@ -70,6 +70,8 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
             "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
+    // Who was seen is no longer asked for a body.
+    if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
     CustomCharacter& character = CustomStage::Instance()->AddCharacter();
     character.SetHero(hero);
     characters.emplace_back(character);

@@ -62,7 +62,11 @@ PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color lig
     if (look.clothes) layers.push_back({Part::Clothes, {}, look.clothes->item});
     for (const ChapterHeroExtraItem* const extra : look.extraItems) {
         const std::vector<int>& chain = extra->additionalLayers;
-        layers.push_back({PartOfLayer(extra->layer), chain.empty() ? std::vector{extra->layer} : chain, extra->item});
+        Layer layer{PartOfLayer(extra->layer), chain.empty() ? std::vector{extra->layer} : chain, extra->item};
+        // It takes the place of what was put on there before.
+        std::erase_if(layers,
+                      [&layer](const Layer& one) { return one.part == layer.part && one.order == layer.order; });
+        layers.push_back(std::move(layer));
     }
     std::ranges::stable_sort(layers, {}, [](const Layer& layer) { return std::tie(layer.part, layer.order); });
 

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/text/strings.h"
 #include "story/customization/customization_window.h"
 #include "story/customization/hero_cloth_selection_scanner.h"
@@ -411,6 +413,40 @@ TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
         game.RunFor(1);
     }
     EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+}
+
+TEST_F(StoryTest, AsksNoBodyOfWhoWasSeen) {
+    Read(
+        {R"(await(dialogs.ShowDialog("It’s me.", "MAINHERO", "smile", "Left")) return showDialog2())",
+         R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", desc="As you are", nextBlock=showDialog3 },
+              { name="main_dress_red", nextBlock=showDialog3 } })))"});
+    TapOn();
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
+    EXPECT_THAT(game.Texts(), testing::Contains("As you are"));
+}
+
+TEST_F(StoryTest, WhatIsWornCostsNothing) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())",
+          R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_casual" }, showDialog3, showDialog3)))"});
+    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO");
+    hero->SelectBody(0);
+    hero->SelectClothes("main_evening_emerald");
+    TapOn();
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
+    EXPECT_TRUE(game.Find("confirmFree"));
+}
+
+TEST_F(StoryTest, ANewHatTakesThePlaceOfTheOldOne) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
+    const BookHeroStatePtr hero = GameServices::Get<BooksService>()->SelectedBook()->FindHeroByKey("MAINHERO");
+    hero->AddExtraItem("main_glasses", {4});
+    hero->AddExtraItem("main_hat", {4});
+    HeroLook withOne = HeroLook::Of(*hero);
+    withOne.extraItems.erase(withOne.extraItems.begin());
+    EXPECT_EQ(ComposeHero(HeroLook::Of(*hero)), ComposeHero(withOne));
 }
 
 }  // namespace
