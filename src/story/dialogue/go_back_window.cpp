@@ -16,7 +16,15 @@
 
 namespace Quenvel {
 
+namespace {
+bool LeadsToOffer() {
+    const SubscriptionService& subscriptions = *GameServices::Get<SubscriptionService>();
+    return !subscriptions.HasAccess(AccessKind::PremiumAccess) && subscriptions.HasOffer();
+}
+}  // namespace
+
 void GoBackWindow::OnCreated() {
+    forMembers->SetActive(LeadsToOffer());
     AnalyticsSender::SendEvent(events::GoBackWindowShown());
     goBack->Tapped.Connect(this, &GoBackWindow::OnGoBackPressed);
 }
@@ -30,10 +38,9 @@ void GoBackWindow::HandleParameters() {
 }
 
 void GoBackWindow::OnGoBackPressed() {
-    SubscriptionService& subscriptions = *GameServices::Get<SubscriptionService>();
-    if (subscriptions.HasAccess(AccessKind::PremiumAccess) || !subscriptions.HasOffer()) return GoBack();
-    const DefaultWindow* const offer =
-        subscriptions.OpenSubscriptionWindow(SubscriptionPlacement::BackButton, GetWindowPath(), {});
+    if (!LeadsToOffer()) return GoBack();
+    const DefaultWindow* const offer = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+        SubscriptionPlacement::BackButton, GetWindowPath(), {});
     if (offer)
         AnalyticsSender::SendEvent(
             events::OfferShownDetails("premium_pass", "go_back", "pressed", GetWindowPath(), "", offer->analyticName));

@@ -33,6 +33,7 @@ class GoBackWindow : public DefaultAnimatedWindow, public IParametrizedWindow<Go
 
     Element<Button> goBack{this, "goBack"};
     Element<Node> nameLabel{this, "nameLabel"};
+    Element<Node> forMembers{this, "forMembers"};
     Element<Pic> background{this, "background"};
     Element<HeroItemContainer> heroItem{this, "hero"};
 };

@@ -5,6 +5,7 @@ return Window { fill = "page",
         NameTag { "nameLabel" },
         Heading { textKey = "TXT_MISSED_ANSWER" },
         Text { style = "text", textKey = "TXT_MISSED_ANSWER_TEXT", w = "fill" },
+        Text { "forMembers", style = "text", textKey = "TXT_GO_BACK_FOR_MEMBERS", w = "fill", color = "text2" },
         Row { w = "fill", gap = 24,
             Button { "closeButton", style = "quiet", textKey = "TXT_READ_ON", grow = 2 },
             Button { "goBack", textKey = "TXT_CHOOSE_AGAIN", grow = 3 } } } }

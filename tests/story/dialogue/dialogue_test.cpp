@@ -350,5 +350,20 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     picture("support");
 }
 
+
+TEST_F(DialogueTest, TheWayBackIsSaidToBeForMembers) {
+    game.SetRemote("EnablePremiumSubscription", "1");
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
+    for (const bool isMember : {false, true}) {
+        UserData::Get().premiumData.isSubscriber.Set(isMember);
+        WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
+        game.RunFor(1);
+        const std::vector<std::string> texts = game.Texts();
+        const auto isAboutMembers = [](const std::string& text) { return text.find("members") != std::string::npos; };
+        EXPECT_EQ(std::ranges::any_of(texts, isAboutMembers), !isMember);
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(1);
+    }
+}
 }  // namespace
 }  // namespace Quenvel
