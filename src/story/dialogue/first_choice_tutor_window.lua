@@ -13,5 +13,5 @@ return Window {
             Stack { w = "fill", panel("firstPanel", "FIRST", "TXT_TUTOR_DECIDE"), panel("secondPanel", "SECOND", "TXT_TUTOR_PAID"),
                 panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },
             Button { "button", textKey = "TXT_I_SEE", hotkey = "enter" } } },
-    Pic { "hand", src = "ui/hand", w = 160, h = 232, fit = "contain", dx = 640, dy = 1590, active = false,
-        loop = { kind = "moveBy", side = "up", distance = 50, seconds = .5, swing = true } } }
+    Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", dx = 626, dy = 1678, turn = 90, active = false,
+        loop = { kind = "path", points = { { 0, 0 }, { -30, 0 }, { 0, 0 } }, seconds = 1 } } }

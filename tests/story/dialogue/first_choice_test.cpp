@@ -69,5 +69,15 @@ TEST_F(FirstChoice, HintsAtAnAnswerOnceTheWindowIsGone) {
     EXPECT_TRUE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
 }
 
+TEST_F(FirstChoice, PointsAtThePaidAnswer) {
+    Meet();
+    Next();
+    game.RunFor(0.5);
+    const Rect hand = game.Find("hand")->OnStage();
+    const Rect answer = game.Find("paid")->OnStage();
+    EXPECT_GE(hand.y, answer.y);
+    EXPECT_LE(hand.y + hand.h, answer.y + answer.h);
+}
+
 }  // namespace
 }  // namespace Quenvel
