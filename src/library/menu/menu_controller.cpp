@@ -14,6 +14,7 @@
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -52,6 +53,7 @@ void MenuController::OnStarted() {
 
     BooksService& books = Library();
     books.SetSelectedBook(nullptr);
+    UserData::Get().progressionData.currentID.Set("");  // also when the chapter never came
     ++Game::The<MenuVisits>().count;
     manager.SetSplashOnTop(false);
     if (CurrentPlace().empty()) CurrentPlace() = "Books";

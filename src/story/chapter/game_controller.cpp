@@ -112,6 +112,10 @@ void GameController::LocateBlock() {
 // --- Playing ---------------------------------------------------------------------------------------------------------
 
 Task<> GameController::PlayChapter() {
+    BooksContentService& content = *GameServices::Get<BooksContentService>();
+    Task<bool> arrivalOfAll = content.chapterAssetsLoader.AllLoaded();
+    if (arrivalOfAll.IsDone() && !arrivalOfAll.Take()) co_return;  // the player is being told
+
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
     if (isAtStart && book.ChapterProgress() == 0) {
@@ -119,11 +123,9 @@ Task<> GameController::PlayChapter() {
         co_await creation;
     }
 
-    BooksContentService& content = *GameServices::Get<BooksContentService>();
     const ChapterData* const chapter = book.CurrentChapterData();
     if (content.chapterAssetsLoader.IsLoading())  // it closes the window when it is done
         content.ShowBookLoadingWindow(book.Id(), "chapter", Place(), chapter ? chapter->bundleName : "");
-    Task<bool> arrivalOfAll = content.chapterAssetsLoader.AllLoaded();
     if (!co_await arrivalOfAll) co_return;
     const std::size_t next = static_cast<std::size_t>(book.ChapterProgress()) + 1;
     if (next < book.record.chaptersData.size())
