@@ -3,7 +3,6 @@
 #include "content/content_address.h"
 #include "content/web_pictures.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/file_image_utils.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 
@@ -35,7 +34,6 @@ Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool isForEvery
     if (!name || (!isForEveryone && (!english || name == english))) co_return nullptr;
 
     const std::string root = textKey + "/" + language;
-    if (PicturePtr kept = FileImageUtils::LoadSprite(root, *name)) co_return kept;
     if (failures[language][textKey] == *name) co_return nullptr;
     const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
     Task<PicturePtr> loading = LoadKept(root, *name, ContentAddress(folder + "/" + *name));

@@ -1,5 +1,6 @@
 #include "content/web_pictures.h"
 
+#include "content/bundles/manifest.h"
 #include "core/network/file_image_utils.h"
 #include "userdata/local_settings.h"
 
@@ -7,7 +8,8 @@ namespace Quenvel {
 
 Task<HttpAnswer> Download(std::string address) {
     HttpRequest request{.url = address, .timeout = static_cast<double>(LocalSettings::RequestTimeout())};
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    HttpAnswer answer = co_await sending;
     if (answer.IsGood()) co_return answer;
     using enum HttpAnswer::Failure;
     const bool isOffline = answer.failure == Resolve || answer.failure == Connect || answer.failure == TimeOut;
@@ -22,21 +24,39 @@ Task<std::optional<std::string>> DownloadBytes(std::string address) {
     co_return answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt;
 }
 
-Task<PicturePtr> DownloadSprite(std::string address) {
-    Task<std::optional<std::string>> downloading = DownloadBytes(address);
-    std::optional<std::string> bytes = co_await downloading;
+namespace {
+
+// An address may give another picture later.
+Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
     if (!bytes) co_return nullptr;
-    const PictureSource source{address, [bytes = std::move(*bytes)] { return bytes; }};
+    const std::string key = fmt::format("{}|{}", address, ContentHash(*bytes));
+    const PictureSource source{key, [bytes = std::move(*bytes)] { return bytes; }};
     PicturePtr picture = LoadPicture(std::vector{source});
     picture->Prepare({400, 400});  // tells whether it is one
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;
 }
 
+}  // namespace
+
+Task<PicturePtr> DownloadSprite(std::string address) {
+    Task<std::optional<std::string>> downloading = DownloadBytes(address);
+    std::optional<std::string> bytes = co_await downloading;
+    Task<PicturePtr> decoding = Decode(std::move(address), std::move(bytes));
+    co_return co_await decoding;
+}
+
 Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address) {
-    Task<bool> fetching = FileImageUtils::LoadImageToPrefs(std::move(address), root, name);
-    const bool isThere = co_await fetching;
-    co_return isThere ? FileImageUtils::LoadSprite(root, name) : nullptr;
+    Task<bool> fetching = FileImageUtils::LoadImageToPrefs(address, root, name);
+    if (co_await fetching) {
+        Task<std::optional<std::string>> reading = FileImageUtils::ReadText(root, name);
+        std::optional<std::string> bytes = co_await reading;
+        Task<PicturePtr> decoding = Decode(address, std::move(bytes));
+        if (PicturePtr picture = co_await decoding) co_return picture;
+        FileImageUtils::Remove(root + "/" + name);  // damaged on the device
+    }
+    Task<PicturePtr> downloading = DownloadSprite(std::move(address));  // a full device keeps nothing
+    co_return co_await downloading;
 }
 
 }  // namespace Quenvel

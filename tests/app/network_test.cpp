@@ -72,7 +72,7 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
     using namespace FileImageUtils;
     AnswerAt("peer", {.status = 404});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
-    EXPECT_EQ(LoadSprite("Chats/ann", "photo.png"), nullptr);
+    EXPECT_FALSE(Await(ReadText("Chats/ann", "photo.png")));
     AnswerAt("peer", {.status = 200, .body = "no picture"});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
     const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)";
@@ -83,7 +83,7 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
     EXPECT_TRUE(Await(std::move(one)) && Await(std::move(two)));
     EXPECT_TRUE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
     EXPECT_EQ(asked, 1);
-    EXPECT_NE(LoadSprite("Chats/ann", "photo.png"), nullptr);
+    EXPECT_EQ(Await(ReadText("Chats/ann", "photo.png")), picture);
 
     EXPECT_TRUE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
     AnswerAt("peer", {.status = 500});

@@ -93,5 +93,38 @@ TEST_F(ChangingServer, AMissingPartOfANewBookIsToldAtOnce) {
     EXPECT_TRUE(LibraryStands());
 }
 
+TEST_F(ChangingServer, PicturesAreShownWhateverTheDeviceMakesOfThem) {
+    game.Start();
+    Localization::SetLanguage("de");
+    const fs::path kept = game->folders.device / "files";
+    const auto width = [this] {
+        return WidthOf(GameServices::Get<ImageLocalizationService>()->GetImageAsync("loading_1"));
+    };
+    fs::remove_all(kept);
+    WriteFile(kept, "no room");
+    EXPECT_GT(width(), 0) << "on a full device";
+    fs::remove(kept);
+    EXPECT_GT(width(), 0) << "once there is room again";
+    game.Restart([&] {
+        fs::remove_all(game.folder / "device/pictures");
+        WriteFile(kept / "IMG_loading_1/de/loading_1_de.svg", "damaged");
+    });
+    game.Start();
+    EXPECT_GT(width(), 0) << "damaged on the device";
+}
+
+TEST_F(ChangingServer, APictureThatWasReplacedIsShown) {
+    const std::string address = server.Address() + "/featured/new.svg";
+    for (const int width : {30, 80}) {
+        WriteFile(served / "featured/new.svg",
+                  fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="40"/>)", width));
+        game.Restart();
+        game.Start();
+        EXPECT_EQ(WidthOf(SpriteCachedLoadingService::LoadSprite(address)), width);
+        EXPECT_EQ(WidthOf(DownloadSprite(address)), width);
+        game.RunFor(1);
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -5,7 +5,6 @@
 #include "core/game.h"
 #include "engine/net/http.h"
 #include "engine/storage/file_cache.h"
-#include "engine/storage/files.h"
 #include "engine/text/strings.h"
 #include "platform/folders.h"
 
@@ -59,12 +58,6 @@ Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string 
     auto refresh = Game::The<Downloads>().files.Refresh(root + "/" + name, From(std::move(url)));
     const std::optional<std::filesystem::path> file = co_await refresh;
     co_return file.has_value();
-}
-
-PicturePtr FileImageUtils::LoadSprite(const std::string& root, const std::string& name) {
-    const std::optional<std::filesystem::path> file = Files().Find(root + "/" + name);
-    if (!file) return nullptr;
-    return LoadPicture({{.key = file->string(), .read = [path = *file] { return ReadFile(path).value_or(""); }}});
 }
 
 Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std::string name) {

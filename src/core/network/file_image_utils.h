@@ -16,7 +16,6 @@ Task<bool> LoadImageToPrefs(std::string url, std::string root, std::string name)
 Task<bool> DownloadTextToFileAsync(std::string url, std::string root, std::string name);
 
 // None when it was never downloaded.
-PicturePtr LoadSprite(const std::string& root, const std::string& name);
 Task<std::optional<std::string>> ReadText(std::string root, std::string name);
 
 // Forgets all that is below it.
