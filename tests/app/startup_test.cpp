@@ -191,5 +191,14 @@ TEST(StartAfterDamage, TellsWhatIsLostAndLeadsToTheLibrary) {
     EXPECT_TRUE(game.RunUntil(isDone));
 }
 
+TEST(ClosingTheGame, IsPossibleWhileASceneIsOnItsWay) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    game.Restart();
+    EXPECT_THAT(game.Errors(), testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -39,6 +39,7 @@ Task<> ScenesService::LoadWaiting() {
         GameCore::Events().Publish(SceneClosingEvent());
         StartupStopwatch::Start();
         co_await NextFrame();
+        if (Game::Get().IsClosing()) co_return;  // nobody would end that scene
         if (active == gameScene) leftBook = true;
         if (shown) shown->Destroy();
         try {
