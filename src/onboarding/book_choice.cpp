@@ -7,6 +7,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/utils/random.h"
 #include "library/books_service.h"
+#include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -84,6 +85,9 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
     if (!isForced)
         if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return Find(chosen, books);
     Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
+    if (ids.empty() && Localization::Current().code != "en")
+        for (const GameBook* const book : books.Catalog().visibleBooks)
+            if (book->IsAvailableInCurrentLanguage()) ids.push_back(book->Id());
     if (ids.empty())
         if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
     std::erase_if(ids, IsRemoved);

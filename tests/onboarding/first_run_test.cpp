@@ -244,5 +244,17 @@ TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
     WindowsManager::GetOpenWindow<VipUpsellWindow>()->Close();
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }, 5));
 }
+
+TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
+    Localization::SetLanguage("es");
+    game.SetRemote("OnboardingQuestionsData", "[]");
+    Greet();
+    TapWhenThere("skipButton");
+    LeaveOffer();
+    game.RunFor(1);
+    if (game.Find("readButton")) game.Tap("readButton");  // there may be a choice
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->SelectedBook() != nullptr; }));
+    EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->IsAvailableInCurrentLanguage());
+}
 }  // namespace
 }  // namespace Quenvel

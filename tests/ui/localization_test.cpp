@@ -148,5 +148,33 @@ TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
     EXPECT_EQ(Localization::Current().code, "es");
 }
 
+TEST(LanguageRows, AreChosenByTheirNames) {
+    TestGame game;
+    game.Start();
+    const auto tapSpanish = [&game] {
+        game.RunFor(1);
+        Node* name = nullptr;
+        const std::function<void(Node&)> visit = [&](Node& node) {
+            if (const Text* const text = dynamic_cast<Text*>(&node); text && text->GetText() == "Español") name = &node;
+            for (Node* const inner : node.Nodes()) visit(*inner);
+        };
+        visit(game->engine.stage.Root());
+        ASSERT_TRUE(name);
+        game.Tap(*name);
+        game.RunFor(0.5);
+    };
+    WindowsManager::OpenWindow<ChooseLanguageWindow>({.bookId = "night_train", .locales = {"en", "es"}}, "");
+    tapSpanish();
+    game.Tap("applyButton");
+    game.RunFor(1);
+    EXPECT_EQ(Localization::Current().code, "es");
+    Localization::SetLanguage("en");
+    game.Tap("profileTab");
+    game.RunFor(1);
+    game.Tap("languageButton");
+    tapSpanish();
+    EXPECT_EQ(Localization::Current().code, "es");
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -74,6 +74,9 @@ void LanguageOption::OnCreated() {
         if (isOn) Chosen.Raise(*shown);
     });
     upvoteButton->Tapped.Connect(this, [this] { AskedFor.Raise(*shown); });
+    Root().Tapped.Connect(this, [this] {
+        if (toggle->IsActive()) toggle->Tap();
+    });
 }
 
 void LanguageOption::Show(const Language& language, const State& state) {

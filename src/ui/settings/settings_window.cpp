@@ -124,6 +124,7 @@ void SettingsLanguage::ApplyLanguage(const Language& language) {
 }
 
 void LanguageRow::OnCreated() {
+    Root().Tapped.Connect(this, [this] { toggle->Tap(); });
     toggle->Changed.Connect(this, [this](bool isOn) {
         if (isOn) Chosen.Raise();
     });
