@@ -72,6 +72,7 @@ TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     UserData::Get().sevenDayData.dayCounter.Set(5);
     Open();
+    EXPECT_THAT(game.Texts(), testing::Contains("+30"));
     game.Tap("collect");
     EXPECT_EQ(Diamonds(), 30);
     EXPECT_EQ(Tickets(), 2);

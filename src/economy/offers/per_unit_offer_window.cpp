@@ -42,6 +42,8 @@ void PerUnitOfferWindow::HandleParameters() {
 }
 
 void PerUnitOfferWindow::OnStarted() {
+    if (!GameServices::Get<OffersWaterfallService>()->Reason())  // the player only tapped the diamonds
+        header->SetText(Localization::Translate("TXT_DIAMONDS"));
     BeginReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),
            false);

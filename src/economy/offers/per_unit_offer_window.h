@@ -23,6 +23,7 @@ class PerUnitOfferWindow : public OfferPackWindow, public IParametrizedWindow<Wa
 
     Element<Text> choiceText{this, "choiceText"};
     Element<Text> choicePrice{this, "price"};
+    Element<Node> header{this, "header"};
     Element<PerUnitOffers> offers{this, "offers"};
 };
 

@@ -19,11 +19,6 @@ std::size_t DayIndex() { return static_cast<std::size_t>(std::max(0, *Progress()
 LimitedOfferReward TodaysReward() {
     LimitedOfferReward today = Week().at(DayIndex());
     if (DayIndex() == roomDay && !UserData::Get().premiumData.isMarketing) today.fantasyRoom = false;
-    const auto* const memberships = GameServices::Get<SubscriptionService>();
-    if (memberships && memberships->HasAccess(AccessKind::PremiumAccess)) {
-        today.diamondsCount *= 2;
-        today.ticketsCount *= 2;
-    }
     return today;
 }
 
@@ -32,6 +27,12 @@ LimitedOfferReward TodaysReward() {
 std::vector<LimitedOfferReward> Week() {
     auto week = RemoteConfigProvider::GetOrDefault<std::vector<LimitedOfferReward>>(keys::D7RewardData);
     if (week.size() > longest) week.resize(longest);
+    const auto* const memberships = GameServices::Get<SubscriptionService>();
+    if (memberships && memberships->HasAccess(AccessKind::PremiumAccess))
+        for (LimitedOfferReward& day : week) {
+            day.diamondsCount *= 2;
+            day.ticketsCount *= 2;
+        }
     return week;
 }
 

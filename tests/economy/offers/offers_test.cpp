@@ -301,5 +301,12 @@ TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
         EXPECT_TRUE(GameServices::Get<OffersWaterfallService>()->FindByName(node.offerName)) << node.offerName;
 }
 
+
+TEST_F(OffersTest, WhoHasDiamondsIsNotToldThatSomeAreMissing) {
+    GameServices::Get<OffersWaterfallService>()->RestartWaterfall();
+    game.RunFor(1);
+    ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
+    EXPECT_THAT(game.Texts(), Not(Contains("A few diamonds short")));
+}
 }  // namespace
 }  // namespace Quenvel
