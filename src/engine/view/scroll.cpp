@@ -10,7 +10,8 @@ namespace {
 constexpr float slowest = 40;     // units a second: below, it stands
 constexpr float catchable = 400;  // above, a touch stops it and is no tap
 constexpr float wheelStep = 160;
-constexpr float beyondEnd = 0.35f;  // how much of the finger's way it follows beyond its ends
+constexpr float fingerMemory = 0.014f;  // seconds over which its speed is measured
+constexpr float beyondEnd = 0.35f;      // how much of the finger's way it follows beyond its ends
 }  // namespace
 
 Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
@@ -119,10 +120,10 @@ bool Scroll::OnWheel(Vec steps) {
     const float way = IsSideways() && steps.x == 0 && !HasOuter(false) ? steps.y : Along(steps);
     const float from = state == State::Going ? target : offset;
     if (way == 0 || limit <= 0 || (way > 0 ? from <= 0 : from >= limit)) return false;
-    if (hasPages)
-        GoToPage(Page() + (way > 0 ? -1 : 1));
-    else
+    if (!hasPages)
         GoTo(from - way * wheelStep);
+    else if (state != State::Going)  // a touchpad reports many steps at once: they turn one page
+        GoToPage(Page() + (way > 0 ? -1 : 1));
     return true;
 }
 
@@ -136,7 +137,8 @@ void Scroll::Step(double time) {
     const float seconds = static_cast<float>(time);
     if (seconds <= 0) return;
     if (state == State::Held) {
-        speed = 0.3f * speed + 0.7f * dragged / seconds;
+        // Frames may follow each other at once: a short one says little about the speed.
+        speed += (dragged / seconds - speed) * (1 - std::exp(-seconds / fingerMemory));
         dragged = 0;
     } else if (state == State::Rolling) {
         const float next = offset + speed * seconds;

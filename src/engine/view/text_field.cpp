@@ -101,13 +101,13 @@ void TextField::Replace(int from, int to, std::string_view typed) {
         accepted += rest.substr(0, rest.size() - typed.size());
     }
     // Letters that would be too many are left out from the end of what is typed.
+    const int behind = Count() - to;
     for (;;) {
         written = before.substr(0, start) + accepted + before.substr(end);
         Show();
         if (maxLength <= 0 || accepted.empty() || Count() <= maxLength) break;
-        const auto isInside = [](char byte) { return (static_cast<unsigned char>(byte) & 0xc0) == 0x80; };
-        while (isInside(accepted.back())) accepted.pop_back();
-        accepted.pop_back();
+        const std::size_t fitting = text->ByteOf(std::max(from, maxLength - behind)) - start;
+        accepted.resize(fitting < accepted.size() ? fitting : 0);
     }
     for (caret = from; caret < Count() && text->ByteOf(caret) < start + accepted.size();) ++caret;
     anchor = caret;
@@ -184,20 +184,34 @@ void TextField::OnFocus(bool hasFocus) {
 void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
     Text* const text = FirstOf<Text>();
     if (!text) return;
-    // A line that is longer than the field moves so that the caret stays in sight.
+    // What is longer or higher than the field moves so that the caret stays in sight.
     const Rect place = text->Place();
-    const float room = rect.w - Rules().left - Rules().right;
+    const Vec room{rect.w - Rules().left - Rules().right, rect.h - Rules().top - Rules().bottom};
     const Rect at = text->CaretBefore(caret);
-    const float shift = hasLines || !isFocused ? 0 : std::min(0.f, room - 8 - at.x);
-    if (text->GetPose().offset.x != shift) text->ChangePose().offset.x = shift;
+    Vec shift;
+    if (isFocused && hasLines)
+        shift.y = std::max(
+            {std::min(0.f, room.y - place.h), -at.y, std::min(text->GetPose().offset.y, room.y - at.y - at.h)});
+    else if (isFocused)
+        shift.x = std::min(0.f, room.x - 8 - at.x);
+    if (text->GetPose().offset != shift) text->ChangePose().offset = shift;
 
     pass.painter.PushClip({rect.x + Rules().left / 2, rect.y, rect.w - (Rules().left + Rules().right) / 2, rect.h}, 0);
-    const Vec textAt{rect.x + place.x + shift, rect.y + place.y};
-    if (isFocused && caret != anchor && !hasLines) {
-        const float other = text->CaretBefore(anchor).x;
-        const Rect selected{textAt.x + std::min(at.x, other), textAt.y + at.y, std::abs(other - at.x), at.h};
-        pass.painter.Box(DrawingId(3), selected,
-                         {.fill = Color::Between({0, 0, 0, 0}, caretColor.Get(), 0.3f), .radius = 4});
+    const Vec textAt{rect.x + place.x + shift.x, rect.y + place.y + shift.y};
+    if (isFocused && caret != anchor) {
+        const auto mark = [&](int layer, float left, float top, float right, float bottom) {
+            pass.painter.Box(DrawingId(layer), {textAt.x + left, textAt.y + top, right - left, bottom - top},
+                             {.fill = Color::Between({0, 0, 0, 0}, caretColor.Get(), 0.3f), .radius = 4});
+        };
+        const Rect from = text->CaretBefore(std::min(caret, anchor));
+        const Rect to = text->CaretBefore(std::max(caret, anchor));
+        if (from.y == to.y) {
+            mark(3, from.x, from.y, to.x, to.y + to.h);
+        } else {  // the rest of the first line, whole lines, the beginning of the last one
+            mark(3, from.x, from.y, place.w, from.y + from.h);
+            mark(5, 0, from.y + from.h, place.w, to.y);
+            mark(6, 0, to.y, to.x, to.y + to.h);
+        }
     }
     Node::DrawChildren(pass, rect);
     if (isFocused)

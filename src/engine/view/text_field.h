@@ -22,6 +22,7 @@ class TextField : public Node {
     Signal<bool> FocusChanged;
 
     bool TakesTouches() const override { return true; }
+    bool ClaimsDrag(Vec direction) const override { return direction.x != 0; }  // up and down its page moves
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnKey(KeyPress& press) override;
