@@ -101,5 +101,23 @@ struct KeyboardTest : testing::Test {
     }
 };
 
+TEST_F(KeyboardTest, TheKeyThatReadsOnPassesANoticeToo) {
+    WindowsManager::OpenWindow<ImportantDialogWindow>("Later that day");
+    game.RunFor(0.6);
+    game.Press(Key::Space);
+    game.RunFor(0.6);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
+}
+
+TEST_F(KeyboardTest, NobodyIsNamedWithBlanks) {
+    std::string named = "Ida";
+    const auto rename = [&named](const std::string&, const std::string& name) { named = name; };
+    WindowsManager::OpenWindow<ChangeNameInputWindow>({.heroKey = "Ida", .onNameEntered = rename});
+    game.RunFor(0.6);
+    game->engine.stage.input.TypeText("   ");
+    game.Press(Key::Enter);
+    EXPECT_EQ(named, "Ida");
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -57,6 +57,9 @@ void NameInputWindowV2::Close() {
 
 void ChangeNameInputWindow::OnCreated() {
     RiseOnFocus(this, *inputField, *modal);
+    confirmButton->SetEnabled(false);
+    inputField->Changed.Connect(this,
+                                [this](const std::string& name) { confirmButton->SetEnabled(!Trim(name).empty()); });
     inputField->Submitted.Connect(this, [this](const std::string&) { confirmButton->Tap(); });
     confirmButton->Tapped.Connect(this, &ChangeNameInputWindow::Confirm);
 }
@@ -71,7 +74,6 @@ void ChangeNameInputWindow::OnStarted() {
 }
 
 void ChangeNameInputWindow::Confirm() {
-    if (inputField->Written().empty()) return;
     if (const auto named = std::exchange(parameters.onNameEntered, {}))
         named(parameters.heroKey, inputField->Written());
     Close();

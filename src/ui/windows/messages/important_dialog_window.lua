@@ -4,4 +4,4 @@ return Window { onlyInBookLocale = true, dim = .72, blur = 9, motion = { kind = 
         Text { "headerText", style = "title", textKey = "TXT_ATTENTION", text_align = "center" },
         Text { "importantText", style = "narrator", w = "fill", text_align = "center" } },
     Text { "tapToContinueText", anchor = "bottom", dy = -96, color = "on_page2", textKey = "TAP_TO" },
-    Tappable { "closeButton", w = "fill", h = "fill", hotkey = "enter" } }
+    Tappable { "closeButton", w = "fill", h = "fill", hotkey = "space" } }
