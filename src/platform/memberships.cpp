@@ -87,6 +87,7 @@ Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
 Task<MembershipCustomer> Memberships::Restore() {
     Task<> reaching = Reach();
     co_await reaching;
+    if (user.empty()) throw std::runtime_error("Nobody has logged in");
     co_return Customer();
 }
 

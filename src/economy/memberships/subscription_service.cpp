@@ -150,6 +150,11 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
     }
     connecting.reset();
     answer.Set(!offerings.empty());
+    if (!customer) {  // something may have been paid that the player doesn't have yet
+        constexpr double pause = 30;
+        co_await Seconds(pause);
+        Connect();
+    }
     if (brought.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     GameServices::Get<RewardService>()->ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});

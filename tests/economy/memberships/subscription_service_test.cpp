@@ -151,5 +151,39 @@ TEST_F(MembershipTest, NothingIsFreeTwice) {
     EXPECT_FALSE(Load("premium_month_trial")->hasTrial);
 }
 
+// The service comes back between the log-in, which has failed, and the question.
+TEST_F(MembershipTest, RestoringTakesNoMembershipAwayAndSellsNoSecondOne) {
+    Buy();
+    CloseWindows();
+    heard.clear();
+    game.Restart();
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(35);
+    bool isAnswered = false;
+    Service().RefreshAccess(AccessKind::PremiumAccess, [&isAnswered](bool) { isAnswered = true; });
+    game.RunFor(1);
+    Memberships::Get().forced->isSilent = false;
+    ASSERT_TRUE(game.RunUntil([&isAnswered] { return isAnswered; }, 70));
+    EXPECT_TRUE(IsMember());
+    CloseWindows();
+    Buy();
+    CloseWindows();
+    EXPECT_THAT(heard, ElementsAre("no member"));
+}
+
+// The game was closed before the payment was confirmed, and begins anew before the service answers.
+TEST_F(MembershipTest, WhatWasPaidComesAsSoonAsTheServiceAnswers) {
+    Memberships::Get().forced->isSilent = true;
+    Buy();
+    game.RunFor(1);
+    game.Restart();
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(35);
+    ASSERT_FALSE(IsMember());
+    Memberships::Get().forced->isSilent = false;
+    EXPECT_TRUE(game.RunUntil([] { return IsMember(); }, 120));
+}
 }  // namespace
 }  // namespace Quenvel
