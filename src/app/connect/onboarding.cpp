@@ -12,6 +12,7 @@
 #include "onboarding/onboarding_view.h"
 #include "platform/memberships.h"
 #include "platform/opened_links.h"
+#include "platform/phone_notifications.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/user_data.h"
 
@@ -65,6 +66,7 @@ void AddTesterRows() {
 void ConnectOnboarding() {
     AddTesterRows();
     Game::The<TrialReminder>().plan = [] {
+        PhoneNotifications::Get().Allow();
         if (const auto end = GameServices::Get<SubscriptionService>()->TrialEnd())
             GameServices::Get<NotificationsService>()->ScheduleTrialEndReminder(*end);
     };

@@ -1,7 +1,10 @@
 #include "economy/memberships/memberships_window.h"
 
+#include "core/game_config.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/localization/localization.h"
+#include "ui/reminders/reminder_records.h"
+#include "ui/reminders/reminders.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -22,10 +25,16 @@ void MembershipRow::Show(const MembershipContract& contract) {
 Task<> MembershipsWindow::Load() {
     MembershipCustomer customer;
     try {
-        Task<MembershipCustomer> asking = Memberships::Get().Restore();
+        // The game's own log-in may have failed.
+        Task<MembershipCustomer> asking = Memberships::Get().LogIn(SubscriptionService::CustomerId());
         customer = co_await asking;
     } catch (const std::exception& error) {
         spdlog::warn("The memberships can't be shown: {}", error.what());
+        WindowsManager::OpenWindow<ErrorMessageWindow>(GetWindowPath())
+            .SetContent("TXT_RESTORE_FAILED", "TXT_RESTORE_FAILED_INFO", [window = Ref(this)] {
+                if (window) window->Close();
+            });
+        co_return;
     }
     nothing->SetActive(customer.active.empty());
     rows.Show(customer.active, [this](MembershipRow& row, const MembershipContract& contract) {
@@ -42,6 +51,7 @@ void MembershipsWindow::AskAndEnd(const MembershipContract& contract) {
          .onConfirm =
              [window = Ref(this), contract] {
                  Memberships::Get().End(contract.transaction);
+                 if (contract.package.introduction) Reminders::Cancel(Config<NotificationConfig>().trialEnd.id);
                  if (window) window->Run(window->Load());
              },
          .confirmText = Localization::Translate("TXT_END_IT"),

@@ -29,7 +29,8 @@ void SubscriptionManagementButton::Refresh() {
 std::string SubscriptionManagementButton::Address() const {
     const auto* const memberships = GameServices::Get<SubscriptionService>();
     const bool isMember = memberships && (memberships->HasAccess(AccessKind::PremiumAccess) ||
-                                          memberships->HasAccess(AccessKind::VipPass));
+                                          memberships->HasAccess(AccessKind::VipPass) ||
+                                          memberships->HasAccess(AccessKind::UltimatePass));
     if (!isMember || !AndroidLegalUIDataHub::SubscriptionManagement()) return "";
     auto addresses =
         RemoteConfigProvider::GetOrDefault<std::map<std::string, std::string>>(keys::SubscriptionButtonData);

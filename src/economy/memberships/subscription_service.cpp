@@ -110,6 +110,11 @@ bool SubscriptionService::HasOffer() {
 
 // --- What the outside service says -----------------------------------------------------------------------------------
 
+std::string SubscriptionService::CustomerId() {
+    const std::string& known = UserData::Get().subscriptionServiceUserId;
+    return known.empty() ? CloudAccounts::Get().UserId() : known;
+}
+
 // The game starts whatever the service does; what the player's data remembers holds meanwhile.
 Task<bool> SubscriptionService::Start() {
     Connect();
@@ -136,8 +141,7 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
     try {
         if (!customer) {
             UserData& player = UserData::Get();
-            const std::string known = player.subscriptionServiceUserId;
-            const std::string user = known.empty() ? CloudAccounts::Get().UserId() : known;
+            const std::string user = CustomerId();
             Task<MembershipCustomer> logIn = Memberships::Get().LogIn(user);
             MembershipCustomer info = co_await logIn;
             player.subscriptionServiceUserId.Set(user);

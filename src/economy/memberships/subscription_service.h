@@ -54,6 +54,8 @@ class SubscriptionService : public GameService {
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
 
+    // By which the outside service knows this player.
+    static std::string CustomerId();
     // When free days turn into a membership that costs. None: nobody counts on them.
     std::optional<DateTime> TrialEnd() const;
 

@@ -8,6 +8,7 @@
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "engine/view/button.h"
+#include "platform/phone_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
 
 namespace Quenvel {
@@ -111,6 +112,7 @@ TEST_F(MembershipOffersTest, WhoeverHasFreeDaysIsRemindedBeforeTheyEnd) {
     ASSERT_TRUE(Service().TrialEnd());
     EXPECT_EQ(Service().TrialEnd()->DaysSince(GameTimeService::Now()), 3);
     TapAndWait("remindMeButton");
+    EXPECT_TRUE(PhoneNotifications::Get().AreAllowed());
     game.RunFor(moment);
     EXPECT_EQ(FrontWindow(), "UpsellAfterPremiumAccessWindow");  // not before the question is answered
 

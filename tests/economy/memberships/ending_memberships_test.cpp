@@ -1,0 +1,75 @@
+#include "core/time/game_time_service.h"
+#include "economy/memberships/clear_premium_access_window.h"
+#include "economy/memberships/memberships_window.h"
+#include "platform/phone_notifications.h"
+#include "tests/economy/memberships/membership_test.h"
+#include "ui/localization/localization.h"
+#include "ui/settings/settings_window.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+class EndingMembershipsTest : public MembershipTest {
+  protected:
+    template <class Window>
+    std::vector<std::string> Read() {
+        WindowsManager::OpenWindow<Window>("test");
+        game.RunFor(moment);
+        return game.Texts();
+    }
+};
+
+TEST_F(EndingMembershipsTest, EachCanBeEndedInTheSettings) {
+    for (const char* const key : {"premium_month", "vip_week", "ultimate_box_1"}) {
+        SCOPED_TRACE(key);
+        Buy(key);
+        CloseWindows();
+        EXPECT_THAT(Read<SettingsWindow>(), Contains("Change or end a membership"));
+        Memberships::Get().End(Data().purchasingData.orders.Find(key)->transaction);
+        const DateTime later = GameTimeService::Now().PlusDays(40);
+        game.Restart();
+        game->engine.loop.SetNow(later);
+        Start();
+    }
+}
+
+TEST_F(EndingMembershipsTest, NoMemberIsToldThatNothingIsPaid) {
+    Buy();
+    CloseWindows();
+    Http::Get().SetReachable(false);
+    EXPECT_THAT(Read<MembershipsWindow>(), Not(Contains("You are not paying for a membership.")));
+    Http::Get().SetReachable(true);
+    game.Restart();
+    Memberships::Get().forced = {.isSilent = true};  // at the log-in
+    game.Start();
+    game.RunFor(35);
+    Memberships::Get().forced->isSilent = false;
+    EXPECT_THAT(Read<MembershipsWindow>(), Contains("End it"));
+}
+
+// The reminder says that the free days can still be ended.
+TEST_F(EndingMembershipsTest, WhoeverHasEndedTheFreeDaysIsNotRemindedOfThem) {
+    const auto isReminded = [] {
+        return std::ranges::any_of(PhoneNotifications::Get().All(), [](const auto& planned) {
+            return planned.second.text == Localization::Translate("TXT_REMIND_TRIAL_END");
+        });
+    };
+    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+    game.RunFor(moment);
+    TapAndWait("buyButton");
+    TapAndWait("remindMeButton");
+    ASSERT_TRUE(isReminded());
+    CloseWindows();
+    Read<MembershipsWindow>();
+    TapAndWait("endButton");
+    TapAndWait("yesButton");
+    EXPECT_THAT(game.Texts(), Contains(HasSubstr("Ended.")));
+    EXPECT_FALSE(isReminded());
+}
+
+}  // namespace
+}  // namespace Quenvel
