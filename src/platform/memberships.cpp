@@ -81,6 +81,14 @@ Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
     Task<> reaching = Reach();
     co_await reaching;
     user = std::move(userId);
+    Accounts accounts = ReadAccounts(file);
+    // What was known before anybody had logged in.
+    if (const auto early = accounts.extract(""); !early.empty()) {
+        Account& account = accounts[user];
+        for (const auto& [name, value] : early.mapped().attributes) account.attributes[name] = value;
+        std::ranges::copy(early.mapped().contracts, std::back_inserter(account.contracts));
+        WriteFile(file, ToJson(accounts));
+    }
     co_return Customer();
 }
 

@@ -1,6 +1,8 @@
 #include "economy/memberships/subscription_service.h"
 
 #include "core/time/game_time_service.h"
+#include "engine/storage/files.h"
+#include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "ui/windows/screen_fader.h"
 
@@ -184,6 +186,12 @@ TEST_F(MembershipTest, WhatWasPaidComesAsSoonAsTheServiceAnswers) {
     ASSERT_FALSE(IsMember());
     Memberships::Get().forced->isSilent = false;
     EXPECT_TRUE(game.RunUntil([] { return IsMember(); }, 120));
+}
+
+TEST_F(MembershipTest, ItsServiceLearnsWhatIsKnownOfThePlayerAlsoFromBeforeTheLogIn) {
+    const auto accounts = ParseJson(*ReadFile(game.folder / "cloud/memberships.json")).as_object();
+    ASSERT_TRUE(accounts.contains(SubscriptionService::CustomerId()));
+    EXPECT_FALSE(accounts.contains(""));
 }
 }  // namespace
 }  // namespace Quenvel
