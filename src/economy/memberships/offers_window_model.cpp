@@ -23,6 +23,7 @@ Task<bool> OffersWindowModel::LoadAllSubscriptions() {
     for (Tier& tier : tiers) {
         Task<std::optional<SubscriptionPackageInfo>> loading = memberships.LoadPackage(tier.key);
         tier.info = co_await loading;
+        if (!tiers.front().info) co_return false;  // no window sells the others without it
         isComplete = isComplete && tier.info;
     }
     co_return isComplete;

@@ -9,6 +9,7 @@ namespace Quenvel {
 void PremiumForCheapUsersSelector::Show(const SubscriptionPackageInfo* info) {
     Root().SetActive(info != nullptr);
     if (!info) return;
+    Root().SetInteractive(true);
     durationLabel->SetText(SubscriptionExtension::GetPeriodLocalizedName(info->package));
     descriptionLabel->SetText(
         info->hasTrial
@@ -20,10 +21,13 @@ void PremiumForCheapUsersSelector::Show(const SubscriptionPackageInfo* info) {
 void PremiumForCheapUsersWindow::HandleParameters() {
     const Order brings{.lasting = {.diamondsPerDay = parameters.HeartsPerDay}};
     std::size_t plan = 0;
-    for (Element<PremiumForCheapUsersSelector>* const selector : {&trialSelector, &paidSelector})
-        static_cast<Toggle&>((*selector)->Root()).Changed.Connect(this, [this, plan = plan++](bool isOn) {
+    for (Element<PremiumForCheapUsersSelector>* const selector : {&trialSelector, &paidSelector}) {
+        Toggle& toggle = static_cast<Toggle&>((*selector)->Root());
+        toggle.SetInteractive(false);  // until its price is there
+        toggle.Changed.Connect(this, [this, plan = plan++](bool isOn) {
             if (isOn) Choose(plan);
         });
+    }
     Offer({.type = "premium_access_screen"},
           {{parameters.TrialSubscriptionId, brings}, {parameters.PaidSubscriptionId, brings}});
 }

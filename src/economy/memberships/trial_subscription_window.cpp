@@ -8,6 +8,10 @@
 namespace Quenvel {
 
 void TrialSubscriptionWindow::HandleParameters() {
+    if (parameters.end <= GameTimeService::Now()) {
+        closeWithoutAnimation = true;
+        return Close();
+    }
     timer->StartCountdownTo(parameters.end, [this] { Close(); });
     Offer({.type = "premium_access_screen"},
           {{parameters.firstOfferingKey, ClubOrder()}, {parameters.secondOfferingKey, ClubOrder()}});

@@ -3,10 +3,12 @@
 #include "economy/memberships/clear_premium_access_window.h"
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/memberships/premium_benefits.h"
-#include "economy/memberships/premium_for_cheap_users.h"
+#include "economy/memberships/premium_for_cheap_users_window.h"
 #include "economy/memberships/premium_sub_carousel.h"
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
+#include "economy/memberships/subscription_checker.h"
+#include "economy/memberships/trial_subscription_window.h"
 #include "engine/view/button.h"
 #include "platform/phone_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
@@ -214,5 +216,29 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     EXPECT_FALSE(checker.Check());
 }
 
+
+TEST_F(MembershipOffersTest, AnOfferThatIsOverLeaves) {
+    WindowsManager::OpenWindow<TrialSubscriptionWindow>({.firstOfferingKey = "premium_month_trial",
+                                                         .secondOfferingKey = "premium_month",
+                                                         .end = GameTimeService::Now().PlusSeconds(-20)});
+    game.RunFor(moment);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<TrialSubscriptionWindow>());
+}
+
+TEST_F(MembershipOffersTest, WithoutAnAnswerNothingCanBeChosenAndNoOfferStandsForMinutes) {
+    game.Restart();
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(40);
+    WindowsManager::OpenWindow<PremiumForCheapUsersWindow>(
+        {.TrialSubscriptionId = "premium_month_trial", .PaidSubscriptionId = "premium_3_months", .HeartsPerDay = 10});
+    game.RunFor(moment);
+    TapAndWait("paidSelector");
+    game.RunFor(35);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<PremiumForCheapUsersWindow>());
+    SmallShopWithSubsRule().Show("test", {});
+    game.RunFor(35);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
+}
 }  // namespace
 }  // namespace Quenvel
