@@ -18,7 +18,8 @@ DateTime GetExpirationDate() {
 bool IsExpired() {
     if (ConnectivityService::IsListedIpPrefix()) return true;
     UserData::Get().premiumData.onboardingLimitedOfferShownDate.Set(GameTimeService::Now());  // the first one stays
-    return GetExpirationDate() < GameTimeService::Now();
+    const DateTime end = GetExpirationDate();
+    return end < GameTimeService::Now() || end > GameTimeService::Now().PlusDays(2);  // shown when the clock was wrong
 }
 
 std::optional<OnboardingPremiumDataJson> Offered() {

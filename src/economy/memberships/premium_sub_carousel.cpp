@@ -45,7 +45,9 @@ std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDue
     auto data = Data();
     if (!data) return std::nullopt;
     PremiumSubCarouselUserData& state = State();
-    if (state.currentSub == None || state.expirationDate <= GameTimeService::Now()) {
+    const double left = state.expirationDate->SecondsSince(GameTimeService::Now());
+    const bool isOver = left <= 0 || left > 3600.0 * (data->SubCarouselNodes[state.currentSub].DurationHours + 24);
+    if (state.currentSub == None || isOver) {
         state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
         state.premiumShownTimes.Set(0);
         Prolong(data->SubCarouselNodes[state.currentSub]);

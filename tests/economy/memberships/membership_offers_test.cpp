@@ -19,6 +19,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 class MembershipOffersTest : public MembershipTest {
   protected:
@@ -216,6 +217,23 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     EXPECT_FALSE(checker.Check());
 }
 
+
+TEST_F(MembershipOffersTest, NoOfferLastsForAYearBecauseTheClockWasWrong) {
+    Data().SetCurrentSegment(PaySegment::LowNP);
+    const DateTime now = GameTimeService::Now();
+    const auto look = [this, now](int daysAhead) {
+        game->engine.loop.SetNow(now.PlusDays(daysAhead));
+        Offer();
+        const std::vector<std::string> texts = game.Texts();
+        CloseWindows();
+        return texts;
+    };
+    for (const int daysAhead : {0, 400, 400, 400}) look(daysAhead);  // until the one that ends is due
+    EXPECT_THAT(look(0), Not(Contains("400d 23h")));
+    Switch(keys::EnableOnboardingPremium, "1");
+    look(400);
+    EXPECT_THAT(look(0), Not(Contains("400d 23h")));
+}
 
 TEST_F(MembershipOffersTest, AnOfferThatIsOverLeaves) {
     WindowsManager::OpenWindow<TrialSubscriptionWindow>({.firstOfferingKey = "premium_month_trial",
