@@ -5,7 +5,9 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/onboarding_premium_window.h"
+#include "economy/memberships/premium_sub_carousel.h"
 #include "economy/memberships/premium_subscription_data.h"
+#include "library/menu/books_menu_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 
@@ -18,6 +20,7 @@ SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionSer
 // What a tap would offer.
 std::string OfferedKey() {
     if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
+    if (const auto turn = PremiumSubCarouselDataHub::GetDueTurn()) return turn->offeringKey;
     const auto data = RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
     return data ? data->GetSubKey() : "";
 }
@@ -30,6 +33,9 @@ bool PremiumSubscriptionMenuPanel::IsDue() {
 
 void PremiumSubscriptionMenuPanel::OnCreated() {
     button->Tapped.Connect(this, &PremiumSubscriptionMenuPanel::OnPressed);
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
+        if (dynamic_cast<BooksMenuWindow*>(top) && IsDue()) Refresh();
+    });
 }
 
 Task<> PremiumSubscriptionMenuPanel::Load() {

@@ -218,6 +218,22 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
 }
 
 
+// The card in the library, after the plain offer has been seen a few times.
+TEST_F(MembershipOffersTest, WhatTheCardCallsFreeIsFree) {
+    game.SetRemote("EnablePremiumSubscription", "1");
+    game.Restart();
+    Start();
+    CloseWindows();
+    Data().SetCurrentSegment(PaySegment::LowNP);
+    for (int shown = 0; shown < 4; ++shown) {
+        Offered();
+        if (shown == 0) PassDays(4);  // the other offer's turn
+    }
+    const std::string promise = dynamic_cast<Text&>(*game.Find("buttonLabel")).GetText();
+    TapAndWait("buttonLabel");
+    EXPECT_EQ(promise == "Try it free", dynamic_cast<Text&>(*game.Find("buyButtonLabel")).GetText() == "Try it free");
+}
+
 TEST_F(MembershipOffersTest, NoOfferLastsForAYearBecauseTheClockWasWrong) {
     Data().SetCurrentSegment(PaySegment::LowNP);
     const DateTime now = GameTimeService::Now();
