@@ -32,6 +32,7 @@ void PremFloatingButton::OnCreated() {
 
 // From the answer that was paid to its place at the edge.
 void PremFloatingButton::ComeFrom(float x, float y) {
+    if (!IsDue()) return;
     constexpr float seconds = 1;
     Root().SetActive(true);
     Stage::Get().LayOut();

@@ -36,5 +36,20 @@ TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
     EXPECT_FALSE(game.Find("Premium"));
 }
 
+// The same chapter goes on, and the first paid answer is still to come.
+TEST_F(StoryTest, NoClubFloatsBesideTheStoryOfAMember) {
+    game.Start();
+    game.RunFor(1);
+    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
+    TapOn();
+    UserData::Get().premiumData.SetIsSubscriber(true);
+    GameServices::Get<SubscriptionService>()->AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    Take("1");
+    EXPECT_FALSE(game.Find("Premium"));
+}
+
 }  // namespace
 }  // namespace Quenvel
