@@ -70,13 +70,15 @@ void OffersWindowModel::SendShown(std::string_view onlyKey) {
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
-void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought) {
+void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought,
+                                             std::optional<Order> brings) {
     const Tier* const tier = FindTier(key);
     if (!tier || !tier->info) return;
-    GameServices::Get<SubscriptionService>()->PurchasePackage(
-        *tier->info, tier->order, report.PurchaseOf(ForReports(*tier)), [bought = std::move(bought)](bool isMember) {
-            if (isMember && bought) bought();
-        });
+    const auto done = [bought = std::move(bought)](bool isMember) {
+        if (isMember && bought) bought();
+    };
+    GameServices::Get<SubscriptionService>()->PurchasePackage(*tier->info, brings.value_or(tier->order),
+                                                              report.PurchaseOf(ForReports(*tier)), done);
 }
 
 void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards) {

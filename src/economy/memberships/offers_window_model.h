@@ -32,8 +32,8 @@ class OffersWindowModel {
     void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
 
-    // `bought` is called only when it was.
-    void PurchaseSubscription(std::string_view key, std::function<void()> bought);
+    // `bought` is called only when it was. `brings`: of a place that sells the same as another one, with other things.
+    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> brings = {});
     void BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards = true);
 
   private:

@@ -93,7 +93,8 @@ void SmallShopWithSubsWindow::HandleParameters() {
 bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     const bool isMember =
         Subscriptions().HasAccess(AccessKind::PremiumAccess) || Subscriptions().HasAccess(AccessKind::VipPass);
-    if (!isComplete || isMember) return false;
+    const bool hasPack = !GameServices::Get<ShopService>()->GetPriceText(pack.storeId).empty();
+    if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipPlaces[i], **offers[i]);
     inAppOffer->ShowPack(parameters[packPlace]);
@@ -107,8 +108,9 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
 void SmallShopWithSubsWindow::Sell(const std::string& place, SmallShopWithSubsOffer& offer) {
     const SmallShopWithSubsDataNode& node = parameters[place];
     offer.Show(node, *model->Find(node.OfferingKey), place.ends_with("SmallBox"));
-    offer.buyButton->Tapped.Connect(
-        this, [this, key = node.OfferingKey] { model->PurchaseSubscription(key, WhenBought(key)); });
+    offer.buyButton->Tapped.Connect(this, [this, key = node.OfferingKey, brings = OrderOf(node, IsVip(place, node))] {
+        model->PurchaseSubscription(key, WhenBought(key), brings);
+    });
 }
 
 void SmallShopWithSubsWindow::OnBought() {

@@ -217,6 +217,29 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     EXPECT_FALSE(checker.Check());
 }
 
+TEST_F(MembershipOffersTest, EachPlaceOfTheSmallShopBringsWhatItSays) {
+    auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
+    offers["SweetOffer"].OfferingKey = offers["MidSmallBox"].OfferingKey;
+    WindowsManager::OpenWindow<SmallShopWithSubsWindow>(offers);
+    game.RunFor(moment);
+    const int before = Diamonds();
+    game.Tap(*game.Find("midSmallBox")->FindNode("buyButton"));
+    game.RunFor(moment);
+    EXPECT_EQ(Diamonds() - before, offers["MidSmallBox"].DiamondsCountInitial);
+}
+
+TEST_F(MembershipOffersTest, TheSmallShopSellsNothingWithoutAPrice) {
+    auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
+    const auto isShown = [this](const SmallShopWithSubsData& shown) {
+        WindowsManager::OpenWindow<SmallShopWithSubsWindow>(shown);
+        game.RunFor(moment);
+        return WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>();
+    };
+    offers["InApp"].OfferingKey = "not.on.sale";
+    EXPECT_FALSE(isShown(offers));
+    offers.erase("InApp");
+    EXPECT_FALSE(isShown(offers));
+}
 
 // The card in the library, after the plain offer has been seen a few times.
 TEST_F(MembershipOffersTest, WhatTheCardCallsFreeIsFree) {
