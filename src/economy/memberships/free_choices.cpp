@@ -98,6 +98,10 @@ void Refill(Stock stock) {
     const Shelf shelf = Find(stock);
     const int added = stock == Stock::Vip2Tiers ? shelf.perDay : shelf.perDay - shelf.left;
     shelf.left.Set(shelf.perDay);
+    // Luxury days follow a clock that was set back.
+    const double ahead = shelf.refilled->SecondsSince(GameTimeService::Now());
+    if (Stored<DateTime>& end = Premium().luxBenefitsForCheapOfferEnd; stock == Stock::Vip2Tiers && ahead > 0)
+        end.Set(end->PlusSeconds(-ahead));
     shelf.refilled.Set(GameTimeService::Now());
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = added,
                                                        .type = "free_paid_choices",
@@ -137,6 +141,8 @@ bool IsLuxuryOver() { return Premium().gotLuxBenefitsForCheapOffer && LuxuryDays
 void EndLuxury() {
     const std::optional<Vip2TiersData> tiers = Vip2TiersData::Get();
     if (!tiers) return;
+    const int left = Shown(Stock::Vip2Tiers).left;
+    Premium().vip2TiersDataHub.freeChoicesAmount.Set(std::min(left, tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay));
     Premium().gotLuxBenefitsForCheapOffer.Set(false);
     Premium().showTemporaryLuxChoices.Set(false);
     Premium().vip2TiersDataHub.benefits.Set(tiers->Cheap.Vip2TiersBenefits);

@@ -8,6 +8,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/free_choices.h"
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/rewards/products.h"
 #include "platform/local_platform.h"
@@ -177,6 +178,8 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         if (isActive) (player.premiumData.*access.tried).Set(true);
         if (HasAccess(access.kind) != had) changed.push_back(access.kind);
     }
+    for (const FreeChoices::Stock stock : {FreeChoices::Stock::ExpensiveVip, FreeChoices::Stock::Vip2Tiers})
+        FreeChoices::EndIfLapsed(stock);
     AnalyticsSender::SetUserProperty(
         properties::Subscriber(info.Has(accesses[0].entitlement) || info.Has(accesses[1].entitlement)));
     player.premiumData.unsubscribedVip.Set(info.HasEnded(accesses[1].entitlement));

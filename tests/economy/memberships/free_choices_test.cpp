@@ -125,5 +125,26 @@ TEST_F(FreeChoicesTest, LuxuryDaysHideUntilTheCheapAnswersAreTaken) {
     EXPECT_FALSE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>());
 }
 
+TEST_F(FreeChoicesTest, TheLastLuxuryMorningLeavesNoMoreThanADayHas) {
+    JoinTier({.ChoicesPerDay = 4});
+    premium.gotLuxBenefitsForCheapOffer.Set(true);
+    premium.StartLuxBenefitsForCheapOffer(7);
+    SetNow({2026, 5, 11, 9});
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    SetNow({2026, 5, 11, 13});
+    ASSERT_TRUE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>());
+    EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).left, 2);
+    EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).of, 2);
+}
+
+TEST_F(FreeChoicesTest, AClockThatWasSetBackMakesNoYearOfLuxuryDays) {
+    JoinTier({.ChoicesPerDay = 4});
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    premium.StartLuxBenefitsForCheapOffer(7);
+    SetNow(now.PlusDays(-365));
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    EXPECT_EQ(FreeChoices::LuxuryDaysLeft(), 7);
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -1,4 +1,5 @@
 #include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/memberships/free_choices.h"
@@ -231,6 +232,28 @@ TEST_F(VipTest, WhatWasPaidComesOnceAlsoAfterAKill) {
     Start();
     EXPECT_TRUE(Data().premiumData.expensiveVipDataHub.expensiveVipBought);
     EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
+}
+
+// It has run out while the memberships' service was silent; the next one comes without free answers.
+TEST_F(VipTest, ATicketLeavesNothingToTheNextOne) {
+    OpenTiers();
+    TapAndWait("buyButton");
+    Memberships::Get().End(Data().purchasingData.orders.Find("vip_lux")->transaction);
+    const DateTime later = GameTimeService::Now().PlusDays(9);
+    game.Restart();
+    game->engine.loop.SetNow(later);
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(35);
+    CloseWindows();
+    Memberships::Get().forced->isSilent = false;
+    WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
+    game.RunFor(3);
+    ASSERT_FALSE(Service().HasAccess(AccessKind::VipPass));
+    game.Tap(*game.Find("offer1")->FindNode("buyButton"));
+    CloseWindows();
+    ASSERT_TRUE(Service().HasAccess(AccessKind::VipPass));
+    EXPECT_FALSE(FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers));
 }
 
 }  // namespace
