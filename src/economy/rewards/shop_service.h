@@ -30,6 +30,9 @@ class ShopService : public GameService {
     static ShopDataProgress GetPackProgress(ShopPackKind pack);
     static void CountPackPurchase(ShopPackKind pack);
 
+    // The store asks the player.
+    bool IsBuying() const { return pending && !pending->isGivenUp; }
+
   private:
     struct Pending {
         PurchaseRequestData request;

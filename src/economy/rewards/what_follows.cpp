@@ -16,6 +16,7 @@
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/reward_service.h"
+#include "economy/rewards/shop_service.h"
 #include "economy/shop/error_purchase_window.h"
 #include "platform/store_review.h"
 #include "ui/popups/pop_up_controller.h"
@@ -91,8 +92,10 @@ Task<> RewardService::Show(Outcome outcome) {
 
 namespace {
 
-// Nothing is shown while the splash or a loading window covers what is still to come, or the menu is on its way.
+// Nothing is shown while the splash or a loading window covers what is still to come, the menu is on its way, or the
+// store asks the player.
 bool IsScreenThere() {
+    if (GameServices::Get<ShopService>()->IsBuying()) return false;
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
 }

@@ -6,6 +6,7 @@
 #include "economy/memberships/three_box_with_sub_window.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
+#include "economy/offers/per_unit_offer_window.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "tests/ui/windows/every_window.h"
 
@@ -254,6 +255,19 @@ TEST_F(VipTest, ATicketLeavesNothingToTheNextOne) {
     CloseWindows();
     ASSERT_TRUE(Service().HasAccess(AccessKind::VipPass));
     EXPECT_FALSE(FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers));
+}
+
+// Who tries the season ticket besides a pack is asked for the pack next, before anything else is shown or sold.
+TEST_F(VipTest, NothingCoversTheStoresQuestionForThePack) {
+    Memberships::Get().forced.reset();
+    WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take his hand", .price = 17}, "test");
+    game.RunFor(moment);
+    game.Tap(*game.Find("offer2")->FindNode("buyButton"));
+    game.RunFor(moment);
+    TapAndWait("buyButton");
+    TapAndWait("applyButton");
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
 }  // namespace
