@@ -57,7 +57,7 @@ class ThreeBoxWithSubWindow : public SellingWindow {
     std::vector<ThreeBoxWithSubDataNode> offers;
 };
 
-// The same for the ultimate pass, which stays off until that pass opens something.
+// The same for the ultimate pass, which opens all chapters and nothing else.
 class ThreeBoxUltimateSubWindow : public ThreeBoxWithSubWindow {
   public:
     ThreeBoxUltimateSubWindow();

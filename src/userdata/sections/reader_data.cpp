@@ -4,6 +4,11 @@
 
 namespace Quenvel {
 
+bool ReaderData::IsAnyUnlimitedReader() const {
+    return isUnlimitedReader || isFreeUnlimitedReader || isPremiumUnlimitedReader || isTempUnlimitedReader ||
+           UserData::Get().premiumData.isUltimateSubscriber;
+}
+
 void ReaderData::SetPremiumUnlimitedReader(bool on) {
     if (isFreeUnlimitedReader && !on) UserData::Get().commonData.vipPassSubscriptionCancelled.Set(true);
     isPremiumUnlimitedReader.Set(on);

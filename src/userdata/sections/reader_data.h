@@ -26,9 +26,7 @@ class ReaderData : public Section {
     Stored<DateTime> tempUnlimitedReaderEndTime{this, "TempUnlimitedReaderEndTime"};
     Stored<int> freeTicketsEarned{this, "FreeTicketsEarned"};  // tickets granted while reading freely
 
-    bool IsAnyUnlimitedReader() const {
-        return isUnlimitedReader || isFreeUnlimitedReader || isPremiumUnlimitedReader || isTempUnlimitedReader;
-    }
+    bool IsAnyUnlimitedReader() const;
     // Follows the VIP pass.
     void SetPremiumUnlimitedReader(bool on);
 

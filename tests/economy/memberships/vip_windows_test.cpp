@@ -270,5 +270,15 @@ TEST_F(VipTest, NothingCoversTheStoresQuestionForThePack) {
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
+TEST_F(VipTest, TheUltimatePassOpensChaptersAsItsWindowSays) {
+    WindowsManager::OpenWindow<ThreeBoxUltimateSubWindow>("test");
+    game.RunFor(3);
+    ASSERT_THAT(game.Texts(), Contains("Every chapter without a ticket"));
+    ASSERT_FALSE(Data().readerData.IsAnyUnlimitedReader());
+    game.Tap(*game.Find("offer1")->FindNode("buyButton"));
+    CloseWindows();
+    EXPECT_TRUE(Data().readerData.IsAnyUnlimitedReader());
+}
+
 }  // namespace
 }  // namespace Quenvel
