@@ -16,6 +16,8 @@ void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
     GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
+    // Also by a payment that nobody here waits for any more.
+    UserData::Get().purchasingData.madePurchaseTotalCount.Changed.Connect(this, [this](const int&) { Compose(); });
 }
 
 void ComposedShopWindow::HandleParameters() {

@@ -214,5 +214,24 @@ TEST_F(ShopTest, AVisitIsReported) {
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
 }
 
+// The store answers when the player has been told of a failure, and the shop still stands open.
+TEST_F(ShopTest, WhatIsPaidLateIsNotSoldASecondTime) {
+    game.Start();
+    game.RunFor(moment);
+    StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    TapPrice("$39.99", "unlimReader");
+    game.RunFor(30);
+    ASSERT_EQ(FrontWindow(), "ErrorPurchaseWindow");
+    TapAndWait("closeButton");
+    StoreClient::Get().Answered.Raise({.product = "quenvel.unlimkeys.40d", .transaction = "late"});
+    game.RunFor(3);
+    TapAndWait("collect");
+    ASSERT_EQ(FrontWindow(), "Shop");
+    ASSERT_TRUE(UserData::Get().readerData.isUnlimitedReader);
+    EXPECT_THAT(Prices("unlimReader"), ElementsAre());
+}
+
 }  // namespace
 }  // namespace Quenvel
