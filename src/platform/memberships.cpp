@@ -41,7 +41,12 @@ struct Account {
 BOOST_DESCRIBE_STRUCT(Account, (), (contracts, attributes))
 using Accounts = std::map<std::string, Account>;  // by user
 
-Accounts ReadAccounts(const std::filesystem::path& file) { return FromJson<Accounts>(ReadFile(file).value_or("{}")); }
+Accounts ReadAccounts(const std::filesystem::path& file) try {
+    return FromJson<Accounts>(ReadFile(file).value_or("{}"));
+} catch (const JsonError& error) {
+    spdlog::error("The damaged memberships are now {}: {}", MoveAside(file).string(), error.what());
+    return {};
+}
 
 template <class Change>
 void EditAccount(const std::filesystem::path& file, const std::string& user, const Change& change) {

@@ -14,8 +14,11 @@ struct Payment {
 };
 BOOST_DESCRIBE_STRUCT(Payment, (), (transaction, product, order))
 
-std::vector<Payment> ReadPayments(const std::filesystem::path& file) {
+std::vector<Payment> ReadPayments(const std::filesystem::path& file) try {
     return FromJson<std::vector<Payment>>(ReadFile(file).value_or("[]"));
+} catch (const JsonError& error) {
+    spdlog::error("The damaged payments are now {}: {}", MoveAside(file).string(), error.what());
+    return {};
 }
 
 }  // namespace

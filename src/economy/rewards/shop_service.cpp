@@ -64,7 +64,8 @@ void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Don
     AnalyticsSender::SendEvent(
         events::IapPurchaseStarted(product.storeId, wanted.request.trialAnalyticsData.screenId, product.analyticsName));
     // Over the purchase that the player is making no window shall open.
-    if (pending) return TellOfFailure(wanted, StoreFailure::ExistingPurchasePending, pending->isGivenUp);
+    if (pending && (!pending->isGivenUp || pending->request.product.storeId == product.storeId))
+        return TellOfFailure(wanted, StoreFailure::ExistingPurchasePending, pending->isGivenUp);
 
     LoadingOverlay::Show();
     history.Write({.lastRequest = wanted.request});

@@ -8,6 +8,7 @@
 
 #include "core/game_core.h"
 #include "core/utils/useful_coroutines.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
@@ -340,6 +341,37 @@ TEST(Purchases, EachPaymentCountsOnceHoweverOftenTheGameIsKilled) {
     last.RunFor(1);
     EXPECT_GE(payments(), 16u);
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 30 + 7 * static_cast<int>(payments()));
+}
+
+TEST_F(PurchaseTest, AStoreThatWasSilentOnceSellsOtherThingsAgain) {
+    Answer({.isSilent = true});
+    Buy();
+    game.RunFor(31);
+    CloseWindows();
+    Answer({});
+    before = Diamonds();
+    Buy();
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before) << "that one may still be paid";
+    Buy("quenvel.hearts.2d", 50);
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before + 50);
+}
+
+TEST_F(PurchaseTest, ADamagedFileOfTheStoreDoesNotEndAllSales) {
+    game.Restart([this] {
+        for (const char* const file : {"cloud/store.json", "cloud/memberships.json"})
+            WriteFile(game.folder / file, R"([{"transaction": "a)");
+    });
+    Start();
+    before = Diamonds();
+    Buy();
+    CloseWindows();
+    EXPECT_EQ(Diamonds(), before + 320);
+    Task<std::optional<SubscriptionPackageInfo>> membership =
+        GameServices::Get<SubscriptionService>()->LoadPackage("premium_month");
+    ASSERT_TRUE(game.RunUntil([&membership] { return membership.IsDone(); }));
+    EXPECT_TRUE(membership.Take());
 }
 
 }  // namespace
