@@ -29,6 +29,12 @@ using Detail::As;
 // What has no price can't be bought now and is not shown.
 std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>()->GetPriceText(productId); }
 
+// To members, and to who can become one.
+bool IsClubOpen() {
+    return SubscriptionService::HasOffer() ||
+           GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+}
+
 // --- Packs of one currency -------------------------------------------------------------------------------------------
 
 struct PackKind {
@@ -97,7 +103,13 @@ Products ShowTickets(ComposedShopWindow& window, Node& place, const ShopWindowCo
 }
 
 Products ShowMembersPacks(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
-    return ShowPacks(window, place, shop.premiumShop, membersPacks);
+    if (!IsClubOpen()) {
+        place.SetActive(false);
+        return {};
+    }
+    return ShowPacks(window, place,
+                     ReorderByMaxPurchase(shop.premiumShop, UserData::Get().commonData.diamondMaxPurchaseValue),
+                     membersPacks);
 }
 
 // --- Memberships -----------------------------------------------------------------------------------------------------
@@ -139,7 +151,7 @@ const FreePanel freePanels[] = {
      }},
     {"premiumAccessPanel",
      [](ComposedShopWindow&, Node& panel) {
-         if (ConnectivityService::IsSubscriptionRestrictedCountry()) return false;
+         if (!IsClubOpen()) return false;
          As<ShopPremiumAccessPanel>(panel)->Refresh();
          return true;
      }},

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
@@ -231,6 +233,30 @@ TEST_F(ShopTest, WhatIsPaidLateIsNotSoldASecondTime) {
     ASSERT_EQ(FrontWindow(), "Shop");
     ASSERT_TRUE(UserData::Get().readerData.isUnlimitedReader);
     EXPECT_THAT(Prices("unlimReader"), ElementsAre());
+}
+
+// Members collect their diamonds here in every country; where no membership is sold, nothing leads to one.
+TEST_F(ShopTest, WhatIsForMembersIsThereForMembersAndForWhoCanBecomeOne) {
+    const auto isShown = [this](bool isOnSale, const char* country, bool isMember) {
+        WindowsManager::CloseAllWindows();
+        Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, isOnSale ? "1" : "0");
+        Game::The<ConnectivityService>().testerAddress = [country] {
+            return IpResponseJson{.ip = "1.1.1.1", .country = country};
+        };
+        UserData::Get().premiumData.isSubscriber.Set(isMember);
+        ShopDefaults::OpenShop("test");
+        game.RunFor(moment);
+        const bool hasDiamonds = Shop().FindNode("premiumAccessPanel")->IsActive();
+        EXPECT_EQ(!Prices("premiumSection").empty(), hasDiamonds);
+        return hasDiamonds;
+    };
+    game.Start();
+    game.RunFor(moment);
+    EXPECT_TRUE(isShown(true, "US", false));
+    EXPECT_FALSE(isShown(true, "IN", false));
+    EXPECT_FALSE(isShown(false, "US", false));
+    EXPECT_TRUE(isShown(true, "IN", true));
+    EXPECT_TRUE(isShown(false, "US", true));
 }
 
 }  // namespace
