@@ -11,7 +11,9 @@ void RestoreWindow::OnCreated() { restoreButton->Tapped.Connect(this, &RestoreWi
 void RestoreWindow::Restore() {
     GameServices::Get<SubscriptionService>()->RefreshAccess(parameters, [window = Ref(this)](bool) {
         if (window) window->Close();
-        for (DefaultWindow* const below : WindowsManager::GetOpenWindows())
+        std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
+        std::ranges::reverse(open);
+        for (DefaultWindow* const below : open)
             if (below != window.Get() && dynamic_cast<IOfferWindow*>(below)) return below->Close();
     });
 }

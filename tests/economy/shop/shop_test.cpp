@@ -3,11 +3,13 @@
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/premium_subscription_window.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "economy/shop/shop_top_frame.h"
 #include "engine/view/text.h"
+#include "platform/memberships.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
@@ -257,6 +259,21 @@ TEST_F(ShopTest, WhatIsForMembersIsThereForMembersAndForWhoCanBecomeOne) {
     EXPECT_FALSE(isShown(false, "US", false));
     EXPECT_TRUE(isShown(true, "IN", true));
     EXPECT_TRUE(isShown(false, "US", true));
+}
+
+TEST_F(ShopTest, RestoringAMembershipClosesItsOfferAndNotTheShop) {
+    game.Start();
+    game.RunFor(moment);
+    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    Memberships::Get().forced = {.error = Memberships::alreadyOwned};
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    TapPrice("$99.99", "premiumSection");
+    ASSERT_EQ(FrontWindow(), "PremiumWindow");
+    TapAndWait("buyButton");
+    TapAndWait("restoreButton");
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<PremiumSubscriptionWindow>());
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
 }
 
 }  // namespace
