@@ -80,7 +80,7 @@ Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<Sh
     };
     for (const ShopProduct& line : lines) {
         const std::string price = PriceOf(line.productID);
-        if (price.empty()) continue;
+        if (price.empty() || line.value < 1) continue;
         products.push_back(GameProduct::FromShopProduct(line, kind.type));
         const int picture = std::clamp(line.iconIndex + 1, 1, kind.pictures);
         models.push_back({.product = products.back(),
@@ -194,9 +194,9 @@ void ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOf
 }
 
 Products ShowHotDeal(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
-    place.SetActive(!PriceOf(shop.hotOffer.productId).empty());
-    if (!place.IsActive()) return {};
     const auto product = GameProduct::FromOneTimeOffer("hot_offer_", shop.hotOffer);
+    place.SetActive(!product.rewards.empty() && !PriceOf(product.storeId).empty());
+    if (!place.IsActive()) return {};
     ShowBanner(window, *As<ShopTopFrameNew>(place), shop.hotOffer, product);
     return {product};
 }

@@ -36,10 +36,13 @@ void ExpectTrue(int percent, const ShopProduct& line, const ShopProduct& smalles
 
 TEST_F(ShopPricesTest, TheSampleShopTellsTheTruth) {
     ASSERT_GE(shop.diamonds.size(), 3u);
-    const ShopProduct& best = *std::ranges::max_element(shop.diamonds, {}, PerDollar);
+    double mostPerDollar = 0;
+    for (const PackOfferData& pack : shop.oneTimeOffers)
+        mostPerDollar = std::max(mostPerDollar, PerDollar({.productID = pack.productId, .value = pack.diamondAmount}));
+    for (const ShopProduct& line : shop.diamonds) mostPerDollar = std::max(mostPerDollar, PerDollar(line));
     for (const ShopProduct& line : shop.diamonds) {
         ExpectTrue(line.moreValue, line, shop.diamonds.front());
-        EXPECT_EQ(line.tag == ShopItemTag::BestValue, &line == &best) << line.productID;
+        EXPECT_TRUE(line.tag != ShopItemTag::BestValue || PerDollar(line) >= mostPerDollar) << line.productID;
     }
     for (const ShopProduct& line : shop.firstPurchaseDiamonds) EXPECT_EQ(line.moreValue, 0) << line.productID;
     for (const ShopProduct& line : shop.tickets)

@@ -8,6 +8,7 @@
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "economy/shop/shop_top_frame.h"
+#include "engine/storage/files.h"
 #include "engine/view/text.h"
 #include "platform/memberships.h"
 #include "tests/story/story_test.h"
@@ -274,6 +275,20 @@ TEST_F(ShopTest, RestoringAMembershipClosesItsOfferAndNotTheShop) {
     TapAndWait("restoreButton");
     EXPECT_FALSE(WindowsManager::IsWindowOpen<PremiumSubscriptionWindow>());
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
+}
+
+TEST_F(ShopTest, NothingIsSoldThatBringsNothing) {
+    json::object shop =
+        ParseJson(*ReadFile(Game::Content() / "config/remote_defaults.json")).at("ComposedShopWindowData").as_object();
+    shop["Diamonds"] = {{{"ProductID", "quenvel.hearts.10d"}}};
+    shop["HotOffer"] = {{"productId", "quenvel.hearts.6d"}};
+    game.SetRemote("ComposedShopWindowData", shop);
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    EXPECT_THAT(Prices("diamondsSection"), ElementsAre());
+    EXPECT_THAT(Prices("hotOffer"), ElementsAre());
 }
 
 }  // namespace
