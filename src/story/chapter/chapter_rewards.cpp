@@ -2,7 +2,6 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/config/user_segments.h"
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -56,8 +55,8 @@ bool BonusRewardInBookChecker::Check() {
 }
 
 void BonusRewardInBookChecker::Show(std::function<void()> callbackOnClose) {
-    WindowsManager::OpenWindow<BonusRewardWindow>(UserSegments::GetRewardedAdReward(UserData::Get().currentSegment),
-                                                  GetScreenPathWithout({}), std::move(callbackOnClose));
+    WindowsManager::OpenWindow<BonusRewardWindow>(AdsService::GetRewardedAdReward(), GetScreenPathWithout({}),
+                                                  std::move(callbackOnClose));
 }
 
 }  // namespace Quenvel

@@ -1,3 +1,5 @@
+#include "story/chapter/chapter_rewards.h"
+
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
@@ -90,6 +92,15 @@ TEST_F(ChapterRewardsTest, TheSecondChapterOfTheFirstBookLendsTheNext) {
         EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), isRead ? "night_train" : "rainy_street");
         UserData::Get().readerData.bingeReadingPassLastBookEndTime.Set(GameTimeService::Now());
     }
+}
+
+TEST_F(ChapterRewardsTest, MembersGetAsMuchForAnAdvertisementAsInTheShop) {
+    game.SetRemote("EnableRewardedAdRewardPerSegment", "1");
+    game.SetRemote("RewardedAdRewardPerSegmentData", {{"premMultiplier", 2}, {"rewardsForSegments", {{"default", 3}}}});
+    game.Start();
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    BonusRewardInBookChecker().Show({});
+    EXPECT_EQ(WindowsManager::GetOpenWindow<BonusRewardWindow>()->parameters, 6);
 }
 
 }  // namespace
