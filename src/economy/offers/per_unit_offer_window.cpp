@@ -31,8 +31,8 @@ void Report(const DefaultWindow& window, OfferReport& report, const std::vector<
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;
     const std::optional<DiamondsMissingEvent>& missing = GameServices::Get<OffersWaterfallService>()->Reason();
-    WantedChoice wanted{.price = missing && missing->price > 0 ? missing->price : usualPrice};
-    if (missing && missing->reason.itemName == "answer") wanted.text = missing->reason.itemDetail;
+    WantedChoice wanted{.price = usualPrice};
+    if (missing && !missing->reason.wanted.empty()) wanted = {missing->reason.wanted, missing->price};
     WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
 }
 

@@ -36,7 +36,7 @@ Task<> CommandListener::ShowDialog(std::string text, std::string speaker, std::s
     GameCore::Events().Publish(SpeakerShownEvent{speaker});
     const auto* const answers = std::get_if<ScriptRecord>(&options);
     StoryEffectsDirector::Instance()->PlayWithLine(ToText(options));
-    return DialogSystem::Instance()->ShowLine({.text = FillNames(text, save),
+    return DialogSystem::Instance()->ShowLine({.text = std::move(text),
                                                .speakerId = std::move(speaker),
                                                .emotion = std::move(emotion),
                                                .position = ParseSide(position),
@@ -46,7 +46,7 @@ Task<> CommandListener::ShowDialog(std::string text, std::string speaker, std::s
 Task<> CommandListener::ShowDialogTime(std::string text, std::string speaker, std::string emotion, std::string position,
                                        int seconds, ScriptRecord answers) {
     if (speaker.empty()) speaker = StoryTexts::mainHero;
-    return DialogSystem::Instance()->ShowLine({.text = FillNames(text, save),
+    return DialogSystem::Instance()->ShowLine({.text = std::move(text),
                                                .speakerId = std::move(speaker),
                                                .emotion = std::move(emotion),
                                                .position = ParseSide(position),
@@ -55,7 +55,7 @@ Task<> CommandListener::ShowDialogTime(std::string text, std::string speaker, st
 }
 
 Task<> CommandListener::ShowMiddleDialog(std::string text) {
-    return DialogSystem::Instance()->ShowMiddleLine(FillNames(text, save));
+    return DialogSystem::Instance()->ShowMiddleLine(std::move(text));
 }
 
 Task<> CommandListener::ShowImportantDialog(std::string text) {

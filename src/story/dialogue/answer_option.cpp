@@ -81,6 +81,7 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
         options.push_back({.id = entry.Number("id"),
                            .answerType = ReadType(entry),
                            .optionText = book ? FillNames(text, book->Saves()) : text,
+                           .asWritten = text,
                            .priceDiamond = entry.Number("priceDiamond"),
                            .nextBlock = entry.Block("nextBlock"),
                            .rem = entry.Text("rem"),

@@ -19,6 +19,7 @@ struct AnswerOption {
     UnlockType answerType = UnlockType::Free;
     PriceModifierType priceModifier = PriceModifierType::None;
     std::string optionText;
+    std::string asWritten;  // for reports: without the names that players chose
     int priceDiamond = 0;
     ScriptClosure nextBlock;
     std::string rem;          // what the story remembers of it

@@ -88,7 +88,7 @@ void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
 
 void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
     if (!TakingAnswer::Pay(answer, CurrentPlace())) return;
-    AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.optionText));
+    AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.asWritten));
     TakingAnswer::CountPaidAnswer(answer, buttons[1]->Root());
     FinishAnswer(answer);
 }

@@ -68,7 +68,10 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
     line.TakeAltDialogMarker();
     if (IsJumpedOver(line)) co_return;
 
-    Task<> shown = line.TakePhoneMarker() ? ShowPhoneLine(line) : Speak(line);
+    const bool isOnPhone = line.TakePhoneMarker();
+    DialogLine named = line;  // reports go without the names that players chose
+    named.text = FillNames(line.text, OpenBook().Saves());
+    Task<> shown = isOnPhone ? ShowPhoneLine(std::move(named)) : Speak(std::move(named));
     co_await shown;
     ReportLine(line);
     GameCore::Events().Publish(DialogLineShownEvent());
@@ -117,7 +120,7 @@ Task<> DialogSystem::ShowMiddleLine(std::string text) {
     Report(text, "middle");
     if (ChoiceRules::JumpsToChoices()) co_return;
     CustomStage::Instance()->SetBackFade(false);
-    Task<> saying = say->SayMiddle(text, *input);
+    Task<> saying = say->SayMiddle(FillNames(text, OpenBook().Saves()), *input);
     co_await saying;
     GameCore::Events().Publish(DialogLineShownEvent());
 }
@@ -246,7 +249,7 @@ void DialogSystem::ReportLine(DialogLine line) {
     bool isPaid = false;
     if (line.IsChoice()) {
         const std::vector<AnswerOption> answers = ToOptions(line.options, false);
-        for (const AnswerOption& answer : answers) line.text += " / " + answer.optionText;
+        for (const AnswerOption& answer : answers) line.text += " / " + answer.asWritten;
         isPaid = ChoiceRules::HasPaidOptions(answers);
     }
     Report(line.text, line.choiceSeconds > 0 ? "timed" : "line", line.IsChoice(), isPaid);

@@ -21,7 +21,7 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
             event.parameters.emplace_back(fmt::format("{}_{}", key, i), std::move(value));
         };
         add("id", answer.id);
-        add("text", answer.optionText);
+        add("text", answer.asWritten);
         add("type", boost::describe::enum_to_string(answer.answerType, ""));
         add("price", answer.priceDiamond);
         add("force", boost::json::value(answer.force));
@@ -34,9 +34,10 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
 }
 
 bool Pay(const AnswerOption& answer, const std::string& place) {
-    if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.optionText)) return true;
+    if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.asWritten)) return true;
     return UserData::Get().currencyData.TrySpendDiamonds(
-        answer.priceDiamond, {.source = place, .itemName = "answer", .itemDetail = answer.optionText});
+        answer.priceDiamond,
+        {.source = place, .itemName = "answer", .itemDetail = answer.asWritten, .wanted = answer.optionText});
 }
 
 void CountPaidAnswer(const AnswerOption& answer, const Node& second) {
@@ -60,7 +61,7 @@ void ReportChoice(const AnswerOption& answer) {
                                                          .kind = answer.isTimingChoice ? "timed" : "untimed",
                                                          .price = isPaid ? answer.priceDiamond : 0,
                                                          .payment = isPaid ? "paid" : "free",
-                                                         .text = answer.optionText,
+                                                         .text = answer.asWritten,
                                                          .language = Localization::Current().code}));
 }
 

@@ -14,6 +14,8 @@ struct SpendingReason {
     std::string itemName;
     std::string itemDetail;
     std::string kind;  // the feature that spends; the story and the hero's looks leave it empty
+    // Not for reports: what the player tapped, for offers to name it. It may hold a name that the player chose.
+    std::string wanted;
 };
 
 // Diamonds pay for answers, looks and photos; tickets open chapters.

@@ -66,7 +66,7 @@ class OffersTest : public testing::Test {
 TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
     const int before = Diamonds();
     EXPECT_FALSE(data->currencyData.TrySpendDiamonds(
-        before + 1, {.source = "book", .itemName = "answer", .itemDetail = "Take the key"}));
+        before + 1, {.source = "book", .itemName = "answer", .wanted = "Take the key"}));
     game.RunFor(1);
     EXPECT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
     EXPECT_THAT(game.Texts(), Contains("Take the key"));
@@ -299,6 +299,15 @@ TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
     const auto walk = RemoteConfigProvider::Get<OffersWaterfallConfig>(keys::OffersWaterfallData);
     for (const OffersWaterfallNode& node : walk->nodes)
         EXPECT_TRUE(GameServices::Get<OffersWaterfallService>()->FindByName(node.offerName)) << node.offerName;
+}
+
+TEST_F(OffersTest, NameWhatThePlayerWantedOrGiveAnAnswerAsAnExample) {
+    EXPECT_FALSE(data->currencyData.TrySpendDiamonds(
+        1234, {.source = "checkin", .itemName = "recovery", .itemDetail = "recovery", .kind = "monthly_checkin"}));
+    game.RunFor(1);
+    ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
+    EXPECT_THAT(game.Texts(), Contains("An answer of your own"));
+    EXPECT_THAT(game.Texts(), Not(Contains("1234")));
 }
 
 

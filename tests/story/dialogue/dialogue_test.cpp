@@ -1,6 +1,9 @@
+#include <gmock/gmock.h>
+
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
 #include "core/time/game_time_service.h"
+#include "engine/storage/files.h"
 #include "engine/view/text.h"
 #include "platform/ads_client.h"
 #include "story/dialogue/back_to_read_window.h"
@@ -350,6 +353,20 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     picture("support");
 }
 
+TEST_F(DialogueTest, ReportsGoWithoutTheNamesThatPlayersChose) {
+    Read({R"(await(dialogs.ShowDialog("{0}. Ours rattles.", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="I am {0}.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="{0}, to you.", nextBlock=showDialog2 } })))"});
+    EXPECT_EQ(Line(), "Ann. Ours rattles.");
+    TapOn();
+    EXPECT_THAT(Answers(), testing::Contains("I am Ann."));
+    Currency().diamondsAmount.Set(20);
+    Take("1");
+    const auto reports = [this] { return ReadFile(game->folders.cloud / "outbox/cloud_analytics.jsonl").value_or(""); };
+    ASSERT_TRUE(game.RunUntil([&] { return reports().find("to you.") != std::string::npos; }, 20));
+    EXPECT_THAT(reports(), testing::HasSubstr("{0}. Ours rattles."));
+    EXPECT_THAT(reports(), testing::Not(testing::HasSubstr("Ann")));
+}
 
 TEST_F(DialogueTest, TheWayBackIsSaidToBeForMembers) {
     game.SetRemote("EnablePremiumSubscription", "1");
@@ -365,5 +382,6 @@ TEST_F(DialogueTest, TheWayBackIsSaidToBeForMembers) {
         game.RunFor(1);
     }
 }
+
 }  // namespace
 }  // namespace Quenvel
