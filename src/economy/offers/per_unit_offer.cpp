@@ -18,6 +18,10 @@ GameProduct PerUnitOfferRecord::ToProduct(bool isDoubled) const {
     return product;
 }
 
+bool PerUnitOfferRecord::IsOnSale() const {
+    return choicesNumber > 0 && !GameServices::Get<ShopService>()->GetPriceText(productId).empty();
+}
+
 namespace {
 
 // In whole cents, never more than it is.
@@ -53,8 +57,7 @@ std::vector<PerUnitOfferRecord> PerUnitOffers::Show(bool areDoubled, const Tappe
     for (int id = 1; id <= 3; ++id) {
         PerUnitOffer& place = *places[id - 1];
         const auto record = std::ranges::find(config.specialOffers2Datas, id, &PerUnitOfferRecord::id);
-        const bool isOnSale = record != config.specialOffers2Datas.end() && record->choicesNumber > 0 &&
-                              !GameServices::Get<ShopService>()->GetPriceText(record->productId).empty();
+        const bool isOnSale = record != config.specialOffers2Datas.end() && record->IsOnSale();
         place.Root().SetActive(isOnSale);
         if (!isOnSale) continue;
         place.Setup(*record, areDoubled);

@@ -14,6 +14,7 @@ struct PerUnitOfferRecord {
     int id = 0;  // of the place where it stands, from 1
 
     GameProduct ToProduct(bool isDoubled) const;
+    bool IsOnSale() const;
 };
 BOOST_DESCRIBE_STRUCT(PerUnitOfferRecord, (), (productId, diamondAmount, savePercent, choicesNumber, id))
 

@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
+#include "core/config/remote_config_provider.h"
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "ui/localization/localization.h"
@@ -27,6 +28,11 @@ void Report(const DefaultWindow& window, OfferReport& report, const std::vector<
 }
 
 }  // namespace
+
+bool PerUnitOfferRule::CanShow() {
+    const auto config = RemoteConfigProvider::GetOrDefault<PerUnitOffersConfig>(keys::PerUnitOffer2Data);
+    return std::ranges::any_of(config.specialOffers2Datas, &PerUnitOfferRecord::IsOnSale);
+}
 
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;

@@ -28,7 +28,7 @@ class PerUnitOfferWindow : public OfferPackWindow, public IParametrizedWindow<Wa
 };
 
 class PerUnitOfferRule : public IOfferRule {
-    bool CanShow() override { return true; }
+    bool CanShow() override;  // with a pack to sell at least
     void Show(const std::string& place, Action closed) override;
 };
 

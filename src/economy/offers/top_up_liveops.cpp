@@ -54,6 +54,8 @@ std::vector<TopUpLevel> TopUpLiveops::GetActiveLevels() {
     return levels;
 }
 
+bool TopUpLiveops::IsAdvertised() { return IsFeatureEnabled() && !GetActiveLevels().empty(); }
+
 TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
     constexpr double halfACent = 0.005;
     const ShopService& shop = *GameServices::Get<ShopService>();

@@ -33,6 +33,8 @@ bool IsFeatureEnabled();
 // Those not claimed yet, in their order. Without both prices, that of the store and that of the reports, there is no
 // goal.
 std::vector<TopUpLevel> GetActiveLevels();
+// For what leads there: not without a goal to show.
+bool IsAdvertised();
 
 struct Progress {
     std::string spent, goal, left;  // as prices

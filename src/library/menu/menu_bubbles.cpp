@@ -27,7 +27,7 @@ const MenuBubble bubbles[] = {
      },
      [] { WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath()); },
      [] { return FourBoxes::GetAdvertisedOffer()->data.endTime; }},
-    {"topUp", "interface/chest_small", "TXT_TOP_UP_BUTTON", TopUpLiveops::IsFeatureEnabled,
+    {"topUp", "interface/chest_small", "TXT_TOP_UP_BUTTON", TopUpLiveops::IsAdvertised,
      [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>(GetScreenPath()); }},
 };
 

@@ -57,7 +57,7 @@ constexpr Kind kinds[] = {
      }},
     {"TopUp",
      [](SceneObject& edge) -> FloatingButton* {
-         return TopUpLiveops::IsFeatureEnabled() ? &Open<TopUpLiveopsFloatingButton>(edge) : nullptr;
+         return TopUpLiveops::IsAdvertised() ? &Open<TopUpLiveopsFloatingButton>(edge) : nullptr;
      }},
 };
 

@@ -195,6 +195,8 @@ TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
     UserData::Get().retentionData.sessionCount.Set(3);
     EXPECT_TRUE(FourBoxes::GetCurrentOffer());
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
+    EXPECT_TRUE(TopUpLiveops::IsFeatureEnabled());
+    EXPECT_FALSE(TopUpLiveops::IsAdvertised());
 }
 
 void OfferBoxesWithMembership(const std::string& key) {
