@@ -66,6 +66,7 @@ void FreeAdPanel::OnDestroyed() {
 }
 
 void FreeAdPanel::Refresh() {
+    isLooking = isLooking && !GameServices::Get<AdsService>()->IsRewardedAdReady();
     const double left = reward->SecondsLeft();
     buyButton->SetEnabled(!isLooking && left <= 0);
     priceLabel->SetText(

@@ -82,7 +82,13 @@ Task<AdEnd> AdUnit::Show(AdRequest request) {
         lastFailure = "display";
         co_return AdEnd::Missing;
     }
-    const bool isWatched = co_await showing.watched;
+    constexpr double longest = 120;  // seconds; a story waits for an unasked one, whose end may never be reported
+    const double end = FrameLoop::Get().RealTime() + longest;
+    const auto isOver = [&] {
+        return showing.watched.IsSet() || (type == AdType::Interstitial && FrameLoop::Get().RealTime() > end);
+    };
+    co_await Until(isOver);
+    const bool isWatched = showing.watched.IsSet() && showing.watched.Get();
     if (isWatched && type == AdType::Rewarded)
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
     co_return isWatched ? AdEnd::Watched : AdEnd::Left;

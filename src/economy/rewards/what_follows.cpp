@@ -156,7 +156,7 @@ Task<> RewardService::ShowWindow(const Outcome& outcome) {
         co_await Until([&window] { return !window; });
     } else if (outcome.showWindow && !outcome.rewards.empty()) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
-        if (outcome.offersAdBonus)
+        if (outcome.offersAdBonus && GameServices::Get<AdsService>()->IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
         Task<> window = OpenAndWait<PackRewardWindow>(std::move(shown), outcome.analytics.place);
         co_await window;

@@ -130,8 +130,10 @@ void ChapterFinishedWindow::WatchAdvertisement() {
     isWaiting = false;
     auto* const ads = GameServices::Get<AdsService>();
     if (!ads) return;
-    const auto onWatched = [window = Ref<ChapterFinishedWindow>(this)](bool watched) {
-        if (!watched || !window) return;
+    const auto onWatched = [window = Ref<ChapterFinishedWindow>(this), next = NextChapter()](bool watched) {
+        if (!watched) return;
+        next.OpenForAd();
+        if (!window) return;
         CurrencyData& currency = UserData::Get().currencyData;
         const std::string& place = window->source;
         AnalyticsSender::SendEvent(events::TicketsReceived(chapterPrice, place));
@@ -141,7 +143,6 @@ void ChapterFinishedWindow::WatchAdvertisement() {
                                                            .source = "advertisement",
                                                            .detail = "chapter_end",
                                                            .place = place}));
-        window->NextChapter().OpenForAd();
         window->watchedAd = true;
         AnalyticsSender::SendEvent(
             events::SpentTicketsOnChapter(chapterPrice, window->book->CurrentChapterData()->name));

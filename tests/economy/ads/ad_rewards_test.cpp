@@ -166,5 +166,20 @@ TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
     EXPECT_TRUE(isReadyAfter(1));
 }
 
+TEST_F(AdRewardsTest, TheShopSaysToLookForOneOnlyUntilItIsThere) {
+    AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
+    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    WindowsManager::OpenWindow<ComposedShopWindow>("test");
+    game.RunFor(1);
+    Node& panel = *game.Find("adDiamondsPanel");
+    game.Tap(*panel.FindNode("buyButton"));
+    game.RunFor(6);
+    game.Tap("okayButton");
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
+    game.RunFor(60);
+    ASSERT_TRUE(GameServices::Get<AdsService>()->IsRewardedAdReady());
+    EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Watch an ad");
+}
+
 }  // namespace
 }  // namespace Quenvel

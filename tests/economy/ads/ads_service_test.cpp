@@ -184,5 +184,20 @@ TEST(AdsConsent, ComesBeforeTheFirstAdvertisement) {
     }
 }
 
+// A story waits for it.
+TEST_F(AdsServiceTest, AnUnaskedOneThatNeverEndsCountsAsEndedAfterAWhile) {
+    UserData::Get().SetCurrentSegment(PaySegment::HighNP);
+    Client().play = [](AdType) -> Task<bool> {
+        const Answer<bool> never;
+        co_return co_await never;
+    };
+    bool isOver = false;
+    Ads().ShowInterstitial([&isOver] { isOver = true; }, "book", "story", AdPlacement::None);
+    game.RunFor(60);
+    EXPECT_FALSE(isOver);
+    game.RunFor(90);
+    EXPECT_TRUE(isOver);
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/time/game_time_service.h"
+#include "economy/ads/ads_service.h"
 #include "economy/rewards/offer_report.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_service.h"
@@ -139,6 +140,17 @@ TEST(Products, PacksBeginWithTheLastOneBought) {
             values.push_back(line.value);
         EXPECT_EQ(values, test.order) << test.lastBought;
     }
+}
+
+TEST_F(RewardsTest, TheSameAgainIsOfferedOnlyWithAnAdvertisementAtHand) {
+    AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
+    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)},
+                           {.analytics = {"daily_spin", "test", "spin"}, .showWindow = true, .offersAdBonus = true});
+    game.RunFor(2);
+    ASSERT_EQ(FrontWindow(), "PackRewardWindow");
+    EXPECT_FALSE(game.Find("adButton"));
+    EXPECT_TRUE(game.Find("collect"));
 }
 
 }  // namespace

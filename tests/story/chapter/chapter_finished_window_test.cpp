@@ -82,5 +82,19 @@ TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 4);
 }
 
+TEST_F(ChapterEndTest, AnAdvertisementOpensTheNextChapterAlsoForWhoHasLeft) {
+    AdsClient::Get().forced.reset();
+    AdsClient::Get().play = [](AdType) -> Task<bool> {
+        co_await Seconds(3);
+        co_return true;
+    };
+    book.Saves().lastPaidChapterIndex.Set(1);
+    Open();
+    game.Tap("playForAd");
+    game.Tap("homeButton");
+    game.RunFor(5);
+    EXPECT_EQ(PaidChapters(), 2);
+}
+
 }  // namespace
 }  // namespace Quenvel
