@@ -62,7 +62,7 @@ inline AnalyticsEvent UniversalSpecialOfferShown(const SpecialOffer& offer) {
     return {"universal_special_offer_shown",
             Reach::Product,
             {{"product_id", offer.productId},
-             {"diamonds", offer.diamonds},
+             {"diamonds_count", offer.diamonds},
              {"tickets", offer.tickets},
              {"no_ads", json::value(offer.noAds)},
              {"unlimited_reading", json::value(offer.unlimitedReading)},

@@ -90,7 +90,7 @@ AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<Analyti
     AnalyticsEvent event{"paid_offer_shown_2",
                          Reach::Everyone,
                          {{"uuid", offer.uuid},
-                          {"type", offer.type},
+                          {"type", offer.shownType.empty() ? offer.type : offer.shownType},
                           IfSet("value", offer.value),
                           SetForCloud("screen_id", offer.screenId),
                           Joined("product_ids", ids),

@@ -76,6 +76,7 @@ struct PaidOffer {
     std::string type;
     std::string place;
     std::string value;
+    std::string shownType;  // where it is shown as something else than it sells
 };
 AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);

@@ -11,7 +11,7 @@ inline AnalyticsEvent ShopOpen(std::string_view path, std::string_view source) {
             {IfSet("source", source, Reach::Cloud), {"source", source, Reach::Product}, ScreenPath(path)}};
 }
 inline AnalyticsEvent DiamondsPurchasedPressed(std::string_view scene, std::string_view diamonds) {
-    return {"diamonds_purchased_pressed", Reach::Product, {{"scene", scene}, {"diamonds", diamonds}}};
+    return {"diamonds_purchased_pressed", Reach::Product, {{"scene", scene}, {"diamonds_count", diamonds}}};
 }
 inline AnalyticsEvent TicketsPurchasedPressed(std::string_view scene, std::string_view detail) {
     return {"tickets_purchased_pressed", Reach::Product, {{"scene", scene}, {"detail", detail}}};

@@ -57,6 +57,7 @@ AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
 }
 
 void OffersWindowModel::SendShown() {
+    report.Clear();
     for (const Tier& tier : tiers) report.Add(ForReports(tier));
     for (const GameProduct& pack : packs) report.Add(pack.ForReports());
     report.SendShown();

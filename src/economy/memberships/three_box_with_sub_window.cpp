@@ -25,6 +25,7 @@ ThreeBoxWithSubWindow::ThreeBoxWithSubWindow()
                                  .name = "ThreeBoxWithSub",
                                  .screenId = "SpecialOfferAllWithVip",
                                  .type = "vip_pass_screen",
+                                 .shownType = "special_offer_screen",
                                  .mark = OrderMark::TreePacksSubscriptionBought}) {}
 
 ThreeBoxUltimateSubWindow::ThreeBoxUltimateSubWindow()
@@ -39,10 +40,14 @@ ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind its) : SellingWindow(its.name)
 void ThreeBoxWithSubWindow::OnStarted() {
     offers = RemoteConfigProvider::GetOrDefault<ThreeBoxWithSubDataList>(kind.data).threeBoxWithSubData;
     if (offers.size() > offerItems.size()) offers.resize(offerItems.size());
-    model.emplace(events::PaidOffer{.screenId = kind.screenId, .type = kind.type, .place = GetWindowPath()});
-    for (const ThreeBoxWithSubDataNode& node : offers)
+    model.emplace(events::PaidOffer{
+        .screenId = kind.screenId, .type = kind.type, .place = GetWindowPath(), .shownType = kind.shownType});
+    for (const ThreeBoxWithSubDataNode& node : offers) {
+        const std::string number = std::to_string(node.id);
         model->AddSubscriptionTier(node.offeringKey,
-                                   {.rewards = {RewardFactory::CreateDiamonds(node.diamonds)}, .marks = {kind.mark}});
+                                   {.rewards = {RewardFactory::CreateDiamonds(node.diamonds)}, .marks = {kind.mark}},
+                                   {.placement = number, .productName = number});
+    }
     for (auto& item : offerItems) item->Root().SetVisible(false);
     LoadOffer();
 }

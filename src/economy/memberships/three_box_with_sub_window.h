@@ -39,7 +39,7 @@ class ThreeBoxWithSubWindow : public SellingWindow {
   public:
     struct Kind {
         RemoteKey data;
-        std::string name, screenId, type;
+        std::string name, screenId, type, shownType;
         OrderMark mark;
     };
     ThreeBoxWithSubWindow();

@@ -16,10 +16,13 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
+    // Where diamonds were missing, they were wanted below this window.
+    const std::string place = upsell == UpsellPlace::PerUnit ? source : GetWindowPath();
     PurchaseRequestData request{.product = pack,
-                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                .analyticsData = {"purchase", place, analyticName},
                                 .trialAnalyticsData = report->PurchaseOf(pack.ForReports()),
                                 .upsell = upsell};
+    request.trialAnalyticsData.place = place;
     offered.ChangeRequest(request);
     GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
 }

@@ -1,6 +1,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/clear_premium_access_window.h"
+#include "economy/memberships/offers_window_model.h"
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
@@ -296,6 +297,21 @@ TEST_F(MembershipOffersTest, WithoutAnAnswerNothingCanBeChosenAndNoOfferStandsFo
     SmallShopWithSubsRule().Show("test", {});
     game.RunFor(35);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
+}
+
+TEST_F(MembershipOffersTest, AnOfferThatComesAgainIsReportedWithEachProductOnce) {
+    OffersWindowModel model({.screenId = "Club"});
+    model.AddSubscriptionTier("premium_month");
+    const Task<bool> loading = model.LoadAllSubscriptions();
+    ASSERT_TRUE(game.RunUntil([&loading] { return loading.IsDone(); }));
+    game.RunFor(10);  // reports go out one by one
+    for (int i = 0; i < 2; ++i) model.SendShown();
+    game.RunFor(0.2);
+    std::vector<std::string> products;
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "paid_offer_shown_2")
+            products.emplace_back(event.at("parameters").at("product_ids").as_string());
+    EXPECT_THAT(products, ElementsAre("premium_month", "premium_month"));
 }
 }  // namespace
 }  // namespace Quenvel

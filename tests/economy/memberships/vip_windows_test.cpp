@@ -280,5 +280,19 @@ TEST_F(VipTest, TheUltimatePassOpensChaptersAsItsWindowSays) {
     EXPECT_TRUE(Data().readerData.IsAnyUnlimitedReader());
 }
 
+TEST_F(VipTest, BoxesAreReportedByTheirNumbers) {
+    WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
+    json::object shown;
+    ASSERT_TRUE(game.RunUntil(
+        [&] {
+            for (const json::object& event : game.Events())
+                if (event.at("event") == "paid_offer_shown_2") shown = event.at("parameters").as_object();
+            return !shown.empty();
+        },
+        20));
+    EXPECT_EQ(shown["type"], "special_offer_screen");
+    EXPECT_EQ(shown["product_names"], "1,2,3");
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -192,6 +192,10 @@ TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
     game.Restart();
     StoreClient::Get().forced = StoreClient::Forced{StoreFailure::PurchasingUnavailable};
     game.Start();
+    game.RunFor(0.5);
+    EXPECT_FALSE(UserData::Get().currencyData.TrySpendDiamonds(1234, {.source = "book", .itemName = "answer"}));
+    game.RunFor(1);
+    EXPECT_EQ(FrontWindow(), "Shop") << "which says what is the matter";
     UserData::Get().retentionData.sessionCount.Set(3);
     EXPECT_TRUE(FourBoxes::GetCurrentOffer());
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
@@ -312,6 +316,21 @@ TEST_F(OffersTest, NameWhatThePlayerWantedOrGiveAnAnswerAsAnExample) {
     EXPECT_THAT(game.Texts(), Not(Contains("1234")));
 }
 
+TEST_F(OffersTest, AreReportedWithTheirDiamondsAndWhereTheseWereWanted) {
+    Game::The<RemoteConfigProvider>().Override(keys::EnableHighValueVip2, "0");
+    WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17}, "Rainy Street");
+    game.RunFor(1);
+    TapIn("offer1", "buyButton");
+    game.RunFor(10);  // reports go out one by one
+    std::vector<std::string> told;
+    for (const json::object& event : game.Events()) {
+        const json::value& parameters = event.at("parameters");
+        if (event.at("event") == "universal_special_offer_shown")
+            told.push_back(ToJson(parameters.at("diamonds_count")));
+        if (event.at("event") == "iap_purchase_made") told.push_back(ToJson(parameters.at("place")));
+    }
+    EXPECT_THAT(told, testing::ElementsAre("85", "255", "680", R"("Rainy Street")"));
+}
 
 TEST_F(OffersTest, WhoHasDiamondsIsNotToldThatSomeAreMissing) {
     GameServices::Get<OffersWaterfallService>()->RestartWaterfall();
@@ -319,5 +338,6 @@ TEST_F(OffersTest, WhoHasDiamondsIsNotToldThatSomeAreMissing) {
     ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
     EXPECT_THAT(game.Texts(), Not(Contains("A few diamonds short")));
 }
+
 }  // namespace
 }  // namespace Quenvel
