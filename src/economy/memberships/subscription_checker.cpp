@@ -14,10 +14,10 @@ bool SubscriptionChecker::Check() {
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {
     wasShown = true;
-    AnalyticsSender::SendEvent(
-        events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", WindowsManager::GetTopWindowPath()));
-    GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::MainMenu, GetScreenPath(),
-                                                                     std::move(callbackOnClose));
+    const std::string place = WindowsManager::GetTopWindowPath();
+    if (GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::MainMenu,
+                                                                         GetScreenPath(), std::move(callbackOnClose)))
+        AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", place));
 }
 
 }  // namespace Quenvel

@@ -18,10 +18,10 @@ using Next = std::function<void()>;
 const std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
 
 void OpenMembershipOffer(Next next) {
-    AnalyticsSender::SendEvent(
-        events::OfferShownDetails("subscription", "menu", "link", WindowsManager::GetTopWindowPath()));
-    GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
-                                                                     std::move(next));
+    const std::string place = WindowsManager::GetTopWindowPath();
+    if (GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
+                                                                         std::move(next)))
+        AnalyticsSender::SendEvent(events::OfferShownDetails("subscription", "menu", "link", place));
 }
 
 const struct {

@@ -159,9 +159,9 @@ Task<> CommandListener::ShowInterstialAd() {
     });
     co_await advertisement;
     if (hasSound) Game::The<SoundManager>().ResumeAll(true);
-    AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
-    if (auto* const subscriptions = GameServices::Get<SubscriptionService>())
-        subscriptions->OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {});
+    auto* const subscriptions = GameServices::Get<SubscriptionService>();
+    if (subscriptions && subscriptions->OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
+        AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
 }
 
 Task<> CommandListener::GiveReward(std::string, std::string diamonds) {

@@ -299,6 +299,15 @@ TEST_F(MembershipOffersTest, WithoutAnAnswerNothingCanBeChosenAndNoOfferStandsFo
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
 }
 
+TEST_F(MembershipOffersTest, WhereNoneIsOnSaleNoneIsReported) {
+    Switch(keys::EnablePremiumSubscription, "0");
+    SubscriptionChecker().Show([this] { ++closed; });
+    EXPECT_EQ(closed, 1);
+    game.RunFor(10);  // reports go out one by one
+    EXPECT_THAT(game.EventNames(), Contains("session_started"));
+    EXPECT_THAT(game.EventNames(), Not(Contains("offer_shown")));
+}
+
 TEST_F(MembershipOffersTest, AnOfferThatComesAgainIsReportedWithEachProductOnce) {
     OffersWindowModel model({.screenId = "Club"});
     model.AddSubscriptionTier("premium_month");
@@ -313,5 +322,6 @@ TEST_F(MembershipOffersTest, AnOfferThatComesAgainIsReportedWithEachProductOnce)
             products.emplace_back(event.at("parameters").at("product_ids").as_string());
     EXPECT_THAT(products, ElementsAre("premium_month", "premium_month"));
 }
+
 }  // namespace
 }  // namespace Quenvel
