@@ -71,7 +71,7 @@ void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool 
     AnalyticsSender::SetUserProperty(properties::SubscriptionTrial(isFreeTrial));
     AnalyticsSender::SetUserProperty(properties::Subscriber(isMember));
     AnalyticsSender::SendEvent(events::TrialAndPurchase(report, isFirst));
-    if (const double price = PriceInReports(report.analyticsProduct.subscriptionID); price > 0)
+    if (const double price = PriceInReports(report.analyticsProduct.productId); price > 0)
         AnalyticsSender::SetUserProperty(properties::PurchaseValue(price));
 }
 

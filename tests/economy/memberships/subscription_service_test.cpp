@@ -193,5 +193,16 @@ TEST_F(MembershipTest, ItsServiceLearnsWhatIsKnownOfThePlayerAlsoFromBeforeTheLo
     ASSERT_TRUE(accounts.contains(SubscriptionService::CustomerId()));
     EXPECT_FALSE(accounts.contains(""));
 }
+
+// Also where the store's own id is not that of the offering.
+TEST_F(MembershipTest, ItsPriceCountsAsThatOfTheStoresProduct) {
+    SubscriptionPackageInfo info = *Load("premium_month");
+    info.package.product = "quenvel.hearts.10d";
+    Service().PurchasePackage(info, {},
+                              {.analyticsProduct = {.productId = "quenvel.hearts.10d", .subscriptionID = "club"}}, {});
+    game.RunFor(3);
+    EXPECT_EQ(ProductAnalytics::UserProperties()["purchase_value"], 9.99);
+}
+
 }  // namespace
 }  // namespace Quenvel
