@@ -74,8 +74,12 @@ void AnalyticsSender::Send(AnalyticsEvent event) {
     if (!pump.AreRunning()) pump.Run(DispatchWaiting());
 }
 
+// Who leaves the game may not come back: then all go at once.
 Task<> AnalyticsSender::DispatchWaiting() {
-    for (co_await NextFrame(); !waiting.empty() && IsReady(); co_await NextFrame()) DispatchOldest();
+    for (co_await NextFrame(); !waiting.empty() && IsReady(); co_await NextFrame()) {
+        DispatchOldest();
+        while (!waiting.empty() && !FrameLoop::Get().IsFocused()) DispatchOldest();
+    }
 }
 
 void AnalyticsSender::DispatchOldest() {

@@ -119,5 +119,12 @@ TEST_F(SessionTest, ThoseWhoComeBackAreReported) {
     EXPECT_EQ(ProductAnalytics::UserProperties().at("unique_starts").to_number<int>(), 4);
 }
 
+TEST_F(SessionTest, AShortVisitIsReported) {
+    game.Start();
+    game.RunFor(1);
+    game.Restart();
+    EXPECT_EQ(Count("session_started"), 1u);
+}
+
 }  // namespace
 }  // namespace Quenvel

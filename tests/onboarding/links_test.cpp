@@ -70,6 +70,16 @@ TEST_F(OpenedByLink, LeadsToAPlaceOrABookAndSellsWhatIsAllowed) {
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));
 }
 
+TEST_F(OpenedByLink, IsReportedWithTheSessionThatItBegan) {
+    game->platform.links.first = "quenvel://open?book=night_train";
+    game.Start();
+    game.RunFor(10);  // reports go out one by one
+    json::object session;
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "session_started") session = event.at("parameters").as_object();
+    EXPECT_EQ(session["link_target"], "night_train");
+}
+
 TEST_F(OpenedByLink, MayOfferAMembershipWithoutAPresentThatNobodyAllowed) {
     Open("quenvel://data?offering=unknown&access=vip");
     EXPECT_FALSE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess));

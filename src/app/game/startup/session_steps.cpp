@@ -113,9 +113,9 @@ const Step steps[] = {
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"new day", BeginDay},
-    {"session", OpenSession},
-    {"interrupted reading", ResumeReading},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
+    {"session", OpenSession},  // tells what the link asked for
+    {"interrupted reading", ResumeReading},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>()->CheckFirstLaunchTime(); }},
     {"transfer of saves", CloseTransferOfSaves},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
