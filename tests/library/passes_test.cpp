@@ -8,6 +8,7 @@
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
+#include "library/menu/tab_bar_controller.h"
 #include "library/passes/binge_reading_pass_manager.h"
 #include "library/passes/binge_reading_pass_window.h"
 #include "library/passes/book_pass_services.h"
@@ -306,5 +307,42 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     EXPECT_FALSE(isOffered()) << "there is none left";
 }
 
+TEST_F(PassesTest, NoShelfCallsABookFreeWhosePassHasEnded) {
+    BookPassV7Service::ActivateBookPass(Book("two_letters"));
+    TabBarController::ShowBooks({});
+    game.RunFor(1);
+    ASSERT_TRUE(game.Find("passMark"));
+    PassHours(25);
+    EXPECT_FALSE(game.Find("passMark"));
+}
+
+// The clock was ahead when the book was lent; the player puts it right while the game rests.
+TEST_F(PassesTest, AnOpenPreviewHearsOfTheEndAlsoWhenTheClockWasSetBack) {
+    struct Case {
+        const char* book;
+        const char* button;
+        std::function<void()> lend;
+    };
+    for (const Case& c :
+         {Case{"two_letters", "play", [] { BingeReadingPassManager::StartNextBook(Book("two_letters")); }},
+          Case{"night_train", "keyFree", [] {
+                   UserData::Get().retentionData.sessionCount.Set(3);
+                   GameServices::Get<KeyFreeService>()->Begin();
+               }}}) {
+        SCOPED_TRACE(c.book);
+        c.lend();
+        FrameLoop::Get().SetFocused(false);
+        PassHours(-24 * 30);
+        FrameLoop::Get().SetFocused(true);
+        Book(c.book).Saves().currentChapterProgress.Set(1);
+        MenuController::OpenBookPreview(c.book, "test");
+        game.RunFor(1);
+        ASSERT_TRUE(game.Find(c.button));
+        PassHours(49);
+        EXPECT_FALSE(game.Find(c.button));
+        WindowsManager::GetOpenWindow<BookPreviewWindow>()->Close();
+        game.RunFor(1);
+    }
+}
 }  // namespace
 }  // namespace Quenvel

@@ -9,6 +9,7 @@
 #include "library/book_list_helper.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
+#include "library/passes/lent_books.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -17,6 +18,9 @@ void BookView::OnCreated() {
     Root().Tapped.Connect(this, [this] {
         const std::string& place = Game::The<AnalyticsContext>().currentPlace;
         if (openPreview) openPreview(book->Id(), place + "/" + category);
+    });
+    LentBooks::WhenChanged(this, [this] {
+        if (book) ShowMarks();
     });
 }
 
@@ -34,12 +38,16 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCa
             Run(LoadCover(picture));
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowProgress(); });
     }
-    const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
-    passMark->SetActive(isInPass);
-    newBadge->SetActive(!isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished));
+    ShowMarks();
     soonBadge->SetActive(book->record.comingSoon);
     RefreshTexts();
     ShowProgress();
+}
+
+void BookView::ShowMarks() {
+    const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
+    passMark->SetActive(isInPass);
+    newBadge->SetActive(!isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished));
 }
 
 void BookView::RefreshTexts() {

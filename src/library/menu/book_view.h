@@ -31,6 +31,7 @@ class BookView : public Panel {
 
     void OnCreated() override;
     void ShowProgress();
+    void ShowMarks();
     Task<> LoadCover(std::string address);
     void ShowCover(const PicturePtr& picture);
 

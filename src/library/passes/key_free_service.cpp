@@ -22,6 +22,8 @@ KeyFreeBooksDataContainer Configured() {
 }  // namespace
 
 Task<bool> KeyFreeService::Start() {
+    // The clock may have been set back meanwhile, and the first day with it.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextChange(); });
     WaitForNextChange();
     co_return true;
 }

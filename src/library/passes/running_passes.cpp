@@ -34,6 +34,8 @@ RunningPasses::RunningPasses() {
             const auto found = running.find(bookId);
             return found == running.end() ? DateTime() : found->second;
         });
+    // The clock may have been set back meanwhile, and the end with it.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextEnd(); });
     WaitForNextEnd();
 }
 
