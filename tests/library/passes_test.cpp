@@ -344,5 +344,21 @@ TEST_F(PassesTest, AnOpenPreviewHearsOfTheEndAlsoWhenTheClockWasSetBack) {
         game.RunFor(1);
     }
 }
+
+TEST_F(PassesTest, AreReportedWithTheirOwnWindowWhateverOpensFromIt) {
+    game.RunFor(8);  // reports go out one by one
+    WindowsManager::OpenWindow<BookPassV7Window>({&Book("night_train"), 24}, "test");
+    game.RunFor(5);
+    game.Tap("readButton");
+    game.RunFor(0.5);
+    for (const char* const name : {"message_shown", "reward_claimed_2"}) {
+        json::object told;
+        for (const json::object& event : game.Events())
+            if (event.at("event") == name) told = event.at("parameters").as_object();
+        EXPECT_EQ(told["screen"], "test") << name;
+        EXPECT_EQ(told["screen1"], "BookPassV7Window") << name;
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -30,9 +30,9 @@ void BingeReadingPassWindow::HandleParameters() {
     messageText->SetText(Localization::Translate("TXT_BINGE_READING_PASS_MESSAGE", {std::to_string(hours)}));
     timer->StartCountdown(hours * 3600);
     UserData::Get().readerData.bingeReadingPassDelayed.Set(false);
-    AnalyticsSender::SendEvent(events::OfferShown(analyticName, GetScreenPath()));
+    AnalyticsSender::SendEvent(events::OfferShown(analyticName, GetWindowPath()));
     AnalyticsSender::SendEvent(
-        events::OfferShown2({.screenId = analyticName, .path = GetScreenPath(), .type = analyticName}));
+        events::OfferShown2({.screenId = analyticName, .path = GetWindowPath(), .type = analyticName}));
 }
 
 // In a book the preview lies on this window, which goes with it. When the lent book is read, nothing pops up any more.

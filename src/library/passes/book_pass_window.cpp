@@ -37,7 +37,7 @@ void BookPassV7Window::HandleParameters() {
     descriptionText->SetText(
         Localization::Translate("TXT_QUENVEL_READING_PASS_MESSAGE", {std::to_string(parameters.lastingHours)}));
     timer->StartCountdownTo(UserData::Get().bookPassData.GetExpireTime(book.Id()), [this] { Close(); });
-    AnalyticsSender::SendEvent(events::MessageShown(book.Id(), kind, GetScreenPath(), "BookPass"));
+    AnalyticsSender::SendEvent(events::MessageShown(book.Id(), kind, GetWindowPath(), "BookPass"));
 }
 
 // Nothing pops up any more over a book that opens.
@@ -65,7 +65,7 @@ void BookPassV7Window::Close() {
                                                        .source = "pass_" + parameters.book->Id(),
                                                        .detail = kind,
                                                        .isFree = true,
-                                                       .place = GetScreenPath()}));
+                                                       .place = GetWindowPath()}));
     DefaultWindow::Close();
 }
 
