@@ -260,7 +260,8 @@ void OnboardingView::OpenBook(const std::string& id) {
 
 std::string OnboardingView::PromisedBook() {
     std::vector<std::string> ids;
-    for (const GameBook* const book : Library().Catalog().allBooks) ids.push_back(book->Id());
+    for (const GameBook* const book : Library().Catalog().allBooks)
+        if (book->ChapterCount() > 0) ids.push_back(book->Id());
     return Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
 }
 

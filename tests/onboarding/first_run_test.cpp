@@ -9,6 +9,7 @@
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/offers/subscription_upsell_windows.h"
 #include "engagement/week/seven_days_window.h"
+#include "engine/storage/files.h"
 #include "engine/view/text.h"
 #include "engine/view/toggle.h"
 #include "library/books_service.h"
@@ -226,6 +227,16 @@ TEST_F(FirstRun, TheWelcomeOfferCanBeWithoutACloseButton) {
     EXPECT_TRUE(hasCloseButton());
     Override(keys::EnableHardwallForMen, "1");
     EXPECT_FALSE(hasCloseButton());
+}
+
+// Its advertisement came before its first chapter.
+TEST_F(FirstRun, FindsAnotherBookWhenThePromisedOneHasNoChapterYet) {
+    WriteFile(game->folders.cloud / "conversion_data.json",
+              R"({"af_status": "Non-organic", "campaign": "spring_bookid_harbour_lights"})");
+    Greet();
+    Override(keys::OnboardingQuestionsData, "[]");
+    game.RunFor(1);
+    EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian looks for one";
 }
 
 

@@ -28,13 +28,15 @@ Task<> PrepareLibrary() {
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
+// Of those that can be read.
 Task<std::vector<std::string>> LoadBookIds() {
     const Answer<bool> loaded;
     BooksService& books = *GameServices::Get<BooksService>();
     books.LoadBooks({.onComplete = [loaded] { loaded.Set(true); }, .place = "start"});
     co_await loaded;
     std::vector<std::string> ids;
-    for (const GameBook* const book : books.Catalog().allBooks) ids.push_back(book->Id());
+    for (const GameBook* const book : books.Catalog().allBooks)
+        if (book->ChapterCount() > 0) ids.push_back(book->Id());
     co_return ids;
 }
 
