@@ -104,6 +104,7 @@ void MarkOnboardingPassed() {
 void KeepChosenBook(const std::string& bookId, std::string_view source) {
     MarkOnboardingPassed();
     UserData::Get().onboardingData.selectedBookId.Set(bookId);
+    UserData::Get().progressionData.lastBookID.Set(bookId);
     AnalyticsSender::SetUserProperty(properties::OnboardingBookId(bookId));
     AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
 }
@@ -111,6 +112,7 @@ void KeepChosenBook(const std::string& bookId, std::string_view source) {
 void KeepPromisedBook(const std::string& bookId, std::string_view source) {
     AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(bookId));
     MarkOnboardingPassed();
+    UserData::Get().progressionData.lastBookID.Set(bookId);
     AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
 }
 

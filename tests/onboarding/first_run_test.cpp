@@ -239,6 +239,45 @@ TEST_F(FirstRun, FindsAnotherBookWhenThePromisedOneHasNoChapterYet) {
     EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian looks for one";
 }
 
+// The first chapter of a new player takes the longest: nothing is on the phone yet.
+TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
+    const auto firstBook = [this] {
+        game.KillHere();
+        game.Restart();
+        game.Start();
+        game.RunFor(3);
+        const GameBook* const open = GameServices::Get<BooksService>()->SelectedBook();
+        const Node& page = WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root();
+        return open ? open->record.name : page.FindNode<Text>("title")->GetText();
+    };
+    const auto begin = [this](const std::string& conversionData) {
+        game.Restart([this] { std::filesystem::remove_all(game.folder); });
+        WriteFile(game->folders.cloud / "conversion_data.json", conversionData);
+    };
+    begin(R"({"af_status": "Non-organic", "campaign": "spring_bookid_night_train"})");
+    game.Start();
+    ASSERT_TRUE(ScenesService::IsBootSceneActive());
+    EXPECT_EQ(firstBook(), "Until the Border") << "promised";
+
+    begin("{}");
+    game.SetRemote("OnboardingQuestionsData", "[]");
+    game.SetRemote("HardOnboardingBook", "night_train");
+    Greet();
+    TapWhenThere("skipButton");
+    TapWhenThere("closeButton");  // of the offer after the search
+    ASSERT_TRUE(game.RunUntil([] { return *Data().passed; }));
+    ASSERT_FALSE(ScenesService::IsGameSceneActive());
+    EXPECT_EQ(firstBook(), "Until the Border") << "chosen";
+
+    begin(R"({"deep_link_value": "utm_source=web_funnel_quenvel&book_name=night_train&hero_name=Ann&body=b&hair=h&)"
+          R"(love_interest_body=b&chapterOrder=2"})");
+    game.SetRemote("WebIntegrationData",
+                   R"({"heroesData": {"night_train": {"mainhero_id": "hero_main", "secondhero_id": "hero_otto"}}})");
+    game->Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); }));
+    EXPECT_EQ(firstBook(), "Until the Border") << "begun on the web";
+}
+
 
 TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
     game.SetRemote("EnablePremiumSubscription", "1");

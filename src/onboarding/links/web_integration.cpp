@@ -133,6 +133,7 @@ void WebIntegration::Accept(const BookSetupData& data) {
     player.onboardingData.selectedBookId.Set(
         player.onboardingData.selectedBookId->empty() ? data.book_name : *player.onboardingData.selectedBookId);
     player.onboardingData.passed.Set(true);
+    player.progressionData.lastBookID.Set(data.book_name);
     WindowsManager::OpenWindow<WebIntegrationInfoWindow>(data.book_name, GetScreenPath());
 }
 
