@@ -3,11 +3,15 @@
 
 #include <fstream>
 
+#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/net/json_lines.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
 #include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -100,5 +104,14 @@ TEST(KnownKeys, GoToTheMembershipsAsTexts) {
                                                             std::pair("is_first_launch", "true")));
 }
 
+
+TEST_F(AttributionTest, ALateAnswerLetsABookOpenThatThePlayerHasTapped) {
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    MenuController::OpenBook("night_train", "test");
+    Game::The<Attribution>().Apply({{"media_source", "paper"}}, Attribution::Source::PushApi);
+    game.RunFor(5);
+    EXPECT_TRUE(ScenesService::IsGameSceneActive());
+}
 }  // namespace
 }  // namespace Quenvel

@@ -76,8 +76,8 @@ bool IsMarketing(const json::object& data, Attribution::Source source) {
 // The library differs for players whom marketing brought.
 void ReloadBooks() {
     BooksService& books = *GameServices::Get<BooksService>();
-    const bool isInMenu = ScenesService::IsMenuSceneActive();
-    if (!isInMenu && !ScenesService::IsGameSceneActive() && !ScenesService::IsOnboardingSceneActive()) return;
+    if (ScenesService::IsBootSceneActive()) return;
+    const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // else one is about to open
     BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "conversion_data", .refresh = true};
     if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>()->LoadMenuScene(); };
     books.LoadBooks(std::move(request));
