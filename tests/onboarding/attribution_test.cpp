@@ -10,6 +10,7 @@
 #include "library/menu/menu_controller.h"
 #include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
+#include "platform/attribution_client.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -104,6 +105,24 @@ TEST(KnownKeys, GoToTheMembershipsAsTexts) {
                                                             std::pair("is_first_launch", "true")));
 }
 
+TEST_F(AttributionTest, ReportsNoNameThatStandsInALink) {
+    StartWith(R"({"af_status": "Non-organic", "campaign": "spring",
+                  "http_referrer": "https://example.org/story?book_name=rainy_street&hero_name=Annabella",
+                  "original_url_ad": "https%3A%2F%2Fexample.org%2F%3Fhero_name%3DAnnabella"})",
+              "");
+    const json::object properties = Properties();
+    EXPECT_EQ(properties.at("client_http_referrer"), "https://example.org/story");
+    EXPECT_THAT(ToJson(properties), testing::Not(testing::HasSubstr("Annabella")));
+}
+
+TEST_F(AttributionTest, ALinkLeavesTheMembershipsTheNumberOfThisInstallation) {
+    game.Start();
+    std::map<std::string, std::string> told;
+    Game::The<Attribution>().tellMemberships = [&told](const auto& attributes) { told = attributes; };
+    AttributionClient::Get().AppOpened.Raise({{"af_dp", "s_attributionId=another&colour=red"}});
+    ASSERT_TRUE(game.RunUntil([&told] { return told.contains("colour"); }, 5));
+    EXPECT_FALSE(told.contains("s_attributionId"));
+}
 
 TEST_F(AttributionTest, ALateAnswerLetsABookOpenThatThePlayerHasTapped) {
     game.Start();
@@ -113,5 +132,6 @@ TEST_F(AttributionTest, ALateAnswerLetsABookOpenThatThePlayerHasTapped) {
     game.RunFor(5);
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
 }
+
 }  // namespace
 }  // namespace Quenvel

@@ -158,5 +158,18 @@ TEST_F(WebReader, KeepsWhatWasReadHereAndPassesOverBrokenLinks) {
     EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
 }
 
+TEST_F(WebReader, HasANameThatCouldHaveBeenTypedHere) {
+    for (const char* const name : {"   ", "Ann\n\n\nLee"}) {
+        game.Restart([this] { std::filesystem::remove_all(game.folder); });
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+        OrderedMap<std::string, std::string> link = Link("");
+        link["hero_name"] = name;
+        Game::The<WebIntegration>().Take(link);
+        const std::string& kept = Save().playerName;
+        EXPECT_TRUE(kept.empty() || kept == "AnnLee") << kept;
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -59,10 +59,16 @@ bool Has(const json::object& data, std::string_view key) {
     return value && !value->is_null();
 }
 
+// What a link says behind its "?" may be a name. Within another link that is written "%3F".
+std::string WithoutQuery(const std::string& text) {
+    if (!text.starts_with("http")) return text;
+    return text.substr(0, std::min({text.find('?'), text.find("%3F"), text.find("%3f")}));
+}
+
 // A link's own parameters are left to who reads the link.
 void ReportAll(const json::object& data) {
     for (const auto& [key, value] : data)
-        if (const std::string text = TextOf(data, key);
+        if (const std::string text = WithoutQuery(TextOf(data, key));
             !text.empty() && !IsPrivate(key) && key != "af_dp" && key != "deep_link_value" && key != "link")
             SetOutsideProperty("client_" + std::string(key), text);
 }
@@ -152,7 +158,7 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
     const OrderedMap<std::string, std::string> parameters = ParseQuery(value);
     std::map<std::string, std::string> attributes;
     for (const auto& [name, text] : parameters) {
-        if (IsPrivate(name)) continue;
+        if (IsPrivate(name) || name == "s_attributionId") continue;  // which is this installation's own
         SetOutsideProperty(name, text);
         attributes[name] = text;
     }
@@ -165,6 +171,7 @@ Task<> Attribution::TellMemberships(json::object data) {
     co_await Until(IsSubscriptionReady);
     AttributionClient& client = AttributionClient::Get();
     std::map<std::string, std::string> known = FilterKnownKeys(data);
+    for (auto& [key, text] : known) text = WithoutQuery(text);
     known["s_attributionId"] = client.Id();
     if (tellMemberships) tellMemberships(known);
     client.SetCustomerUserId(CloudAccounts::Get().UserId());

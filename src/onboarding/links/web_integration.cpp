@@ -37,12 +37,14 @@ BookSetupData Read(const Parameters& parameters) {
         const auto found = parameters.find(name);
         return found == parameters.end() ? "" : found->second;
     };
+    std::string heroName = text("hero_name");
+    std::erase_if(heroName, [](unsigned char letter) { return letter < 0x20 || letter == 0x7f; });
     const auto item = [&text](std::string_view name) { return ReplaceAll(text(name), ".png", ""); };
     const auto number = [&text](std::string_view name) { return ParseInt(text(name)).value_or(0); };
     return {.book_name = text("book_name"),
             .chapter_num = number("chapterOrder"),
             .dialogue_number = number("dialogue_number"),
-            .mainhero_name = text("hero_name"),
+            .mainhero_name = std::string(Trim(heroName)),
             .mainhero_body = item("body"),
             .mainhero_hair = item("hair"),
             .mainhero_cloths = item("cloths"),
