@@ -190,7 +190,7 @@ Task<std::vector<std::string>> OnboardingView::Ask(SubOnboardingDataNode questio
 // Of the last question, in English; what follows a colon only explains.
 void OnboardingView::KeepGenres() {
     std::vector<std::string> genres;
-    if (!answers.empty())
+    if (!answers.empty() && !answers.back().question.IsOpen())
         for (const std::string& text : EnglishTexts(answers.back())) genres.push_back(text.substr(0, text.find(':')));
     Data().selectedGenres.Set(genres);
     AnalyticsSender::SendEvent(events::SettingChangedShort("genres", "[]", place));
@@ -245,7 +245,7 @@ Task<GameBook*> OnboardingView::Offer(BookList books) {
 }
 
 Task<> OnboardingView::Begin(std::string bookId) {
-    KeepChosenBook(bookId, IsCreative() ? "creative" : "onboarding");
+    KeepChosenBook(bookId, Creative().FeatureEnabled() ? "creative" : "onboarding");
     Task<> catalogue = LoadBooks(true);
     co_await catalogue;
     OpenBook(bookId);

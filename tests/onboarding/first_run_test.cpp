@@ -278,6 +278,31 @@ TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
     EXPECT_EQ(firstBook(), "Until the Border") << "begun on the web";
 }
 
+TEST_F(FirstRun, WhomACreativeLeadsStraightToItsBookIsReportedAsItsReader) {
+    game.SetRemote("EnableCreativeSpecificOnboarding", "1");
+    game.SetRemote("CreativeSpecificOnboardingData",
+                   R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {"BookId": "rainy_street"}}})");
+    WriteFile(game->folders.cloud / "conversion_data.json", R"({"af_status": "Non-organic", "af_ad": "rain_direct"})");
+    game.Start();
+    WaitForBook();
+    game.RunFor(12);  // reports of the start go first, one with each frame
+    std::string source;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "onboarding_selection_book") source = event.at("parameters").at("source").as_string();
+    EXPECT_EQ(source, "creative");
+}
+
+TEST_F(FirstRun, ANameIsNoGenre) {
+    game.SetRemote("OnboardingQuestionsData", R"([{"headerKey": "TXT_ASK_CHAT_NAME", "questionType": "open"}])");
+    Greet();
+    game.RunFor(0.6);
+    TapWhenThere("inputField");
+    game->engine.stage.input.TypeText("Ann");
+    game.RunFor(0.3);
+    Answer({});
+    TapWhenThere("skipButton");
+    EXPECT_THAT(*Data().selectedGenres, testing::IsEmpty());
+}
 
 TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
     game.SetRemote("EnablePremiumSubscription", "1");
@@ -306,5 +331,6 @@ TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->SelectedBook() != nullptr; }));
     EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->IsAvailableInCurrentLanguage());
 }
+
 }  // namespace
 }  // namespace Quenvel
