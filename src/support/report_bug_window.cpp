@@ -72,7 +72,7 @@ Task<> ReportBugWindow::SendBugReport() {
     const bool isSent = co_await sending;
     co_await Seconds(end - FrameLoop::Get().Time());
     if (isSent) {
-        DeviceSettings::Get().Remove(draftKey);
+        if (!isEnough) DeviceSettings::Get().Remove(draftKey);
         ShowThanks(isEnough);
         co_return;
     }

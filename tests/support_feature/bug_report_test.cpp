@@ -3,12 +3,16 @@
 
 #include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
+#include "engine/view/text_field.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/rate_early_access_book_window.h"
 #include "platform/support_desk.h"
+#include "story/chapter/early_exit_rate_window.h"
 #include "support/report_bug_window.h"
 #include "tests/story/chapter/reader.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/loading/loading_window.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -169,6 +173,38 @@ TEST_F(BugReportTest, ALoadingThatHangsCanBeReported) {
     WindowsManager::CloseAllWindows();
     game.RunFor(0.5);
     EXPECT_TRUE(CanSend());
+}
+
+TEST_F(BugReportTest, WordsThatAreOneReportTooManyAreKept) {
+    LocalSettings::ThisRun().reportForSessionCount = 5;
+    Open();
+    game.Tap("other");
+    game.Tap("messageInput");
+    game->engine.stage.input.TypeText("The cat speaks Latin");
+    game.Tap("submitButton");
+    game.RunFor(3.5);
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    Open();
+    game.Tap("other");
+    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("messageInput")).Written(), "The cat speaks Latin");
+}
+
+TEST_F(BugReportTest, WhatIsMissingInABookComesAsOne) {
+    const auto write = [this](const char* words) {
+        game.RunFor(0.6);
+        game.Tap("2");
+        game.Tap("feedbackInputField");
+        game->engine.stage.input.TypeText(words);
+        game.Tap("submitButton");
+        game.RunFor(1);
+        ASSERT_FALSE(Reports().empty());
+        EXPECT_THAT(ToJson(Reports().back()), HasSubstr(words));
+    };
+    WindowsManager::OpenWindow<EarlyExitRateWindow>("test");
+    write("More trains");
+    WindowsManager::OpenWindow<RateEarlyAccessBookWindow>({}, "test");
+    write("Fewer trains");
 }
 
 }  // namespace

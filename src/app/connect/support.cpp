@@ -4,14 +4,24 @@
 #include "support/rate_us_window.h"
 #include "support/report_bug_window.h"
 #include "support/survey_window.h"
+#include "ui/rating/new_rate_panel.h"
 #include "ui/settings/settings_window.h"
 
 namespace Quenvel {
+
+namespace {
+Task<> SendWords(std::string words) {
+    const BugReport report;
+    Task<bool> sending = report.Send({{ReportBugProblemType::Other, std::move(words)}});
+    co_await sending;
+}
+}  // namespace
 
 void ConnectSupport() {
     RegisterReportAttributes();
     Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
     Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
+    Game::The<NewRatePanel::Words>().send = [](std::string words) { Spawn(SendWords(std::move(words))); };
     PopUpKinds& popUps = Game::The<PopUpKinds>();
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();

@@ -35,6 +35,7 @@ void EarlyExitRateWindow::Submit() {
                                                          .place = GetWindowPath(),
                                                          .question = question,
                                                          .score = std::to_string(ratePanel->Rating())}));
+    ratePanel->SendWords();
     Close();
 }
 

@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
+#include "core/game.h"
 #include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "ui/windows/default_window.h"
@@ -31,6 +32,11 @@ void NewRatePanel::MakeRoom(bool isWriting) {
 std::string NewRatePanel::FeedbackLength() {
     const std::size_t length = CountCharacters(feedbackInputField->Written());
     return length > 0 ? std::to_string(length) : "";
+}
+
+void NewRatePanel::SendWords() {
+    const std::string& words = feedbackInputField->Written();
+    if (const auto& send = Game::The<Words>().send; send && !words.empty()) send(words);
 }
 
 void NewRatePanel::SendRating(std::string_view source) {

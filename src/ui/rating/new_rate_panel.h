@@ -14,6 +14,11 @@ class NewRatePanel : public Panel {
     int Rating() { return starsController->Stars(); }  // 0: none yet
     // How much was written. The words themselves are for nobody who counts.
     std::string FeedbackLength();
+    // The words go to the makers, as a letter does: Game::The<NewRatePanel::Words>().send = …
+    struct Words {
+        std::function<void(std::string)> send;
+    };
+    void SendWords();
     // Reports the stars, if any were given.
     void SendRating(std::string_view source);
     Signal<> Rated;
