@@ -277,5 +277,27 @@ TEST_F(UserDataTest, TheContentVersionIsOneHarmlessName) {
     }
 }
 
+TEST_F(UserDataTest, WhoseAccountWasDeletedOnRequestHearsOfNoLossAndCanAskAgain) {
+    ASSERT_TRUE(Start());
+    LocalSettings::deleteAccountRequestSent.Set(true);
+    Close();
+    std::filesystem::remove(folder / "cloud" / "tree.db");
+    ASSERT_TRUE(Restart());
+    EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get()) << "nobody has asked for this account";
+}
+
+TEST_F(UserDataTest, WhoPlaysOnAfterADeletionIsFoundAgainAfterAReinstall) {
+    ASSERT_TRUE(Start());
+    CloudPlatformService::Player().Remove();  // on request, while the game is open
+    CloudTree::Get().Root().Child("accounts").Remove();
+    Step();
+    Data().readerData.dialoguesReadCount.Add(1);
+    ASSERT_TRUE(Restart());
+    Data().currencyData.AddDiamonds(70);
+    Step(5);
+    ASSERT_TRUE(Reinstall());
+    EXPECT_EQ(Data().currencyData.diamondsAmount, 70);
+}
 }  // namespace
 }  // namespace Quenvel

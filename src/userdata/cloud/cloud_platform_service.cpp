@@ -85,7 +85,10 @@ Task<bool> CloudPlatformService::SignIn() {
     CloudAccounts& accounts = CloudAccounts::Get();
     const bool isLinked = LocalSettings::linkedUser.Get();
     if (!accounts.UserId().empty() && Player().Read().Take()) {
-        if (!isLinked || !accounts.HasDeviceCredential() || CloudTree::Get().WasDamaged()) Run(LinkDeviceCredential());
+        // Without a GUID it is only what a game still wrote whose account was deleted meanwhile.
+        const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
+        if (!isLinked || !hasGuid || !accounts.HasDeviceCredential() || CloudTree::Get().WasDamaged())
+            Run(LinkDeviceCredential());
         co_return true;
     }
     // Nobody is signed in, or an id that has no data.
@@ -94,10 +97,11 @@ Task<bool> CloudPlatformService::SignIn() {
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned != Outcome::Refused) co_return returned == Outcome::Done;
 
-    isProgressLost = isLinked;
+    isProgressLost = isLinked && !LocalSettings::deleteAccountRequestSent.Get();
     Task<Outcome> beginning = accounts.SignInAnonymously();
     isNewAccount = co_await beginning == Outcome::Done;
     if (!isNewAccount) co_return false;
+    LocalSettings::deleteAccountRequestSent.Set(false);  // it was about the account before
     Task<> linking = LinkDeviceCredential();
     co_await linking;
     co_return true;
