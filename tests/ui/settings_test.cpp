@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/network/connectivity_service.h"
 #include "engine/view/clipboard.h"
 #include "platform/cloud_accounts.h"
 #include "tests/support/test_game.h"
@@ -137,6 +138,14 @@ TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
     WindowsManager::GetTopWindow()->Close();
     Show();
     EXPECT_EQ(game.Find("deleteAccount"), nullptr);
+}
+
+TEST_F(SettingsTest, CaliforniansFindTheirNoticeAgain) {
+    EXPECT_THAT(game.Texts(), Not(Contains("Notice for California")));
+    WindowsManager::CloseAllWindows();
+    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.region = "California"}; };
+    Show();
+    EXPECT_THAT(game.Texts(), Contains("Notice for California"));
 }
 
 }  // namespace
