@@ -186,7 +186,11 @@ void CheatMainPanel::ConnectRest() {
     });
     burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
     showLoadingWindow->Tapped.Connect(this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats"); });
-    throwException->Tapped.Connect(this, [] { throw std::runtime_error("A tester wanted to see the game fall"); });
+    throwException->Tapped.Connect(this, [] {
+        const std::runtime_error fall("A tester wanted to see the game fall");
+        spdlog::error(fall.what());
+        throw fall;
+    });
 }
 
 }  // namespace Quenvel

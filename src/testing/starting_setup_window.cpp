@@ -94,6 +94,7 @@ void StartingSetupWindow::ConnectSwitches() {
     keep(*controlSegmentationToggle, LocalSettings::controlSegmentation);
     Follow(this, *configsCachingEnabledToggle, TesterConfigs::AreUsed(), TesterConfigs::SetUsed);
     Follow(this, *isMarketing, UserData::Get().premiumData.isMarketing, TesterData::SetMarketing);
+    CrashReports::Get().SetEnabled(reportsCrashes.Get());
     Follow(this, *crashReportsToggle, reportsCrashes.Get(), [](bool isOn) {
         reportsCrashes.Set(isOn);
         CrashReports::Get().SetEnabled(isOn);

@@ -53,6 +53,7 @@ void TesterData::SetMarketing(bool isMarketing) {
 // Whoever isn't signed in any more is found again by the device.
 Task<> TesterData::DeleteAccount() {
     CloudAccounts& accounts = CloudAccounts::Get();
+    const CloudNode player = CloudPlatformService::Player();
     Task<CloudAccounts::Outcome> deletion = accounts.DeleteAccount();
     if (co_await deletion != CloudAccounts::Outcome::Done) {
         Task<CloudAccounts::Outcome> return_ = accounts.SignIn(accounts.DeviceCredential());
@@ -60,7 +61,10 @@ Task<> TesterData::DeleteAccount() {
         Task<CloudAccounts::Outcome> another = accounts.DeleteAccount();
         if (co_await another != CloudAccounts::Outcome::Done) accounts.SignOut();
     }
-    QuitAfter(WipeDevice);
+    QuitAfter([player] {
+        player.Remove();
+        WipeDevice();
+    });
 }
 
 }  // namespace Quenvel

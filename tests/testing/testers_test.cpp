@@ -2,6 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/tester_rows.h"
+#include "economy/shop/editor_purchaser_window.h"
 #include "engine/program/engine.h"
 #include "engine/storage/files.h"
 #include "engine/view/clipboard.h"
@@ -61,6 +62,12 @@ class TestersTest : public testing::Test {
                 for (Node* const label : LabelsIn(*all))
                     if (dynamic_cast<Text*>(label)->GetText() == name) return *label->ParentNode()->FindNode(part);
         throw std::runtime_error("no row " + name);
+    }
+    static void RunRow(const std::string& name) {
+        for (const auto& [group, rows] : Game::The<TesterRows>().Groups())
+            for (const TesterRow& row : rows)
+                if (row.name == name) return row.run();
+        ADD_FAILURE() << "no row " << name;
     }
     static std::vector<Node*> LabelsIn(const Node& node) {
         std::vector<Node*> labels;
@@ -275,6 +282,59 @@ TEST_F(TestersTest, AnImpossibleMomentChangesNothing) {
     game.RunFor(0.5);
     EXPECT_TRUE(LocalSettings::lastInputLocalTime.Get().IsSameDay(DateTime(2027, 2, 28)));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TimeSetupWindow>());
+}
+
+TEST_F(TestersTest, CrashesAreReportedUntilTheyAreSwitchedOff) {
+    Permit();
+    game.Restart();
+    Start();
+    OpenTools("Main");
+    EXPECT_THROW(game.Tap("throwException"), std::runtime_error);
+    EXPECT_THAT(game.Errors(), Contains(HasSubstr("A tester wanted to see the game fall")));
+    WindowsManager::OpenWindow<StartingSetupWindow>();
+    game.RunFor(0.5);
+    game.Tap("crashReportsToggle");
+    game.Restart();
+    Start();
+    spdlog::error("Nobody shall hear of this");
+    EXPECT_THAT(game.Errors(), testing::Not(Contains("Nobody shall hear of this")));
+}
+
+TEST_F(TestersTest, ADeletedUserLeavesNothingBehind) {
+    Permit();
+    game.Restart();
+    Start();
+    UserData::Get().retentionData.userMail.Set("ann@example.org");
+    const std::string id = CloudAccounts::Get().UserId();
+    RunRow("deleteUser");
+    game.RunFor(0.5);
+    game.Restart();
+    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child(id).Read().Take(), std::nullopt);
+}
+
+TEST_F(TestersTest, APurchaseLinkAsksForThePurchase) {
+    Permit();
+    game.Restart();
+    Start();
+    RunRow("OpenPurchaseLink");
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<EditorPurchaserWindow>(); }, 10));
+}
+
+TEST_F(TestersTest, FilesThatNobodyUsedForLongCanBeCleared) {
+    Permit();
+    game.Restart();
+    Start();
+    const auto bundles = [this] {
+        std::vector<std::filesystem::path> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(game.folder / "device/bundles"))
+            if (entry.is_regular_file()) files.push_back(entry.path());
+        return files;
+    };
+    ASSERT_FALSE(bundles().empty());
+    for (const std::filesystem::path& file : bundles())
+        last_write_time(file, std::chrono::file_clock::now() - std::chrono::days(30));
+    RunRow("ClearCache");
+    EXPECT_TRUE(game.RunUntil([&bundles] { return bundles().empty(); }, 5));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/connect/connect.h"
+#include "content/bundles/asset_bundle_storage.h"
 #include "content/image_localize_component.h"
 #include "core/game.h"
 #include "core/tester_rows.h"
@@ -34,6 +35,10 @@ void ConnectContent() {
                       Spawn(CheckSounds(FromJson<std::vector<std::string>>(list)));
                   else if (!Trim(sound).empty())
                       Game::The<SoundManager>().Player.PlaySfx(Trim(sound), SoundStopType::Force);
+              }});
+    const std::string& age = rows.AddText("CLEAR_CACHE_CHEATS", 1, "ClearCacheSeconds", "604800");
+    rows.Add({"CLEAR_CACHE_CHEATS", 2, "ClearCache", [&age] {
+                  Spawn(Game::The<AssetBundleStorage>().CleanUp(std::chrono::seconds(ParseInt(age).value_or(0))));
               }});
 }
 

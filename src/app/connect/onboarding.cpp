@@ -8,6 +8,7 @@
 #include "engine/view/stage.h"
 #include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
+#include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/onboarding_view.h"
 #include "platform/memberships.h"
@@ -43,7 +44,10 @@ void AddTesterRows() {
     const std::string& link =
         rows.AddText("COMMON", 8, "TestDeepLink",
                      "quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0&campaign=someCampaignID");
-    rows.Add({"COMMON", 9, "OpenPurchaseLink", [&link] { OpenedLinks::Get().Opened.Raise(link); }});
+    rows.Add({"COMMON", 9, "OpenPurchaseLink", [&link] {
+                  OpenedLinks::Get().Opened.Raise(link);
+                  Game::The<DeepLinks>().Apply();
+              }});
     rows.Add(
         {.group = "Now",
          .name = "Skip the questions",
