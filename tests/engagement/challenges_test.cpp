@@ -249,5 +249,36 @@ TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
     EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
 }
 
+TEST_F(ChallengesTest, ARewardIsThereForWhoeverGoesOnAtOnce) {
+    EndFirstDays();
+    Act(CompleteChapter, 2);
+    game.Tap("challengesTab");
+    game.RunFor(1);
+    game.Tap("collectBut");
+    game.Tap("profileTab");
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 5);
+}
+
+// Who reads for half an hour every evening comes back when the time of the challenges is just over.
+TEST_F(ChallengesTest, ARewardThatWasEarnedOutlivesItsPeriod) {
+    const struct {
+        bool isNew;
+        DateTime start;
+        int days;
+    } cases[] = {{true, DateTime(2027, 3, 1, 20), 3}, {false, DateTime(2027, 3, 10, 20), 1}};
+    for (const auto& [isNew, start, days] : cases) {
+        SCOPED_TRACE(isNew ? "of the first days" : "of a day");
+        SetNow(start);
+        if (!isNew) EndFirstDays();
+        Act(CompleteChapter, 2);
+        EXPECT_TRUE(Service().HasRewardToCollect());
+        const int before = Diamonds();
+        game.Restart();
+        game->engine.loop.SetNow(start.PlusDays(days).PlusSeconds(300));
+        Start();
+        EXPECT_TRUE(Diamonds() > before || Service().HasRewardToCollect());
+    }
+}
 }  // namespace
 }  // namespace Quenvel

@@ -164,11 +164,14 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .Rewards = configured.Rewards,
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
+    // What was earned and not taken yet stays.
+    for (const NewChallenge* const old : CurrentChallenges())
+        if (old->CanCollectReward()) next.push_back(*old);
     if (!kind.startsOnce || StartedDate() == DateTime()) StartedDate().Set(now);
     LoginDate().Set({});
     Replace(std::move(next));
     for (const NewChallenge* const challenge : CurrentChallenges())
-        ChallengeTexts::SendStatusEvent(*challenge, "started");
+        if (!challenge->CanCollectReward()) ChallengeTexts::SendStatusEvent(*challenge, "started");
     ListReplaced.Raise();
     CheckTime();
 }

@@ -84,6 +84,8 @@ bool ChallengesService::IsOnboardingOver() const {
 
 void ChallengesService::RefreshChallenges() {
     if (!std::exchange(isChosen, true)) ChooseCategories();
+    if (IsOnboardingOver())  // what was earned in time is given, which may end them here already
+        for (ChallengePlace place{running.front()->category}; Find(place); ++place.index) GiveReward(place, {});
     if (IsOnboardingOver()) {
         BeginUsual();
         Data().TryMarkFirstActivation();  // whoever hears of it finds the others in their place

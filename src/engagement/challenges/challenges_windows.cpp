@@ -76,8 +76,7 @@ void NewChallengesWindow::RefreshViews() {
         if (view) view->RefreshRows();
 }
 
-// A single reward flies to where it is counted, and is given when it arrives. Whoever leaves before finds it here
-// again.
+// It is given at once, whoever leaves before the picture of a single reward has arrived where it is counted.
 void NewChallengesWindow::Collect(ChallengePlace place, const Node& from) {
     const NewChallenge* const challenge = Challenges().Find(place);
     if (!challenge || !challenge->CanCollectReward()) return RefreshViews();
@@ -86,16 +85,10 @@ void NewChallengesWindow::Collect(ChallengePlace place, const Node& from) {
     const bool isTicket = isOne && challenge->Rewards.front().type == RewardType::Ticket;
     const bool isDiamond = isOne && challenge->Rewards.front().type == RewardType::Diamond;
     Node* const target = isTicket || isDiamond ? FindFlightTarget(isTicket ? "tickets" : "diamonds") : nullptr;
-    if (!target) return Give(place);
-    Fly(isTicket ? "interface/ticket" : "interface/diamond", from.OnStage(), target->OnStage(),
-        [window = Ref(this), place] {
-            if (window) window->Give(place);
-        });
-}
-
-void NewChallengesWindow::Give(ChallengePlace place) {
+    const Rect start = from.OnStage();
     Challenges().GiveReward(place, {});
     RefreshViews();
+    if (target) Fly(isTicket ? "interface/ticket" : "interface/diamond", start, target->OnStage(), {});
 }
 
 }  // namespace Quenvel

@@ -17,7 +17,6 @@ class NewChallengesWindow : public DefaultWindow {
     void BuildViews();
     void RefreshViews();
     void Collect(ChallengePlace place, const Node& from);
-    void Give(ChallengePlace place);
 
     Element<Text> titleText{this, "titleText", Optional};
     Element<Node> viewport{this, "viewport"};
