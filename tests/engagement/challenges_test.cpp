@@ -280,5 +280,32 @@ TEST_F(ChallengesTest, ARewardThatWasEarnedOutlivesItsPeriod) {
         EXPECT_TRUE(Diamonds() > before || Service().HasRewardToCollect());
     }
 }
+
+TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
+    const auto challenges = [](int milestones) {
+        std::string list = R"({"Type": 2, "TargetPointsCount": 1, "Rewards": [{"type": "Diamond", "amount": 1}]})";
+        for (int points = 1; points <= milestones; ++points)
+            list += fmt::format(
+                R"(, {{"Type": 7, "TargetPointsCount": {}, "Rewards": [{{"type": "Diamond", "amount": 1}}]}})", points);
+        return fmt::format(R"({{"ChallengesLastingHours": 24, "challenges": [{}]}})", list);
+    };
+    Configure(keys::ChallengesV2Data,
+              fmt::format(R"({{"DailyChallenges": {}, "WeeklyChallenges": {}}})", challenges(1), challenges(4)));
+    EndFirstDays();
+    Act(MakeFreeChoice);
+    Act(Milestone, 3);
+    game.Tap("challengesTab");
+    game.RunFor(1);
+    game.Picture("challenges_milestones");
+    for (const char* const button : {"milestone1", "milestone2", "milestone3"}) {
+        game.Tap(button);
+        game.RunFor(1);
+    }
+    while (game.Find("collectBut")) {
+        game.Tap("collectBut");
+        game.RunFor(1);
+    }
+    EXPECT_FALSE(Service().HasRewardToCollect());
+}
 }  // namespace
 }  // namespace Quenvel

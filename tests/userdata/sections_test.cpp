@@ -239,6 +239,7 @@ TEST_F(SectionsTest, EachBookGivesAChallengeOnePoint) {
     for (const char* const book : {"a", "a", "a", "b", "b"}) points.push_back(challenge.TryAddChapter(book));
     EXPECT_THAT(points, ElementsAre(false, true, false, false, true));
     EXPECT_TRUE(challenge.CanCollectReward());
+    EXPECT_TRUE(NewChallenge{.TargetPointsCount = 1}.TryAddChapter("a")) << "without a number the first chapter counts";
 }
 
 TEST_F(SectionsTest, TheFirstPassThatOpensABookCounts) {

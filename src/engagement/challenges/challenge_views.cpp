@@ -8,6 +8,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
+#include "ui/localization/localization.h"
 #include "ui/reminders/enable_notification_window.h"
 #include "ui/reminders/notifications_service.h"
 
@@ -61,7 +62,9 @@ void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
     const bool isOneStep = challenge.Type == ChallengeType::ComeBackToTheGame;
     const int all = isOneStep ? 1 : challenge.TargetPointsCount;
     const int done = isOneStep ? challenge.IsCompleted() : challenge.CurrentPointsCount;
-    descriptionLabel->SetText(ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
+    descriptionLabel->SetText(challenge.Type == ChallengeType::Milestone
+                                  ? Localization::Translate("TXT_CHALLENGE_MILESTONE", {std::to_string(all)})
+                                  : ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
     progressBar->SetFilled(all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 1);
     progressLabel->SetText(fmt::format("{} / {}", done, all));
     challengeImg->ShowState(boost::describe::enum_to_string(challenge.Type, ""));
@@ -135,9 +138,9 @@ void ChallengesV2CategoryView::Init(ChallengesCategory itsCategory, NewChallenge
 void ChallengesV2CategoryView::BuildRows() {
     const ChallengesCategoryHolder* const holder = Challenges().Find(category);
     if (!holder) return;
-    const std::vector<NewChallenge*> all = holder->CurrentChallenges();
+    const std::vector<std::size_t> chests = FindChests();
     std::vector<std::size_t> usual = holder->GetSortedChallenges();
-    std::erase_if(usual, [&all](std::size_t place) { return all[place]->Type == ChallengeType::Milestone; });
+    std::erase_if(usual, [&chests](std::size_t place) { return std::ranges::count(chests, place) > 0; });
     rows.Show(usual, [this](NewChallengeView& row, std::size_t place) { row.Setup({category, place}, collect); });
     ShowMilestones();
     ShowCover();
@@ -152,6 +155,18 @@ void ChallengesV2CategoryView::RefreshRows() {
     ShowMilestones();
 }
 
+// The milestones that have a place on the track. All others stand in rows.
+std::vector<std::size_t> ChallengesV2CategoryView::FindChests() {
+    std::vector<std::size_t> places;
+    if (!milestones.Exists()) return places;
+    const std::vector<NewChallenge*> all = Challenges().Find(category)->CurrentChallenges();
+    for (std::size_t place = 0; place < all.size(); ++place)
+        if (all[place]->Type == ChallengeType::Milestone &&
+            milestones->FindNode(fmt::format("milestone{}", places.size() + 1)))
+            places.push_back(place);
+    return places;
+}
+
 // Each chest stands on the track where its number is reached.
 void ChallengesV2CategoryView::ShowMilestones() {
     const ChallengesCategoryHolder* const holder = Challenges().Find(category);
@@ -159,13 +174,10 @@ void ChallengesV2CategoryView::ShowMilestones() {
     constexpr float last = 0.9f;  // where the farthest one stands
     constexpr float width = 896;
     const std::vector<NewChallenge*> all = holder->CurrentChallenges();
-    std::vector<std::size_t> places;
+    const std::vector<std::size_t> places = FindChests();
     float farthest = 1;
-    for (std::size_t place = 0; place < all.size(); ++place)
-        if (all[place]->Type == ChallengeType::Milestone) {
-            places.push_back(place);
-            farthest = std::max(farthest, static_cast<float>(all[place]->TargetPointsCount));
-        }
+    for (const std::size_t place : places)
+        farthest = std::max(farthest, static_cast<float>(all[place]->TargetPointsCount));
     milestones->SetActive(!places.empty());
     float points = 0;
     for (std::size_t number = 0; Node* const chest = milestones->FindNode(fmt::format("milestone{}", number + 1));

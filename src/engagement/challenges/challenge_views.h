@@ -58,6 +58,7 @@ class ChallengesV2CategoryView : public Panel {
 
   private:
     void OnCreated() override;
+    std::vector<std::size_t> FindChests();
     void ShowMilestones();
     void ShowCover();
 

@@ -13,7 +13,8 @@ bool NewChallenge::TryAddPoint() {
 
 bool NewChallenge::TryAddChapter(const std::string& bookId) {
     int& chapters = CurrentBooks[bookId];
-    return chapters < TargetChaptersCount && ++chapters == TargetChaptersCount && TryAddPoint();
+    const int target = std::max(1, TargetChaptersCount);
+    return chapters < target && ++chapters == target && TryAddPoint();
 }
 
 bool NewChallenge::TrySetPoints(int points) {
