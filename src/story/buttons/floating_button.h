@@ -16,11 +16,11 @@ class FloatingButton : public Panel {
   protected:
     void OnCreated() override;
     virtual void OnButtonClick() = 0;
-    virtual float WayOut() const;  // to where it is hidden
     void StartHidden();
     static constexpr float slideTime = 0.3f;  // seconds
 
   private:
+    float WayOut() const;  // to where it is hidden
     void Slide(bool isHidden);
     bool hidden = false;
 };

@@ -16,7 +16,6 @@ ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>()
 
 void OnboardingChallengesFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    StartHidden();
     Challenges().RefreshChallenges();
     for (const auto& holder : Challenges().Running())
         if (const std::optional<DateTime> end = holder->ChallengesExpireDate())
@@ -24,13 +23,19 @@ void OnboardingChallengesFloatingButton::OnCreated() {
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(
         this, [this](const ChallengesActivatedEvent&) { Root().SetActive(false); });
+    ShowCount();
+    StartHidden();
     Refresh();
+}
+
+void OnboardingChallengesFloatingButton::ShowCount() {
+    completedChallengesLabel->SetText(
+        fmt::format("{}/{}", Challenges().GetFinishedChallengesCount(), Challenges().GetChallengesCount()));
 }
 
 void OnboardingChallengesFloatingButton::Refresh() {
     const bool isDue = Challenges().HasRewardToCollect();
-    completedChallengesLabel->SetText(
-        fmt::format("{}/{}", Challenges().GetFinishedChallengesCount(), Challenges().GetChallengesCount()));
+    ShowCount();
     prize->Find<Motion>()->SetEnabled(isDue);
     const DefaultWindow* const top = WindowsManager::GetTopWindow();
     if (isDue && !dynamic_cast<const NewChallengesWindow*>(top))
@@ -68,6 +73,7 @@ Task<> OnboardingChallengesFloatingButton::OpenWhenShown() {
 }
 
 void OnboardingChallengesFloatingButton::OpenChallenges() {
+    if (dynamic_cast<const NewChallengesWindow*>(WindowsManager::GetTopWindow())) return;
     Challenges().OpenChallengesWindow(ChallengeTexts::Place(), [self = Ref(this)] {
         if (self) self->Refresh();
     });

@@ -21,8 +21,8 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
   private:
     void OnCreated() override;
     void OnButtonClick() override;
-    float WayOut() const override { return hideShiftX - showShiftX; }
     void Refresh();
+    void ShowCount();
     void OpenChallenges();
     Task<> OpenWhenShown();
     Task<> HideLater();
@@ -32,8 +32,6 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
     Element<Text> completedChallengesLabel{this, "completedChallengesLabel"};
     Element<TimerText> timer{this, "timer"};
     Element<Node> hand{this, "hand"};
-    Setting<float> showShiftX{this, "showShiftX"};
-    Setting<float> hideShiftX{this, "hideShiftX"};
 
     bool isHidingAllowed = true;
     Task<> hiding;

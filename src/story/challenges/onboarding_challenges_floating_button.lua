@@ -1,7 +1,6 @@
--- It comes out of the right edge like a bookmark; hidden it stands 290 further right. The hand points from the side: what
--- is said stands below.
+-- It comes out of the right edge like a bookmark. The hand points from the side: what is said stands below.
 return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
-    edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true, showShiftX = 48, hideShiftX = 338,
+    edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true,
     follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
         windows = { "NameInputWindowV2", "CustomizationWindowV2", "SmartphoneWindow" } },
     Icon { "prize", src = "chest_small", size = 104, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },

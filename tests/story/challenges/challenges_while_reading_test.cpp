@@ -20,6 +20,20 @@ class ChallengesWhileReading : public StoryTest {
     bool IsTold() { return game.Find("flySource") != nullptr; }
 };
 
+TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
+    Read({freeChoice});
+    ASSERT_TRUE(OnboardingChallengesFloatingButton::Instance()->Hidden());
+    const Rect bookmark = game.Find("Challenges")->OnStage();
+    constexpr float icon = 104;
+    EXPECT_LE(bookmark.x, Screen::width - icon);
+    for (int tap = 0; tap < 2; ++tap) {
+        game->engine.stage.input.Tap({bookmark.x + 10, bookmark.Middle().y});
+        game.RunFor(0.15);
+    }
+    game.RunFor(1);
+    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
+}
+
 TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
     Read({freeChoice, freeChoice});
     Act(MakeFreeChoice, 2);
