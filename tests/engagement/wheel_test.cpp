@@ -190,5 +190,36 @@ TEST_F(WheelTest, AClockSetBackHoldsNobodyForLong) {
     EXPECT_TRUE(Data().TryMakeSpinAvailable());
 }
 
+TEST_F(WheelTest, TheOddsOfTheGoldenWheelAreTrue) {
+    const struct {
+        const char* prizes;
+        const char* note;
+    } cases[] = {{R"({"itemName": "gems", "count": 500, "chance": 5}, {"itemName": "gems", "count": 5, "chance": 95})",
+                  "500 diamonds come up 5 times in 100."},
+                 {R"({"itemName": "gems", "count": 500, "chance": 1}, {"itemName": "gems", "count": 5, "chance": 999})",
+                  "500 diamonds come up 10 times in 10000."},
+                 {R"({"itemName": "ticket", "count": 5, "chance": 1})", ""}};
+    for (const auto& [prizes, note] : cases) {
+        Configure(keys::DailySpinerDrop, fmt::format(R"({{"luxuryWheelData": [{}]}})", prizes));
+        Open();
+        game.Tap("moveToLuxuryButton");
+        game.RunFor(0.6);
+        EXPECT_EQ(game.Find("goldenHolder")->FindNode<Text>("note")->GetText(), note);
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.6);
+    }
+}
+
+// The time until the next turn ends while a bonus is watched.
+TEST_F(WheelTest, StaysBeneathItsAdvertisement) {
+    AdsClient::Get().forced.reset();
+    OneSector("gems", 20);
+    Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4));
+    Open();
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    EXPECT_TRUE(game.RunUntil([] { return Diamonds() > 0; }, 20));
+    EXPECT_TRUE(IsOpen<DailySpinWheelWindow>());
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -26,10 +26,11 @@ namespace {
 DailySpinData& Data() { return UserData::Get().dailySpinData; }
 constexpr const char* ways[] = {"spinHolder", "adHolder", "timerHolder", "goldenHolder"};
 
-// The most diamonds that can come up, and how often they do in a hundred turns.
+// The most diamonds that can come up, and how often they do in a hundred turns, or in as many as it takes to tell.
 struct BestPrize {
     int diamonds = 0;
-    int percent = 0;
+    int times = 0;
+    int turns = 100;
 };
 BestPrize FindBestPrize(bool golden) {
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
@@ -38,8 +39,10 @@ BestPrize FindBestPrize(bool golden) {
         const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sector);
         if (!prize || prize->type != RewardType::Diamond || sector.chance < 1 || prize->amount <= best.diamonds)
             continue;
-        const double percent = 100.0 * sector.chance / SpinRewardsCollector::SumOfChances(sectors);
-        best = {prize->amount, std::max(1, static_cast<int>(percent))};
+        const double share = 1.0 * sector.chance / SpinRewardsCollector::SumOfChances(sectors);
+        best = {.diamonds = prize->amount};
+        while (share * best.turns < 2 && best.turns < 1'000'000) best.turns *= 10;
+        best.times = static_cast<int>(share * best.turns);
     }
     return best;
 }
@@ -117,17 +120,19 @@ void DailySpinWheelWindow::ShowUsualWay() {
             timerText->StartCountdown(static_cast<int>(Data().SecondsUntilNextSpin()) + 1);
             break;
         default:
+            const int diamonds = FindBestPrize(false).diamonds;
             ShowWay("adHolder",
-                    Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(FindBestPrize(false).diamonds)}));
+                    diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(diamonds)}) : "");
     }
 }
 
 void DailySpinWheelWindow::ShowGoldenWay() {
-    const auto [diamonds, percent] = FindBestPrize(true);
+    const auto [diamonds, times, turns] = FindBestPrize(true);
+    const std::string chance = Localization::Translate(
+        "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
     const std::string price = ToLower(GameServices::Get<ShopService>()->GetPriceText(DailySpin::GoldenTurn().storeId));
-    Node& way = ShowWay("goldenHolder", Localization::Translate("TXT_SPIN_CHANCE",
-                                                                {std::to_string(diamonds), std::to_string(percent)}));
+    Node& way = ShowWay("goldenHolder", diamonds > 0 ? chance : "");
     way.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
     if (!isBought && price.empty()) way.FindNode<Button>("spin")->SetEnabled(false);
 }
@@ -204,8 +209,8 @@ void DailySpinWheelWindow::OnCountdownEnd() {
     if (isBusy || !Data().TryMakeSpinAvailable()) return;
     if (isGolden)
         ShowWheel(false);
-    else if (DailySpin::NextWay() == DailySpin::Way::Given)
-        UpdateSpinButton();
+    else if (DailySpin::NextWay() == DailySpin::Way::Given || WindowsManager::GetTopWindow() != this)
+        UpdateSpinButton();  // what lies over the wheel may be the advertisement for a turn
     else
         Close();
 }
