@@ -102,8 +102,9 @@ TEST_F(SectionsTest, LoginStreak) {
         DateTime login;
         int streak, longest;
     };
-    for (const Case& test : {Case{{2026, 2, 28, 23}, 1, 1}, Case{{2026, 3, 1, 1}, 2, 2}, Case{{2026, 3, 1, 9}, 2, 2},
-                             Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3}}) {
+    for (const Case& test : {Case{{2026, 2, 28, 23}, 1, 1}, Case{{2026, 3, 1, 1}, 2, 2},
+                             Case{{2026, 2, 28, 20}, 2, 2},  // after a flight to the west
+                             Case{{2026, 3, 1, 9}, 2, 2}, Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3}}) {
         Data().retentionData.UpdateLoginStreak(test.login);
         EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, test.streak) << test.login.ToText();
         EXPECT_EQ(Data().retentionData.maximumConsequentlyDaysStreak, test.longest);

@@ -36,7 +36,7 @@ void RetentionData::RecordSessionLength(int seconds) {
 void RetentionData::UpdateLoginStreak(DateTime now) {
     const DateTime today = now.Midnight();
     const DateTime last = lastLoginDate->Midnight();
-    if (today == last) return;
+    if (today == last || last == today.PlusDays(1)) return;
     const bool isNextDay = today == last.PlusDays(1);
     currentConsequentlyDaysStreak.Set(isNextDay ? currentConsequentlyDaysStreak + 1 : 1);
     maximumConsequentlyDaysStreak.Set(std::max(*maximumConsequentlyDaysStreak, *currentConsequentlyDaysStreak));
