@@ -1,4 +1,5 @@
 #include "economy/memberships/subscription_service.h"
+#include "economy/offers/subscription_upsell_windows.h"
 #include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "tests/engagement/engagement_test.h"
@@ -99,5 +100,15 @@ TEST_F(WeekTest, AWeekIsAsLongAsItsList) {
     EXPECT_FALSE(SevenDays::IsRunning());
 }
 
+
+TEST_F(WeekTest, APresentOverAnOfferIsTakenAndLeavesTheWayToIt) {
+    GameServices::Get<RewardService>()->ShowWhatFollows({.joined = AccessKind::PremiumAccess});
+    ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));
+    Open();
+    game.Tap("collect");
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 5);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
+}
 }  // namespace
 }  // namespace Quenvel
