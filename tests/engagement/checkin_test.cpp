@@ -94,5 +94,11 @@ TEST_F(CheckinTest, MonthsAndClocks) {
     EXPECT_TRUE(MonthlyCheckin::CanClaimToday());
 }
 
+TEST_F(CheckinTest, ADayWithoutAPresentIsNotCalledTaken) {
+    Configure(keys::MonthlyCheckinData, R"({"Rewards": [{"type": "Diamond", "amount": 3}]})");
+    Open(DateTime(2027, 3, 10, 12));
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("Taken. See you tomorrow!")));
+}
+
 }  // namespace
 }  // namespace Quenvel

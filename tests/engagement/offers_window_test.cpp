@@ -21,6 +21,13 @@ TEST_F(EngagementTest, TheRewardsTabLeadsToWhatIsOnOffer) {
     game.Tap(*game.Find("dailyRewards")->FindNode<Button>("button"));
     game.RunFor(0.5);
     ASSERT_TRUE(IsOpen<SevenDaysWindow>());
+    game.Tap("collect");
+    CloseRewards();
+    EXPECT_TRUE(IsOpen<OffersWindow>());
+    game.Picture("offers_today_taken");
+    EXPECT_THAT(game.Texts(), testing::Not(testing::Contains("Open today’s")));
+    WindowsManager::OpenWindow<SevenDaysWindow>("offers");
+    game.RunFor(0.5);
     UserData::Get().sevenDayData.dayCounter.Set(7);
     game.Press(Key::Escape);
     game.RunFor(0.5);

@@ -104,7 +104,8 @@ void MonthlyCheckinWindow::SetupButtons() {
     const MonthlyCheckinDataContainer data = MonthlyCheckin::Data();
     const bool canClaim = MonthlyCheckin::CanClaimToday();
     const bool canRecover = MonthlyCheckin::CanRecoverYesterday();
-    claimButton->SetActive(!canRecover);
+    const bool hasPresent = MonthlyCheckin::Today() <= static_cast<int>(data.rewards.size());
+    claimButton->SetActive(hasPresent && !canRecover);
     claimButton->SetEnabled(canClaim);
     claimButton->SetText(canClaim ? Localization::Translate(
                                         "TXT_TAKE_REWARD",
