@@ -241,6 +241,7 @@ TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
     game.Tap("challengesButton");
     game.RunFor(0.5);
     EXPECT_TRUE(IsOpen<ChallengesV2Window>());
+    EXPECT_EQ(WindowsManager::GetTopWindow()->source, "Achievements");
     game.Tap("achievementsButton");
     game.RunFor(0.5);
     game.Tap("profileTab");
@@ -307,5 +308,6 @@ TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
     }
     EXPECT_FALSE(Service().HasRewardToCollect());
 }
+
 }  // namespace
 }  // namespace Quenvel

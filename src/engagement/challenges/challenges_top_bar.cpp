@@ -20,6 +20,12 @@ struct ChallengesTopBar::Target {
     DefaultWindow& (*open)(std::string source);
 };
 
+namespace {
+std::string SectionOf(const DefaultWindow& page) {
+    return dynamic_cast<const AchievementsWindow*>(&page) ? "Achievements" : page.analyticName;
+}
+}  // namespace
+
 const ChallengesTopBar::Target ChallengesTopBar::targets[] = {
     {"challengesButton", "",
      [](std::string source) -> DefaultWindow& {
@@ -54,7 +60,7 @@ void ChallengesTopBar::OnCreated() {
 void ChallengesTopBar::GoTo(const Target& target) {
     DefaultWindow& before = *Object().FindInParents<DefaultWindow>();
     const std::string place(ChallengeTexts::SectionName());
-    const std::string source = target.section.empty()               ? before.analyticName
+    const std::string source = target.section.empty()               ? SectionOf(before)
                                : ScenesService::IsGameSceneActive() ? "Story/" + place
                                                                     : place;
     if (!target.section.empty()) AnalyticsSender::SendEvent(events::SectionShown2(target.section, source));
