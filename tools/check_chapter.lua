@@ -25,8 +25,7 @@ local function words(kind) return set(WORDS[kind]) end
 local HEROES, FACES, PLACES, SOUNDS = words "heroes", words "faces", words "places", words "sounds"
 local CLOTHES, EXTRAS = words "clothes", words "extras"
 
-local STAGE = { Left = true, Middle = true, Right = true,
-  ["Offscreen Left"] = true, ["Offscreen Middle"] = true, ["Offscreen Right"] = true }
+local STAGE = set "Left Middle Right"
 local LINE_EFFECTS = set "zoom shake sit eyeshine"
 local SCREEN_EFFECTS = set "blinking shaking moving flash"
 local LASTING_EFFECTS = set "blur lightoff shyness matebonding dream hearts dominantaura"
@@ -370,7 +369,7 @@ local function check_names(call, sides, items, report)
     else
       known(FACES, a[3], "expression")
       known(STAGE, a[4], "stage position")
-      if sides[a[2]] and sides[a[2]] ~= a[4] and not a[4]:match("^Offscreen") then
+      if sides[a[2]] and sides[a[2]] ~= a[4] then
         report(call.line, a[2] .. " changes from " .. sides[a[2]] .. " to " .. a[4])
       end
       sides[a[2]] = sides[a[2]] or a[4]
@@ -637,6 +636,32 @@ local function ways_out(block)
   return table.concat(names, " ")
 end
 
+local function asks_to_pay(block)
+  for _, call in ipairs(block.calls) do
+    for _, exit in ipairs(exits_of(call)) do
+      if exit.entry and (exit.entry.type == "Premium" or exit.entry.type == "Sub") then return true end
+    end
+  end
+end
+
+-- A bought answer is found again by the number of paid choices before it, so all ways to it must have equally many.
+local function check_paid_ways(chapter, report)
+  local counts, waiting = {}, { { chapter.names[1], 0 } }
+  while #waiting > 0 do
+    local name, paid = table.unpack(table.remove(waiting))
+    local block = chapter.blocks[name]
+    counts[name] = counts[name] or {}
+    if block and not counts[name][paid] and paid < 20 then
+      local asks = asks_to_pay(block)
+      if asks and next(counts[name]) then
+        report(block.line, name .. ": ways with more and with fewer paid choices lead here, so some readers pay twice")
+      end
+      counts[name][paid] = true
+      for following in ways_out(block):gmatch("%S+") do waiting[#waiting + 1] = { following, paid + (asks and 1 or 0) } end
+    end
+  end
+end
+
 -- A block's calls without the texts that a translation changes.
 local TEXT_KEYS = set "text consequence animationTip desc"
 local function shape(block)
@@ -674,6 +699,34 @@ local function compare(chapter, main, variant, report)
   end
 end
 
+---------------------------------------------------------------- what the chapter's record says
+
+-- The record beside the script: heroes by their names, and whether there are things. None for a script that stands alone.
+local function read_record(path)
+  local text = read_file((path:match("^.*/") or "") .. "bundle.json")
+  if not text or not text:find('"BookChapter"', 1, true) then return nil end
+  local record = { heroes = {}, has_items = text:find('"ChapterItemsBundle"', 1, true) ~= nil }
+  for ids in text:gmatch('"Ids"%s*:%s*%[(.-)%]') do
+    for id in ids:gmatch('"([^"]+)"') do record.heroes[id] = true end
+  end
+  return record
+end
+
+local SPEAKERS = { ShowDialog = 2, ShowDialogTime = 2, ShowHero = 1 }    -- the argument
+
+-- What the record leaves out is not there in the game.
+local function check_record(chapter, record, report)
+  for _, name in ipairs(chapter.names) do
+    for _, call in ipairs(chapter.blocks[name].calls) do
+      local hero = SPEAKERS[call.name] and call.arguments[SPEAKERS[call.name]]
+      if HEROES[hero] and not record.heroes[hero] then report(call.line, "bundle.json has no hero " .. hero) end
+      if (call.name:match("^ShowItem") or call.name == "SendItemPhoto") and not record.has_items then
+        report(call.line, "bundle.json has no ChapterItemsBundle")
+      end
+    end
+  end
+end
+
 ---------------------------------------------------------------- one file
 
 local function check(path, verbose)
@@ -702,6 +755,9 @@ local function check(path, verbose)
 
   check_layout(chapter, report)
   local figures = check_blocks(chapter, index, items, report)
+  check_paid_ways(chapter, report)
+  local record = read_record(path)
+  if record then check_record(chapter, record, report) end
 
   local asked = asked_by(chapter)
   local start = { rems = {}, points = {} }

@@ -119,6 +119,9 @@ class Packer {
 
     // What is no fault and yet hardly meant.
     void Warn() const {
+        for (const Book& book : catalogue.newBooks)
+            if (!covers.empty() && !covers.contains(book.id) && !book.menuImage)
+                fmt::print(stderr, "{} has no cover: no BookImages name it\n", book.id);
         const std::optional<std::string> settings = ReadFile(content / "config/remote_defaults.json");
         if (!settings) return;
         const json::value rows = ParseJson(*settings).at("MenuGenresData");
@@ -187,7 +190,7 @@ class Packer {
             } else if (type == "ChapterItems") {
                 FromJson<ChapterItems>(record);
             } else if (type == "BookImages") {
-                FromJson<BookImages>(record);
+                for (const BookImage& cover : FromJson<BookImages>(record).images) covers.insert(cover.bookId);
             } else if (type == "BookImage") {
                 FromJson<BookImage>(record);
             } else {
@@ -293,6 +296,7 @@ class Packer {
     const fs::path books;
     std::map<std::string, Bundle> bundles;
     Books catalogue;
+    std::set<std::string> covers;  // by the books they belong to
     std::map<std::string, BookChapter> chapters;
     std::map<std::string, ChapterHero> heroes;
 };

@@ -9,22 +9,77 @@
 namespace Quenvel {
 namespace {
 
-// Writers check their chapters with the same tool.
-TEST(Chapters, KeepToTheRulesForChapters) {
-    const std::filesystem::path words =
-        std::filesystem::temp_directory_path() / fmt::format("quenvel-words-{}.lua", getpid());
-    std::ofstream list(words);
-    PrintWords(list);
-    list.close();
-    const std::string command =
-        fmt::format("cd '{}' && WORDS='{}' lua5.4 tools/check_chapter.lua content/books/*_chapter_*/*.lua 2>&1",
-                    QUENVEL_SOURCE_DIR, words.string());
-    const std::unique_ptr<FILE, int (*)(FILE*)> checker{popen(command.c_str(), "r"), pclose};
-    std::string findings;
-    for (int character = fgetc(checker.get()); character != EOF; character = fgetc(checker.get()))
-        findings += static_cast<char>(character);
-    EXPECT_EQ(findings, "");
-    std::filesystem::remove(words);
+// Writers check their chapters with the same tool. A draft lies in a folder of its own with its record beside it.
+class ChaptersTest : public testing::Test {
+  protected:
+    ChaptersTest() {
+        std::filesystem::create_directories(folder);
+        std::ofstream words(folder / "words.lua");
+        PrintWords(words);
+    }
+    ~ChaptersTest() override { std::filesystem::remove_all(folder); }
+
+    std::string Check(const std::string& scripts) const {
+        const std::string command =
+            fmt::format("cd '{}' && WORDS='{}/words.lua' lua5.4 tools/check_chapter.lua {} 2>&1", QUENVEL_SOURCE_DIR,
+                        folder.string(), scripts);
+        const std::unique_ptr<FILE, int (*)(FILE*)> checker{popen(command.c_str(), "r"), pclose};
+        std::string findings;
+        for (int character = fgetc(checker.get()); character != EOF; character = fgetc(checker.get()))
+            findings += static_cast<char>(character);
+        return findings;
+    }
+    std::string CheckDraft(const std::string& record, const std::vector<std::string>& blocks) const {
+        std::ofstream(folder / "bundle.json") << record;
+        std::ofstream script(folder / "draft.lua");
+        script << "function start()\n  dialogs.SaveProgress(\"start\")\n  await(dialogs.StartMusic(\"waltz\"))\n"
+                  "  await(dialogs.StartAmbient(\"city_rain\"))\n  await(dialogs.ShowBackground(\"cafe\"))\n"
+                  "  return showDialog1()\nend\n";
+        for (std::size_t i = 0; i < blocks.size(); ++i)
+            script << fmt::format("function showDialog{0}()\n  dialogs.SaveProgress(\"showDialog{0}\")\n  {1}\nend\n",
+                                  i + 1, blocks[i]);
+        script.close();
+        return Check(fmt::format("-d '{}/draft.lua'", folder.string()));
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / fmt::format("quenvel-draft-{}", getpid());
+    const std::string end = "await(dialogs.ShowMiddleDialog(\"The end.\"))\n  dialogs.EndDialog(0, \"\")";
+};
+
+TEST_F(ChaptersTest, KeepToTheRulesForChapters) { EXPECT_EQ(Check("content/books/*_chapter_*/*.lua"), ""); }
+
+TEST_F(ChaptersTest, NamesWhatItsRecordLacks) {
+    const std::string findings =
+        CheckDraft(R"({"BookChapter": {"HeroBundles": [{"Ids": ["MAINHERO"], "BundleName": "hero_main"}]}})",
+                   {"await(dialogs.ShowDialog(\"Hello.\", \"Mia\", \"smile\", \"Right\"))\n  return showDialog2()",
+                    "await(dialogs.ShowItemSelection({ { id=\"glove\", nextBlock=showDialog3 } }))", end});
+    EXPECT_NE(findings.find("no hero Mia"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("no ChapterItemsBundle"), std::string::npos) << findings;
+}
+
+TEST_F(ChaptersTest, KnowsThePlacesOnTheStage) {
+    const std::string findings = CheckDraft(
+        "{}", {"await(dialogs.ShowDialog(\"Hello.\", \"Adam\", \"smile\", \"Offscreen Left\"))\n  return showDialog2()",
+               end});
+    EXPECT_NE(findings.find("no stage position Offscreen Left"), std::string::npos) << findings;
+}
+
+TEST_F(ChaptersTest, TellsWhereSomeReadersWouldPayTwice) {
+    const auto asks = [](const char* answers) {
+        return fmt::format("await(dialogs.ShowDialog(\"Well?\", \"MAINHERO\", \"smile\", \"Left\", {{ {} }}))",
+                           answers);
+    };
+    const std::vector<std::string> blocks{
+        asks("{ id=1, type=\"Free\", text=\"Left\", nextBlock=showDialog2 }, "
+             "{ id=2, type=\"Free\", text=\"Right\", nextBlock=showDialog3 }"),
+        asks("{ id=1, type=\"Free\", text=\"No\", nextBlock=showDialog3 }, "
+             "{ id=2, type=\"Premium\", priceDiamond=15, text=\"Yes\", nextBlock=showDialog3 }"),
+        asks("{ id=1, type=\"Free\", text=\"No\", nextBlock=showDialog4 }, "
+             "{ id=2, type=\"Premium\", priceDiamond=15, text=\"Yes\", nextBlock=showDialog4 }"),
+        end};
+    const std::string findings = CheckDraft("{}", blocks);
+    EXPECT_NE(findings.find("showDialog3: ways with more and with fewer paid choices"), std::string::npos) << findings;
 }
 
 }  // namespace

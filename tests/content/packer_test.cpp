@@ -92,5 +92,17 @@ TEST_F(PackerTest, SaysWhatIsWrong) {
     EXPECT_EQ(Pack(server), "");
 }
 
+TEST_F(ContentTest, ABookWithoutACoverIsTold) {
+    Write("books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "day"}]}})");
+    for (const std::string book : {"night", "day"}) {
+        Write("books/" + book + "_preview/bundle.json",
+              fmt::format(R"({{"BookImage": {{"BookID": "{}", "Sprite": "preview"}}}})", book));
+        Write("books/" + book + "_preview/preview.svg", "<svg/>");
+    }
+    Write("books/book_images/bundle.json", R"({"BookImages": {"Images": [{"BookID": "day", "Sprite": "day"}]}})");
+    Write("books/book_images/day.svg", "<svg/>");
+    EXPECT_THAT(Pack(server), testing::HasSubstr("night has no cover"));
+}
+
 }  // namespace
 }  // namespace Quenvel
