@@ -78,6 +78,21 @@ TEST_F(ChatRunnerTest, FindsItsWayThroughAnyScript) {
     }
 }
 
+TEST_F(ChatRunnerTest, EachAnswerLeadsWhereItSaysWhateverItIsCalled) {
+    for (const char* const name : {"", R"("choice_id": "yes", )"}) {
+        SCOPED_TRACE(name);
+        const ChatScripts scripts = Scripts({fmt::format(R"("100": {{"type": 1, "chat_type": 2, "choices": [
+            {{{0}"content": "Tea", "next_id": 200}}, {{{0}"content": "Coffee", "next_id": 300}}]}},)",
+                                                         name) +
+                                             LINE(200) "," LINE(300)});
+        Chats().ResetAllData();
+        ChatRunner chat = Runner(scripts);
+        chat.Take(chat.Next().answers.at(1));
+        EXPECT_EQ(chat.LastWords(), "Coffee");
+        EXPECT_EQ(chat.Next().node->id, 300);
+    }
+}
+
 TEST_F(ChatRunnerTest, SleepsAsLongAsTheScriptSaysWhateverTheClockDoes) {
     const ChatScripts scripts = Scripts({LINE(100) R"(, "200": {"chat_type": 7, "duration": 10, "price": "*8"})",
                                          R"("100": {"type": 1, "chat_type": 1, "content": "Awake?"})"});

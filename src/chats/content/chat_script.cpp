@@ -15,13 +15,24 @@ BOOST_DESCRIBE_STRUCT(ChatDialogsSection, (), (main))
 
 constexpr std::string_view digits = "0123456789";
 
+// The history finds an answer again by its id alone.
+void NameAnswers(std::vector<ChatDialogChoiceNode>& choices) {
+    for (auto choice = choices.begin(); choice != choices.end(); ++choice)
+        if (choice->choiceId.empty() ||
+            std::ranges::find(choices.begin(), choice, choice->choiceId, &ChatDialogChoiceNode::choiceId) != choice)
+            choice->choiceId += fmt::format("#{}", choice - choices.begin() + 1);
+}
+
 }  // namespace
 
 std::optional<ChatDialogs> ReadChatScript(const std::string& text, std::string_view source) {
     if (Trim(text).empty()) return std::nullopt;
     std::optional<ChatDialogsSection> read = TryFromJson<ChatDialogsSection>(text, source);
     if (!read) return std::nullopt;
-    for (auto& [id, node] : read->main) node.id = id;
+    for (auto& [id, node] : read->main) {
+        node.id = id;
+        NameAnswers(node.choices);
+    }
     return std::move(read->main);
 }
 
