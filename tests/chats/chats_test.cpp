@@ -8,6 +8,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
+#include "economy/offers/per_unit_offer_window.h"
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/shop/composed_shop_window.h"
 #include "library/menu/books_menu_window.h"
@@ -418,6 +419,53 @@ TEST_F(ChatsTest, TheListShowsWhoWrote) {
     ASSERT_TRUE(Stands<ChatWindow>());
 }
 
+TEST_F(ChatsTest, TheListPromisesNobodyWhenAllWereLiked) {
+    for (const ChatData& character : ChatsContentLoader::Get().Characters()) Data().AddUsedChat(character, true);
+    ChatsMenu::Get().Select(ChatTabBarType::Chats);
+    ASSERT_TRUE(Stands<ChatsListWindow>());
+    EXPECT_THAT(game.Texts(), Not(Contains("More people are waiting under Explore.")));
+}
+
+TEST_F(ChatsTest, TheLastFreeAnswerHasNoPriceWhileItLeaves) {
+    PremiumData& premium = UserData::Get().premiumData;
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+    premium.expensiveVipDataHub.freeChoicesAmount.Set(1);
+    SetLast("noah", 1, 1400);
+    Data().startingDiamondsGiven.Set(true);
+    OpenChat("noah");
+    ASSERT_EQ(Wait(), "answers");
+    Node* const stub = game.Find("stub");
+    ASSERT_TRUE(stub);
+    const Text& label = *stub->FindNode<Text>("price");
+    ASSERT_EQ(label.GetText(), "Free 1/3");
+    game.Tap(*stub);
+    EXPECT_EQ(premium.expensiveVipDataHub.freeChoicesAmount, 0);
+    EXPECT_EQ(label.GetText(), "Free 1/3");
+}
+
+TEST_F(ChatsTest, AnOfferNamesWhatThePlayerWanted) {
+    Diamonds().Set(0);
+    SetLast("mia", 1, 3700);
+    OpenChat("mia");
+    ASSERT_EQ(Wait(), "sleep");
+    game.Tap("wakeButton");
+    game.RunFor(1);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<PerUnitOfferWindow>());
+    EXPECT_THAT(game.Texts(), Contains("Wake up now"));
+    EXPECT_THAT(game.Texts(), Not(Contains("An answer of your own")));
+}
+
+// The clock goes on between the question whether she sleeps and the countdown.
+TEST_F(ChatsTest, ASleepEndsAlsoWhenItWasOpenedInItsLastSecond) {
+    SetLast("mia", 1, 3700);
+    OpenChat("mia");
+    ASSERT_EQ(Wait(), "sleep");
+    game->engine.loop.SetNow(GameTimeService::Now());
+    game.Find("bottomPanel")->Find<ChatBottomPanel>()->Sleep(GameTimeService::Now().PlusSeconds(0.99), 8);
+    game.RunFor(3);
+    EXPECT_FALSE(InChat("waitingContainer"));
+}
 TEST_F(ChatsTest, AChatThatCannotBeHadSaysSo) {
     Data().AddUsedChat({.Id = "nobody", .Name = "Nobody", .Description = "A stranger", .ChaptersCount = 1}, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);

@@ -2,7 +2,9 @@
 
 #include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
+#include "core/time/game_time_service.h"
 #include "engine/render/text_block.h"
+#include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -52,7 +54,9 @@ void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
 void ChatBottomPanel::Choose(std::size_t index) {
     if (index >= answers.size() || !choicesContainer->IsInteractive()) return;
     const ChatDialogChoiceNode answer = answers[index];
-    if (ExtractPrice(answer.price) > 0 && !choices[index].price->Pay("chat_choice", answer.content)) return;
+    if (ExtractPrice(answer.price) > 0 &&
+        !choices[index].price->Pay("chat_choice", answer.content, ReplacePlayerName(answer.content)))
+        return;
     choicesContainer->SetInteractive(false);
     for (std::size_t i = 0; i < choices.Count(); ++i) choices[i].Leave(i == index);
     Chosen.Raise(answer);
@@ -68,12 +72,14 @@ void ChatBottomPanel::Sleep(DateTime wakes, int price) {
     wakeButton->SetActive(price > 0);
     wakeForFree->SetActive(price < 1);
     ShowOnly(&*waitingContainer);
-    waitingTimer->StartCountdownTo(wakes, [this] { WakeUp(); });
+    const int left = static_cast<int>(wakes.SecondsSince(GameTimeService::Now()));
+    waitingTimer->StartCountdown(std::max(left, 1), [this] { WakeUp(); });
 }
 
 void ChatBottomPanel::WakeUpForPrice() {
     if (isAsleep && UserData::Get().currencyData.TrySpendDiamonds(
-                        wakePrice, {GetScreenPathWithout({}), "poke_him_now", "poke_him_now", "chat"}))
+                        wakePrice, {GetScreenPathWithout({}), "poke_him_now", "poke_him_now", "chat",
+                                    Localization::Translate("TXT_WAKE_UP_NOW")}))
         waitingTimer->UpdateTimer(true, 0);
 }
 

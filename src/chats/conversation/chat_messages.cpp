@@ -6,6 +6,7 @@
 #include "chats/content/chats_content_loader.h"
 #include "core/utils/random.h"
 #include "engine/render/text_block.h"
+#include "ui/localization/localization.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -77,8 +78,8 @@ Task<> ChatPhotoMessage::Load() {
 // What has not arrived yet is not for sale: a tap asks for it again.
 void ChatPhotoMessage::OnUnblurClick() {
     if (!isThere) {
-        if (loading.IsDone()) loading = Load();
-    } else if (price->Pay("chat_image", "chat_image")) {
+        loading = Load();
+    } else if (price->Pay("chat_image", "chat_image", Localization::Translate("TXT_LOOK"))) {
         BuyPhoto();
     }
 }

@@ -52,15 +52,17 @@ std::string ChatPrice::FreeLabel() {
     return label;
 }
 
-bool ChatPrice::Pay(const std::string& what, const std::string& text) {
+bool ChatPrice::Pay(const std::string& what, const std::string& text, const std::string& wanted) {
     const bool isPaid =
         stock    ? FreeChoices::TryUse(*stock, text)
         : isFree ? FreeChoices::AreAllFree()
-                 : UserData::Get().currencyData.TrySpendDiamonds(amount, {GetScreenPath(), what, what, "chat"});
-    if (isPaid)
+                 : UserData::Get().currencyData.TrySpendDiamonds(amount, {GetScreenPath(), what, what, "chat", wanted});
+    if (isPaid) {
+        amount = 0;  // what it said stays while it leaves
         Game::The<ChatPayments>().made.Raise();
-    else
+    } else {
         Refresh();
+    }
     return isPaid;
 }
 

@@ -13,8 +13,8 @@ namespace Quenvel {
 class ChatPrice : public Panel {
   public:
     void Show(int diamonds, bool inCapitals = false);
-    // False: there is not enough, and nothing has changed.
-    bool Pay(const std::string& what, const std::string& text);
+    // False: there is not enough, and nothing has changed. `wanted` says what the player tapped.
+    bool Pay(const std::string& what, const std::string& text, const std::string& wanted);
 
   private:
     void OnCreated() override;

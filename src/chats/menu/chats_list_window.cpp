@@ -20,6 +20,7 @@ void ChatsListWindow::HandleParameters() {
     lines.Show(parameters.chats, [](ChatWithHeroPreview& line, const ChatPreviewData& chat) {
         line.Init(chat, [id = chat.Id] { ChatsMenu::Get().OpenChat(id); });
     });
+    morePeople->SetActive(ChatsContentLoader::Get().Characters().empty() || !RetrieveSwipableCharacters().empty());
     AnalyticsSender::SendEvent(events::MessageShown(analyticName, "ChatList", GetWindowPath(), "chat_list"));
 }
 

@@ -28,6 +28,7 @@ class ChatsListWindow : public ChatsPage, public IParametrizedWindow<ChatsListWi
 
   private:
     Copies<ChatWithHeroPreview> lines{this, "chatWithHeroPreview"};
+    Element<Node> morePeople{this, "morePeople"};
 };
 
 }  // namespace Quenvel
