@@ -1,3 +1,4 @@
+#include <SDL2/SDL_filesystem.h>
 #include <gmock/gmock.h>
 
 #include "chats/chats_onboarding_service.h"
@@ -11,6 +12,8 @@
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/shop/composed_shop_window.h"
+#include "engine/net/url.h"
+#include "engine/storage/files.h"
 #include "library/menu/books_menu_window.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
@@ -21,6 +24,8 @@
 
 namespace Quenvel {
 namespace {
+
+namespace fs = std::filesystem;
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -466,6 +471,7 @@ TEST_F(ChatsTest, ASleepEndsAlsoWhenItWasOpenedInItsLastSecond) {
     game.RunFor(3);
     EXPECT_FALSE(InChat("waitingContainer"));
 }
+
 TEST_F(ChatsTest, AChatThatCannotBeHadSaysSo) {
     Data().AddUsedChat({.Id = "nobody", .Name = "Nobody", .Description = "A stranger", .ChaptersCount = 1}, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
@@ -541,6 +547,41 @@ const EveryWindow windows[] = {
          ChatsMenu::Get().ShowRewind();
      }},
 };
+
+// --- What is missing -------------------------------------------------------------------------------------------------
+
+// Chats from a folder in which something can be missing.
+class ChatsServerTest : public ChatsTest {
+  protected:
+    void SetUp() override {
+        char* const program = SDL_GetBasePath();
+        fs::copy(fs::path(program) / "content_server", served, fs::copy_options::recursive);
+        SDL_free(program);
+        WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", FileUrl(served)));
+        Begin();
+    }
+    const fs::path served = game.folder / "served";
+    const fs::path chats = served / "QuenvelChatsAssets";
+};
+
+TEST_F(ChatsServerTest, ALaterChapterThatIsBrokenLeavesTheOthers) {
+    WriteFile(chats / "mia/mia_3.json", "{");
+    SetLast("mia", 1, 100);
+    OpenChat("mia");
+    EXPECT_EQ(Wait(), "answers");
+}
+
+TEST_F(ChatsServerTest, APhotoThatWasMissingComesWhileTheChatIsOpen) {
+    fs::rename(chats / "leo/leo_cat.png", served / "kept");
+    SetLast("leo", 1, 600);
+    OpenChat("leo");
+    Node* message = nullptr;
+    ASSERT_TRUE(game.RunUntil([&] { return (message = game.Find("photoMessage")) != nullptr; }, 10));
+    game.RunFor(1);
+    fs::rename(served / "kept", chats / "leo/leo_cat.png");
+    game.RunFor(60);
+    EXPECT_TRUE(message->FindNode<Pic>("photo")->Shown());
+}
 
 }  // namespace
 }  // namespace Quenvel

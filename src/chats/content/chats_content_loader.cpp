@@ -106,7 +106,9 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
         std::optional<ChatDialogs> dialogs = ReadChatScript(text.value_or(""), file);
         if (!dialogs) {
             spdlog::error("The chat with {} lacks {}", id, file);
-            co_return false;
+            const int reached = UserData::Get().chatsData.GetChatDataById(id).CurrentChapter;
+            if (static_cast<int>(chat.chapters.size()) < reached) co_return false;
+            break;
         }
         chat.chapters.push_back(std::move(*dialogs));
     }

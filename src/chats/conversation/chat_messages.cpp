@@ -69,10 +69,13 @@ void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessageP
 }
 
 Task<> ChatPhotoMessage::Load() {
-    Task<PicturePtr> fetching = ChatsContentLoader::GetPhoto(message.chatId, message.Get().ResourceId);
-    const PicturePtr picture = co_await fetching;
-    isThere = picture != nullptr;
-    if (isThere) photo->SetPicture(picture);
+    constexpr double untilNextTry = 10;
+    for (; !isThere; co_await Seconds(untilNextTry)) {
+        Task<PicturePtr> fetching = ChatsContentLoader::GetPhoto(message.chatId, message.Get().ResourceId);
+        const PicturePtr picture = co_await fetching;
+        isThere = picture != nullptr;
+        if (isThere) co_return photo->SetPicture(picture);
+    }
 }
 
 // What has not arrived yet is not for sale: a tap asks for it again.

@@ -65,7 +65,7 @@ ChatStep ChatRunner::Next() {
         progress = 1;
         if (IsLast(place.chapter)) {
             data.SetHasNewMessage(Id(), false);
-            data.SetCurrentSleep(Id(), "");
+            if (place.chapter >= scripts.character.ChaptersCount) data.SetCurrentSleep(Id(), "");
             return {};
         }
         if (const std::optional<DateTime> wakes = FindSleep(place.node ? place.node->duration : 0))
