@@ -150,8 +150,11 @@ class Packer {
             for (const fs::path& file : List(content / plain)) server[fs::path(plain) / file.filename()] = Read(file);
         const fs::path chats = content / "chats";
         for (const fs::path& entry : List(chats))
-            for (const fs::path& file : fs::is_directory(entry) ? List(entry) : std::vector{entry})
-                server["QuenvelChatsAssets" / fs::relative(file, chats)] = Read(file);
+            for (const fs::path& file : fs::is_directory(entry) ? List(entry) : std::vector{entry}) {
+                std::string bytes = Read(file);
+                if (file.extension() != ".png") Named(file.filename().string(), [&bytes] { ParseJson(bytes); });
+                server["QuenvelChatsAssets" / fs::relative(file, chats)] = std::move(bytes);
+            }
         return server;
     }
 

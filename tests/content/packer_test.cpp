@@ -76,6 +76,7 @@ TEST_F(PackerTest, SaysWhatIsWrong) {
          "ida: the body body wears clothes and lacks a default expression"},
         {"books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "day"}]}})",
          "catalogue: there is no bundle day_preview"},
+        {"chats/ann/ann_1.json", R"({"main": {"100": {"type": 2 "chat_type": 1}}})", "ann_1.json: "},
     };
     for (const Case& test : cases) {
         const std::filesystem::path file = folder / "sources" / test.file;
