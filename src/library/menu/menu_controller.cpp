@@ -117,12 +117,11 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
                                      std::function<void()> onClosed) {
     GameBook* const book = Library().TryGetBook(bookId);
     if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return false;
-    WindowsManager::OpenWindow<BookPreviewWindow>(
-        {.book = book,
-         .onRead = ReadBook,
-         .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; },
-         .onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); }},
-        source, std::move(onClosed));
+    BookPreviewParams about{
+        .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
+    if (TabBarController::Instance())  // in a chapter there are no shelves
+        about.onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); };
+    WindowsManager::OpenWindow<BookPreviewWindow>(std::move(about), source, std::move(onClosed));
     return true;
 }
 

@@ -75,7 +75,8 @@ void BookPreviewModel::ReportLike(bool isLiked) const {
 void BookPreviewModel::RestartBook() const {
     AnalyticsSender::SendEvent(
         events::RestartReading("book", book.ChapterProgress() + 1, book.Id(), source + "/restart"));
-    UserData::Get().readerData.WriteReadChaptersCountMinusOne();
+    ReaderData& reader = UserData::Get().readerData;
+    if (reader.numberOfReadChapters > 0) reader.WriteReadChaptersCountMinusOne();
     RemPositionStore::DeleteBook(book);
     GameCore::Events().Publish(ReadingBegunAgainEvent{book.Id()});
     book.RestartBook();

@@ -31,7 +31,13 @@ void BookPreviewWindow::OnCreated() {
     });
     payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
     playForAd->Tapped.Connect(this, &BookPreviewWindow::ReadForAd);
-    restart->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
+    // A story that goes on soon is not forgotten by one tap.
+    restart->Tapped.Connect(this, [this] {
+        if (model->book.record.isFinished)
+            RestartBook();
+        else
+            ShowRestartPanel(true);
+    });
 
     startOver->Tapped.Connect(this, [this] { ShowRestartPanel(true); });
     keepPlace->Tapped.Connect(this, [this] { ShowRestartPanel(false); });
@@ -66,6 +72,12 @@ void BookPreviewWindow::HandleParameters() {
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     LentBooks::WhenChanged(this, [this] { Refresh(); });
+    // A ticket comes by itself; whatever else opens the chapter is bought in a window over this one.
+    UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
+                                                              [this](const int&) { ShowButton(model->ButtonState()); });
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
+        if (top == this) ShowButton(model->ButtonState());
+    });
     likeButton->SetBook(book.Id(), GetWindowPath());
     Refresh();
     AnalyticsSender::SetUserProperty(properties::FirstBookSeen(book.Id()));
@@ -88,7 +100,7 @@ void BookPreviewWindow::Refresh() {
     labels.Show(GetBookLabels(book), [this](Node& label, const BookLabel& shown) {
         label.SetPicture(shown.icon);
         label.SetText(EscapeMarkup(shown.text));
-        label.SetInteractive(!shown.genre.empty());
+        label.SetInteractive(!shown.genre.empty() && parameters.onGenreChosen);
         label.Tapped.DisconnectAll();
         label.Tapped.Connect(this, [this, genre = shown.genre] { ChooseGenre(genre); });
     });
@@ -127,11 +139,13 @@ void BookPreviewWindow::ExplainTickets() {
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {
     const bool areAllForAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    // Nobody pays for beginning anew what has not begun.
+    const bool hasBegun = model->book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
     restartPanel->SetActive(isShown);
     restartBook->SetActive(!areAllForAds);
     restartBookForAd->SetActive(areAllForAds);
-    restartChapter->SetActive(!areAllForAds);
-    restartChapterForAd->SetActive(areAllForAds);
+    restartChapter->SetActive(hasBegun && !areAllForAds);
+    restartChapterForAd->SetActive(hasBegun && areAllForAds);
 }
 
 // --- What it does ----------------------------------------------------------------------------------------------------

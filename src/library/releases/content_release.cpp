@@ -140,6 +140,7 @@ void ContentReleases::Apply(GameBook& book) {
     const int begun = book.ChapterProgress() + (isWithin ? 1 : 0);
     const int out = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
     book.ReleaseChapters(std::max(out, begun));
+    if (book.ChapterCount() == 0) book.record.comingSoon = true;
 }
 
 }  // namespace Quenvel

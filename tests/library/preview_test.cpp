@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+
+#include "core/scenes/scenes_service.h"
+#include "economy/shop/composed_shop_window.h"
+#include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
+#include "library/preview/book_preview_window.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+class PreviewTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void Start() {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+    static const BooksService& Books() { return *GameServices::Get<BooksService>(); }
+    static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
+    void OpenPreview(const char* id) {
+        MenuController::OpenBookPreview(id, "test");
+        game.RunFor(0.5);
+    }
+    // What genres of the open preview can be tapped.
+    static std::ptrdiff_t CountGenres() {
+        const Node& label = *WindowsManager::GetOpenWindow<BookPreviewWindow>()->Root().FindNode("label");
+        return std::ranges::count_if(label.ParentNode()->Nodes(),
+                                     [](const Node* node) { return node->IsActive() && node->IsInteractive(); });
+    }
+};
+
+TEST_F(PreviewTest, NobodyPaysForBeginningAnewWhatHasNotBegun) {
+    Start();
+    UserData::Get().currencyData.ticketsAmount.Set(2);
+    for (const int paid : {1, 2}) {
+        Book("rainy_street").Saves().currentChapterProgress.Set(1);
+        Book("rainy_street").Saves().lastPaidChapterIndex.Set(paid);
+        OpenPreview("rainy_street");
+        game.Tap("startOver");
+        game.RunFor(0.5);
+        EXPECT_TRUE(game.Find("restartBook"));
+        EXPECT_FALSE(game.Find("restartChapter")) << "the ticket would not even open it";
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.5);
+    }
+}
+
+TEST_F(PreviewTest, ATicketThatComesBeforeAnOpenPreviewCanBeUsedThere) {
+    Start();
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(0);
+    OpenPreview("rainy_street");
+    ASSERT_TRUE(game.Find("playForAd"));
+    UserData::Get().currencyData.AddTickets(1);
+    game.RunFor(0.1);
+    EXPECT_TRUE(game.Find("payAndPlay"));
+}
+
+TEST_F(PreviewTest, WhoBuysEndlessReadingOverAPreviewIsAskedForNoTicketThere) {
+    Start();
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(1);
+    OpenPreview("rainy_street");
+    game.Tap("ticketBadge");
+    game.RunFor(0.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
+    UserData::Get().readerData.isUnlimitedReader.Set(true);  // as the purchase does
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("play"));
+}
+
+TEST_F(PreviewTest, AStoryThatGoesOnSoonIsNotForgottenByOneTap) {
+    Start();
+    GameBook& book = Book("two_letters");
+    ASSERT_FALSE(book.record.isFinished);
+    book.Saves().currentChapterProgress.Set(book.ChapterCount());
+    book.AddRemData("kept the letter");
+    OpenPreview("two_letters");
+    game.Tap("restart");
+    game.RunFor(0.5);
+    EXPECT_TRUE(book.HasRemData("kept the letter"));
+    game.Tap("restartBook");
+    EXPECT_EQ(book.ChapterProgress(), 0);
+}
+
+TEST_F(PreviewTest, NobodyHasReadFewerChaptersThanNone) {
+    Start();
+    Book("rainy_street").Saves().SetCurrentProgress("showDialog3", false);
+    OpenPreview("rainy_street");
+    game.Tap("startOver");
+    game.Tap("restartBook");
+    game.RunFor(1);
+    game.Restart();
+    Start();
+    EXPECT_EQ(UserData::Get().readerData.numberOfReadChapters, 0);
+}
+
+TEST_F(PreviewTest, ABookWhoseFirstChapterIsStillToComeCannotBeReadAgain) {
+    game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
+        {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
+    Start();
+    ASSERT_EQ(Book("two_letters").ChapterCount(), 0);
+    OpenPreview("two_letters");
+    EXPECT_FALSE(game.Find("restart"));
+    EXPECT_TRUE(game.Find("comingSoon"));
+    EXPECT_THAT(game.Texts(), Not(Contains(testing::StartsWith("You have read all"))));
+}
+
+TEST_F(PreviewTest, GenresLeadToTheShelvesOnlyWhereThereAreSome) {
+    Start();
+    OpenPreview("night_train");
+    EXPECT_EQ(CountGenres(), 2);
+    MenuController::OpenBook("rainy_street", "test");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    game.RunFor(1);
+    OpenPreview("night_train");  // as a book that is lent at a chapter's end
+    EXPECT_EQ(CountGenres(), 0);
+}
+
+}  // namespace
+}  // namespace Quenvel
