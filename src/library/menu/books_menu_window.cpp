@@ -38,6 +38,8 @@ void BooksMenuWindow::SetLastReadBook(GameBook* book) {
         artRequest.Disconnect();
         artRequest = book->PreviewCover().RequestSprite(
             this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
+        progressChange.Disconnect();
+        progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowLastReadBook(); });
         like->SetBook(book->Id(), analyticName + "/last_read");
     }
     ShowLastReadBook();
@@ -46,10 +48,13 @@ void BooksMenuWindow::SetLastReadBook(GameBook* book) {
 void BooksMenuWindow::ShowLastReadBook() {
     if (!lastReadBook) return;
     const GameBook& book = *lastReadBook;
+    goOn->SetActive(true);
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
     chapter->SetText(BookListHelper::ChapterLine(book));
     progress->SetFilled(book.ProgressPercent());
-    readButton->SetText(Localization::Translate(book.Saves().HasProgress() ? "TXT_READ_ON" : "TXT_BEGIN"));
+    readButton->SetText(Localization::Translate(book.IsEndBookProgress()     ? "TXT_LOOK_INSIDE"
+                                                : book.Saves().HasProgress() ? "TXT_READ_ON"
+                                                                             : "TXT_BEGIN"));
 }
 
 // A chapter that has a price is opened in the preview, which tells it.

@@ -26,6 +26,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
 
   private:
     Element<Pic> art{this, "art"};
+    Element<Node> goOn{this, "goOn"};
     Element<Text> title{this, "title"};
     Element<Text> chapter{this, "chapter"};
     Element<ProgressBar> progress{this, "progress"};
@@ -47,6 +48,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     BookView::OpenPreview read;
     GameBook* lastReadBook = nullptr;
     Connection artRequest;
+    Connection progressChange;
     Task<> artChange;
     Task<> showingRows;
 };

@@ -53,6 +53,13 @@ bool IsShown(const BooksService& books, const std::string& id) {
     return book && !books.IsBookHidden(*book);
 }
 
+// In whatever letters, as the shelves find it.
+bool HasGenre(const GameBook& book, const std::string& name) {
+    const auto plain = [](const std::string& genre) { return ReplaceAll(genre, " ", ""); };
+    return std::ranges::any_of(book.record.genres,
+                               [&](const std::string& genre) { return EqualsIgnoringCase(plain(genre), plain(name)); });
+}
+
 // Chosen for those who began with a certain book.
 MenuCategoryInfo GetFeatured(const BooksService& books) {
     MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = never};
@@ -93,10 +100,12 @@ MenuCategoryInfo GetKeyFree() {
             .end = service.GetCurrentSetExpireDate()};
 }
 
-std::vector<MenuGenre> GetGenres() {
+// Those of which there are books.
+std::vector<MenuGenre> GetGenres(const BookList& books) {
     std::vector<MenuGenre> genres;
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData)) {
+        if (std::ranges::none_of(books, [&](const GameBook* book) { return HasGenre(*book, name); })) continue;
         const std::string text = info.title.empty()                ? BookListHelper::LocalizeGenre(name)
                                  : Localization::Knows(info.title) ? Localization::Translate(info.title)
                                                                    : info.title;
@@ -147,13 +156,13 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
                              [&](const std::string& id) { return IsShown(books, id); });
         // Those that nobody has put into an order follow.
         for (const GameBook* const book : catalog.visibleBooks)
-            if (std::ranges::find(ids, book->Id()) == ids.end() &&
-                std::ranges::any_of(book->record.genres,
-                                    [&](const std::string& genre) { return EqualsIgnoringCase(genre, name); }))
-                ids.push_back(book->Id());
+            if (std::ranges::find(ids, book->Id()) == ids.end() && HasGenre(*book, name)) ids.push_back(book->Id());
     }
-    rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres()});
+    rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
+    // What the catalogue lacks is a blank card, what it hides from this player is nothing.
+    for (MenuCategoryInfo& row : rows)
+        std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
     });

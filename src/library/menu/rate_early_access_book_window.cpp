@@ -58,8 +58,10 @@ bool RateEarlyAccessBookWindowChecker::Check() {
 void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClose) {
     BookList recommended;
     const auto early = EarlyAccessBookCheck::Find(LastBook()->Id()).value_or(EarlyAccessBook());
+    const BooksService& library = *GameServices::Get<BooksService>();
     for (const std::string& id : early.recommendedBooks)
-        if (GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(id)) recommended.push_back(book);
+        if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookHidden(*book))
+            recommended.push_back(book);
     WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(recommended), GetScreenPath(),
                                                           std::move(callbackOnClose));
 }

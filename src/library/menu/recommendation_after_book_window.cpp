@@ -42,7 +42,8 @@ Recommendation Find() {
 bool RecommendationAfterBookWindowChecker::Check() {
     if (!LocalSettings::ThisRun().canShowRecommendationsWindow) return false;
     const GameBook* const book = Find().book;
-    return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead;
+    return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead &&
+           !GameServices::Get<BooksService>()->IsBookHidden(*book);
 }
 
 void RecommendationAfterBookWindowChecker::Show(std::function<void()> callbackOnClose) {

@@ -93,10 +93,12 @@ bool ContentReleases::AreShown() {
 
 std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
     const ReleaseConfig config = ReadConfig();
+    const BooksService& library = *GameServices::Get<BooksService>();
     std::vector<GameBook*> books;
     for (const ContentReleaseRecord& record : config.data) {
-        GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(record.bookId);
-        if (book && !book->record.isFinished && PublishingDay(record, FirstDay(config)) == weekDay)
+        GameBook* const book = library.TryGetBook(record.bookId);
+        if (book && !library.IsBookHidden(*book) && !book->record.isFinished &&
+            PublishingDay(record, FirstDay(config)) == weekDay)
             books.push_back(book);
     }
     return books;

@@ -1,0 +1,105 @@
+#include <gmock/gmock.h>
+
+#include "core/scenes/scenes_service.h"
+#include "library/books_service.h"
+#include "library/menu/books_menu_window.h"
+#include "library/menu/menu_rows.h"
+#include "library/menu/recommendation_after_book_window.h"
+#include "library/releases/content_release.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+class FirstPageTest : public testing::Test {
+  protected:
+    TestGame game;
+
+    void Start() {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+        game.RunFor(0.5);
+    }
+    static const BooksService& Books() { return *GameServices::Get<BooksService>(); }
+    static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
+};
+
+TEST_F(FirstPageTest, TheLibraryKnowsThatABookBeganAnew) {
+    Start();
+    Book("rainy_street").Saves().currentChapterProgress.Set(2);
+    WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&Book("rainy_street"));
+    const auto chapter = [this] { return dynamic_cast<Text&>(*game.Find("chapter")).GetText(); };
+    ASSERT_EQ(chapter(), "Chapter 3 of 3");
+    game.Tap("art");
+    game.RunFor(0.5);
+    game.Tap("startOver");
+    game.Tap("restartBook");
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_EQ(chapter(), "Chapter 1 of 3");
+}
+
+TEST_F(FirstPageTest, ABookThatWasReadToItsEndIsNotReadOn) {
+    Start();
+    Book("old_theatre").CompleteChapter();
+    WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(
+        &Book("old_theatre"));  // when all books were read
+    EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside");
+}
+
+TEST_F(FirstPageTest, BooksTakenFromTheLibraryStandInNoRow) {
+    game.SetRemote("EnableRemoveContent", "1");
+    game.SetRemote("RemoveContentData", boost::json::array{"two_letters", "night_train"});
+    Start();
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // for whom "night_train" is picked
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    game.RunFor(0.5);
+    for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
+        EXPECT_THAT(row.bookIds, Not(Contains("two_letters"))) << row.name;
+        EXPECT_THAT(row.bookIds, Not(Contains("night_train"))) << row.name;
+    }
+    EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "nor in the calendar";
+}
+
+TEST_F(FirstPageTest, BooksTakenFromTheLibraryAreNotRecommendedAfterAnother) {
+    game.SetRemote("EnableRemoveContent", "1");
+    game.SetRemote("RemoveContentData", boost::json::array{"rainy_street"});
+    Start();
+    UserData::Get().progressionData.lastBookID.Set("old_theatre");
+    LocalSettings::ThisRun().canShowRecommendationsWindow = true;
+    GameServices::Get<ScenesService>()->LoadMenuScene();
+    game.RunFor(1);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
+}
+
+TEST_F(FirstPageTest, AGenreWithoutBooksIsNotOffered) {
+    game.SetRemote("MainMenuFooterGenresData",
+                   boost::json::parse(R"({"Western": {"Title": "Westerns"}, "dra ma": {"Title": "Drama"}})"));
+    Start();
+    const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
+    const auto row = std::ranges::find(rows, "Genres", &MenuCategoryInfo::name);
+    ASSERT_NE(row, rows.end());
+    ASSERT_EQ(row->genres.size(), 1);
+    EXPECT_EQ(row->genres.front().text, "Drama");
+}
+
+TEST_F(FirstPageTest, ALibraryWithoutBooksOffersNoneToRead) {
+    game.SetRemote("EnableRemoveContent", "1");
+    boost::json::array all;
+    for (const auto& folder : std::filesystem::directory_iterator(GameProcess::ResourceFolder() / "content/books"))
+        if (const std::string name = folder.path().filename().string(); name.ends_with("_preview"))
+            all.emplace_back(name.substr(0, name.size() - std::string_view("_preview").size()));
+    game.SetRemote("RemoveContentData", all);
+    Start();
+    ASSERT_TRUE(Books().Catalog().visibleBooks.empty());
+    EXPECT_FALSE(game.Find("readButton"));
+}
+
+}  // namespace
+}  // namespace Quenvel
