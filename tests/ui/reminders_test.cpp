@@ -132,5 +132,19 @@ TEST_F(RemindersTest, WhoAsksHearsADayBeforeTheTrialEnds) {
     EXPECT_NEAR(Phone().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }
 
+// A phone ends the games that lie in the background, without another frame.
+TEST_F(RemindersTest, RingOnceHoweverOftenThePhoneEndsTheGame) {
+    game.Start();
+    const std::size_t usual = Planned();
+    for (int evening = 0; evening < 3; ++evening) {
+        LocalSettings::ThisRun().storySceneWasOpened = true;
+        game->engine.loop.SetFocused(false);
+        game.KillHere();
+        game.Restart();
+        game.Start();
+    }
+    EXPECT_EQ(Planned(), usual);
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -5,6 +5,7 @@
 #include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/utils/random.h"
+#include "engine/storage/device_settings.h"
 #include "platform/phone_notifications.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminders.h"
@@ -28,8 +29,11 @@ Task<bool> NotificationsService::Start() {
     PhoneNotifications::Get().RemoveDisplayed();
     Reminders::ReportOpened();  // while their names are known
     CancelReminders();
-    // A phone ends the game without a further word.
-    GameCore::Manager().SaveWhenLeft(this, [this] { PlanReminders(); });
+    // A phone ends the game without a further word. Reminders whose numbers are lost could never be cancelled.
+    GameCore::Manager().SaveWhenLeft(this, [this] {
+        PlanReminders();
+        DeviceSettings::Get().Flush();
+    });
     GameCore::Manager().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
     co_return true;
 }
