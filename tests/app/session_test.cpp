@@ -38,16 +38,17 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
     use();
     Data().readerData.isTempUnlimitedReader.Set(true);
     Data().readerData.tempUnlimitedReaderEndTime.Set(evening.PlusDays(1));
+    Data().currencyData.ticketsAmount.Set(100);
     Data().readerData.isFreeUnlimitedReader.Set(true);
     Data().readerData.freeTimeEndTimeStamp.Set(evening.PlusSeconds(1800));
-    Data().readerData.freeTicketsEarned.Set(4);
+    Data().currencyData.AddTickets(4);
     Data().progressionData.currentID.Set("night_train|chapter_1");
 
     StartAt(evening.PlusSeconds(3600));
     EXPECT_TRUE(Data().commonData.spinShown);
     EXPECT_TRUE(Data().readerData.isTempUnlimitedReader);
     EXPECT_FALSE(Data().readerData.isFreeUnlimitedReader);
-    EXPECT_EQ(Data().currencyData.ticketsAmount, 4);
+    EXPECT_EQ(Data().currencyData.ticketsAmount, 104);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
     EXPECT_TRUE(game.RunUntil([] {  // whoever read freely goes on reading
         const GameBook* const open = GameServices::Get<BooksService>()->SelectedBook();

@@ -66,10 +66,10 @@ void EndFreeReading(UserData& data) {
     if (reader.isFreeUnlimitedReader && now > *reader.freeTimeEndTimeStamp) {
         reader.isFreeUnlimitedReader.Set(false);
         reader.freeTimeEndTimeStamp.Set(DateTime());
-        // The tickets of that time now count.
+        // The tickets of that time now count, and those from before are still there.
         const int earned = reader.freeTicketsEarned;
         reader.freeTicketsEarned.Set(0);
-        data.currencyData.ticketsAmount.Set(earned);
+        data.currencyData.ticketsAmount.Set(std::max<int>(data.currencyData.ticketsAmount, earned));
     }
 }
 
