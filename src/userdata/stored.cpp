@@ -13,6 +13,11 @@ json::value Numbered(const json::value& list) {
     return entries;
 }
 
+bool HoldsEntries(const CloudNode& map) {
+    const std::optional<json::value> stored = map.Read().Take();
+    return !stored || stored->is_object();
+}
+
 StoredItem::StoredItem(Section* itsSection, const char* itsKey) : section(itsSection), key(itsKey) {
     if (section) section->items.push_back(this);
 }
@@ -28,10 +33,11 @@ void Section::Load(const json::value& stored) {
     const json::object* const members = stored.if_object();
     if (!members) return spdlog::error("{}: expected values, found {}", Name(), ToJson(stored));
     for (StoredItem* const item : items) {
-        const json::value* member = members->if_contains(item->key);
-        for (auto other = members->begin(); !member && other != members->end(); ++other)
-            if (EqualsIgnoringCase(other->key(), item->key)) member = &other->value();
-        if (member && !member->is_null()) item->Load(*member);
+        // What stands under another spelling first: changes since then stand under the item's own.
+        for (const auto& [name, member] : *members)
+            if (name != item->key && EqualsIgnoringCase(name, item->key) && !member.is_null()) item->Load(member);
+        if (const json::value* const member = members->if_contains(item->key); member && !member->is_null())
+            item->Load(*member);
     }
 }
 

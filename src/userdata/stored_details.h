@@ -91,6 +91,8 @@ std::string NameOf(const Key& entry) {
 }
 // The entries of a list by their number, from 1; gaps do not count.
 json::value Numbered(const json::value& list);
+// Whether entries can be written one by one. A map that stands as one text or as a list is written anew as a whole.
+bool HoldsEntries(const CloudNode& map);
 
 template <class Key, class Value, class Form>
 StoredMap<Key, Value, Form>::StoredMap(Section* itsSection, const char* itsKey) : StoredItem(itsSection, itsKey) {}
@@ -99,14 +101,20 @@ template <class Key, class Value, class Form>
 void StoredMap<Key, Value, Form>::Put(const Key& entry, Value value) {
     const std::string name = NameOf(entry);
     if (name.empty()) return spdlog::error("{}: an entry without a name is not kept", Name());
-    Node().Child(name).Write(Form::Write(value));
-    entries.insert_or_assign(entry, std::move(value));
+    entries.insert_or_assign(entry, value);
+    if (HoldsEntries(Node()))
+        Node().Child(name).Write(Form::Write(value));
+    else
+        Save();
 }
 
 template <class Key, class Value, class Form>
 bool StoredMap<Key, Value, Form>::Erase(const Key& entry) {
     if (!entries.erase(entry)) return false;
-    Node().Child(NameOf(entry)).Remove();
+    if (HoldsEntries(Node()))
+        Node().Child(NameOf(entry)).Remove();
+    else
+        Save();
     return true;
 }
 

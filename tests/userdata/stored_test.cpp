@@ -160,5 +160,21 @@ TEST_F(StoredTest, MapEntriesAreNodesOfTheirOwn) {
     EXPECT_EQ(ToJson(Read(place.Child("Visits"))), R"({"c.d":5})");
 }
 
+// What can be read in another form or spelling stays when something beside it changes.
+TEST_F(StoredTest, WhatStandsInAnotherFormIsNotLostWithTheNextChange) {
+    place.Child("Visits").Write(R"({"a":1,"b":2})");
+    place.Child("ROOMS").Write(9);
+    Home home;
+    home.Load(Read(place));
+    home.Bind(place);
+    home.visits.Put("c", 3);
+    EXPECT_EQ(ToJson(Read(place.Child("Visits"))), R"({"a":1,"b":2,"c":3})");
+    EXPECT_EQ(home.rooms, 9);
+    home.rooms.Set(10);
+    Home again;
+    again.Load(Read(place));
+    EXPECT_EQ(again.rooms, 10);
+}
+
 }  // namespace
 }  // namespace Quenvel

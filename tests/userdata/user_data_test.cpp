@@ -168,6 +168,16 @@ TEST_F(UserDataTest, OneUnreadableValueCostsNoOther) {
     EXPECT_TRUE(Data().rateData.gaveRate);
 }
 
+TEST_F(UserDataTest, ASectionUnderAnotherSpellingKeepsItsValues) {
+    ASSERT_TRUE(Start());
+    CloudPlatformService::Player().Child("userdata").Child("CurrencyData").Write({{"DiamondsAmount", 300}});
+    ASSERT_TRUE(Restart());
+    ASSERT_EQ(Data().currencyData.diamondsAmount, 300);
+    Data().currencyData.AddTickets(4);
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(Data().currencyData.diamondsAmount, 300);
+}
+
 TEST_F(UserDataTest, AStoreThatCannotBeReadIsNoNewPlayer) {
     ASSERT_TRUE(Start());
     Data().currencyData.AddDiamonds(50);
@@ -299,5 +309,6 @@ TEST_F(UserDataTest, WhoPlaysOnAfterADeletionIsFoundAgainAfterAReinstall) {
     ASSERT_TRUE(Reinstall());
     EXPECT_EQ(Data().currencyData.diamondsAmount, 70);
 }
+
 }  // namespace
 }  // namespace Quenvel
