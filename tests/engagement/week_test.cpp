@@ -100,6 +100,13 @@ TEST_F(WeekTest, AWeekIsAsLongAsItsList) {
     EXPECT_FALSE(SevenDays::IsRunning());
 }
 
+TEST_F(WeekTest, AStoredDayThatIsNoneHoldsNobodyUp) {
+    UserData::Get().sevenDayData.dayCounter.Set(-1);
+    Open();
+    game.Tap("collect");
+    game.RunFor(5);
+    EXPECT_EQ(UserData::Get().sevenDayData.dayCounter, 0);
+}
 
 TEST_F(WeekTest, APresentOverAnOfferIsTakenAndLeavesTheWayToIt) {
     GameServices::Get<RewardService>()->ShowWhatFollows({.joined = AccessKind::PremiumAccess});
@@ -110,5 +117,6 @@ TEST_F(WeekTest, APresentOverAnOfferIsTakenAndLeavesTheWayToIt) {
     EXPECT_EQ(Diamonds(), 5);
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
 }
+
 }  // namespace
 }  // namespace Quenvel

@@ -330,6 +330,16 @@ TEST_F(SectionsTest, AfterAKillThePositionIsThatOfThePayment) {
     }
 }
 
+TEST_F(SectionsTest, APositionIsKeptAlsoAfterTheDatabaseWasRestored) {
+    const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
+    for (int i = 0; i < 9; ++i) book().SaveProgress();
+    Node("booksSaves").Child("saves").Child("rainy_street").Child("SavePoints").Write(2);
+    ASSERT_TRUE(Restart());
+    book().SetCurrentProgress("showDialog40", true);
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(book().CurrentProgress(), "showDialog40");
+}
+
 TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
     const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
     book().SetCurrentProgress("showDialog12", true);

@@ -86,6 +86,7 @@ void SevenDaysWindow::Collect() {
 Task<> SevenDaysWindow::Open(Ref<SevenDaysWindow> window, int number) {
     if (!window) co_return;
     const Ref<Node> item = window->items->FindNode(std::to_string(number));
+    if (!item) co_return;
     Game::The<SoundManager>().Player.PlaySfx("present");
     const TweenHandle growing = Animate(*item, {Property::Scale, 1, 1.12f, 0.25f});
     co_await growing;

@@ -88,6 +88,7 @@ void BookSaveData::SaveProgress() {
 void BookSaveData::KeepOnDevice() const {
     const std::string name = DeviceKey(key);
     SavePoints kept = LoadFromDevice(name);
+    kept.erase(kept.upper_bound(savePoints), kept.end());  // the database never got there, or was restored
     kept[savePoints] = {CurrentProgress(), CurrentProgressPercent()};
     while (kept.size() > keptSavePoints) kept.erase(kept.begin());
     DeviceSettings::Get().Set(name, ToJson(kept));
