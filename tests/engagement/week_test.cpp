@@ -108,14 +108,21 @@ TEST_F(WeekTest, AStoredDayThatIsNoneHoldsNobodyUp) {
     EXPECT_EQ(UserData::Get().sevenDayData.dayCounter, 0);
 }
 
-TEST_F(WeekTest, APresentOverAnOfferIsTakenAndLeavesTheWayToIt) {
-    GameServices::Get<RewardService>()->ShowWhatFollows({.joined = AccessKind::PremiumAccess});
+// What it shows doesn't wait for the offer that is still to be answered below it.
+TEST_F(WeekTest, APresentOverAnOfferIsShownAndLeavesTheWayToIt) {
+    RewardService& rewards = *GameServices::Get<RewardService>();
+    rewards.ShowWhatFollows({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));
     Open();
     game.Tap("collect");
-    game.RunFor(1);
     EXPECT_EQ(Diamonds(), 5);
+    CloseRewards();
+    EXPECT_FALSE(IsOpen<SevenDaysWindow>());
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
+    EXPECT_TRUE(rewards.IsShowing());
+    WindowsManager::GetTopWindow()->Close();
+    game.RunFor(1);
+    EXPECT_FALSE(rewards.IsShowing());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <list>
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,9 +12,12 @@
 #include "economy/rewards/access_kind.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_factory.h"
+#include "engine/scene/scene.h"
 #include "userdata/sections/order.h"
 
 namespace Quenvel {
+
+class DefaultWindow;
 
 enum class RewardSource { Unknown, Challenge, RewardedAd, ChapterEnd, FreeSpinner, CouponCode = 6 };
 
@@ -65,6 +69,8 @@ struct Outcome {
     std::string notice;                 // the key of a text that says what has failed; with "_INFO" that of the details
     std::optional<AccessKind> joined;   // the player has just become a member
     std::optional<AccessKind> owned;    // refused, as the player has paid for it already: it can be restored
+
+    Ref<DefaultWindow> window;  // while it is shown: what the player has to answer now
 };
 
 // Gives the player what was won, found or bought.
@@ -80,21 +86,22 @@ class RewardService : public GameService {
     static void Resume(const MembershipBenefits& benefits);
 
     // All that a player sees after a present, a purchase or a refusal, one thing after the other. The next outcome
-    // waits until this one was seen. (what_follows.cpp)
+    // waits until this one was seen, but not for a window that lies hidden below another one. (what_follows.cpp)
     void ShowWhatFollows(Outcome outcome);
-    bool IsShowing() const { return isShowing; }
+    bool IsShowing() const { return !lines.empty(); }
 
   private:
     static void Give(const Reward& reward, const RewardAnalyticsData& analytics);
-    Task<> ShowAll();
-    Task<> Show(Outcome outcome);
-    static Task<> ShowWindow(const Outcome& outcome);
-    static Task<> OfferToLowPayers(const Outcome& outcome);
-    static Task<> OfferMembership(const Outcome& outcome);
-    static Task<> ShowUpsell(const Outcome& outcome);
 
-    std::deque<Outcome> outcomes;
-    bool isShowing = false;
+    using Line = std::deque<Outcome>;  // the first one is shown
+    Task<> ShowAll(std::list<Line>::iterator line);
+    static Task<> Show(Outcome& outcome);
+    static Task<> ShowWindow(Outcome& outcome);
+    static Task<> OfferToLowPayers(Outcome& outcome);
+    static Task<> OfferMembership(Outcome& outcome);
+    static Task<> ShowUpsell(Outcome& outcome);
+
+    std::list<Line> lines;  // one above the other
 };
 
 }  // namespace Quenvel

@@ -27,25 +27,33 @@
 // twice or on top of each other. This file alone knows the windows of the folders above.
 namespace Quenvel {
 
+namespace {
+// It can't be answered until the one in front has gone, which may itself wait for what follows.
+bool IsHidden(const Ref<DefaultWindow>& window) {
+    DefaultWindow* const top = WindowsManager::GetTopWindow();
+    return window && window.Get() != top && !dynamic_cast<IPersistentWindow*>(top);
+}
+}  // namespace
+
 void RewardService::ShowWhatFollows(Outcome outcome) {
-    outcomes.push_back(std::move(outcome));
-    if (!std::exchange(isShowing, true)) Run(ShowAll());
+    const bool isNext = !lines.empty() && !IsHidden(lines.back().front().window);
+    if (!isNext) lines.emplace_back();
+    lines.back().push_back(std::move(outcome));
+    if (!isNext) Run(ShowAll(std::prev(lines.end())));
 }
 
-Task<> RewardService::ShowAll() {
-    while (!outcomes.empty()) try {
-            Outcome next = std::move(outcomes.front());
-            outcomes.pop_front();
-            Task<> showing = Show(std::move(next));
+Task<> RewardService::ShowAll(std::list<Line>::iterator line) {
+    for (; !line->empty(); line->pop_front()) try {
+            Task<> showing = Show(line->front());
             co_await showing;
         } catch (const std::exception& error) {
             Logger::LogError(*this, "What follows is cut short: {}", error.what());
         }
-    isShowing = false;
+    lines.erase(line);
 }
 
 namespace {
-Task<> ShowDailyChoices();
+Task<> ShowDailyChoices(Outcome& outcome);
 
 struct ReviewAsked {
     bool inThisRun = false;
@@ -68,7 +76,7 @@ Task<> AskForReview(const Outcome& outcome) {
 
 }  // namespace
 
-Task<> RewardService::Show(Outcome outcome) {
+Task<> RewardService::Show(Outcome& outcome) {
     if (outcome.motion) {
         Task<> motion = outcome.motion();
         co_await motion;
@@ -76,7 +84,7 @@ Task<> RewardService::Show(Outcome outcome) {
     Task<> window = ShowWindow(outcome);
     co_await window;
     if (outcome.joined == AccessKind::VipPass) {
-        Task<> choices = ShowDailyChoices();
+        Task<> choices = ShowDailyChoices(outcome);
         co_await choices;
     }
     Task<> cheapOffer = OfferToLowPayers(outcome);
@@ -101,31 +109,33 @@ bool IsScreenThere() {
 }
 
 template <class Checker>
-Task<> ShowIfDue() {
+Task<> ShowIfDue(Outcome& outcome) {
     co_await Until(IsScreenThere);
     const Answer<bool> closed;
-    if (PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_await closed;
+    if (!PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_return;
+    outcome.window = WindowsManager::GetTopWindow();
+    co_await closed;
 }
 
 // The first free answers of a new member.
-Task<> ShowDailyChoices() {
-    Task<> tiers = ShowIfDue<Vip2TiersDailyRewardChecker>();
+Task<> ShowDailyChoices(Outcome& outcome) {
+    Task<> tiers = ShowIfDue<Vip2TiersDailyRewardChecker>(outcome);
     co_await tiers;
-    Task<> expensive = ShowIfDue<ExpensiveVipDailyRewardChecker>();
+    Task<> expensive = ShowIfDue<ExpensiveVipDailyRewardChecker>(outcome);
     co_await expensive;
 }
 
 template <class Window>
-Task<> OpenAndWait(typename Window::ParametersType parameters, std::string place) {
+Task<> OpenAndWait(Outcome& outcome, typename Window::ParametersType parameters, std::string place) {
     co_await Until(IsScreenThere);
-    const Ref<Window> window = WindowsManager::OpenWindow<Window>(std::move(parameters), std::move(place));
-    co_await Until([&window] { return !window; });
+    outcome.window = WindowsManager::OpenWindow<Window>(std::move(parameters), std::move(place));
+    co_await Until([&outcome] { return !outcome.window; });
 }
 template <class Window>
-Task<> OpenAndWait(std::string place) {
+Task<> OpenAndWait(Outcome& outcome, std::string place) {
     co_await Until(IsScreenThere);
-    const Ref<Window> window = WindowsManager::OpenWindow<Window>(std::move(place));
-    co_await Until([&window] { return !window; });
+    outcome.window = WindowsManager::OpenWindow<Window>(std::move(place));
+    co_await Until([&outcome] { return !outcome.window; });
 }
 
 void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
@@ -142,68 +152,76 @@ void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
 
 }  // namespace
 
-Task<> RewardService::ShowWindow(const Outcome& outcome) {
+Task<> RewardService::ShowWindow(Outcome& outcome) {
     if (outcome.error) {
-        Task<> window = OpenAndWait<ErrorPurchaseWindow>(*outcome.error, outcome.analytics.place);
+        Task<> window = OpenAndWait<ErrorPurchaseWindow>(outcome, *outcome.error, outcome.analytics.place);
         co_await window;
     } else if (outcome.owned) {
-        Task<> window = OpenAndWait<RestoreWindow>(*outcome.owned, outcome.analytics.place);
+        Task<> window = OpenAndWait<RestoreWindow>(outcome, *outcome.owned, outcome.analytics.place);
         co_await window;
     } else if (!outcome.notice.empty()) {
         co_await Until(IsScreenThere);
-        const Ref<ErrorMessageWindow> window = WindowsManager::OpenWindow<ErrorMessageWindow>(outcome.analytics.place);
-        window->SetContent(outcome.notice, outcome.notice + "_INFO");
-        co_await Until([&window] { return !window; });
+        ErrorMessageWindow& window = WindowsManager::OpenWindow<ErrorMessageWindow>(outcome.analytics.place);
+        window.SetContent(outcome.notice, outcome.notice + "_INFO");
+        outcome.window = window;
+        co_await Until([&outcome] { return !outcome.window; });
     } else if (outcome.showWindow && !outcome.rewards.empty()) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
         if (outcome.offersAdBonus && GameServices::Get<AdsService>()->IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
-        Task<> window = OpenAndWait<PackRewardWindow>(std::move(shown), outcome.analytics.place);
+        Task<> window = OpenAndWait<PackRewardWindow>(outcome, std::move(shown), outcome.analytics.place);
         co_await window;
     }
 }
 
-Task<> RewardService::OfferToLowPayers(const Outcome& outcome) {
+Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
     if (!PremiumSubForCheapUsers::IsReason(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
     co_await Until(IsScreenThere);
     const Answer<bool> closed;
     PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });
+    outcome.window = WindowsManager::GetTopWindow();
     co_await closed;
 }
 
 // Who has just watched or turned something for diamonds or tickets may like to have them every day.
-Task<> RewardService::OfferMembership(const Outcome& outcome) {
+Task<> RewardService::OfferMembership(Outcome& outcome) {
     const bool isAsked = outcome.checkOnOffer || outcome.rewards.size() > 1;
     if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Answer<bool> closed;
-    const DefaultWindow* const window = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+    DefaultWindow* const window = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
     if (window)
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "reward", "forced",
                                                              outcome.analytics.place, "", window->analyticName));
+    outcome.window = window;
     co_await closed;
 }
 
 // Some have a last question for the new member.
-static bool IsMembershipWindowGone() {
-    return std::ranges::none_of(WindowsManager::GetOpenWindows(), [](DefaultWindow* window) {
-        return dynamic_cast<SubscriptionOfferWindow*>(window) != nullptr;
-    });
+static DefaultWindow* FindMembershipWindow() {
+    const std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
+    const auto found = std::ranges::find_if(
+        open, [](DefaultWindow* window) { return dynamic_cast<SubscriptionOfferWindow*>(window) != nullptr; });
+    return found == open.end() ? nullptr : *found;
 }
 
 // Once or a few times for each pack: the same again, with twice as much in it. After a membership: the other one.
-Task<> RewardService::ShowUpsell(const Outcome& outcome) {
+Task<> RewardService::ShowUpsell(Outcome& outcome) {
     if (outcome.joined && Upsells::IsOtherOffered(*outcome.joined)) {
-        co_await Until(IsMembershipWindowGone);
-        Task<> other = *outcome.joined == AccessKind::VipPass ? OpenAndWait<UpsellPremiumSubscription>(GetScreenPath())
-                                                              : OpenAndWait<VipUpsellWindow>(GetScreenPath());
+        co_await Until([&outcome] {
+            outcome.window = FindMembershipWindow();
+            return !outcome.window;
+        });
+        Task<> other = *outcome.joined == AccessKind::VipPass
+                           ? OpenAndWait<UpsellPremiumSubscription>(outcome, GetScreenPath())
+                           : OpenAndWait<VipUpsellWindow>(outcome, GetScreenPath());
         co_await other;
     }
     if (!outcome.bought || !Upsells::Take(outcome.upsell, *outcome.bought)) co_return;
     Task<> window = outcome.upsell == UpsellPlace::Shop
-                        ? OpenAndWait<ShopWindowUpsell>(*outcome.bought, GetScreenPath())
-                        : OpenAndWait<PerUnitOfferWindowUpsell>(GetScreenPath());
+                        ? OpenAndWait<ShopWindowUpsell>(outcome, *outcome.bought, GetScreenPath())
+                        : OpenAndWait<PerUnitOfferWindowUpsell>(outcome, GetScreenPath());
     co_await window;
 }
 

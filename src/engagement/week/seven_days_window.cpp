@@ -64,7 +64,6 @@ void SevenDaysWindow::Collect() {
     collect->SetEnabled(false);
     closeButton->SetEnabled(false);
     const int number = UserData::Get().sevenDayData.dayCounter + 1;
-    const bool isFirst = !GameServices::Get<RewardService>()->IsShowing();
     SevenDays::Collect({.analytics = {analyticName, source, analyticName},
                         .motion = [window = Ref(this), number] { return Open(window, number); },
                         .showWindow = true,
@@ -76,10 +75,6 @@ void SevenDaysWindow::Collect() {
                                 window->isCollecting = false;
                                 window->Close();
                             }});
-    if (isFirst) return;
-    // Something else is still to be answered, perhaps below this window. The present is shown after it.
-    isCollecting = false;
-    Close();
 }
 
 // The curtains part, and the window is dark.
