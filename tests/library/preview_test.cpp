@@ -4,6 +4,7 @@
 #include "economy/shop/composed_shop_window.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/category_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "tests/support/test_game.h"
@@ -53,6 +54,16 @@ TEST_F(PreviewTest, NobodyPaysForBeginningAnewWhatHasNotBegun) {
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(0.5);
     }
+}
+
+TEST_F(PreviewTest, APageOverAPreviewOpensItsOwnBooks) {
+    Start();
+    OpenPreview("rainy_street");
+    WindowsManager::OpenWindow<CategoryMenuWindow>(CategoryMenuRequest());
+    game.RunFor(0.5);
+    OpenPreview("night_train");
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<BookPreviewWindow>());
+    EXPECT_TRUE(WindowsManager::GetTopWindow()->analyticName.ends_with("night_train"));
 }
 
 TEST_F(PreviewTest, ATicketThatComesBeforeAnOpenPreviewCanBeUsedThere) {

@@ -116,7 +116,9 @@ void MenuController::ShowWhatWaits() {
 bool MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
                                      std::function<void()> onClosed) {
     GameBook* const book = Library().TryGetBook(bookId);
-    if (!book || WindowsManager::IsWindowOpen<BookPreviewWindow>()) return false;
+    BookPreviewWindow* const former = WindowsManager::GetOpenWindow<BookPreviewWindow>();
+    if (!book || (former && former == WindowsManager::GetTopWindow())) return false;
+    if (former) former->DefaultWindow::Close();  // unseen, below the page on which this book was chosen
     BookPreviewParams about{
         .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
     if (TabBarController::Instance())  // in a chapter there are no shelves
