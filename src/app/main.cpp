@@ -12,9 +12,10 @@ using namespace Quenvel;
 
 namespace {
 constexpr std::string_view help =
-    "play [LINK] [--data DIR] [--tour [DIR]] [--words]\n"
+    "play [LINK] [--data DIR] [--cloud ADDRESS] [--tour [DIR]] [--words]\n"
     "  LINK         opens the game as a link does, such as quenvel://open?book=night_train\n"
     "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
+    "  --cloud ADDRESS  keep accounts and data with the server that ./serve starts\n"
     "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n"
     "  --words      print the words of layouts and scripts, and what stories may name\n";
 }
@@ -27,6 +28,8 @@ int main(int count, char** arguments) {
         const bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
         if (argument == "--data" && hasValue) {
             options.data = std::filesystem::absolute(arguments[++i]);
+        } else if (argument == "--cloud" && hasValue) {
+            options.cloud = arguments[++i];
         } else if (argument == "--tour") {
             tour = hasValue ? arguments[++i] : "pictures";
         } else if (argument == "--words") {
@@ -45,7 +48,7 @@ int main(int count, char** arguments) {
         tour = "pictures";
     }
     try {
-        if (tour) return RunTour(*tour);
+        if (tour) return RunTour(*tour, options.cloud);
         GameProcess game(options);
         game.Start();
         game.engine.Run();

@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
+#include "platform/cloud_server.h"
 #include "platform/cloud_tree.h"
 #include "platform/random_id.h"
 
@@ -50,6 +51,51 @@ std::optional<Account> FindAccount(const std::string& name) {
     return found ? std::optional(FromJson<Account>(*found)) : std::nullopt;
 }
 
+using Outcome = CloudAccounts::Outcome;
+
+Outcome OutcomeOf(const CloudServer::Reply& reply) {
+    return reply.IsGood() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
+}
+
+Task<Outcome> LogIn(CloudAccounts::Credential credential) {
+    json::object body{{"username", credential.name}, {"password", credential.secret}};
+    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/login", std::move(body));
+    co_return OutcomeOf(co_await asking);
+}
+
+// The server makes an account with its first credential. Where that is known, an earlier answer may have been lost.
+Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string userId) {
+    if (userId.empty()) co_return Outcome::Refused;
+    json::object body{{"username", credential.name}, {"password", credential.secret}};
+    const bool isOnServer = CloudServer::Get().IsSignedIn(userId);
+    if (!isOnServer) body["objectId"] = userId;
+    Task<CloudServer::Reply> asking = isOnServer ? CloudServer::Get().Ask("PUT", "/users/" + userId, std::move(body))
+                                                 : CloudServer::Get().Ask("POST", "/users", std::move(body));
+    const CloudServer::Reply reply = co_await asking;
+    if (reply.code != CloudServer::nameTaken && reply.code != CloudServer::accountTaken) co_return OutcomeOf(reply);
+    Task<Outcome> returning = LogIn(std::move(credential));
+    const Outcome outcome = co_await returning;
+    const bool isOther = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
+    co_return isOther ? Outcome::HasAccount : outcome;
+}
+
+Task<Outcome> SignInAtServer(CloudAccounts::Credential credential) {
+    Task<Outcome> returning = LogIn(std::move(credential));
+    const Outcome outcome = co_await returning;
+    if (outcome == Outcome::Done) DeviceSettings::Get().Set(signedInKey, CloudServer::Get().UserId());
+    co_return outcome;
+}
+
+Task<Outcome> DeleteAtServer(std::string userId) {
+    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("DELETE", "/users/" + userId);
+    const Outcome outcome = OutcomeOf(co_await asking);
+    if (outcome == Outcome::Done) {
+        CloudServer::Get().SignOut();
+        CloudAccounts::Get().SignOut();
+    }
+    co_return outcome;
+}
+
 }  // namespace
 
 bool CloudAccounts::HasDeviceCredential() const { return ReadDevice(file).has_value(); }
@@ -66,16 +112,25 @@ CloudAccounts::Credential CloudAccounts::DeviceCredential() const {
 
 std::string CloudAccounts::UserId() const { return DeviceSettings::Get().GetText(signedInKey); }
 
+bool CloudAccounts::IsWithServer() const { return CloudServer::Find() && !forced; }
+
 void CloudAccounts::SignOut() { DeviceSettings::Get().Remove(signedInKey); }
 
 Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
-    return Ask(forced, [] {
+    const std::function<Outcome()> begin = [] {
         DeviceSettings::Get().Set(signedInKey, RandomId().substr(0, 28));
         return Outcome::Done;
-    });
+    };
+    if (IsWithServer()) {  // which hears of it later
+        begin();
+        co_return Outcome::Done;
+    }
+    Task<Outcome> asking = Ask(forced, begin);
+    co_return co_await asking;
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::Link(Credential credential) {
+    if (IsWithServer()) return LinkAtServer(std::move(credential), UserId());
     return Change(forced, [credential = std::move(credential), userId = UserId()] {
         if (userId.empty()) return Outcome::Refused;
         if (const std::optional<Account> account = FindAccount(credential.name))
@@ -86,6 +141,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::Link(Credential credential) {
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::SignIn(Credential credential) {
+    if (IsWithServer()) return SignInAtServer(std::move(credential));
     return Ask(forced, [credential = std::move(credential)] {
         const std::optional<Account> account = FindAccount(credential.name);
         if (!account || account->secretHash != Sha256(credential.secret)) return Outcome::Refused;
@@ -95,6 +151,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::SignIn(Credential credential) {
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
+    if (IsWithServer()) return DeleteAtServer(UserId());
     return Change(forced, [this, userId = UserId()] {
         if (userId.empty()) return Outcome::Refused;
         const json::value accounts = Accounts().Read().Take().value_or(json::object());

@@ -11,7 +11,8 @@
 namespace Quenvel {
 
 // Who the player is to the servers. Who is signed in stays so until the device's settings are wiped; a credential finds
-// the account again after that. Lies in the cloud tree, which knows only the hashes of secrets.
+// the account again after that. They lie with the server, or, where there is none, in the cloud tree, which knows only
+// the hashes of secrets.
 class CloudAccounts : public Current<CloudAccounts> {
   public:
     // Names this device and proves that it is the same one. Made when first asked for, in a file for the user alone,
@@ -32,7 +33,7 @@ class CloudAccounts : public Current<CloudAccounts> {
         Refused,      // a wrong secret, or nobody is signed in
         Unavailable,  // no network, or the server failed: try again later
     };
-    Task<Outcome> SignInAnonymously();
+    Task<Outcome> SignInAnonymously();          // the server hears of it with the first credential that is linked
     Task<Outcome> Link(Credential credential);  // to who is signed in
     Task<Outcome> SignIn(Credential credential);
     Task<Outcome> DeleteAccount();  // of who is signed in
@@ -44,6 +45,7 @@ class CloudAccounts : public Current<CloudAccounts> {
     std::optional<Outcome> forced;  // what every request comes to, so that a test can have it fail
 
   private:
+    bool IsWithServer() const;
     static Task<Outcome> Ask(std::optional<Outcome> forced, std::function<Outcome()> request);
     static Task<Outcome> Change(std::optional<Outcome> forced, std::function<Outcome()> request);
 

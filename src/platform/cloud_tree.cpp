@@ -71,16 +71,31 @@ void Put(value& node, std::span<const std::string> path, const value& content, b
     if (child.is_null() || isEmptied) children.stable_erase(children.find(key));
 }
 
-// The path as one text: each key ends with "/", which no key holds, so all that lies below a node begins like the node.
-std::string Encode(std::span<const std::string> path) {
+// Above this place a write changes nothing but what lies on its way.
+CloudTree::Path PlaceOfChange(const value& root, const CloudTree::Path& path) {
+    CloudTree::Path place;
+    const value* node = &root;
+    for (const std::string& key : path) {
+        const object* const children = node ? node->if_object() : nullptr;
+        const bool isSingleValue = node && !place.empty() && (!children || children->empty());
+        if (isSingleValue || place.size() == CloudTree::valueDepth) break;
+        place.push_back(key);
+        node = children ? children->if_contains(key) : nullptr;
+    }
+    return place;
+}
+
+}  // namespace
+
+// Each key ends with "/", which no key holds, so all that lies below a node begins like the node.
+std::string CloudTree::Encode(const Path& path) {
     std::string text;
     for (const std::string& key : path) text += EncodeUrlPart(key) + "/";
     return text;
 }
 
-// Empty: it is no path.
-std::vector<std::string> Decode(std::string_view text) {
-    std::vector<std::string> path;
+CloudTree::Path CloudTree::Decode(std::string_view text) {
+    Path path;
     while (!text.empty()) {
         const std::size_t end = text.find('/');
         const std::optional<std::string> key = DecodeUrlPart(text.substr(0, end));
@@ -90,8 +105,6 @@ std::vector<std::string> Decode(std::string_view text) {
     }
     return path;
 }
-
-}  // namespace
 
 // --- The file --------------------------------------------------------------------------------------------------------
 
@@ -276,6 +289,14 @@ void CloudTree::Write(const Path& path, value content) {
     const value* const old = NodeAt(root, path);
     if (old ? text == boost::json::serialize(*old) : !text) return;
 
+    const auto valueAt = [this](const Path& place) {
+        const value* const found = NodeAt(root, place);
+        return found ? *found : value();
+    };
+    const bool isWatched = Changed.HasHandlers();
+    const Path place = isWatched ? PlaceOfChange(root, path) : Path();
+    const value before = isWatched ? valueAt(place) : value();
+
     unsaved->rows.push_back({name, std::move(text), !old});
     Put(root, path, content, !old);
     ++writes;
@@ -285,6 +306,7 @@ void CloudTree::Write(const Path& path, value content) {
             MarkDue(follower);
     }
     if (saving.IsDone()) saving = Save();
+    if (isWatched) Changed.Raise({place, before, valueAt(place)});
 }
 
 // A damaged file is replaced by one that holds all.
@@ -292,21 +314,29 @@ std::shared_ptr<CloudTree::Batch> CloudTree::TakeUnsaved() {
     std::shared_ptr<Batch> taken = std::exchange(unsaved, std::make_shared<Batch>());
     if (store->IsDamaged()) {
         *taken = {.isWhole = true};
-        AddRows(root, "", 0, taken->rows);
+        constexpr int deepest = 5;  // as the single values of a player stand: damage costs little then
+        AddRows(root, "", 0, deepest, taken->rows);
     }
     taken->upTo = writes;
     return taken;
 }
 
-// Row by row as deep as the single values of a player stand: damage costs little then.
-void CloudTree::AddRows(const value& node, const std::string& path, int depth, std::vector<Row>& rows) {
-    constexpr int deepest = 5;
+void CloudTree::AddRows(const value& node, const std::string& path, int depth, int deepest, std::vector<Row>& rows) {
     const object* const children = node.if_object();
     if (depth == deepest || !children || (children->empty() && depth > 0)) {
         rows.push_back({path, boost::json::serialize(node), true});
         return;
     }
-    for (const auto& [key, child] : *children) AddRows(child, path + EncodeUrlPart(key) + "/", depth + 1, rows);
+    for (const auto& [key, child] : *children)
+        AddRows(child, path + EncodeUrlPart(key) + "/", depth + 1, deepest, rows);
+}
+
+CloudTree::Values CloudTree::ValuesIn(const value& node, const Path& at) {
+    std::vector<Row> rows;
+    if (!node.is_null()) AddRows(node, Encode(at), static_cast<int>(at.size()), valueDepth, rows);
+    Values values;
+    for (Row& row : rows) values.emplace(std::move(row.path), std::move(*row.text));
+    return values;
 }
 
 Task<> CloudTree::Save() {
@@ -398,7 +428,7 @@ void CloudTree::Report(double) {
 CloudNode CloudNode::Child(std::string_view key) const {
     if (!tree) return {};
     if (key.empty()) {
-        spdlog::error("An empty key below {} leads nowhere", Encode(path));
+        spdlog::error("An empty key below {} leads nowhere", CloudTree::Encode(path));
         return {};
     }
     CloudNode child = *this;
@@ -459,6 +489,13 @@ Connection CloudNode::OnTop(Owner* owner, std::string orderedBy, std::size_t cou
             if (top.size() < count) top[key] = children.at(key);
         handler(top);
     });
+}
+
+bool CloudNode::IsFollowed() const {
+    return tree && std::ranges::any_of(tree->followers, [this](const auto& follower) {
+               const std::size_t shared = std::min(path.size(), follower->path.size());
+               return follower->connected && std::equal(path.begin(), path.begin() + shared, follower->path.begin());
+           });
 }
 
 std::string CloudNode::NewKey() {

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -47,6 +48,9 @@ class CloudNode {
     using TopHandler = std::function<void(const boost::json::object& children)>;
     Connection OnTop(Owner* owner, std::string orderedBy, std::size_t count, TopHandler handler) const;
 
+    // Whether anybody follows it, or what lies above or below.
+    bool IsFollowed() const;
+
     static std::string NewKey();  // in the order of creation
 
   private:
@@ -64,7 +68,25 @@ class CloudTree : public Current<CloudTree>, public Owner {
     explicit CloudTree(std::filesystem::path file);
     ~CloudTree();  // saves
 
+    using Path = std::vector<std::string>;
     CloudNode Root() { return {this, {}}; }
+    CloudNode At(Path path) { return {this, std::move(path)}; }
+
+    // A tree is told apart into single values, each with the names that lead to it as one text: "users/ann/diamonds/".
+    // What stands deeper than this belongs to the value above it. Servers keep values by these texts: leave them so.
+    static constexpr int valueDepth = 7;
+    using Values = std::map<std::string, std::string, std::less<>>;  // as JSON
+    static Values ValuesIn(const CloudNode::Json& node, const Path& at);
+    static std::string Encode(const Path& path);
+    static Path Decode(std::string_view text);  // empty: it is no path
+
+    // Raised with each change, as soon as it stands. Null: there is no such node.
+    struct Change {
+        const Path& path;
+        const CloudNode::Json& before;
+        const CloudNode::Json& after;
+    };
+    Signal<const Change&> Changed;
 
     // Ends when all that was written so far is on disk. Wait for it before something happens that cannot be undone.
     Task<> Saved();
@@ -83,11 +105,11 @@ class CloudTree : public Current<CloudTree>, public Owner {
     struct Row;
     struct Batch;
     class Store;
-    using Path = std::vector<std::string>;
 
     void Open();
     std::shared_ptr<Batch> TakeUnsaved();
-    static void AddRows(const boost::json::value& node, const std::string& path, int depth, std::vector<Row>& rows);
+    static void AddRows(const boost::json::value& node, const std::string& path, int depth, int deepest,
+                        std::vector<Row>& rows);
     void Write(const Path& path, boost::json::value value);
     Connection Follow(Path path, CloudNode::ValueHandler handler);
     void MarkDue(const std::shared_ptr<Follower>& follower);

@@ -6,6 +6,8 @@
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
 #include "platform/cloud_analytics.h"
+#include "platform/cloud_server.h"
+#include "platform/cloud_sync.h"
 #include "platform/cloud_tree.h"
 #include "platform/crash_reports.h"
 #include "platform/folders.h"
@@ -29,13 +31,16 @@ struct PaymentQuestion {
     std::optional<MembershipPackage> membership;  // which renews; as it holds for this player
 };
 
-// All outside services at once, as the cloud folder stands in for them. Each is then found by its own `Get()`. Needs
-// the frame loop, the jobs, requests and the device's settings.
+// All outside services at once, as the cloud folder stands in for them; with an address, the players' data and accounts
+// lie with a server. Each is then found by its own `Get()`. Needs the frame loop, the jobs, requests and the device's
+// settings.
 struct LocalPlatform : Current<LocalPlatform> {
-    explicit LocalPlatform(const Folders& folders)
+    explicit LocalPlatform(const Folders& folders, const std::string& serverAddress = "")
         : cloud(folders.cloud), config(folders.config), notifications(folders.device / "notifications.json") {
         Http::Get().SetOutbox(cloud / "outbox");
         AttributionClient::AddServer(cloud / "push_api.json");
+        if (!serverAddress.empty()) server.emplace(serverAddress, config / "session.json");
+        if (server || CloudSync::WasInUse()) sync.emplace(server ? &*server : nullptr);
     }
 
     const std::filesystem::path cloud;
@@ -44,6 +49,8 @@ struct LocalPlatform : Current<LocalPlatform> {
     CrashReports crashReports{cloud / "outbox" / "crash_reports.jsonl"};
     CloudTree tree{cloud / "tree.db"};
     CloudAccounts accounts{config / "device.json"};
+    std::optional<CloudServer> server;
+    std::optional<CloudSync> sync;
     RemoteValues remoteValues{FileUrl(cloud / "remote_values.json")};
     CloudAnalytics cloudAnalytics{cloud / "outbox" / "cloud_analytics.jsonl"};
     ProductAnalytics productAnalytics{cloud / "outbox" / "product_analytics.jsonl"};

@@ -2,16 +2,28 @@
 
 #include "engine/net/http.h"
 #include "engine/text/json.h"
+#include "platform/cloud_server.h"
 
 namespace Quenvel {
 
-Task<> RemoteValues::FetchAndActivate() {
+Task<json::value> RemoteValues::Fetch() const {
+    if (CloudServer* const server = CloudServer::Find()) {
+        Task<CloudServer::Reply> asking = server->Ask("GET", "/config");
+        const CloudServer::Reply reply = co_await asking;
+        if (!reply.IsGood()) throw std::runtime_error("the server gives no configuration");
+        co_return reply.Object("params");
+    }
     HttpRequest request{.url = address};
     Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
     const HttpAnswer answer = co_await sending;
     constexpr int nothingSet = 404;
     if (!answer.IsGood() && answer.status != nothingSet) throw std::runtime_error(answer.error);
-    const json::value fetched = answer.IsGood() ? ParseJson(answer.body) : json::object();
+    co_return answer.IsGood() ? ParseJson(answer.body) : json::object();
+}
+
+Task<> RemoteValues::FetchAndActivate() {
+    Task<json::value> fetching = Fetch();
+    const json::value fetched = co_await fetching;
     std::map<std::string, std::string, std::less<>> activated;
     for (const auto& [name, value] : fetched.as_object())
         if (!value.is_null()) activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);

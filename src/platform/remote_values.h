@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/json/value.hpp>
 #include <functional>
 #include <map>
 #include <string>
@@ -10,8 +11,8 @@
 
 namespace Quenvel {
 
-// What the developers set from outside, by name: a JSON object at an address. Its members are texts, or JSON that is
-// handed on as text.
+// What the developers set from outside, by name: the server's configuration, or, where there is none, a JSON object at
+// an address. Its members are texts, or JSON that is handed on as text.
 class RemoteValues : public Current<RemoteValues> {
   public:
     explicit RemoteValues(std::string from) : address(std::move(from)) {}
@@ -24,6 +25,7 @@ class RemoteValues : public Current<RemoteValues> {
     std::map<std::string, std::function<std::string()>, std::less<>> planned;
 
   private:
+    Task<boost::json::value> Fetch() const;
     const std::string address;
     std::map<std::string, std::string, std::less<>> values;
 };

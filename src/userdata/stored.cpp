@@ -41,6 +41,16 @@ void Section::Load(const json::value& stored) {
     }
 }
 
+void Section::LoadChanges(const json::value& before, const json::value& now) {
+    const json::object* const members = now.if_object();
+    const json::object* const earlier = before.if_object();
+    for (StoredItem* const item : items) {
+        const json::value* const member = members ? members->if_contains(item->key) : nullptr;
+        const json::value* const old = earlier ? earlier->if_contains(item->key) : nullptr;
+        if (member && (!old || *old != *member)) item->LoadChanges(old ? *old : json::value(), *member);
+    }
+}
+
 void Section::Bind(const CloudNode& itsNode) {
     node = itsNode;
     for (StoredItem* const item : items) item->Follow();

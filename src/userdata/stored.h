@@ -70,6 +70,8 @@ class StoredItem {
   private:
     friend class Section;
     virtual void Load(const json::value& stored) = 0;
+    // The value was changed on another phone while the game ran.
+    virtual void LoadChanges(const json::value& /*before*/, const json::value& now) { Load(now); }
     virtual void Follow() {}  // once there is a node
 };
 
@@ -81,6 +83,8 @@ class Section : public StoredItem, public Owner {
     explicit Section(Section* parent = nullptr, const char* itsKey = "") : StoredItem(parent, itsKey) {}
 
     void Load(const json::value& stored) override;
+    // Only what differs, so that what is under way in memory goes on.
+    void LoadChanges(const json::value& before, const json::value& now) override;
     virtual void Bind(const CloudNode& itsNode);
     void Save() override;
 

@@ -2,6 +2,7 @@
 
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
+#include "platform/cloud_sync.h"
 #include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/stored_details.h"
@@ -26,6 +27,10 @@ Task<bool> UserDataService::Start() {
     loaded->Bind(player);
     loaded->userGuid.Set(NewGuid());
     data = std::move(loaded);
+    if (CloudSync* const sync = CloudSync::Find())
+        sync->CameIn.Connect(data.get(), [to = data.get()](const json::value& before, const json::value& now) {
+            to->LoadChanges(before, now);
+        });
     LoadTimingTracker::StopTimerForPlace(request, "");
     GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();

@@ -87,8 +87,10 @@ void TestGame::SetRemote(const std::string& key, const boost::json::value& value
 }
 
 void TestGame::Make() {
-    process.emplace(
-        GameOptions{.data = folder, .screen = {.isOffscreen = true, .scale = scale}, .sound = Audio::Output::Silence});
+    process.emplace(GameOptions{.data = folder,
+                                .screen = {.isOffscreen = true, .scale = scale},
+                                .sound = Audio::Output::Silence,
+                                .cloud = cloud.value_or("")});
     ShowDailyPresents(false);
     if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
 }

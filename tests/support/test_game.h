@@ -66,6 +66,8 @@ class TestGame {
     void KillHere();
 
     const std::filesystem::path folder;
+    // The players' server, for games that are made from now on.
+    static inline std::optional<std::string> cloud;
 
   private:
     void Make();

@@ -2,15 +2,28 @@
 
 #include "app/connect/connect.h"
 #include "app/game/startup/starter.h"
+#include "content/content_address.h"
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 
 std::filesystem::path GameProcess::ResourceFolder() { return QUENVEL_ROOT; }
 
+namespace {
+// The game's settings are read later than the platform is made.
+std::string ConfiguredCloud() try {
+    const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config" / StorageConfig::file;
+    return FromJson<StorageConfig>(ReadFile(file).value_or("{}")).cloud;
+} catch (const std::exception& error) {
+    spdlog::error("{}: {}", StorageConfig::file, error.what());
+    return "";
+}
+}  // namespace
+
 GameProcess::GameProcess(const GameOptions& options)
     : folders(options.data),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
-      platform(folders) {
+      platform(folders, options.cloud ? *options.cloud : ConfiguredCloud()) {
     platform.links.first = options.link;
     WarmUpText({{.font = "Vollkorn", .weight = 600}, {.font = "Cabin", .weight = 700}, {.font = "Cabin"}});
     SetPixelCacheFolder(folders.device / "pictures");

@@ -14,7 +14,8 @@ struct GameOptions {
     std::optional<std::filesystem::path> data;  // in place of the user's own folders
     ScreenOptions screen;
     Audio::Output sound = Audio::Output::Speaker;
-    std::string link;  // that opened the game
+    std::string link;                  // that opened the game
+    std::optional<std::string> cloud;  // the players' server, in place of the configured one
 };
 
 // The whole game as a process: folders, engine, outside services and one run of the game, in the order in which they

@@ -56,7 +56,8 @@ T Median(std::vector<T> values) {
 class Tour {
   public:
     // Pictures are numbered from there on.
-    Tour(std::filesystem::path pictures, std::size_t firstPicture) : folder(std::move(pictures)), number(firstPicture) {
+    Tour(std::filesystem::path pictures, std::size_t firstPicture, std::optional<std::string> itsCloud)
+        : folder(std::move(pictures)), number(firstPicture), cloud(std::move(itsCloud)) {
         std::filesystem::create_directories(folder);
     }
 
@@ -75,7 +76,9 @@ class Tour {
 
     const std::filesystem::path folder;
     std::size_t number;
-    GameProcess game{{.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence}};
+    const std::optional<std::string> cloud;
+    GameProcess game{
+        {.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence, .cloud = cloud}};
     const Clock::time_point start = Clock::now();
     double firstScreen = 0;
     std::vector<double> idleFrames;
@@ -193,10 +196,10 @@ void Tour::PrintFigures() const {
 }
 
 // In a process of its own: the start after it finds what any second start finds, and nothing more.
-void PlayFirstRun(const std::filesystem::path& pictures) {
+void PlayFirstRun(const std::filesystem::path& pictures, const std::optional<std::string>& cloud) {
     const pid_t process = fork();
     if (process == 0) {
-        Tour(pictures, 1).Welcome();
+        Tour(pictures, 1, cloud).Welcome();
         _exit(0);
     }
     if (process > 0) waitpid(process, nullptr, 0);
@@ -204,10 +207,10 @@ void PlayFirstRun(const std::filesystem::path& pictures) {
 
 }  // namespace
 
-int RunTour(const std::filesystem::path& pictures) {
+int RunTour(const std::filesystem::path& pictures, const std::optional<std::string>& cloud) {
     std::filesystem::remove_all(pictures / "player");
-    PlayFirstRun(pictures);
-    Tour tour(pictures, 11);
+    PlayFirstRun(pictures, cloud);
+    Tour tour(pictures, 11, cloud);
     const bool arrived = tour.Play();
     tour.PrintFigures();
     if (!arrived) std::cout << "The tour did not get through.\n";

@@ -6,6 +6,7 @@
 #include "platform/folders.h"
 #include "platform/random_id.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -207,6 +208,7 @@ std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& p
 Task<> ShopService::Settle(std::string transaction) {
     Task<> saved = CloudTree::Get().Saved();
     co_await saved;
+    co_await Until(CloudPlatformService::IsAccountCertain);
     store.Confirm(transaction);
     if (!pending) history.Write({});
 }

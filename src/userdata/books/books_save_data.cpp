@@ -35,6 +35,15 @@ void BooksSaveData::Saves::Load(const json::value& all) {
     }
 }
 
+void BooksSaveData::Saves::LoadChanges(const json::value& before, const json::value& now) {
+    const json::object none;
+    const json::object& earlier = before.is_object() ? before.get_object() : none;
+    for (const auto& [bookId, stored] : now.is_object() ? now.get_object() : none) {
+        const json::value* const old = earlier.if_contains(bookId);
+        if (!old || *old != stored) Of(bookId).LoadChanges(old ? *old : json::value(), stored);
+    }
+}
+
 void BooksSaveData::Saves::Follow() {
     const CloudNode node = Node();
     for (const auto& [bookId, book] : books) book->Bind(node.Child(bookId));

@@ -36,6 +36,7 @@ class BooksSaveData : public Section {
       private:
         BookSaveData& Make(const std::string& bookId);
         void Load(const json::value& stored) override;
+        void LoadChanges(const json::value& before, const json::value& now) override;
         void Follow() override;
         std::map<std::string, std::unique_ptr<BookSaveData>> books;
     };

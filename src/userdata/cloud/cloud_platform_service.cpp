@@ -7,6 +7,8 @@
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_analytics.h"
+#include "platform/cloud_server.h"
+#include "platform/cloud_sync.h"
 #include "platform/crash_reports.h"
 #include "platform/product_analytics.h"
 #include "userdata/events.h"
@@ -42,6 +44,20 @@ void FollowPoints(Owner* owner) {
     });
 }
 
+// What several phones of a player add to at the same time is added up; everything else is as the last one wrote it.
+void TellWhatCounts(CloudSync& sync) {
+    for (const char* const sum :
+         {"currencyData/DiamondsAmount", "currencyData/TicketsAmount", "currencyData/DiamondsSpentAmount",
+          "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin", "dailySpinData/BoughtSpins",
+          "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters", "readerData/PaidChoicesCount"})
+        sync.balances.insert(fmt::format("userdata/{}/", sum));
+    for (const char* const name : {"NAUGHTY", "HOT", "ROMANTIC", "WEALTHY"}) {
+        const std::string points = fmt::format("userdata/offerData/MotivationPoints/{}/", name);
+        sync.balances.insert(points);
+        sync.publicNumbers[points] = name;
+    }
+}
+
 }  // namespace
 
 std::string CloudPlatformService::ContentVersion() {
@@ -62,6 +78,8 @@ Task<std::string> CloudPlatformService::RefreshIdToken() {
     co_return LocalSettings::ThisRun().apiToken;
 }
 
+bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasMet(); }
+
 Task<bool> CloudPlatformService::Start() {
     Task<bool> signingIn = SignIn();
     if (!co_await signingIn) co_return false;
@@ -73,35 +91,63 @@ Task<bool> CloudPlatformService::Start() {
     GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
     Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
 
-    FillLeaderboard();
-    FollowPoints(this);
-    Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
-    co_await fetching;  // without an answer the earlier values stay
+    fetchingValues = Game::The<RemoteConfigProvider>().Fetch();  // without an answer the earlier values stay
+    if (CloudServer::Find()) {
+        TellWhatCounts(CloudSync::Get());
+    } else {
+        FillLeaderboard();
+        FollowPoints(this);
+    }
+    if (CloudSync* const sync = CloudSync::Find()) {
+        Task<> coming = sync->Start();
+        co_await coming;
+    }
+    constexpr double patience = 1;  // what comes later holds from then on
+    const std::function<bool()> isOver = [this, until = FrameLoop::Get().RealTime() + patience] {
+        return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= until);
+    };
+    co_await Until(isOver);
     co_return true;
 }
 
 // A device that has an account finds it again, whatever was wiped or damaged.
 Task<bool> CloudPlatformService::SignIn() {
     CloudAccounts& accounts = CloudAccounts::Get();
+    CloudSync* const sync = CloudServer::Find() ? CloudSync::Find() : nullptr;
     const bool isLinked = LocalSettings::linkedUser.Get();
-    if (!accounts.UserId().empty() && Player().Read().Take()) {
+    const bool isKnown = sync && CloudServer::Get().IsSignedIn(accounts.UserId());  // its data can be had
+    const bool isHere = !accounts.UserId().empty() && (isKnown || Player().Read().Take());
+    // Signed out by the server: perhaps the account was deleted, as the player has asked.
+    const bool mayBeDeleted = sync && !isKnown && sync->HasMet() && LocalSettings::deleteAccountRequestSent.Get();
+    if (isHere && !mayBeDeleted && !(sync && sync->HasFoundAccount())) {
         // Without a GUID it is only what a game still wrote whose account was deleted meanwhile.
         const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
-        if (!isLinked || !hasGuid || !accounts.HasDeviceCredential() || CloudTree::Get().WasDamaged())
-            Run(LinkDeviceCredential());
+        const bool isInStep = sync || (isLinked && hasGuid && !CloudTree::Get().WasDamaged());
+        if (!isInStep || !accounts.HasDeviceCredential()) Run(LinkDeviceCredential());
         co_return true;
     }
     // Nobody is signed in, or an id that has no data.
+    const std::string former = accounts.UserId();
+    const CloudNode orders =
+        former.empty() ? CloudNode() : Player().Child("userdata").Child("purchasingData").Child("Orders");
     Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
     const Outcome returned = co_await returning;
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
-    if (returned != Outcome::Refused) co_return returned == Outcome::Done;
+    if (returned == Outcome::Done && sync && accounts.UserId() != former) {
+        orders.Remove();  // the store tells anew of what was paid there
+        sync->MoveTo(accounts.UserId());
+    }
+    if (isHere && !(mayBeDeleted && returned == Outcome::Refused)) co_return true;
+    if (isHere) sync->Drop();
+    const bool beginsAlone = sync && returned == Outcome::Unavailable;  // the server hears of this player later
+    if (returned != Outcome::Refused && !beginsAlone) co_return returned == Outcome::Done;
 
-    isProgressLost = isLinked && !LocalSettings::deleteAccountRequestSent.Get();
+    isProgressLost = isLinked && !beginsAlone && !LocalSettings::deleteAccountRequestSent.Get();
     Task<Outcome> beginning = accounts.SignInAnonymously();
     isNewAccount = co_await beginning == Outcome::Done;
     if (!isNewAccount) co_return false;
     LocalSettings::deleteAccountRequestSent.Set(false);  // it was about the account before
+    if (sync) co_return true;                            // which links it as soon as it can
     Task<> linking = LinkDeviceCredential();
     co_await linking;
     co_return true;

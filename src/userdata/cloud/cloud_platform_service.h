@@ -28,10 +28,14 @@ class CloudPlatformService : public GameService {
     // Before requests that must prove who the player is.
     static Task<std::string> RefreshIdToken();
 
+    // Until then the next start may go on with another account, which has nothing of what is paid here.
+    static bool IsAccountCertain();
+
   private:
     Task<bool> Start() override;
     Task<bool> SignIn();
     Task<> LinkDeviceCredential();
+    Task<bool> fetchingValues;
     bool isNewAccount = false;
     bool isProgressLost = false;
 };

@@ -1,0 +1,24 @@
+-- What the database itself refuses, whoever asks.
+SELECT pg_advisory_xact_lock(1);  -- servers may start at the same time
+CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
+BEGIN
+  -- Nobody fills the disk: a player's data has some ten kilobytes, a hundred books a few hundred.
+  IF pg_column_size(NEW.data) + pg_column_size(NEW."order") + pg_column_size(NEW.taken) > 4000000 THEN
+    RAISE EXCEPTION 'too much data';
+  END IF;
+  -- Who has missed a change takes it over first and sends again. So does a sending that was given up and comes late.
+  IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
+    RAISE EXCEPTION 'this was made to an older revision';
+  END IF;
+  RETURN NEW;
+END $$;
+CREATE OR REPLACE TRIGGER guard BEFORE UPDATE ON "Player" FOR EACH ROW EXECUTE FUNCTION guard();
+
+-- For support, when a player asks for it. Yields whether there was such an account.
+CREATE OR REPLACE FUNCTION delete_account(id text) RETURNS boolean LANGUAGE plpgsql AS $$
+BEGIN
+  DELETE FROM "_Session" WHERE "user" = id;
+  DELETE FROM "Player" WHERE "objectId" = id;
+  DELETE FROM "_User" WHERE "objectId" = id;
+  RETURN FOUND;
+END $$;

@@ -1,0 +1,74 @@
+// One server process. It keeps nothing itself: start as many as are needed on one database, behind any load balancer.
+//     DATABASE    postgres://name:password@machine/database?max=40 (connections)
+//     SOCKET      in place of the machine: the folder of a database on this one
+//     HOST, PORT  where it listens
+//     PROXIES     addresses of the load balancers, whose word on a phone's address is taken
+//     MOST        sign-ups, and sign-ins, from one address in a minute; a phone may ask four times as often
+//     VALUES      a file with what is tuned from outside
+import { readFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import { randomBytes } from 'node:crypto';
+import express from 'express';
+import { ParseServer } from 'parse-server';
+import PostgresStorageAdapter from 'parse-server/lib/Adapters/Storage/Postgres/PostgresStorageAdapter.js';
+import { schema } from './schema.mjs';
+
+const { DATABASE, SOCKET, PORT = '1337', HOST = '127.0.0.1', PROXIES, VALUES = 'remote_values.json', MOST = '30' } = process.env;
+const perMinute = (requestPath, times, others) => ({ requestPath, requestCount: times * MOST, requestTimeWindow: 60_000, includeInternalRequests: true, ...others });
+
+// The log tells of faults and where they happened, never what players wrote.
+class Log {
+  log(level, text, fault) {
+    if (level !== 'error' || !`${text}`.startsWith('Uncaught')) return;
+    console.error(new Date().toISOString(), text, fault?.code ?? '', `${fault?.stack ?? ''}`.match(/^ +at .*/gm)?.slice(0, 5).join('\n') ?? '');
+  }
+}
+
+const database = new PostgresStorageAdapter.default({ uri: DATABASE, databaseOptions: SOCKET ? { host: SOCKET } : {}, collectionPrefix: '' });
+const parse = new ParseServer({
+  appId: 'quenvel',
+  masterKey: randomBytes(32).toString('hex'),  // for this process alone
+  masterKeyIps: [],
+  serverURL: `http://127.0.0.1:${PORT}/parse`,
+  // No files are kept.
+  filesAdapter: { createFile() {}, deleteFile() {}, getFileData() {}, getFileLocation() {} },
+  databaseAdapter: database,
+  directAccess: true,
+  schema,
+  cloud: () => import('./rules.mjs'),
+  allowCustomObjectId: true,  // a phone may begin without a network
+  allowClientClassCreation: false,
+  enforcePrivateUsers: true,
+  enableAnonymousUsers: false,
+  enableInsecureAuthAdapters: false,
+  encodeParseObjectInCloudFunction: true,
+  maxUploadSize: '2mb',
+  fileUpload: { enableForPublic: false, enableForAnonymousUser: false, enableForAuthenticatedUser: false },
+  rateLimit: [
+    perMinute('/*', 1000),
+    perMinute('/login', 1),
+    perMinute('/verifyPassword', 1),
+    perMinute('/users', 1, { requestMethods: ['POST'] }),
+    perMinute('/classes/*', 4, { zone: 'session' }),
+    perMinute('/functions/*', 1, { zone: 'session' }),
+  ],
+  trustProxy: PROXIES ?? false,
+  extendSessionOnUse: true,
+  loggerAdapter: new Log(),
+});
+await parse.start();
+
+await database._client.multi(await readFile('guard.sql', 'utf8'));
+
+const app = express();
+app.use('/parse', parse.app);
+app.use((fault, _, answer, __) => answer.status(fault.status ?? 500).end());
+
+// What is tuned from outside. A name that the file doesn't have any more is unset.
+const values = JSON.parse(await readFile(VALUES, 'utf8'));
+const set = (await Parse.Config.get({ useMasterKey: true })).attributes;
+for (const name in set) values[name] ??= { __op: 'Delete' };
+if (Object.keys(values).length) await Parse.Config.save(values);
+
+const server = createServer(app).listen(Number(PORT), HOST, () => console.log(`The cloud listens on http://${HOST}:${server.address().port}/parse`));
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close(() => process.exit()));

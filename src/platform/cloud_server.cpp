@@ -1,0 +1,73 @@
+#include "platform/cloud_server.h"
+
+#include "engine/net/http.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+namespace {
+
+json::object ReadObject(const std::string& text) {
+    boost::system::error_code error;
+    const json::value read = json::parse(text, error);
+    return !error && read.is_object() ? read.get_object() : json::object();
+}
+
+}  // namespace
+
+std::string CloudServer::Reply::Text(std::string_view name) const {
+    const json::value* const found = body.if_contains(name);
+    return found && found->is_string() ? std::string(found->get_string()) : "";
+}
+
+std::int64_t CloudServer::Reply::Number(std::string_view name) const {
+    const json::value* const found = body.if_contains(name);
+    boost::system::error_code error;
+    const auto number = found ? found->to_number<std::int64_t>(error) : 0;
+    return error ? 0 : number;
+}
+
+json::object CloudServer::Reply::Object(std::string_view name) const {
+    const json::value* const found = body.if_contains(name);
+    return found && found->is_object() ? found->get_object() : json::object();
+}
+
+CloudServer::CloudServer(std::string itsAddress, std::filesystem::path sessionFile)
+    : address(std::move(itsAddress)), file(std::move(sessionFile)) {
+    const Reply kept{.body = ReadObject(ReadFile(file).value_or(""))};
+    session = {kept.Text("userId"), kept.Text("token")};
+}
+
+void CloudServer::Keep(Session next) {
+    session = std::move(next);
+    WriteFile(file, json::serialize(json::object{{"userId", session.userId}, {"token", session.token}}));
+}
+
+void CloudServer::SignOut() {
+    if (!session.userId.empty()) Keep({});
+}
+
+Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, json::value body, double timeout) {
+    HttpRequest request{.url = address + path, .method = std::move(method), .timeout = timeout};
+    request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"X-Parse-Installation-Id", InstallationId()}};
+    const std::string token = session.token;
+    if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
+    if (!body.is_null()) {
+        request.headers.emplace_back("Content-Type", "application/json");
+        request.body = json::serialize(body);
+    }
+    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
+    const HttpAnswer answer = co_await sending;
+
+    Reply reply{.body = ReadObject(answer.body)};
+    if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));
+    if (!answer.IsGood() && reply.code == 0) reply.code = noAnswer;
+    if (reply.code == noSession && session.token == token) SignOut();
+    if (const std::string next = reply.Text("sessionToken"); reply.IsGood() && !next.empty())
+        Keep({reply.body.contains("objectId") ? reply.Text("objectId") : session.userId, next});
+    co_return reply;
+}
+
+}  // namespace Quenvel

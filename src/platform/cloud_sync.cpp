@@ -1,0 +1,449 @@
+#include "platform/cloud_sync.h"
+
+#include <spdlog/spdlog.h>
+
+#include <algorithm>
+#include <boost/json.hpp>
+#include <cmath>
+
+#include "engine/loop/frame_loop.h"
+#include "engine/text/strings.h"
+#include "platform/cloud_accounts.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+namespace json = boost::json;
+using Reply = CloudServer::Reply;
+
+namespace {
+
+constexpr double gatherFor = 3;             // seconds from the first note to its sending
+constexpr double fetchEvery = 30;           // what other phones changed
+constexpr double boardEvery = 60;           // while somebody looks at the leaderboard
+constexpr double waitAtStart = 1;           // for a phone that has the data
+constexpr double longestPause = 60;         // after failures
+constexpr std::size_t longest = 200'000;    // a value beyond it stays on the phone
+constexpr std::size_t mostBytes = 500'000;  // in one request
+
+// The server's names for values hold no dots, which would part them.
+std::string ToServer(std::string_view path) { return ReplaceAll(std::string(path), ".", "%2E"); }
+std::string FromServer(std::string_view name) { return ReplaceAll(std::string(name), "%2E", "."); }
+
+// What belongs together when a phone brings data to an account that has some: a book, or a value of a section.
+std::string_view GroupOf(std::string_view path) {
+    std::size_t end = 0;
+    for (int depth = 0; depth < 4 && end != std::string_view::npos; ++depth) end = path.find('/', end) + 1;
+    return path.substr(0, end == 0 ? path.size() : end);
+}
+
+// Of a note. Nothing that a damaged file holds may stop a start.
+std::int64_t NumberOf(const json::value& note) {
+    json::error_code isNone;
+    const auto number = note.to_number<std::int64_t>(isNone);
+    return isNone ? 0 : number;
+}
+
+double Now() { return FrameLoop::Get().RealTime(); }
+
+struct While {
+    explicit While(bool& it) : flag(it) { flag = true; }
+    ~While() { flag = false; }
+    bool& flag;
+};
+
+}  // namespace
+
+CloudSync::CloudSync(CloudServer* itsServer) : server(itsServer), userId(CloudAccounts::Get().UserId()) {
+    CloudTree::Get().Changed.Connect(this, &CloudSync::Note);
+    FrameLoop::Get().PauseChanged.Connect(this, [this](bool isPaused) {
+        double& next = isPaused ? sendAt : fetchAt;
+        next = std::min(next, Now());
+        refused.clear();
+    });
+}
+
+bool CloudSync::WasInUse() {
+    try {
+        return CloudTree::Get().Root().Child("server").Read().Take().has_value();
+    } catch (const std::exception&) {  // unreadable now: nothing is written either
+        return false;
+    }
+}
+
+CloudNode CloudSync::Player() const { return CloudTree::Get().Root().Child("users").Child(userId); }
+CloudNode CloudSync::Own(const char* name) const {
+    return CloudTree::Get().Root().Child("server").Child(userId).Child(name);
+}
+
+CloudSync::State CloudSync::Load() const {
+    const std::optional<json::value> stored = Own("state").Read().Take();
+    if (!stored || !stored->is_object()) return {};
+    const Reply kept{.body = stored->get_object()};
+    return {kept.Number("revision"), kept.Text("sending"), kept.Number("upTo"), kept.Object("sums"),
+            kept.Object("sent")};
+}
+void CloudSync::Save(const State& state) const {
+    Own("state").Write({{"revision", state.revision},
+                        {"sending", state.sending},
+                        {"upTo", state.upTo},
+                        {"sums", state.sums},
+                        {"sent", state.sent}});
+}
+
+// --- What the server doesn't know ------------------------------------------------------------------------------------
+
+void CloudSync::Note(const CloudTree::Change& change) {
+    if (isComingIn || userId.empty() || change.path.size() < 2 || change.path[0] != "users" || change.path[1] != userId)
+        return;
+    const CloudTree::Values before = CloudTree::ValuesIn(change.before, change.path);
+    const CloudTree::Values after = CloudTree::ValuesIn(change.after, change.path);
+    const std::size_t start = CloudTree::Encode({"users", userId}).size();
+    for (const auto& [path, text] : before)
+        if (const auto now = after.find(path); now == after.end() || now->second != text)
+            NoteValue(std::string_view(path).substr(start), false);
+    for (const auto& [path, text] : after)
+        if (!before.contains(path)) NoteValue(std::string_view(path).substr(start), true);
+}
+
+// A note is the number of the change; below zero, when the value is new.
+void CloudSync::NoteValue(std::string_view path, bool isNew) {
+    const CloudNode note = Own("unsent").Child(path);
+    const std::optional<json::value> old = note.Read().Take();
+    const bool wasNew = old && NumberOf(*old) < 0;
+    ++lastNote;
+    note.Write(isNew || wasNew ? -lastNote : lastNote);
+    if (const auto known = refused.find(path); known != refused.end()) refused.erase(known);
+    sendAt = std::min(sendAt, Now() + gatherFor);
+}
+
+void CloudSync::NoteAll() {
+    const std::string player = CloudTree::Encode({"users", userId});
+    const json::value data = Player().Read().Take().value_or(nullptr);
+    for (const auto& [path, text] : CloudTree::ValuesIn(data, {"users", userId}))
+        NoteValue(std::string_view(path).substr(player.size()), true);
+}
+
+json::object CloudSync::Notes() const {
+    const std::optional<json::value> notes = Own("unsent").Read().Take();
+    return notes && notes->is_object() ? notes->get_object() : json::object();
+}
+
+void CloudSync::Forget(std::int64_t upTo) {
+    json::object left;
+    for (const auto& [path, number] : Notes())
+        if (std::abs(NumberOf(number)) > upTo) left[path] = number;
+    Own("unsent").Write(left.empty() ? json::value() : json::value(std::move(left)));
+}
+
+// The sending has arrived.
+void CloudSync::Confirm(State& state) {
+    Forget(state.upTo);
+    for (const auto& [path, sum] : state.sent) state.sums[path] = sum;
+}
+
+// --- The task --------------------------------------------------------------------------------------------------------
+
+Task<> CloudSync::Start() {
+    running.Cancel();
+    userId = CloudAccounts::Get().UserId();
+    lastNote = Load().upTo;
+    for (const auto& [path, number] : Notes()) lastNote = std::max(lastNote, std::abs(NumberOf(number)));
+    if (lastNote > 0) sendAt = Now();
+    if (!server) co_return;
+    if (State state = Load(); CloudTree::Get().WasDamaged() && state.revision > 0) {
+        state.revision = 0;  // all that the server has comes in again
+        Save(state);
+    }
+
+    const bool isHere = Player().Read().Take().has_value();
+    if (!isHere && server->IsSignedIn(userId)) {
+        Task<bool> fetching = Fetch();
+        co_await fetching;  // whoever can't wait begins alone, and is joined with the account later
+    }
+    fetchAt = isHere ? 0 : Now() + fetchEvery;
+    running = Run();
+    if (isHere && server->IsSignedIn(userId)) {
+        const std::function<bool()> isOver = [this, until = Now() + waitAtStart] {
+            return fetchAt > 0 || nextTry > 0 || Now() >= until;
+        };
+        co_await Until(isOver);
+    }
+}
+
+bool CloudSync::IsTime() const {
+    if (isGone || Now() < nextTry) return false;
+    const bool isBoardWanted = Now() >= boardAt && CloudTree::Get().Root().Child("leaderboard").IsFollowed();
+    return Now() >= sendAt || Now() >= fetchAt || isBoardWanted;
+}
+
+Task<> CloudSync::Run() {
+    for (int failures = 0;;) {
+        const std::function<bool()> isTime = [this] { return IsTime(); };
+        co_await Until(isTime);
+        bool isDone = false;
+        try {
+            Task<bool> exchanging = Exchange();
+            isDone = co_await exchanging;
+        } catch (const std::exception& error) {
+            spdlog::error("The player's data and the server's are not in step: {}", error.what());
+        }
+        failures = isDone ? 0 : failures + 1;
+        if (!isDone) nextTry = Now() + std::min(std::ldexp(1, failures), longestPause);
+    }
+}
+
+Task<bool> CloudSync::Exchange() {
+    if (!server->IsSignedIn(userId)) {
+        Task<bool> signingIn = SignIn();
+        if (!co_await signingIn) co_return false;
+    }
+    if (const State state = Load(); Now() >= fetchAt || state.revision < 0 || !state.sending.empty()) {
+        Task<bool> fetching = Fetch();
+        if (!co_await fetching) co_return false;
+    }
+    if (Now() >= sendAt) {
+        Task<bool> sending = Send();
+        if (!co_await sending) co_return false;
+    }
+    if (Now() >= boardAt && CloudTree::Get().Root().Child("leaderboard").IsFollowed()) {
+        Task<> fetching = FetchLeaderboard();
+        co_await fetching;
+    }
+    co_return true;
+}
+
+// An account that the server knew and doesn't know any more was deleted, and doesn't come back.
+Task<bool> CloudSync::SignIn() {
+    using Outcome = CloudAccounts::Outcome;
+    CloudAccounts& accounts = CloudAccounts::Get();
+    const bool isKnown = Load().revision >= 0;
+    Task<Outcome> asking =
+        isKnown ? accounts.SignIn(accounts.DeviceCredential()) : accounts.Link(accounts.DeviceCredential());
+    const Outcome outcome = co_await asking;
+    isGone = (isKnown && outcome == Outcome::Refused) || outcome == Outcome::HasAccount;
+    co_return outcome == Outcome::Done;
+}
+
+// --- Coming in -------------------------------------------------------------------------------------------------------
+
+Task<bool> CloudSync::Fetch() {
+    const std::string place = "/classes/Player/" + userId;
+    Task<Reply> looking = server->Ask("GET", place + "?keys=revision,taken");
+    const Reply seen = co_await looking;
+    if (seen.code == CloudServer::notFound) server->SignOut();  // signing in tells whether the account is still there
+    if (!seen.IsGood()) co_return false;
+
+    State state = Load();
+    const std::string taken = Reply{.body = seen.Object("taken")}.Text(InstallationId());
+    if (!taken.empty() && taken == state.sending) Confirm(state);
+    state.sending.clear();
+    const std::int64_t revision = seen.Number("revision");
+    if (revision < state.revision || revision == 0) {
+        if (state.revision != 0) NoteAll();  // the server is new, or has lost something
+        state.revision = revision;
+    } else if (revision != state.revision) {
+        Task<Reply> fetching = server->Ask("GET", place);
+        const Reply player = co_await fetching;
+        if (!player.IsGood()) co_return false;
+        TakeOver(player, state);
+        state.revision = player.Number("revision");
+    }
+    Save(state);
+    fetchAt = Now() + fetchEvery;
+    co_return true;
+}
+
+// Where the two have never met, what the account has holds, and the phone adds what is missing there.
+void CloudSync::TakeOver(const Reply& player, State& state) {
+    const bool isFirst = state.revision < 0;
+    CloudTree& tree = CloudTree::Get();
+    const std::string start = CloudTree::Encode({"users", userId});
+    const json::value before = Player().Read().Take().value_or(nullptr);
+    const CloudTree::Values own = CloudTree::ValuesIn(before, {"users", userId});
+    const json::object order = player.Object("order");
+    if (isFirst) Forget(lastNote);
+    const json::object unsent = Notes();
+
+    std::vector<std::pair<double, std::string>> incoming;
+    std::set<std::string, std::less<>> known, groups;
+    const json::object data = player.Object("data");
+    for (const auto& [name, text] : data) {
+        const std::string path = FromServer(name);
+        const json::value* const place = order.if_contains(name);
+        incoming.emplace_back(place && place->is_number() ? place->to_number<double>() : 0, path);
+        known.insert(path);
+        groups.emplace(GroupOf(path));
+    }
+    std::ranges::sort(incoming);
+
+    bool hasChanged = false;
+    {
+        const While comingIn(isComingIn);
+        for (const auto& [full, text] : own) {
+            const std::string_view path = std::string_view(full).substr(start.size());
+            if (known.contains(path) || unsent.contains(path)) continue;
+            if (isFirst && !groups.contains(GroupOf(path))) {
+                NoteValue(path, true);
+            } else {
+                tree.At(CloudTree::Decode(full)).Remove();
+                hasChanged = true;
+            }
+        }
+        for (const auto& [place, path] : incoming) {
+            const json::value& text = data.at(ToServer(path));
+            const auto old = own.find(start + path);
+            if (balances.contains(path) && text.is_string()) {
+                const std::int64_t there = std::atoll(text.get_string().c_str());
+                const json::value* const note = unsent.if_contains(path);
+                const json::value* const last = state.sums.if_contains(path);
+                const bool isComparable = last || (note && NumberOf(*note) < 0);  // the server had it, or had none
+                if (note && isComparable && old != own.end()) {  // what was added here since counts there, too
+                    const std::int64_t change = std::atoll(old->second.c_str()) - (last ? NumberOf(*last) : 0);
+                    tree.At(CloudTree::Decode(old->first)).Write(std::max<std::int64_t>(there + change, 0));
+                    hasChanged = true;
+                }
+                state.sums[path] = there;
+            }
+            if (unsent.contains(path) || !text.is_string() || (old != own.end() && old->second == text.get_string()))
+                continue;
+            json::error_code error;
+            json::value content = json::parse(text.get_string(), error);
+            const CloudTree::Path at = CloudTree::Decode(start + path);
+            if (error || at.empty()) {
+                spdlog::error("A value of the server cannot be read");
+                continue;
+            }
+            tree.At(at).Write(std::move(content));
+            hasChanged = true;
+        }
+    }
+    if (hasChanged) CameIn.Raise(before, Player().Read().Take().value_or(nullptr));
+}
+
+// --- Going out -------------------------------------------------------------------------------------------------------
+
+Task<bool> CloudSync::Send() {
+    co_await EndOfFrame();  // what a frame changes belongs together
+    sendAt = std::numeric_limits<double>::infinity();
+    const json::object notes = Notes();
+    const json::value data = Player().Read().Take().value_or(nullptr);
+    const CloudTree::Values values = CloudTree::ValuesIn(data, {"users", userId});
+    State state = Load();
+    const Paths chosen = Choose(notes, values, state);
+    if (chosen.empty()) co_return true;
+
+    state.sending = RandomId().substr(0, 16);
+    state.sent.clear();
+    json::object body{{"revision", {{"__op", "Increment"}, {"amount", 1}}},
+                      {"seen", state.revision},
+                      {"taken." + InstallationId(), state.sending}};
+    const json::value deletion{{"__op", "Delete"}};
+    const std::string start = CloudTree::Encode({"users", userId});
+    constexpr std::int64_t mostInOne = 100'000;
+    std::int64_t place = (state.revision + 1) * mostInOne;
+    for (const auto& [path, number] : notes) {
+        if (!chosen.contains(path)) continue;
+        const std::string name = ToServer(path);
+        const auto value = values.find(start + std::string(path));
+        if (value == values.end()) {
+            body["data." + name] = deletion;
+            body["order." + name] = deletion;
+        } else {
+            body["data." + name] = value->second;
+            if (NumberOf(number) < 0) body["order." + name] = ++place;
+            if (balances.contains(path)) state.sent[path] = std::atoll(value->second.c_str());
+        }
+        if (const auto shown = publicNumbers.find(path); shown != publicNumbers.end())
+            body[shown->second] = value == values.end() ? deletion : json::value(std::atoll(value->second.c_str()));
+    }
+    Save(state);
+    Task<> saved = CloudTree::Get().Saved();  // the server never knows more than the phone would after a kill
+    co_await saved;
+
+    Task<Reply> sending = server->Ask("PUT", "/classes/Player/" + userId, std::move(body));
+    const Reply reply = co_await sending;
+    if (!reply.IsGood()) {
+        sendAt = Now();
+        if (reply.code == CloudServer::notFound) server->SignOut();
+        if (reply.code != CloudServer::noAnswer && !reply.IsRefusal()) FindWhatIsRefused(chosen, state.revision);
+        co_return false;
+    }
+    Confirm(state);
+    state.revision = reply.Number("revision");
+    state.sending.clear();
+    mostAtOnce = all;
+    fetchAt = Now() + fetchEvery;
+    Save(state);
+    co_return true;
+}
+
+// The oldest first, as much as a request holds. The rest follows at once.
+CloudSync::Paths CloudSync::Choose(const json::object& notes, const CloudTree::Values& values, State& state) {
+    const std::string start = CloudTree::Encode({"users", userId});
+    std::multimap<std::int64_t, std::string> byAge;
+    for (const auto& [path, number] : notes) byAge.emplace(std::abs(NumberOf(number)), path);
+    Paths chosen;
+    std::size_t bytes = 0;
+    for (const auto& [number, path] : byAge) {
+        const auto value = values.find(start + path);
+        const std::size_t size = value == values.end() ? 0 : value->second.size();
+        if (size > longest && refused.insert(path).second)
+            spdlog::error("A value of {} bytes stays on the phone", size);
+        if (refused.contains(path)) {  // its note outlasts this sending
+            ++lastNote;
+            Own("unsent").Child(path).Write(NumberOf(notes.at(path)) < 0 ? -lastNote : lastNote);
+            continue;
+        }
+        bytes += size;
+        if (chosen.size() == mostAtOnce || (bytes > mostBytes && !chosen.empty())) {
+            sendAt = Now();
+            break;
+        }
+        chosen.insert(path);
+        state.upTo = number;
+    }
+    return chosen;
+}
+
+// Refused twice, and no other phone has written in between: it always will be. Halves lead to the value that is to
+// blame, so that it holds up no others.
+void CloudSync::FindWhatIsRefused(const Paths& sent, std::int64_t revision) {
+    if (std::exchange(refusedAt, revision) != revision) return;
+    mostAtOnce = sent.size() > 1 ? sent.size() / 2 : all;
+    if (sent.size() > 1) return;
+    spdlog::error("The server refuses a value, which stays on the phone");
+    refused.insert(*sent.begin());
+}
+
+// --- Others ----------------------------------------------------------------------------------------------------------
+
+Task<> CloudSync::FetchLeaderboard() {
+    boardAt = Now() + boardEvery;
+    Task<Reply> asking = server->Ask("POST", "/functions/leaderboard", json::object());
+    const Reply reply = co_await asking;
+    if (!reply.IsGood()) co_return;  // the player's data don't wait for it
+    const Reply result{.body = reply.Object("result")};
+    CloudTree::Get().Root().Child("leaderboard").Write(result.Object("players"));
+    CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
+}
+
+bool CloudSync::HasFoundAccount() const {
+    return server && !server->UserId().empty() && !server->IsSignedIn(CloudAccounts::Get().UserId());
+}
+
+void CloudSync::Drop() {
+    const CloudNode data = Player();
+    CloudTree::Get().Root().Child("server").Child(std::exchange(userId, "")).Remove();
+    data.Remove();
+}
+
+void CloudSync::MoveTo(const std::string& next) {
+    if (next == userId) return;
+    std::optional<json::value> data = Player().Read().Take();
+    Drop();
+    userId = next;
+    if (data && !Player().Read().Take()) Player().Write(std::move(*data));
+}
+
+}  // namespace Quenvel

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <map>
+#include <set>
+#include <string>
+
+#include "engine/current.h"
+#include "platform/cloud_server.h"
+#include "platform/cloud_tree.h"
+
+namespace Quenvel {
+
+// The game reads and writes the phone's copy of the player's data and never waits for a server. This keeps both in
+// step: each change leaves a note beside it, in the same frame on the same disk; a task sends what is noted, all in one
+// request that the server takes whole or not at all, and brings in what other phones have changed. What isn't sent yet
+// wins over what comes in.
+class CloudSync : public Current<CloudSync>, public Owner {
+  public:
+    explicit CloudSync(CloudServer* itsServer);  // none: only notes what a server will want to know later
+    static bool WasInUse();
+
+    // For the player who is signed in. A phone that has the player's data waits a moment at most for what is new; one
+    // that doesn't, until they are here or can't be had.
+    Task<> Start();
+
+    // Data that came in from other phones, as they were before and are now.
+    Signal<const CloudNode::Json&, const CloudNode::Json&> CameIn;
+
+    // This device has an account of its own, found after the player had begun without a network. The next start goes on
+    // with it, and takes along what it doesn't have.
+    bool HasFoundAccount() const;
+    void MoveTo(const std::string& userId);
+
+    bool HasMet() const { return Load().revision >= 0; }  // the server has had this player's data
+    void Drop();                                          // the phone's copy of them
+
+    // Numbers for the leaderboard: their paths in the player's data, and what the server calls them.
+    std::map<std::string, std::string, std::less<>> publicNumbers;
+    // Balances, by their paths: what two phones add and take away at the same time counts on both.
+    std::set<std::string, std::less<>> balances;
+
+  private:
+    using Paths = std::set<std::string, std::less<>>;
+
+    // What the phone knows of the server's copy, and of a sending whose answer never came.
+    struct State {
+        std::int64_t revision = -1;  // none: they have never met
+        std::string sending;
+        std::int64_t upTo = 0;           // the last note in it
+        boost::json::object sums, sent;  // those that the server has, and will have with it
+    };
+    State Load() const;
+    void Save(const State& state) const;
+
+    void Note(const CloudTree::Change& change);
+    void NoteValue(std::string_view path, bool isNew);
+    void NoteAll();
+    void Forget(std::int64_t upTo);
+    void Confirm(State& state);
+    boost::json::object Notes() const;
+
+    Task<> Run();
+    bool IsTime() const;
+    Task<bool> Exchange();
+    Task<bool> SignIn();
+    Task<bool> Fetch();
+    Task<bool> Send();
+    Paths Choose(const boost::json::object& notes, const CloudTree::Values& values, State& state);
+    void FindWhatIsRefused(const Paths& sent, std::int64_t revision);
+    Task<> FetchLeaderboard();
+    void TakeOver(const CloudServer::Reply& player, State& state);
+
+    CloudNode Player() const;
+    CloudNode Own(const char* name) const;
+
+    CloudServer* const server;
+    std::string userId;
+    std::int64_t lastNote = 0;
+    bool isComingIn = false;
+    bool isGone = false;  // the account was deleted elsewhere
+    // What the server doesn't take stays on the phone, and is tried again once it changes or the player returns.
+    Paths refused;
+    std::int64_t refusedAt = -1;  // the revision
+    static constexpr std::size_t all = std::numeric_limits<std::size_t>::max();
+    std::size_t mostAtOnce = all;
+    double sendAt = std::numeric_limits<double>::infinity();
+    double fetchAt = 0;
+    double boardAt = 0;
+    double nextTry = 0;
+    Task<> running;
+};
+
+}  // namespace Quenvel

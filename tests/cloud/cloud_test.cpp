@@ -1,0 +1,426 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "cloud/line.h"
+#include "economy/rewards/shop_service.h"
+#include "engine/net/http.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "engine/text/strings.h"
+#include "platform/cloud_sync.h"
+#include "platform/store_client.h"
+#include "support/test_game.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/local_settings.h"
+#include "userdata/user_data.h"
+
+// The real game with the real server, whose address stands in QUENVEL_CLOUD. ./test --cloud starts one.
+namespace Quenvel {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+const std::string diamonds = "userdata/currencyData/DiamondsAmount/";
+const std::string tickets = "userdata/currencyData/TicketsAmount/";
+
+class CloudTest : public testing::Test {
+  public:
+    ~CloudTest() override { TestGame::cloud.reset(); }
+
+    // A phone without the game, or another one.
+    void Wipe() {
+        game.Restart([this] {
+            fs::remove_all(game.folder / "device");
+            fs::remove_all(game.folder / "cloud");
+            fs::remove(game.folder / "config/session.json");
+        });
+    }
+
+    // Speaks to the server as another phone of the same player does.
+    json::object Ask(const std::string& method, const std::string& path, json::value body = nullptr,
+                     const std::string& token = "") {
+        HttpRequest request{.url = ServerAddress() + path, .method = method};
+        request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
+        if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
+        if (!body.is_null()) request.body = ToJson(body);
+        Task<HttpAnswer> asking = Http::Get().Send(std::move(request));
+        while (!asking.IsDone()) game.RunFor(0.03);
+        const HttpAnswer answer = asking.Take();
+        lastStatus = answer.status;
+        const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
+        return read.as_object();
+    }
+    std::string LogIn() {
+        const CloudAccounts::Credential device = CloudAccounts::Get().DeviceCredential();
+        const json::object reply = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
+        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : "";
+    }
+    std::string OnServer(const std::string& value) {
+        const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
+        const json::value* const data = player.if_contains("data");
+        const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
+        return found ? std::string(found->as_string()) : "none";
+    }
+    void WriteElsewhere(const std::string& value, const std::string& text) {
+        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+        const json::value seen = Ask("GET", place, nullptr, token).at("revision");
+        const json::value more{{"__op", "Increment"}, {"amount", 1}};
+        Ask("PUT", place, {{"data." + value, text}, {"revision", more}, {"seen", seen}}, token);
+        EXPECT_EQ(lastStatus, 200);
+    }
+    static std::string Stored(const char* section) {
+        const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read().Take();
+        return found ? ToJson(*found) : "none";
+    }
+
+    Line line{ServerAddress()};
+    const std::string address = TestGame::cloud.emplace(line.Address());
+    TestGame game{0.2f};
+    int lastStatus = 0;
+};
+
+TEST_F(CloudTest, ANewPhoneFindsEverythingInItsOrder) {
+    game.Start();
+    UserData& data = UserData::Get();
+    data.currencyData.ticketsAmount.Set(77);
+    for (const char* const book : {"night_train", "a", "rainy_street.2"})
+        data.booksSaves.SaveOf(book).changedNamesSavedDatas.Put("who/is.it", "\xC3\x89l\xC3\xA8ne \"\n");
+    data.offerData.motivationPoints.Put(EmotionsType::HOT, 7);
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId(), books = Stored("booksSaves");
+    EXPECT_THAT(books, HasSubstr("rainy_street.2"));
+
+    Wipe();
+    game.Start();
+    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77);
+    EXPECT_EQ(Stored("booksSaves"), books);
+}
+
+TEST_F(CloudTest, WhateverFailsWhileSendingNothingIsLostOrDoneTwice) {
+    const struct {
+        const char* name;
+        Line::Fault fault;
+        bool isKilled;
+        bool hasArrived;  // the server had it before the other phone wrote
+    } cases[] = {
+        {"no connection", Line::Fault::NoConnection, false, false},
+        {"cut off in the midst", Line::Fault::RequestCut, false, false},
+        {"the answer is lost", Line::Fault::AnswerLost, false, true},
+        {"killed before sending", Line::Fault::NoConnection, true, false},
+        {"killed before the answer", Line::Fault::AnswerLost, true, true},
+    };
+    game.Start();
+    game.RunFor(10);
+    int amount = 100;
+    for (const auto& [name, fault, isKilled, hasArrived] : cases) {
+        SCOPED_TRACE(name);
+        const std::string before = OnServer(diamonds);
+        line.fault = fault;
+        UserData::Get().currencyData.diamondsAmount.Set(++amount);
+        game.RunFor(4);
+        if (isKilled) game.KillHere();
+        EXPECT_EQ(OnServer(diamonds), hasArrived ? std::to_string(amount) : before);
+        const int others = amount;
+        WriteElsewhere(tickets, std::to_string(others));
+        if (hasArrived) WriteElsewhere(diamonds, std::to_string(++amount));  // spent there since
+        line.fault = Line::Fault::None;
+        if (isKilled) {
+            game.Restart();
+            game.Start();
+        }
+        game.RunFor(70);
+        EXPECT_EQ(OnServer(diamonds), std::to_string(amount));
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, amount);
+        EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, others);
+    }
+}
+
+TEST_F(CloudTest, WhatArrivesLateUndoesNothing) {
+    game.Start();
+    game.RunFor(10);
+    line.fault = Line::Fault::Late;
+    UserData::Get().currencyData.diamondsAmount.Set(5);
+    game.RunFor(3.2);
+    line.fault = Line::Fault::None;
+    UserData::Get().currencyData.diamondsAmount.Set(6);
+    game.RunFor(70);
+    EXPECT_EQ(OnServer(diamonds), "6");
+    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 6);
+}
+
+TEST_F(CloudTest, WhatIsNotSentYetWinsAndTheRestComesIn) {
+    game.Start();
+    game.RunFor(10);
+    line.fault = Line::Fault::NoConnection;
+    const std::string shown = "userdata/booksSaves/saves/night_train/PaidChoicesShown/";
+    UserData::Get().booksSaves.SaveOf("night_train").paidChoicesShown.Set(5);
+    WriteElsewhere(shown, "6");
+    WriteElsewhere("userdata/booksSaves/saves/night_train/CurrentChapterProgress/", "3");
+    game.RunFor(40);
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("night_train").paidChoicesShown, 5);
+    EXPECT_EQ(OnServer(shown), "5");
+    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("night_train").currentChapterProgress, 3) << "not followed, yet read";
+}
+
+// Also when the first answer was lost and more was spent meanwhile.
+TEST_F(CloudTest, AllCountsThatTwoPhonesChangeAtTheSameTime) {
+    game.Start();
+    UserData::Get().currencyData.diamondsAmount.Set(100);
+    game.RunFor(10);
+    UserData::Get().dailySpinData.boughtSpins.Add(2);  // the first ones on either
+    UserData::Get().offerData.motivationPoints.Add(EmotionsType::HOT, 4);
+    WriteElsewhere("userdata/dailySpinData/BoughtSpins/", "3");
+    WriteElsewhere("userdata/offerData/MotivationPoints/HOT/", "5");
+    game.RunFor(70);
+    EXPECT_EQ(*UserData::Get().dailySpinData.boughtSpins, 5);
+    EXPECT_EQ(OnServer("userdata/offerData/MotivationPoints/HOT/"), "9");
+    for (const Line::Fault fault : {Line::Fault::NoConnection, Line::Fault::AnswerLost}) {
+        const int before = UserData::Get().currencyData.diamondsAmount;
+        line.fault = fault;
+        UserData::Get().currencyData.diamondsAmount.Add(-10);
+        game.RunFor(3.2);
+        UserData::Get().currencyData.diamondsAmount.Add(-5);
+        WriteElsewhere(diamonds, std::to_string(std::atoi(OnServer(diamonds).c_str()) - 20));
+        line.fault = Line::Fault::None;
+        game.RunFor(70);
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before - 35);
+        EXPECT_EQ(OnServer(diamonds), std::to_string(before - 35));
+    }
+}
+
+TEST_F(CloudTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(77);
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    const int diamondsBefore = UserData::Get().currencyData.diamondsAmount;
+
+    Wipe();
+    line.fault = Line::Fault::NoConnection;
+    game.Start();
+    EXPECT_NE(CloudAccounts::Get().UserId(), user);
+    UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress.Set(2);
+    const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0);
+    StoreClient::Get().forced = StoreClient::Forced{};
+    GameServices::Get<ShopService>()->Purchase({.product = pack});
+    game.RunFor(10);
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    for (int start = 0; start < 2; ++start) {
+        game.Restart();
+        game.Start();
+        game.RunFor(10);
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, diamondsBefore + 320) << "what was paid comes once";
+    }
+    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
+    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
+}
+
+TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {
+    line.fault = Line::Fault::NoConnection;
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(78);
+    game.RunFor(10);
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(OnServer(tickets), "78");
+}
+
+// Whatever two phones do and whatever fails: once the line holds, both have the same, and what only one of them writes
+// is as it wrote it last.
+TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
+    game.Start();
+    game.RunFor(10);
+    std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
+    const std::string place = "userdata/booksSaves/saves/";
+    std::map<std::string, int> own, others;
+    for (int round = 0; round < 60; ++round) {
+        const std::string book = fmt::format("book{}", random() % 5);
+        constexpr Line::Fault faults[] = {Line::Fault::None,       Line::Fault::None,       Line::Fault::NoConnection,
+                                          Line::Fault::RequestCut, Line::Fault::AnswerLost, Line::Fault::Late};
+        line.fault = faults[random() % std::size(faults)];
+        if (random() % 2) {
+            UserData::Get().booksSaves.SaveOf(book).paidChoicesShown.Set(round);
+            UserData::Get().booksSaves.SaveOf("both").paidChoicesShown.Set(round);
+            own[book] = round;
+        }
+        if (random() % 3 == 0) {
+            WriteElsewhere(place + book + "/CurrentChapterProgress/", std::to_string(round));
+            WriteElsewhere(place + "both/PaidChoicesShown/", std::to_string(round));
+            others[book] = round;
+        }
+        game.RunFor(0.1 * (random() % 80));
+        if (random() % 6 == 0) {
+            game.RunFor(0.1);  // what a frame wrote is on the disk a frame or two later
+            game.KillHere();
+            game.RunFor(0.1 * (random() % 50));
+            game.Restart();
+            game.Start();
+        }
+    }
+    line.fault = Line::Fault::None;
+    game.RunFor(140);
+    for (const auto& [book, round] : own) EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).paidChoicesShown, round);
+    for (const auto& [book, round] : others)
+        EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).currentChapterProgress, round);
+    const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
+    const std::string start = CloudTree::Encode({"users", CloudAccounts::Get().UserId()});
+    json::object here;
+    for (const auto& [path, text] :
+         CloudTree::ValuesIn(*CloudPlatformService::Player().Read().Take(), {"users", CloudAccounts::Get().UserId()}))
+        here[ReplaceAll(path.substr(start.size()), ".", "%2E")] = text;
+    EXPECT_EQ(json::value(here), player.at("data"));
+}
+
+TEST_F(CloudTest, WhatOneSideLosesTheOtherHas) {
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(81);
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    game.Restart([this] {
+        WriteFile(game.folder / "cloud/tree.db", std::string(5000, 'x'));
+        WriteFile(game.folder / "config/device.json", "{");
+    });
+    game->Start();
+    EXPECT_TRUE(game.RunUntil([this] { return game.Find("okayButton"); })) << "the player is told";
+    game.Tap("okayButton");
+    game.RunFor(10);
+    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 81);
+    EXPECT_NE(LogIn(), "") << "the device has a new secret";
+
+    const json::value seen = Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision");
+    Ask("PUT", "/classes/Player/" + user, {{"data", json::object()}, {"revision", 1}, {"seen", seen}}, LogIn());
+    game.RunFor(70);
+    EXPECT_EQ(OnServer(tickets), "81");
+}
+
+TEST_F(CloudTest, ADeletedAccountIsGoneAndStaysGone) {
+    game.Start();
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId(), token = LogIn();
+    Ask("DELETE", "/users/" + user, nullptr, token);
+    EXPECT_EQ(lastStatus, 200);
+    UserData::Get().currencyData.ticketsAmount.Set(79);
+    game.RunFor(100);
+    EXPECT_EQ(LogIn(), "");
+    game.Restart();
+    game.Start();
+    game.RunFor(10);
+    EXPECT_EQ(LogIn(), "") << "this phone doesn't bring it back";
+}
+
+// By ./serve --delete, which the letter's reader calls.
+TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(79);
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    LocalSettings::deleteAccountRequestSent.Set(true);
+    const std::string command = fmt::format("{}/serve --data '{}' --delete {}", GameProcess::ResourceFolder().string(),
+                                            std::getenv("QUENVEL_CLOUD_DATA"), user);
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_EQ(LogIn(), "");
+    game.RunFor(70);
+    game.Restart();
+    game.Start();
+    game.RunFor(10);
+    EXPECT_NE(CloudAccounts::Get().UserId(), user);
+    EXPECT_NE(*UserData::Get().currencyData.ticketsAmount, 79);
+    EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_NE(LogIn(), "");
+}
+
+TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
+    game.Start();
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    const std::string other(28, 'a'), name = fmt::format("{}@device.invalid", user);
+    const std::string id = user.substr(1) + "0";
+    const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", name}, {"password", "Zanzibar"}});
+    const std::string token(joined.at("sessionToken").as_string());
+    const struct {
+        const char* method;
+        std::string path;
+        json::value body;
+    } attempts[] = {
+        {"GET", "/classes/Player/" + user, nullptr},
+        {"PUT", "/classes/Player/" + user, {{"data." + diamonds, "1"}}},
+        {"DELETE", "/classes/Player/" + user, nullptr},
+        {"GET", "/classes/Player", nullptr},
+        {"POST", "/classes/Player", {{"objectId", other}}},
+        {"GET", "/users", nullptr},
+        {"GET", "/users/" + user, nullptr},
+        {"PUT", "/users/" + user, {{"password", "x"}}},
+        {"DELETE", "/users/" + user, nullptr},
+        {"POST", "/classes/Anything", {{"a", 1}}},
+        {"PUT", "/classes/Player/" + id, {{"anything", 1}}},
+        {"PUT", "/config", {{"params", {{"EnableChats", "1"}}}}},
+        {"GET", "/schemas", nullptr},
+        {"POST", "/users", {{"objectId", "role:admin"}, {"username", "x" + id}, {"password", "x"}}},
+        {"POST", "/files/a.txt", {{"a", 1}}},
+    };
+    for (const auto& [method, path, body] : attempts)
+        for (const std::string& as : {token, std::string()}) {
+            Ask(method, path, body, as);
+            EXPECT_GE(lastStatus, 400) << method << " " << path << (as.empty() ? " as nobody" : " as another");
+        }
+    Ask("GET", "/classes/Player/" + id, nullptr, token);
+    EXPECT_EQ(lastStatus, 200) << "one's own";
+}
+
+TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
+    game.Start();
+    game.RunFor(10);
+    const CloudNode data = CloudPlatformService::Player().Child("userdata");
+    data.Child("long").Write(json::string(1'000'000, 'x'));
+    UserData::Get().currencyData.ticketsAmount.Set(80);
+    game.RunFor(10);
+    EXPECT_EQ(OnServer("userdata/long/"), "none");
+    EXPECT_EQ(OnServer(tickets), "80");
+
+    for (int i = 0; i < 25; ++i) {  // more than a player may have there
+        std::string noise(190'000, ' ');
+        for (char& letter : noise) letter = static_cast<char>('0' + std::rand() % 75);
+        data.Child(fmt::format("noise{}", i)).Write(json::string(noise));
+    }
+    game.RunFor(1);
+    UserData::Get().currencyData.ticketsAmount.Set(81);
+    game.RunFor(900);
+    EXPECT_EQ(OnServer(tickets), "81");
+    EXPECT_NE(OnServer("userdata/noise0/"), "none");
+    WriteElsewhere(diamonds, "7");
+    game.RunFor(70);
+    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
+    EXPECT_TRUE(data.Child("long").Read().Take());
+    EXPECT_TRUE(data.Child("noise24").Read().Take());
+    Ask("PUT", "/classes/Player/" + CloudAccounts::Get().UserId(), {{"data.x/", json::string(3'000'000, 'x')}},
+        LogIn());
+    EXPECT_GE(lastStatus, 400);
+}
+
+TEST_F(CloudTest, TheLeaderboardHoldsRealPlayersWithoutTheirNames) {
+    game.Start();
+    UserData::Get().offerData.motivationPoints.Put(EmotionsType::WEALTHY, 1'000'000);
+    UserData::Get().customUserName.Set("Zanzibar");
+    game.RunFor(10);
+    struct Looker : Owner {
+        json::object top;
+    } looker;
+    CloudPlatformService::Leaderboard().OnTop(&looker, "WEALTHY", 50,
+                                              [&](const json::object& top) { looker.top = top; });
+    game.RunFor(70);
+    EXPECT_TRUE(looker.top.contains(CloudAccounts::Get().UserId()));
+    EXPECT_THAT(ToJson(looker.top), testing::Not(HasSubstr("Mira")));
+    EXPECT_THAT(ToJson(looker.top), testing::Not(HasSubstr("Zanzibar")));
+}
+
+}  // namespace
+}  // namespace Quenvel

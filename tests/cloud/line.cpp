@@ -1,0 +1,111 @@
+#include "cloud/line.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <utility>
+
+namespace Quenvel {
+
+namespace {
+
+sockaddr_in Local(int port) {
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<std::uint16_t>(port));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    return place;
+}
+
+// Headers and as much of a body as they announce. Empty: nobody speaks any more.
+std::string ReadRequest(int from) {
+    std::string text;
+    char part[65536];
+    for (std::size_t whole = std::string::npos; text.size() < whole;) {
+        const ssize_t count = read(from, part, sizeof part);
+        if (count <= 0) return {};
+        text.append(part, static_cast<std::size_t>(count));
+        const std::size_t end = text.find("\r\n\r\n");
+        if (end == std::string::npos) continue;
+        const std::size_t length = text.find("Content-Length: ");
+        whole = end + 4 + (length < end ? std::strtoul(text.c_str() + length + 16, nullptr, 10) : 0);
+    }
+    return text;
+}
+
+void Send(int to, const std::string& text) {
+    for (std::size_t sent = 0; sent < text.size();) {
+        const ssize_t count = send(to, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+        if (count <= 0) return;
+        sent += static_cast<std::size_t>(count);
+    }
+}
+
+}  // namespace
+
+std::string ServerAddress() {
+    const char* const address = std::getenv("QUENVEL_CLOUD");
+    return address ? address : "http://127.0.0.1:1337/parse";
+}
+
+Line::Line(const std::string& server)
+    : serverPort(std::atoi(server.c_str() + server.rfind(':') + 1)), listener(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in place = Local(0);
+    socklen_t size = sizeof place;
+    if (bind(listener, reinterpret_cast<sockaddr*>(&place), size) != 0 || listen(listener, 16) != 0)
+        throw std::runtime_error("no port is free");
+    getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
+    port = ntohs(place.sin_port);
+    thread = std::thread(&Line::Listen, this);
+}
+
+Line::~Line() {
+    shutdown(listener, SHUT_RDWR);
+    thread.join();
+    close(listener);
+}
+
+std::string Line::Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/parse"; }
+
+void Line::Listen() {
+    for (int phone; (phone = accept(listener, nullptr, nullptr)) >= 0; close(phone)) Carry(phone);
+}
+
+// One exchange for each connection.
+void Line::Carry(int phone) {
+    std::string request = ReadRequest(phone);
+    Fault now = fault;
+    if (now != Fault::NoConnection && !request.starts_with("PUT")) now = Fault::None;
+    if (request.empty() || now == Fault::NoConnection) return;
+    sentBytes += request.size();
+    ++requests;
+    request.insert(request.find("\r\n") + 2, "Connection: close\r\n");
+    if (now == Fault::RequestCut) request.resize(request.size() - 10);
+    if (now == Fault::Late) {
+        late = request;
+        return;
+    }
+    const std::string answer = Ask(request, now == Fault::RequestCut);
+    if (!late.empty() && request.starts_with("PUT")) Ask(std::exchange(late, ""));
+    if (now == Fault::None) Send(phone, answer);
+}
+
+std::string Line::Ask(const std::string& request, bool isCut) const {
+    std::string answer;
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in place = Local(serverPort);
+    if (connect(server, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0) {
+        Send(server, request);
+        if (isCut) shutdown(server, SHUT_WR);
+        char part[65536];
+        for (ssize_t count; (count = read(server, part, sizeof part)) > 0;)
+            answer.append(part, static_cast<std::size_t>(count));
+    }
+    close(server);
+    return answer;
+}
+
+}  // namespace Quenvel
