@@ -3,12 +3,17 @@ SELECT pg_advisory_xact_lock(1);  -- servers may start at the same time
 CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
 BEGIN
   -- Nobody fills the disk: a player's data has some ten kilobytes, a hundred books a few hundred.
-  IF pg_column_size(NEW.data) + pg_column_size(NEW."order") + pg_column_size(NEW.taken) > 4000000 THEN
+  IF pg_column_size(NEW.data) + pg_column_size(NEW."order") + pg_column_size(NEW.taken)
+      + pg_column_size(NEW.payments) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
   -- Who has missed a change takes it over first and sends again. So does a sending that was given up and comes late.
   IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
     RAISE EXCEPTION 'this was made to an older revision';
+  END IF;
+  -- The first phone that takes a payment delivers it.
+  IF NOT coalesce(NEW.payments, '{}') @> OLD.payments THEN
+    RAISE EXCEPTION 'another phone delivers this payment';
   END IF;
   RETURN NEW;
 END $$;

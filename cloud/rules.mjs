@@ -9,7 +9,7 @@ const playerOf = user => Object.assign(new Parse.Object('Player'), { id: user.id
 // A player's data comes and goes with the account.
 async function giveData(user) {
   const ACL = new Parse.ACL({ [user.id]: { read: true, write: true } });
-  await playerOf(user).save({ ACL, data: {}, order: {}, taken: {}, revision: 0 }, master)
+  await playerOf(user).save({ ACL, data: {}, order: {}, taken: {}, payments: {}, revision: 0 }, master)
     .catch(error => { if (error.code !== Parse.Error.DUPLICATE_VALUE) throw error; });
 }
 Parse.Cloud.afterSave(Parse.User, ({ object, original }) => original ? undefined : giveData(object));

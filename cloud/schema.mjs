@@ -21,6 +21,7 @@ export const schema = {
         revision: { type: 'Number' },  // counts the changes
         seen: { type: 'Number' },      // the revision that the last change was made to
         taken: { type: 'Object' },     // by phone: the last sending that arrived
+        payments: { type: 'Object' },  // by payment: the phone that delivers it
         ...Object.fromEntries(points.map(name => [name, { type: 'Number' }])),
       },
       indexes: Object.fromEntries(points.map(name => [`top_${name}`, { [name]: 1 }])),

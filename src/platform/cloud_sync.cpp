@@ -428,6 +428,18 @@ Task<> CloudSync::FetchLeaderboard() {
     CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
 }
 
+Task<bool> CloudSync::TakePayment(std::string transaction) {
+    constexpr double patience = 5;
+    const std::string place = "/classes/Player/" + userId, name = ToServer(CloudTree::Encode({transaction}));
+    Task<Reply> taking = server->Ask("PUT", place, {{"payments." + name, InstallationId()}}, patience);
+    const Reply taken = co_await taking;
+    if (taken.IsGood() || taken.code == CloudServer::noAnswer) co_return true;
+    Task<Reply> looking = server->Ask("GET", place + "?keys=payments", nullptr, patience);
+    const Reply player = co_await looking;
+    const std::string phone = Reply{.body = player.Object("payments")}.Text(name);
+    co_return phone.empty() || phone == InstallationId();
+}
+
 bool CloudSync::HasFoundAccount() const {
     return server && !server->UserId().empty() && !server->IsSignedIn(CloudAccounts::Get().UserId());
 }

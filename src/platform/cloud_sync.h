@@ -28,6 +28,10 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // Data that came in from other phones, as they were before and are now.
     Signal<const CloudNode::Json&, const CloudNode::Json&> CameIn;
 
+    // Whether this phone delivers a payment: the first of the player's phones does that asks the server. Who has paid
+    // doesn't wait for one that can't be reached.
+    Task<bool> TakePayment(std::string transaction);
+
     // This device has an account of its own, found after the player had begun without a network. The next start goes on
     // with it, and takes along what it doesn't have.
     bool HasFoundAccount() const;

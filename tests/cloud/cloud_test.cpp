@@ -194,6 +194,30 @@ TEST_F(CloudTest, AllCountsThatTwoPhonesChangeAtTheSameTime) {
     }
 }
 
+TEST_F(CloudTest, APaymentThatTwoPhonesHearOfIsDeliveredByTheFirst) {
+    game.Start();
+    game.RunFor(10);
+    const char* const pack = "quenvel.hearts.10d";
+    const int before = UserData::Get().currencyData.diamondsAmount;
+    const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId();
+    Ask("PUT", place, {{"payments.taken/", "another phone"}}, LogIn());
+    EXPECT_EQ(lastStatus, 200);
+    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "taken"});
+    game.RunFor(1);
+    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before);
+
+    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "new"});
+    game.RunFor(1);
+    const int after = UserData::Get().currencyData.diamondsAmount;
+    EXPECT_GT(after, before);
+    Ask("PUT", place, {{"payments.new/", "another phone"}}, LogIn());
+    EXPECT_GE(lastStatus, 400);
+    line.fault = Line::Fault::NoConnection;  // who has paid doesn't wait for the server
+    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "unheard"});
+    game.RunFor(6);
+    EXPECT_GT(*UserData::Get().currencyData.diamondsAmount, after);
+}
+
 TEST_F(CloudTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(77);

@@ -15,6 +15,7 @@
 #include "platform/random_id.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -145,6 +146,8 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
             const std::string user = CustomerId();
             Task<MembershipCustomer> logIn = Memberships::Get().LogIn(user);
             MembershipCustomer info = co_await logIn;
+            Task<> leaving = LeaveToOtherPhones(info.active);
+            co_await leaving;
             player.subscriptionServiceUserId.Set(user);
             brought = Apply(std::move(info), {"purchase", "", "log_in"});
         }
@@ -163,6 +166,22 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
     if (brought.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     GameServices::Get<RewardService>()->ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
+}
+
+// What another phone of this player delivers comes with the player's data.
+Task<> SubscriptionService::LeaveToOtherPhones(std::vector<MembershipContract> active) {
+    auto& orders = UserData::Get().purchasingData.orders;
+    for (const MembershipContract& contract : active) {
+        const std::string& product = contract.package.product;
+        const Order* const order = orders.Find(product);
+        if (!order || order->transaction == contract.transaction) continue;
+        Task<bool> taking = CloudPlatformService::TakePayment(contract.transaction);
+        if (co_await taking) continue;
+        Order delivered = *orders.Find(product);
+        delivered.delivered = true;
+        delivered.transaction = contract.transaction;
+        orders.Put(product, std::move(delivered));
+    }
 }
 
 // All that follows from it is given in this frame, and on disk together. Yields the rewards among it.
@@ -257,6 +276,10 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
         if (co_await saving) {
             Task<Memberships::Sale> buying = Memberships::Get().Buy(info.package);
             sale = co_await buying;
+            if (sale.customer) {
+                Task<> leaving = LeaveToOtherPhones(sale.customer->active);
+                co_await leaving;
+            }
         }
     } catch (const std::exception& error) {
         Logger::LogError(*this, "{} was not sold: {}", info.OfferingKey(), error.what());
@@ -316,6 +339,8 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
         try {
             Task<MembershipCustomer> asking = Memberships::Get().Restore();
             now = co_await asking;
+            Task<> leaving = LeaveToOtherPhones(now->active);
+            co_await leaving;
         } catch (const std::exception&) {
             Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
         }
@@ -347,6 +372,8 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
         co_await connection;
         Task<MembershipCustomer> asking = Memberships::Get().Restore();
         MembershipCustomer info = co_await asking;
+        Task<> leaving = LeaveToOtherPhones(info.active);
+        co_await leaving;
         for (const Access& access : accesses)
             if (info.Has(access.entitlement)) active.push_back(access.kind);
         outcome.rewards = Apply(std::move(info), {"purchase", "", "restore"});

@@ -95,6 +95,7 @@ class SubscriptionService : public GameService {
     Task<bool> Start() override;
     Answer<bool> Connect();
     Task<> LogInAndFetch(Answer<bool> answer);
+    static Task<> LeaveToOtherPhones(std::vector<MembershipContract> active);
     std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                               std::string_view boughtNow = {});
     bool WasNeverBought(const std::string& product) const;

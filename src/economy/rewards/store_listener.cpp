@@ -3,6 +3,7 @@
 #include "core/game_core.h"
 #include "core/utils/price_texts.h"
 #include "engine/text/strings.h"
+#include "userdata/cloud/cloud_platform_service.h"
 
 namespace Quenvel {
 
@@ -34,6 +35,10 @@ Task<> StoreListener::Ask(std::vector<StoreProduct> products, Answer<bool> answe
 
 Task<> StoreListener::Tell(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    if (!answer.failure) {
+        Task<bool> taking = CloudPlatformService::TakePayment(answer.transaction);
+        if (!co_await taking) co_return;
+    }
     PurchaseResult.Raise(answer);
 }
 

@@ -78,6 +78,12 @@ Task<std::string> CloudPlatformService::RefreshIdToken() {
     co_return LocalSettings::ThisRun().apiToken;
 }
 
+Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
+    if (!CloudServer::Find()) co_return true;
+    Task<bool> taking = CloudSync::Get().TakePayment(std::move(transaction));
+    co_return co_await taking;
+}
+
 bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasMet(); }
 
 Task<bool> CloudPlatformService::Start() {

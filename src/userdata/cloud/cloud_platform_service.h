@@ -28,6 +28,8 @@ class CloudPlatformService : public GameService {
     // Before requests that must prove who the player is.
     static Task<std::string> RefreshIdToken();
 
+    // Several phones of a player may hear of the same payment: the first that asks delivers it. False: another one has.
+    static Task<bool> TakePayment(std::string transaction);
     // Until then the next start may go on with another account, which has nothing of what is paid here.
     static bool IsAccountCertain();
 
