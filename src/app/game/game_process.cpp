@@ -4,6 +4,7 @@
 #include "app/game/startup/starter.h"
 #include "content/content_address.h"
 #include "engine/storage/files.h"
+#include "ui/widgets/safe_area.h"
 
 namespace Quenvel {
 
@@ -32,6 +33,8 @@ GameProcess::GameProcess(const GameOptions& options)
     AddPictureFolder(ResourceFolder() / "content/art");
     AddPictureFolder(ResourceFolder() / "content/books");
     ConnectRooms();
+    const float units = Screen::width / options.screen.size.x;
+    SafeArea::Get().Set(options.covered.x * units, options.covered.y * units);
 }
 
 void GameProcess::Start() { Game::The<Starter>().Start(); }

@@ -13,6 +13,7 @@ namespace Quenvel {
 struct GameOptions {
     std::optional<std::filesystem::path> data;  // in place of the user's own folders
     ScreenOptions screen;
+    Vec covered;  // as a phone's camera and bars do at the upper and the lower edge of that screen
     Audio::Output sound = Audio::Output::Speaker;
     std::string link;                  // that opened the game
     std::optional<std::string> cloud;  // the players' server, in place of the configured one

@@ -56,8 +56,8 @@ T Median(std::vector<T> values) {
 class Tour {
   public:
     // Pictures are numbered from there on.
-    Tour(std::filesystem::path pictures, std::size_t firstPicture, std::optional<std::string> itsCloud)
-        : folder(std::move(pictures)), number(firstPicture), cloud(std::move(itsCloud)) {
+    Tour(std::filesystem::path pictures, const GameOptions& options, std::size_t firstPicture)
+        : folder(std::move(pictures)), number(firstPicture), game(options) {
         std::filesystem::create_directories(folder);
     }
 
@@ -76,9 +76,7 @@ class Tour {
 
     const std::filesystem::path folder;
     std::size_t number;
-    const std::optional<std::string> cloud;
-    GameProcess game{
-        {.data = folder / "player", .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence, .cloud = cloud}};
+    GameProcess game;
     const Clock::time_point start = Clock::now();
     double firstScreen = 0;
     std::vector<double> idleFrames;
@@ -196,10 +194,10 @@ void Tour::PrintFigures() const {
 }
 
 // In a process of its own: the start after it finds what any second start finds, and nothing more.
-void PlayFirstRun(const std::filesystem::path& pictures, const std::optional<std::string>& cloud) {
+void PlayFirstRun(const std::filesystem::path& pictures, const GameOptions& options) {
     const pid_t process = fork();
     if (process == 0) {
-        Tour(pictures, 1, cloud).Welcome();
+        Tour(pictures, options, 1).Welcome();
         _exit(0);
     }
     if (process > 0) waitpid(process, nullptr, 0);
@@ -207,10 +205,13 @@ void PlayFirstRun(const std::filesystem::path& pictures, const std::optional<std
 
 }  // namespace
 
-int RunTour(const std::filesystem::path& pictures, const std::optional<std::string>& cloud) {
-    std::filesystem::remove_all(pictures / "player");
-    PlayFirstRun(pictures, cloud);
-    Tour tour(pictures, 11, cloud);
+int RunTour(const std::filesystem::path& pictures, GameOptions options) {
+    options.data = pictures / "player";
+    options.screen.isOffscreen = true;
+    options.sound = Audio::Output::Silence;
+    std::filesystem::remove_all(*options.data);
+    PlayFirstRun(pictures, options);
+    Tour tour(pictures, options, 11);
     const bool arrived = tour.Play();
     tour.PrintFigures();
     if (!arrived) std::cout << "The tour did not get through.\n";

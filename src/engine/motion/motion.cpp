@@ -21,7 +21,7 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
     const auto both = [](Vec from, Vec to) {
         return std::vector<Tween>{{Property::OffsetX, from.x, to.x}, {Property::OffsetY, from.y, to.y}};
     };
-    const Vec screen{Screen::width, Screen::height};
+    const Vec screen = Screen::Get().Size();
     const auto along = [&](float distance) { return Towards(Attribute::Text(settings, "side", "down")) * distance; };
     const auto share = [&](Vec direction) {
         const float part = Attribute::Number(settings, "share", 1);

@@ -18,16 +18,18 @@ namespace Quenvel {
 namespace {
 
 constexpr std::size_t mostTextures = 6;  // as many bytes as so many pages
+constexpr float leastHeight = Screen::width * 4 / 3;
+constexpr float mostHeight = Screen::width * 21 / 9;
 
-SDL_Window* OpenWindow(const std::string& title) {
-    SDL_Rect room{0, 0, 1080, 1920};
+SDL_Window* OpenWindow(const ScreenOptions& options) {
+    SDL_Rect room{0, 0, Round(options.size.x), Round(options.size.y)};
     SDL_GetDisplayUsableBounds(0, &room);
     const float part = std::min(
-        {1.f, static_cast<float>(room.w) / Screen::width, static_cast<float>(room.h) * 0.92f / Screen::height});
-    SDL_Window* const window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Round(Screen::width * part),
-                         Round(Screen::height * part), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (window) SDL_SetWindowMinimumSize(window, 270, 480);
+        {1.f, static_cast<float>(room.w) / options.size.x, static_cast<float>(room.h) * 0.92f / options.size.y});
+    SDL_Window* const window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                                Round(options.size.x * part), Round(options.size.y * part),
+                                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) SDL_SetWindowMinimumSize(window, 270, 360);
     return window;
 }
 
@@ -37,6 +39,7 @@ struct Screen::Inner {
     SDL_Window* window = nullptr;
     std::unique_ptr<Renderer> renderer;
     SDL_Rect place{0, 0, 0, 0};  // the page's, in the window, in pixels
+    float height = 0;            // in units
     float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
     std::atomic<bool> isExposed = true;
@@ -69,10 +72,10 @@ bool Screen::HasDisplay() {
 }
 
 Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) {
-    if (!options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options.title);
+    if (!options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options);
     if (!inner->window) {
         inner->renderer = MakeCairoRenderer(nullptr);
-        inner->FitTo({Round(width * options.scale), Round(height * options.scale)});
+        Resize(options.size * options.scale);
         return;
     }
     inner->renderer = MakeGpuRenderer(inner->window);
@@ -93,7 +96,9 @@ Screen::Inner::~Inner() {
 }
 
 void Screen::Inner::FitTo(SDL_Point size) {
-    const float fitting = std::min(static_cast<float>(size.x) / width, static_cast<float>(size.y) / height);
+    const Vec room{static_cast<float>(size.x), static_cast<float>(size.y)};
+    height = std::clamp(width * room.y / std::max(1.f, room.x), leastHeight, mostHeight);
+    const float fitting = std::min(room.x / width, room.y / height);
     const int w = std::max(1, Round(width * fitting));
     const int h = std::max(1, Round(height * fitting));
     const SDL_Rect newPlace{(size.x - w) / 2, (size.y - h) / 2, w, h};
@@ -105,13 +110,20 @@ void Screen::Inner::FitTo(SDL_Point size) {
     renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
 }
 
+Vec Screen::Size() const { return {width, inner->height}; }
+
+void Screen::FollowWindow() {
+    if (inner->window) inner->FitTo(inner->renderer->WindowSize());
+}
+
+void Screen::Resize(Vec pixels) { inner->FitTo({Round(pixels.x), Round(pixels.y)}); }
+
 Painter& Screen::BeginFrame() {
     if (inner->hasLostTextures.exchange(false)) {
         inner->renderer->DropAll();
         inner->page.reset();
         inner->last.clear();
     }
-    if (inner->window) inner->FitTo(inner->renderer->WindowSize());
     inner->list.Begin(inner->place.w, inner->place.h, inner->scale);
     return inner->list;
 }

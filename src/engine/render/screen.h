@@ -15,20 +15,27 @@ namespace Quenvel {
 struct ScreenOptions {
     std::string title = "Quenvel";
     bool isOffscreen = false;  // also when there is no display
-    float scale = 1;           // pixels to a unit, off-screen
+    Vec size{1080, 1920};      // in pixels; a window keeps this shape where the display has less room
+    float scale = 1;           // makes it smaller, off-screen
 };
 
-// The portrait window of 1080 x 1920 units, scaled to fit; or the same without a window.
+// The page, in a window or without one. It is 1080 units wide and as high as the window's shape makes it, from 3 : 4 to
+// 9 : 21; beside or above that the window stays black.
 class Screen : public Current<Screen> {
   public:
     static constexpr float width = 1080;
-    static constexpr float height = 1920;
 
     // Whether there is anything that a window could open on.
     static bool HasDisplay();
 
     explicit Screen(const ScreenOptions& options = {});
     ~Screen();
+
+    Vec Size() const;  // in units
+    // Before each layout: somebody may have pulled at the window.
+    void FollowWindow();
+    // The same without a window.
+    void Resize(Vec pixels);
 
     // What is painted between the two is the whole frame. Only what differs from the last one is drawn; `EndFrame` says
     // whether anything was.

@@ -19,6 +19,11 @@ using Attribute::Colour;
 using Attribute::Number;
 
 Length ToLength(const Value& value) {
+    if (value.is_string() && Attribute::Text(value).ends_with('%')) {
+        Length share = Length::Fill;
+        share.units = std::strtof(Attribute::Text(value).c_str(), nullptr) / 100;
+        return share;
+    }
     if (value.is_string()) return Attribute::OneOf<Length>(value, {{"fill", Length::Fill}, {"fit", Length::Fit}});
     return Number(value);
 }

@@ -13,7 +13,10 @@ Vec Node::Measure(Vec room, Vec fixed) {
     const auto given = [](const Length& length, float space, float decided, float least, float most) {
         if (decided >= 0) return decided;
         if (length.kind == Length::Fit || (length.kind == Length::Fill && space < 0)) return Free;
-        return std::clamp(length.kind == Length::Fill ? space : length.units, least, std::max(least, most));
+        const float wanted = length.kind == Length::Units ? length.units
+                             : length.units > 0           ? space * length.units
+                                                          : space;
+        return std::clamp(wanted, least, std::max(least, most));
     };
     Vec known{given(rules.w, room.x, fixed.x, rules.min.x, rules.max.x),
               given(rules.h, room.y, fixed.y, rules.min.y, rules.max.y)};

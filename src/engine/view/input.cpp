@@ -68,7 +68,7 @@ std::vector<Node*> Input::NodesUnder(Vec at) const {
 // Small buttons take touches from a little around them, if nothing else is meant. What came in this very frame has its
 // place already.
 Node* Input::FindTarget(Vec at) const {
-    root.Arrange({Screen::width, Screen::height});
+    root.Arrange(Screen::Get().Size());
     Node* target = nullptr;
     Node* nearby = nullptr;
     float distance = 0;

@@ -29,7 +29,7 @@ using AttributeTable =
 enum class Flow { Stack, Row, Column, Grid };
 enum class Justify { Start, Center, End, Between };
 
-// Width or height: what the content needs, a number of units, or all there is.
+// Width or height: what the content needs, a number of units, or all there is: of that `units` is the share, if given.
 struct Length {
     enum Kind { Fit, Units, Fill };
     Kind kind = Fit;

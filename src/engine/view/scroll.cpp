@@ -19,6 +19,12 @@ Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
     ChangeRules().flow = Flow::Column;
 }
 
+// With little content it is as small as that.
+Vec Scroll::MeasureContent(Vec given, Vec room) {
+    const Vec whole = Node::MeasureContent(given, room);
+    return {whole.x, room.y >= 0 && !IsSideways() ? std::min(whole.y, room.y) : whole.y};
+}
+
 void Scroll::ArrangeContent() {
     Sizes sizes;
     const Vec whole = FlowChildren(Size(), Size(), sizes);

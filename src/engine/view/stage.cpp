@@ -19,7 +19,10 @@ void LayOutTextsAgain(Node& node) {
 }  // namespace
 
 Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
-    FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) { LayOut(); });
+    FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) {
+        screen.FollowWindow();
+        LayOut();
+    });
     FrameLoop::Get().During(Phase::Draw).Connect(this, &Stage::Draw);
     if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, &Stage::Refresh);
     FrameLoop::Get().FocusChanged.Connect(this, [this](bool hasFocus) {

@@ -24,7 +24,7 @@ class Stage : public Current<Stage>, public Owner {
     // The theme or the window changed: every text is laid out anew.
     void Refresh();
     // Right now, for whoever needs to know where things are.
-    void LayOut() { root->Arrange({Screen::width, Screen::height}); }
+    void LayOut() { root->Arrange(screen.Size()); }
 
   private:
     void Draw(double seconds);

@@ -16,7 +16,7 @@ void ScaleAnimationPreparator::PlayIfNeeded(std::string_view screen, std::functi
         if (done) done();
         return;
     }
-    const float growth = (Attribute::Number(*row, "to", 1) - 1) * Screen::height / refScreenHeight;
+    const float growth = (Attribute::Number(*row, "to", 1) - 1) * Screen::Get().Size().y / refScreenHeight;
     Animate(static_cast<Node&>(Object()),
             {Property::Scale,
              {},

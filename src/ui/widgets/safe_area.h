@@ -8,15 +8,15 @@
 namespace Quenvel {
 
 // The strips at the upper and lower edge that a phone's camera and system bars cover, in units of the screen. A window
-// on a desktop has none. Layouts keep clear of them:
+// on a desktop has none. Layouts keep clear of them, those of `Window` by themselves:
 //     Column { safeArea = true, … }    its content stays between them
+//     Row { safeArea = "bottom", … }   stands at that edge; its content stays above the strip, and it is higher by that
 //     Box { safeBar = "top", … }       is as high as the strip
 class SafeArea : public Owner {
   public:
     SafeArea() {
         FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) {
-            const Vec beside = Screen::Get().ToUnits({0, 0});
-            SetWindow({Screen::width - 2 * beside.x, Screen::height - 2 * beside.y});
+            SetWindow(Screen::Get().Size() - Screen::Get().ToUnits({0, 0}) * 2);
         });
     }
     static SafeArea& Get() { return Game::The<SafeArea>(); }
@@ -43,7 +43,7 @@ class SafeArea : public Owner {
   private:
     float top = 0;
     float bottom = 0;
-    Vec window{Screen::width, Screen::height};
+    Vec window = Screen::Get().Size();
 };
 
 }  // namespace Quenvel

@@ -72,6 +72,25 @@ TEST_F(ScreenTest, ShowsBoxesWithEdgeCornersAndShadow) {
     EXPECT_LT(image.At(200, 320) & 255, 255u);
 }
 
+TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
+    struct Case {
+        Vec window;
+        float height;  // in units
+        Vec page;
+    };
+    Screen screen({.isOffscreen = true});
+    for (const auto& [window, height, page] : {Case{{1536, 2048}, 1440, {1536, 2048}},
+                                               {{540, 1200}, 2400, {540, 1200}},
+                                               {{540, 1400}, 2520, {540, 1260}},
+                                               {{1600, 960}, 1440, {720, 960}}}) {
+        screen.Resize(window);
+        EXPECT_EQ(screen.Size(), (Vec{1080, height}));
+        const Screen::Image image = screen.ReadPixels();
+        EXPECT_EQ(image.width, page.x);
+        EXPECT_EQ(image.height, page.y);
+    }
+}
+
 TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
     Screen screen({.isOffscreen = true, .scale = 0.25f});
     const Paint paint = [&](Painter& painter) {

@@ -57,6 +57,11 @@ INSTANTIATE_TEST_SUITE_P(
                       Box { "b", w = 100, h = 100, anchor = "center" }, Box { "c", w = 100, h = 100, abs = true, anchor = "top right", dy = -30 } } })",
             {{260, 260, 100, 100}, {150, 150, 100, 100}, {300, -30, 100, 100}}},
         LayoutCase{
+            "shares of the room, and no less than the least",
+            R"(return Window { Stack { w = 400, h = 400, Box { "a", w = "50%", h = "25%", anchor = "bottom right" },
+                      Box { "b", w = 10, h = "10%", min_h = 80 } } })",
+            {{200, 300, 200, 100}, {0, 0, 10, 80}}},
+        LayoutCase{
             "boxes wrap their content, within least and most",
             R"(return Window { Column { "a", px = 10, py = 5, Column { "b", min_w = 300, min_h = 80, Box { w = 20, h = 20 } },
                       Row { "c", max_w = 100, Box { w = 500, h = 10 } } } })",

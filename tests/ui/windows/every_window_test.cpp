@@ -68,7 +68,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         if (Text* const text = dynamic_cast<Text*>(&node); text && !text->GetText().empty()) {
             const Rect at = text->OnStage();
-            EXPECT_TRUE(at.x >= 0 && at.x + at.w <= Screen::width + 0.5f && at.y + at.h <= Screen::height + 0.5f)
+            EXPECT_TRUE(at.x >= 0 && at.x + at.w <= Screen::width + 0.5f && at.y + at.h <= Screen::Get().Size().y + 0.5f)
                 << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
             EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
             const bool isForTesters = GetParam().name == "StartingSetupWindow";  // whose names are longer than any word
