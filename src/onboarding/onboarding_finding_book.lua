@@ -6,7 +6,7 @@ local function point(name, textKey)
         Text { "text", style = "row", textKey = textKey, grow = 1, opacity = .55 } }
 end
 
-return Stack { "findingBook", w = "fill", h = "fill", color = "on_page",
+return Window { "findingBook",
     Box { w = "fill", h = 800, anchor = "bottom", dy = -480, fill = "page 0", fill2 = "page" },
     Box { w = "fill", h = 482, anchor = "bottom", fill = "page" },
     Column { w = "fill", px = 48, pb = 72, anchor = "bottom", align = "center", gap = 6,

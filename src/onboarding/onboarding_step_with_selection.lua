@@ -1,7 +1,7 @@
 -- A question: options of which one or several can be chosen, or a field.
 local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
 
-return Stack { "stepWithSelection", w = "fill", h = "fill", color = "on_page",
+return Window { "stepWithSelection",
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
         Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },

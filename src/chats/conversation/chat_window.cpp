@@ -16,6 +16,7 @@
 #include "story/phone/glide.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
+#include "ui/widgets/safe_area.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
@@ -84,6 +85,7 @@ void ChatTip::Show(std::string_view tips) {
 
 void ChatWindow::OnCreated() {
     topPanel->arrowBack->Tapped.Connect(this, &ChatWindow::OnBackKey);
+    SafeArea::Get().ResolutionChanged.Connect(this, [this] { Glide([] {}); });
     bottomPanel->Chosen.Connect(this, [this](const ChatDialogChoiceNode& answer) {
         conversation = ShowPlayerMessage(answer, chatRunner->Take(answer));
     });

@@ -7,7 +7,7 @@ local card = Stack { "adCardExample", template = true, grow = 1,
         Icon { "unlimitedReader", src = "endless", size = 136 }, Text { "rewardText", style = "heading" } }, off)) }
 
 return Window { fill = "page", Skyline(),
-    Column { w = "fill", px = 48, pt = 40, gap = 40,
+    Scroll { w = "fill", h = "fill", px = 48, pt = 40, pb = 40, gap = 40,
         PageHead { textKey = "TXT_QUENVEL_TV", diamonds = "", tickets = "" },
         Column { "singleAdRewardsBlock", w = "fill", gap = 36, dy = -6,
             Stack { w = 984, h = 800, Pic { src = "ui/television", w = 984, h = 800 },

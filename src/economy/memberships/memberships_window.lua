@@ -9,5 +9,5 @@ return Window { fill = "page", Skyline(),
             Text { textKey = "TXT_NO_MEMBERSHIP", style = "narrator", w = 800, text_align = "center" } },
         Row { w = "fill", gap = 24, px = 8, Icon { src = "info", size = 56, dark = true },
             Text { textKey = "TXT_TRIAL_MEMBERSHIPS", grow = 1, color = "on_page2", line = 52 } } } },
-    Stack { w = "fill", h = 172, clip = true, fill = "page", Skyline() },
+    HeadGround(172),
     Row { w = "fill", px = 48, pt = 40, PageHead { textKey = "TXT_YOUR_MEMBERSHIPS" } } }

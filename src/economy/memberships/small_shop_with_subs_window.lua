@@ -37,6 +37,6 @@ return Window { fill = "page", Skyline(),
         Terms { dark = true },
         Tappable { "restore", w = "fill", h = 60,
             Text { style = "small", textKey = "TXT_RESTORE_PURCHASES", color = "on_page2", anchor = "center" } } } },
-    Stack { w = "fill", h = 156, clip = true, fill = "page", Skyline() },
+    HeadGround(156),
     Row { w = "fill", h = 104, px = 48, dy = 40, gap = 32, Text { style = "heading", textKey = "TXT_TICKET_OFFICE", grow = 1 },
         Round { "closeButton", icon = "close" } } }

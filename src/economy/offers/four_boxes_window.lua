@@ -6,7 +6,7 @@ local function box(name, picture, own)
         Row { gap = 16, Struck { "diamondsAmountWereLabel" }, Text { "diamondsAmountLabel", style = "heading", size = 58, line = 66 } },
         Space(6), PriceTag { "priceLabel", best = own.best } }
 end
-return Window { fill = "page", Pic { "bgImage", src = "interface/four_boxes", w = 1080, h = 1920 },
+return Window { fill = "page", Pic { "bgImage", src = "interface/four_boxes", w = "fill", h = "fill" },
     Row { w = "fill", px = 48, pt = 40, justify = "between", EndsIn {}, Round { "closeButton", icon = "close" } },
     Column { w = "fill", px = 48, pb = 64, gap = 24, anchor = "bottom", Grid { "offersHolder", columns = 2, w = "fill", gap = { 24, 52 },
         box("box1", "diamonds_1"), box("box2", "diamonds_2"), box("box3", "diamonds_3"),

@@ -10,7 +10,10 @@ local level = Column { "level", template = true, w = 840, radius = 52, fill = "p
         waiting = { fill = "deep", edge = "deep_edge", pressed = "deep_edge", color = "on_deep" },
         reached = { fill = "red", edge = "red_edge", pressed = "red_pressed", color = "on_red" } } }
 
-return Window { fill = "page", Pic { src = "places/harbour", view = "90 60 1080 860", w = 1080, h = 860 }, Cut { dy = 752 },
+return Window { fill = "page",
+    Column { safeArea = false, w = "fill", h = "fill",
+        Stack { w = "fill", grow = 1, Pic { src = "places/harbour", view = "90 60 1080 1400", w = "fill", h = "fill", fy = 0 },
+            Cut { anchor = "bottom", dy = 22 } }, Space(1060) },
     Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "closeButton", icon = "close" }, Round { "tooltipButton", icon = "help" } },
     Column { w = "fill", anchor = "bottom", pb = 64, gap = 28, align = "center",
         Column { w = "fill", px = 48, align = "center", Text { style = "heading", textKey = "TXT_TOP_UP_TITLE", w = "fill", text_align = "center" },

@@ -1,6 +1,6 @@
 -- All stand in one row, from four on in two.
 return Lamplight {
-    Column { w = "fill", h = 1512, px = 48, gap = 12, justify = "end",
+    given = Column { w = "fill", px = 48, gap = 12, anchor = "bottom",
         Grid { "positions", w = "fill", gap = 24,
             Column { "item", template = true, w = "fill", align = "center", gap = 18,
                 Pic { "icon", w = "fill", h = 430, fit = "contain", fy = 1 },

@@ -87,5 +87,5 @@ return Window { fill = "page",
             Column { "contentRT", w = "fill", gap = 24, members_pack } },
         Column { "subscriptionManagement", w = "fill",
             Button { style = "page", textKey = "TXT_MANAGE_MEMBERSHIP", managesMembership = "shop" } } } },
-    Stack { w = "fill", h = 172, clip = true, fill = "page", Skyline() },
+    HeadGround(172),
     Row { w = "fill", px = 48, pt = 40, PageHead { textKey = "TXT_SHOP", diamonds = "", tickets = "" } } }

@@ -29,11 +29,13 @@ local function shop_window(name)
             Column { gap = 2, present("diamonds", "diamond"), present("tickets", "ticket") } }, tick { anchor = "right", dx = -20 } }))
 end
 
-return Window { fill = "page", Pic { src = "ui/house", w = "fill", h = "fill" },
+return Window { fill = "page", Pic { src = "ui/house", w = "fill", h = "fill", fy = .71 },
     Row { w = "fill", px = 48, pt = 40, gap = 32, Round { "closeButton", icon = "close", hotkey = "escape" },
         Column { grow = 1, Text { style = "heading", textKey = "TXT_WEEK_TITLE" },
             Text { style = "small", textKey = "TXT_WEEK_INFO", color = "on_page2" } } },
-    Stack { "items", dx = 114, dy = 574,
-        Grid { columns = 3, w = 802, gap = { 26, 70 }, day "1", day "2", day "3", day "4", day "5", day "6" },
-        Stack { dx = 18, dy = 750, shop_window "7" } },
+    Column { w = "fill", h = "fill", pt = 160, pb = 208, Box { grow = 414 },
+        Stack { "items", h = 988, dx = 114,
+            Grid { columns = 3, w = 802, gap = { 26, 70 }, day "1", day "2", day "3", day "4", day "5", day "6" },
+            Stack { dx = 18, dy = 750, shop_window "7" } },
+        Box { grow = 150 } },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", Button { "collect", hotkey = "enter" } } }

@@ -25,11 +25,11 @@ end
 
 -- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
 return Window { fill = "page",
-    Scroll { reportsScroll = "Books", w = "fill", h = "fill", pb = 232,
-        Stack { "lastReadBook", w = "fill",
-            Tappable { "preview", w = "fill", Pic { "art", w = "fill", h = 1006, fy = .153 } },
+    Scroll { reportsScroll = "Books", safeArea = "bottom", w = "fill", h = "fill", pb = 232,
+        Stack { "lastReadBook", safeArea = "top", w = "fill", min_h = 1006,
+            Tappable { "preview", abs = true, w = "fill", Pic { "art", safeArea = "top", w = "fill", h = 1006, fy = .153 } },
             Cut { dy = 900 },
-            Box { w = "fill", h = 250, fill = "page .85", fill2 = "page .01", blocks = false },
+            Box { abs = true, w = "fill", h = 250, fill = "page .85", fill2 = "page .01", blocks = false },
             Row { w = "fill", px = 48, pt = 40, gap = 20,
                 Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" }, Box { grow = 1 },
                 Wallet { "wallet", diamonds = "", tickets = "", Box { dailyDiamondsMark = true, abs = true,

@@ -2,8 +2,9 @@
 return Window { blocks = true,
     Box { "sectionOffset", w = "fill", h = 796, anchor = "bottom" },  -- on whose upper edge the row rests
     Stack { "canvasGroup", active = false, w = "fill", h = "fill", motion = { kind = "fade", seconds = .5, starts = "shown" },
-        Box { w = "fill", h = 508, fill = "veil .72" }, Box { w = "fill", h = 788, anchor = "bottom", fill = "veil .72" },
-        Pic { "hand", src = "ui/hand", w = 232, h = 336, fit = "contain", dx = 776, dy = 960, turn = -9,
+        Column { safeArea = false, w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .72" }, Space(624),
+            Box { w = "fill", h = 788, fill = "veil .72" } },
+        Pic { "hand", src = "ui/hand", abs = true, w = 232, h = 336, fit = "contain", anchor = "bottom left", dx = 776, dy = -624, turn = -9,
             loop = { kind = "moveBy", side = "up", distance = 55, seconds = .65, swing = true } },
         Card { anchor = "bottom", dy = -204,
             Row { w = "fill", Heading { textKey = "TXT_NEW_CHAPTERS_EVERY_WEEK", w = "fit", grow = 1 },

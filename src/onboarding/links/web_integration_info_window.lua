@@ -1,8 +1,8 @@
 -- Whoever began a book on the web finds it here.
 return Lamplight {
-    Stack { anchor = "top", dy = 290, p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow, turn = -2.5,
-        Pic { "preview", w = 740, ratio = 4 / 3, radius = 22 } },
-    Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 14, align = "center",
-        Text { "header", textKey = "TXT_WEB_INTEGRATION_HEADER", color = "on_page2" },
-        Text { "bookName", style = "heading", w = "fill", text_align = "center" }, Space(18),
-        Button { "continueButton", icon = "play", textKey = "TXT_READ_ON", hotkey = "enter" } } }
+    Showcase(Stack { anchor = "center", p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
+            turn = -2.5, Pic { "preview", w = 740, ratio = 4 / 3, radius = 22 } },
+        Column { w = "fill", px = 48, pt = 40, pb = 64, gap = 14, align = "center",
+            Text { "header", textKey = "TXT_WEB_INTEGRATION_HEADER", color = "on_page2" },
+            Text { "bookName", style = "heading", w = "fill", text_align = "center" }, Space(18),
+            Button { "continueButton", icon = "play", textKey = "TXT_READ_ON", hotkey = "enter" } }) }

@@ -1,5 +1,5 @@
 -- Who is too young is led to the library.
-return Stack { "stepAgeCheck", w = "fill", h = "fill", active = false, color = "on_page",
+return Window { "stepAgeCheck", active = false,
     Box { w = "fill", h = 900, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Round { "backButton", icon = "back", dx = 48, dy = 40, hotkey = "escape" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,

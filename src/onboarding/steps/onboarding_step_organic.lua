@@ -1,5 +1,5 @@
 -- One of several things to offer.
-return Stack { "stepOrganic", w = "fill", h = "fill", active = false, color = "on_page",
+return Window { "stepOrganic", active = false,
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24, align = "center",
         Pic { "image", w = 620, h = 620, fit = "contain" }, PageProgress { "progressBar" },

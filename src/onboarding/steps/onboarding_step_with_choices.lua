@@ -1,5 +1,5 @@
 -- A question with two answers.
-return Stack { "stepWithChoices", w = "fill", h = "fill", active = false, color = "on_page",
+return Window { "stepWithChoices", active = false,
     Box { w = "fill", h = 900, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
         Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },

@@ -1,6 +1,6 @@
 return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
     Pic { "background", w = "fill", h = "fill" },
-    Figure { "hero", w = 840, h = 1500, anchor = "top", dy = 50 },
+    Figure { "hero", h = 1580, anchor = "top", dy = 50 },
     Card { "modal", anchor = "bottom", dy = -64, motion = { kind = "moveBy", side = "up", distance = 72, seconds = .26 },
         Badge { textKey = "TXT_NEW_NAME_BADGE", abs = true, anchor = "top left", dx = 40, dy = -28 },
         Heading { textKey = "TXT_NEW_NAME" },

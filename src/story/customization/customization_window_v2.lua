@@ -3,7 +3,7 @@ return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26
     Pic { "background", w = "fill", h = "fill",
         scaleOn = { BodySelection = { to = 1 }, HairSelection = { to = 1.2 }, ClothSelection = { to = 1.1 } } },
     Stack { "picker", w = "fill", h = "fill",
-        OfferPages { Figure { "picture", w = 840, h = 1500, anchor = "top", dy = 50 } },
+        OfferPages { Figure { "picture", h = 1580, anchor = "top", dy = 50 } },
         Sparks(),
         OfferWallet(),
         Sheet { "sheet", pt = 64,

@@ -1,6 +1,7 @@
 #include "story/customization/offer_picker.h"
 
 #include "engine/motion/motion.h"
+#include "engine/render/screen.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "story/customization/story_purchase.h"
@@ -44,7 +45,7 @@ void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
     page.Show(offers, [](Node& node, const PickedOffer& offer) {
         Pic& picture = *node.FindNode<Pic>("picture");
         picture.SetPicture(offer.picture);
-        if (offer.picture) offer.picture->Prepare({picture.Rules().w.units, picture.Rules().h.units});
+        if (offer.picture) offer.picture->Prepare(picture.Measure(Screen::Get().Size(), {Node::Free, Node::Free}));
     });
     const float inSight = static_cast<float>(std::clamp<std::size_t>(offers.size(), 2, cellsInSight));
     const float width = (stripWidth - (inSight - 1) * cellGap) / inSight;

@@ -9,7 +9,7 @@ end
 
 return Window {
     Box { "tapArea", w = "fill", h = "fill", blocks = true, hotkey = "space" },
-    Column { "floatingButtons", anchor = "top right", dy = 744, gap = 20, align = "end" },
+    Column { "floatingButtons", anchor = "right", dy = -164, gap = 20, align = "end" },
     Row { anchor = "top right", px = 48, pt = 40, Wallet { "diamondsBadge", active = false, diamonds = "0" } },
     Column { "shake", w = "fill", px = 48, pb = 64, gap = 22, anchor = "bottom", motion = { kind = "shake", seconds = .4 },
         Column { w = "fill", gap = 16, pb = 28, align = "end",
@@ -18,6 +18,6 @@ return Window {
             Speech(box "speech"), Thought(box "thought"),
             Narrator { "narrator", active = false, anchor = "bottom", goesOn = true } },
         Column { "menu", w = "fill", gap = 22, active = false,
-            Box { "veil", abs = true, anchor = "bottom", dy = 64, w = 1080, h = 1920, fill = "veil .5", opacity = 0, blocks = false },
+            Box { "veil", abs = true, anchor = "bottom", dy = 264, w = 1080, h = 2800, fill = "veil .5", opacity = 0, blocks = false },
             Row { "timer", w = "fill", active = false, px = 36, py = 20, radius = 36, fill = "page", Countdown {} },
             AnswerPlace { "0" }, AnswerPlace { "1" }, AnswerPlace { "2" }, AnswerPlace { "3" } } } }

@@ -7,11 +7,11 @@ local function panel(name, number, key, text)
             dx = 20, dy = -176, motion = { kind = "dropIn", seconds = .4, starts = "shown" } } }
 end
 return Window {
-    Box { w = "fill", h = 1190, fill = "veil .55" },
-    Column { w = "fill", h = 1176, px = 48, justify = "end",
+    Column { safeArea = "bottom", w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .55" }, Space(730) },
+    Column { w = "fill", h = "fill", px = 48, pb = 744, justify = "end",
         Card { gap = 40,
             Stack { w = "fill", panel("firstPanel", "FIRST", "TXT_TUTOR_DECIDE"), panel("secondPanel", "SECOND", "TXT_TUTOR_PAID"),
                 panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },
             Button { "button", textKey = "TXT_I_SEE", hotkey = "enter" } } },
-    Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", dx = 626, dy = 1678, turn = 90, active = false,
+    Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", anchor = "bottom left", dx = 626, dy = -39, turn = 90, active = false,
         loop = { kind = "path", points = { { 0, 0 }, { -30, 0 }, { 0, 0 } }, seconds = 1 } } }

@@ -5,11 +5,11 @@ local function passing(own)
 end
 
 -- Eyelids: they close and open once while they are shown.
-local function lid(dy, side)
-    return Box { abs = true, dx = -260, dy = dy, w = 1600, h = 1240, radius = 420, fill = "phone_edge",
-        loop = { kind = "moveBy", side = side, distance = 1150, seconds = .35, swing = true } }
+local function lid(edge, dy, side)
+    return Box { abs = true, anchor = edge, dy = dy, w = 1600, h = 1640, radius = 420, fill = "phone_edge",
+        loop = { kind = "moveBy", side = side, distance = 1480, seconds = .35, swing = true } }
 end
 
-return Window { blocks = false,
+return Window { safeArea = false, blocks = false,
     passing { "flash", fill = "on_red", motion = { kind = "fade", from = .9, to = 0, seconds = .4, ease = "in" } },
-    passing { "blinking", motion = { kind = "fade", from = 1, to = 1, seconds = .7 }, lid(-1240, "down"), lid(1920, "up") } }
+    passing { "blinking", motion = { kind = "fade", from = 1, to = 1, seconds = .7 }, lid("top", -1640, "down"), lid("bottom", 1640, "up") } }

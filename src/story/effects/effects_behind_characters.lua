@@ -10,5 +10,6 @@ end
 
 return Stack { w = "fill", h = "fill",
     lasting { "dream", fill = "thought .3" },
-    lasting { "matebonding", pulsing("effects/portal", 1180, 760, 1, 1.6), pulsing("effects/portal_rays", 1400, 760, .9, 1.1) },
-    lasting { "dominantaura", pulsing("effects/aura", 1500, 820, 1, 1.3) } }
+    lasting { "matebonding",
+        OnFigure { pulsing("effects/portal", 1180, 760, 1, 1.6), pulsing("effects/portal_rays", 1400, 760, .9, 1.1) } },
+    lasting { "dominantaura", OnFigure { pulsing("effects/aura", 1500, 820, 1, 1.3) } } }

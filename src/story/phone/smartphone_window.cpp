@@ -11,6 +11,7 @@
 #include "story/phone/smartphone_choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"
+#include "ui/widgets/safe_area.h"
 
 namespace Quenvel {
 
@@ -31,6 +32,7 @@ void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
+    SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *list, [] {}); });
     diamondsBadge->Tapped.Connect(this, [] {
         if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
     });

@@ -2,6 +2,7 @@
 
 #include "engine/motion/cross_fade.h"
 #include "engine/motion/tween.h"
+#include "engine/render/screen.h"
 
 namespace Quenvel {
 
@@ -38,7 +39,7 @@ PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view 
     return picture;
 }
 
-Vec CustomCharacter::FigureSize() { return {figure->Rules().w.units, figure->Rules().h.units}; }
+Vec CustomCharacter::FigureSize() { return figure->Measure(Screen::Get().Size(), {Node::Free, Node::Free}); }
 
 void CustomCharacter::Hide(bool withoutAnimation) {
     if (!std::exchange(isThere, false)) return;

@@ -5,7 +5,7 @@ local function glint(x, y, size)
         loop = { kind = "scale", from = 0, to = 1, seconds = .3, swing = true } }
 end
 
-return Window { blocks = false, fill = "page",
+return Window { safeArea = false, blocks = false, fill = "page",
     whole { "zoom",
         whole { "shaking", motion = { kind = "shake", from = 25, seconds = .6 },
             whole { "shaking", motion = { kind = "scale", from = 1.07, to = 1, seconds = .6 },
@@ -19,6 +19,6 @@ return Window { blocks = false, fill = "page",
         Layout "effects_behind_characters",
         whole { "sit",
             whole { "character", template = true, active = false, Figure { "figure" },
-                whole { "eyeshine", active = false,
+                OnFigure { "eyeshine", active = false,
                     motion = { kind = "fade", from = 1, to = 1, seconds = 1.2, showFirst = true, hideAfter = true },
                     glint(552, 388, 150), glint(640, 322, 74) } } } } }

@@ -50,11 +50,38 @@ function Grid(own) return Box(with({ flow = "grid" }, own)) end
 function Space(size) return box { w = size, h = size } end
 function Divider() return box { w = "fill", h = 3, fill = "line" } end
 
+-- What covers the whole screen. Its pictures and grounds reach the edges; all else keeps clear of what a phone's camera and
+-- bars cover, and what is too high for the screen is drawn smaller. safeArea = false: it has only pictures and grounds.
+local function fit_to_screen(own)
+    if own.safeArea ~= nil then return own end
+    own.abs, own.safeArea = true, true
+    for i = type(own[1]) == "string" and 2 or 1, #own do
+        local part = own[i]
+        local is_ground = part.kind == "Pic" or part.kind == "Box" and #part == 0
+        if is_ground and (part.w == "fill" or (part.w or 0) >= 1080) then
+            part.abs = true
+        elseif part.h == "fill" then
+            part.abs = true
+            if part.flow == "stack" then fit_to_screen(part)
+            elseif part.safeArea == nil then part.safeArea = true end
+        elseif part.flow == "column" then
+            part.shrinkInto = part.anchor and 150 or true  -- with room for the way out
+        end
+    end
+    return own
+end
+
 -- A whole screen. dim = 0.4 and blur = 9 darken and blur what lies behind.
 function Window(own)
     local dim = take(own, "dim")
     if dim then own.fill = "veil " .. dim end
-    return Box(with({ flow = "stack", w = "fill", h = "fill", color = "on_page" }, own))
+    return Box(fit_to_screen(with({ flow = "stack", w = "fill", h = "fill", color = "on_page" }, own)))
+end
+
+-- Something large in the room that the foot of a window leaves: smaller on a low screen. `thing` is a piece with an anchor.
+function Showcase(thing, foot)
+    thing.shrinkInto = true
+    return Column { w = "fill", h = "fill", pt = 160, align = "center", Stack { w = "fill", grow = 1, thing }, foot }
 end
 
 paper_shadow, answer_shadow, sheet_shadow = "14 34 .42", "8 18 .30", "-8 40 .4"
@@ -67,7 +94,7 @@ end
 
 -- Paper that comes up from the lower edge of the screen.
 function Sheet(own)
-    return Box(with({ flow = "column", w = "fill", anchor = "bottom", dy = 64, radius = 64, fill = "paper",
+    return Box(with({ flow = "column", w = "fill", anchor = "bottom", abs = true, safeArea = "bottom", dy = 64, radius = 64, fill = "paper",
         shadow = sheet_shadow, px = 48, pt = 48, pb = 124, gap = 28 }, own))
 end
 

@@ -14,23 +14,24 @@ function ClubBenefits(own)
         Benefit { icon = "no_ads", textKey = "TXT_CLUB_NO_ADS" }, Benefit { icon = "back", textKey = "TXT_CLUB_GO_BACK" } }, own))
 end
 
--- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller. A
--- lower `h` leaves more room to what stands below.
+-- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller. `below`
+-- is the room for what stands below.
 function ClubPages(own)
-    local high = take(own, "h", 1360)
+    local below = take(own, "below", 560)
     local function page(picture, top, title, text, name)
-        return Stack { w = 1080, h = high,
-            Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 " .. high - 270, w = 1080, h = high - 270 },
-            Box { w = "fill", h = 380, dy = high - 640, fill = "page 0", fill2 = "page" },
-            Column { w = "fill", px = 48, pt = high - 284, align = "center", gap = 4,
+        return Column { w = 1080, h = "fill",
+            Stack { w = "fill", grow = 1,
+                Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 " .. 1920 - top, w = "fill", h = "fill", fy = 0 },
+                Box { w = "fill", h = 380, anchor = "bottom", dy = 10, fill = "page 0", fill2 = "page" } },
+            Column { w = "fill", h = 270, px = 48, align = "center", gap = 4, dy = -14,
                 Text { style = "heading", textKey = title, w = "fill", text_align = "center" },
                 Text { name, textKey = text, w = "fill", text_align = "center" } } }
     end
-    return Stack(with({ "pages", w = "fill",
-        Scroll { "roller", flow = "row", pages = true, w = "fill", h = high,
+    return Stack(with({ "pages", safeArea = "bottom", w = "fill", h = "fill", pb = below,
+        Scroll { "roller", flow = "row", pages = true, w = "fill", h = "fill",
             page("loading_2", 372, "TXT_TRAIN_WAITS", "TXT_CLUB_GO_BACK"), page("loading_1", 400, "TXT_EVENING_UNDISTURBED", "TXT_CLUB_NO_ADS"),
             page("loading_3", 420, "TXT_SOMETHING_EVERY_DAY", nil, "heartsPerMonthText") },
-        Row { "points", anchor = "top", dy = high - 98, gap = 16, PageDot { "visualPoint", template = true } } }, own))
+        Row { "points", anchor = "bottom", dy = -78, gap = 16, PageDot { "visualPoint", template = true } } }, own))
 end
 
 -- With free days, or without. Elements: freeTrialLabel, switcher.
@@ -160,20 +161,24 @@ function CrownCard(own)
                 edge_h = 10, border = "paper", border_w = 12, Icon { src = "crown", size = 170, anchor = "center" } } }, own)) }
 end
 
--- Presents are handed over in the light of a lamp. What is given stands at y 1290. Element: lamp.
+-- Presents are handed over in the light of a lamp. `given` stands in it, with what is written below; the children are at the
+-- lower edge. Element: lamp.
 function Lamplight(own)
-    return Window(with({ dim = .92, blur = 9, Pic { "lamp", src = "ui/lamplight", w = 1080, h = 1360 } }, own))
+    local given = take(own, "given")
+    return Window(with({ dim = .92, blur = 9, Stack { w = "fill", h = "fill", pb = 408,
+        Pic { "lamp", src = "ui/lamplight", ratio = 1360 / 1080, h = "90%", anchor = "top" }, given } }, own))
 end
 
 -- A book that is lent for some hours, with the pass on its cover; the children stand below its name.
 -- Elements: what `close` says, bookCover, particles, timer, bookName.
 function PassOffer(own)
+    local close = take(own, "close", "closeButton")
     local function spark(x, y, size, seconds)
         return Pic { src = "effects/spark", abs = true, dx = x, dy = y, w = size, h = size,
             loop = { kind = "scale", from = 1, to = .2, seconds = seconds, swing = true } }
     end
     return Lamplight {
-        Stack { w = 620, h = 920, anchor = "top", dy = 320,
+        Showcase(Stack { w = 620, h = 920, anchor = "center",
             Stack { turn = -2.5, p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
                 Pic { "bookCover", w = 584, ratio = 4 / 3 } },
             Stack { "particles", w = "fill", h = "fill", blocks = false,
@@ -182,8 +187,8 @@ function PassOffer(own)
                 fill = "lamp", edge = "lamp_edge", edge_h = 10, shadow = answer_shadow,
                 Icon { src = "clock", size = 60, plain = true }, Text { "timer", style = "heading",
                     countdown = { units = "hms", hoursWithDays = true, twoDigits = "hms" } } } },
+            Column(with({ w = "fill", px = 48, pt = 40, pb = 64, gap = 22,
+                Text { "bookName", style = "heading", w = "fill", text_align = "center" } }, own))),
         Row { "closeButtonCanvasGroup", w = "fill", px = 48, pt = 40, justify = "end",
-            Round { take(own, "close", "closeButton"), icon = "close" } },
-        Column(with({ w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 22,
-            Text { "bookName", style = "heading", w = "fill", text_align = "center" } }, own)) }
+            Round { close, icon = "close" } } }
 end

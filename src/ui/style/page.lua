@@ -43,6 +43,11 @@ function PageHead(own)
         diamonds and Wallet { "wallet", diamonds = diamonds, tickets = tickets } }, own))
 end
 
+-- What a page's head stands on, where a list passes below it.
+function HeadGround(height)
+    return Stack { abs = true, safeArea = "top", w = "fill", h = height, clip = true, fill = "page", Skyline() }
+end
+
 -- A short message at the upper edge.
 function Toast(own)
     return Row(with({ h = 112, px = 36, gap = 22, radius = 36, fill = "paper", edge = "edge", shadow = paper_shadow,
@@ -139,7 +144,8 @@ local menu = { { "forYouTab", "books", "Books", "TXT_TAB_BOOKS" }, { "allBooksTa
 function TabBar(own)
     local chosen, tabs = take(own, "on", 0), take(own, "tabs", menu)
     local width = #tabs > 4 and 196 or 240
-    local bar = { flow = "row", w = "fill", h = 176, px = #tabs > 4 and 20 or 24, anchor = "bottom", fill = "bar", justify = "between" }
+    local bar = { abs = true, safeArea = "bottom", flow = "row", w = "fill", h = 176, px = #tabs > 4 and 20 or 24,
+        anchor = "bottom", fill = "bar", justify = "between" }
     local on, off = { fill = "paper", edge = "edge", color = "text" }, { fill = "none", edge = "none", color = "on_page2" }
     for i, tab in ipairs(tabs) do
         local is_on = i == chosen
@@ -164,15 +170,17 @@ function ChatsHead(own)
     return Row(with({ w = "fill", px = 48, pt = 40, justify = "between", Text { style = "heading", textKey = take(own, "textKey") },
         Tappable { "diamondsBadge", Wallet { diamonds = "" } } }, own))
 end
--- Two sheets below the card that lies on top.
-function PileOfCards()
-    return Pic { src = "ui/pile", dark_src = "ui/pile_dark", w = "fill", h = 1450, anchor = "top", dy = 150 }
+-- Two sheets below the card that lies on top, above the menu's tabs and what is said to the card.
+function PileOfCards(card, below)
+    return Showcase(Stack { w = 1080, h = 1440, anchor = "center",
+            Pic { src = "ui/pile", dark_src = "ui/pile_dark", w = 1080, h = 1450 }, card },
+        Row { w = 888, h = 320, pb = 176, justify = "between", below })
 end
 
 -- A page of text to read, for the class WebPageView, over the whole screen. What follows the text is given with it:
 -- Document { "document", Button { … } }. Elements: closeButton, title, scrollRect, section.
 function Document(own)
-    local page = { "scrollRect", w = 984, max_h = 1712, anchor = "top", dy = 172, px = 52, pt = 44, pb = 84, gap = 36, radius = 44,
+    local page = { "scrollRect", w = 984, px = 52, pt = 44, pb = 84, gap = 36, radius = 44,
         fill = "paper", edge = "edge", edge_h = 10, color = "text",
         Column { w = "fill", gap = 36, Column { "section", template = true, w = "fill", gap = 8,
             Text { "heading", style = "section", w = "fill" }, Text { "text", style = "text", w = "fill", links = true } } } }
@@ -180,5 +188,5 @@ function Document(own)
     return Stack { own[1], w = "fill", h = "fill", Skyline(),
         Row { w = "fill", px = 48, pt = 40, gap = 28, Round { "closeButton", icon = "back" },
             Text { "title", style = "heading", grow = 1 } },
-        Scroll(page) }
+        Column { w = "fill", h = "fill", px = 48, pt = 172, pb = 36, Scroll(page) } }
 end

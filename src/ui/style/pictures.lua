@@ -33,13 +33,16 @@ function Cover(own)
     return Pic(with({ w = 268, ratio = 4 / 3, radius = 24 }, own))
 end
 
--- A figure, and a place with one in it.
+-- A figure that stands on the ground, and a place with one in it. Nearer ones have anchor = "top" and their height on a screen
+-- of 1920; on a higher one they grow with it.
 function Figure(own)
-    return Pic(with({ w = 1075, h = 1920, fit = "contain", anchor = "bottom" }, own))
+    local high = take(own, "h")
+    local size = high and { h = high / 19.2 .. "%", min_h = high } or { h = "fill", max_h = 1920 }
+    return Pic(with(with({ abs = true, ratio = 1000 / 560, anchor = "bottom" }, size), own))
 end
 function Scene(own)
     local place, figure = take(own, "place"), take(own, "figure")
-    return Stack(with({ w = "fill", h = "fill", Pic { src = "places/" .. place, w = "fill", h = "fill" },
+    return Stack(with({ safeArea = false, w = "fill", h = "fill", Pic { src = "places/" .. place, w = "fill", h = "fill" },
         figure and Figure { src = figure } }, own))
 end
 
@@ -47,6 +50,7 @@ end
 conductor = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
     "hero_otto_uniform/otto_cap"
 function Platform(own)
-    return Stack(with({ w = "fill", h = "fill", Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill" },
-        Figure { src = conductor, w = 728, h = 1300, anchor = "top", dy = 96 } }, own))
+    return Stack(with({ safeArea = false, w = "fill", h = "fill",
+        Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill" },
+        Figure { src = conductor, h = 1300, anchor = "top", dy = 96 } }, own))
 end

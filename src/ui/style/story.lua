@@ -1,4 +1,9 @@
--- What speaks in a story.
+-- What speaks in a story, and what lies over its figures.
+
+-- Places in it are those on a figure, wherever that stands.
+function OnFigure(own)
+    return Stack(with({ w = 1080, h = 1920, anchor = "bottom", shrinkInto = true }, own))
+end
 
 function NameTag(own)
     return Row(with({ abs = true, anchor = "top left", dx = 40, dy = -44, h = 80, px = 32, radius = 26, fill = "deep",
@@ -57,8 +62,9 @@ function Phone(own)
         Tappable { "diamondsBadge", active = false, flow = "row", h = 120, gap = 12,
             Icon { src = "diamond", size = 50 }, Text { "diamonds", style = "strong", balance = "diamonds" } },
         Tappable { "back", abs = true, w = 124, h = 176 } }
-    return Column(with({ w = 984, h = 1840, anchor = "center", radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8,
-        shadow = paper_shadow, p = 18 }, { Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true, head }, own)) }))
+    return Column { w = "fill", h = "fill", px = 48, py = 40,
+        Column { w = "fill", grow = 1, radius = 84, fill = "phone", edge = "phone_edge", edge_h = 8, shadow = paper_shadow, p = 18,
+            Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true, head }, own)) } }
 end
 
 -- A message on the telephone, run by the class MessageItemView. The state "mine" makes it the reader's own, as does

@@ -156,44 +156,75 @@ void HideWhileOn(Node& node, const boost::json::value& element) {
     });
 }
 
+// Smaller round its anchor, so that it stays where it stands; what spans its place still does. Motions may scale it
+// meanwhile.
 class ShrinkInto : public Component {
+  public:
+    explicit ShrinkInto(const boost::json::value& rest) : leftFree(rest.is_number() ? Attribute::Number(rest) : 0) {}
+
   private:
-    void OnCreated() override { usual = Self().GetPose().scale; }
+    void OnCreated() override { spans = Self().Rules().w.kind == Length::Fill; }
     void OnUpdate(double) override {
         const Node* const around = Self().ParentNode();
         if (!around || Self().Place().h <= 0) return;
-        const float room = around->Place().h - around->Rules().top - around->Rules().bottom;
-        const Vec scale = usual * std::min(1.f, room / (Self().Place().h * usual.y));
-        if (room > 0 && Self().GetPose().scale != scale) Self().ChangePose().scale = scale;
+        const LayoutRules& own = Self().Rules();
+        const float padding = own.absolute ? 0 : around->Rules().top + around->Rules().bottom;
+        const Vec room{around->Place().w,
+                       around->Place().h - padding - leftFree + own.shift.y * (own.anchor.y * 2 - 1)};
+        const float height = HeightAt(room.x);
+        if (height == lastHeight && room == lastRoom) return;
+        lastHeight = height;
+        lastRoom = room;
+        float scale = std::clamp(room.y / height, 0.1f, 1.f);
+        if (spans && scale < 1)  // wider, its texts need fewer lines
+            for (scale = 0.98f; scale > 0.5f && HeightAt(room.x / scale) * scale > room.y;) scale -= 0.02f;
+        if (scale == last) return;
+        last = scale;
+        if (spans) Self().ChangeRules().w = scale < 1 ? Length(room.x / scale) : Length(Length::Fill);
+        Self().ChangePose().scale = {scale, scale};
+        Self().ChangePose().offset.y = HeightAt(room.x / scale) * (1 - scale) * (own.anchor.y - 0.5f);
+    }
+    float HeightAt(float width) const {
+        return spans ? Self().Measure({width, Node::Free}, {width, Node::Free}).y : Self().Place().h;
     }
     Node& Self() const { return static_cast<Node&>(Object()); }
-    Vec usual;
+    const float leftFree;
+    bool spans = false;
+    Vec lastRoom;
+    float lastHeight = 0;
+    float last = 1;
 };
 
-// Between the strips, or as high as one of them.
+// Keeps its content clear of the strips, or is as high as one of them.
 class SafeAreaFollower : public Component {
   public:
-    explicit SafeAreaFollower(std::string barSide = {}) : side(std::move(barSide)) {}
+    SafeAreaFollower(const std::string& side, bool isStrip)
+        : atTop(side != "bottom"), atBottom(side != "top"), isBar(isStrip) {}
 
   private:
     void OnCreated() override {
-        usual = Self().Rules();
         SafeArea::Get().Changed.Connect(this, &SafeAreaFollower::Follow);
         Follow();
     }
     void Follow() {
-        const SafeArea& area = SafeArea::Get();
-        LayoutRules& rules = Self().ChangeRules();
-        if (side.empty()) {
-            rules.top = usual.top + area.Top();
-            rules.bottom = usual.bottom + area.Bottom();
-        } else {
-            rules.h = side == "top" ? area.Top() : area.Bottom();
+        const float newTop = atTop ? SafeArea::Get().Top() : 0;
+        const float newBottom = atBottom ? SafeArea::Get().Bottom() : 0;
+        const float moreAbove = newTop - std::exchange(top, newTop);
+        const float moreBelow = newBottom - std::exchange(bottom, newBottom);
+        LayoutRules& rules = static_cast<Node&>(Object()).ChangeRules();
+        if (isBar) {
+            rules.h = top + bottom;
+            return;
         }
+        rules.top += moreAbove;
+        rules.bottom += moreBelow;
+        if (rules.h.kind == Length::Units) rules.h.units += moreAbove + moreBelow;
     }
-    Node& Self() const { return static_cast<Node&>(Object()); }
-    const std::string side;
-    LayoutRules usual;
+    const bool atTop;
+    const bool atBottom;
+    const bool isBar;
+    float top = 0;
+    float bottom = 0;
 };
 
 class HideOnDark : public Component {
@@ -224,11 +255,14 @@ void RegisterWidgetAttributes() {
     RegisterWord("hasTimer");
     RegisterSwitch<TopPanel>("owned");
     RegisterSwitch<Notice>("flashes");
-    RegisterSwitch<ShrinkInto>("shrinkInto");
+    RegisterAttribute<ShrinkInto>("shrinkInto");
     RegisterSwitch<HideOnDark>("hideOnDark");
-    RegisterSwitch<SafeAreaFollower>("safeArea");
+    RegisterAttribute("safeArea", [](Node& node, const boost::json::value& side) {
+        const bool isInGame = Current<Game>::Find();  // and not on a stage of its own
+        if (side != false && isInGame) node.Add<SafeAreaFollower>(side.is_string() ? Attribute::Text(side) : "", false);
+    });
     RegisterAttribute("safeBar", [](Node& node, const boost::json::value& side) {
-        node.Add<SafeAreaFollower>(Attribute::Text(side));
+        node.Add<SafeAreaFollower>(Attribute::Text(side), true);
     });
     RegisterAttribute("copies", CopyOnTap);
     RegisterWord("notice");

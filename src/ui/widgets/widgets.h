@@ -17,7 +17,7 @@ Node* FindNear(Node& node, std::string_view name);
 //     edgeShades = 0.1          fades the elements "before" and "after" over this share of a scroll view's way
 //     handleSize = 120          moves the element "handle" along its track as the view scrolls; it stays this long
 //     hides = "panel"           that element is there only while this toggle is off
-//     shrinkInto = true         is drawn smaller when it is higher than what it stands in
+//     shrinkInto = true         is drawn smaller when it is higher than what it stands in; with 150 so much stays free
 //     safeArea, safeBar         see safe_area.h
 //     platform = "android"      or "ios": only there; the desktop shows what Android does
 //     hideOnDark = true         only in the light variant

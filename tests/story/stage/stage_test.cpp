@@ -48,6 +48,31 @@ TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
 }
 
+// On a tablet, on the usual phone and on a long one.
+TEST_F(StageTest, AFigureAndFourLongAnswersFitOnEveryScreen) {
+    std::string answers;
+    for (int i = 1; i <= 4; ++i)
+        answers += fmt::format(
+            R"({{ id={}, type="Free", text="Say nothing, and look out of the window until the last tram has passed", nextBlock=showDialog2 }},)",
+            i);
+    Read({R"(await(dialogs.ShowDialog("You kept the umbrella, and you carry it on days without a single cloud. Why?",
+             "Adam", "smile", "Right", {)" +
+          answers + "}))"});
+    TapOn();
+    for (const float height : {1440.f, 1920.f, 2400.f}) {
+        SCOPED_TRACE(height);
+        game->engine.screen.Resize({1080, height});
+        game.RunFor(1);
+        const Rect figure = game.Find("figure")->OnStage();
+        EXPECT_GE(figure.y, 0);
+        EXPECT_FLOAT_EQ(figure.y + figure.h, height);
+        EXPECT_GE(game.Find("speaker")->OnStage().y, 0);
+        const Rect last = game.Find("3")->OnStage();
+        EXPECT_LE(last.y + last.h, height);
+        game.Picture(fmt::format("choice_{}", height));
+    }
+}
+
 TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
     Read({Say("Adam", "smile", 2)});
     StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();

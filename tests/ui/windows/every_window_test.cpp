@@ -12,6 +12,7 @@
 #include "ui/loading/splash_window.h"
 #include "ui/localization/language_windows.h"
 #include "ui/settings/settings_window.h"
+#include "ui/widgets/safe_area.h"
 #include "ui/windows/messages/message_windows.h"
 
 namespace Quenvel {
@@ -49,7 +50,8 @@ float WidestWord(const Text& text) {
 
 class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
   protected:
-    TestGame game;
+    static constexpr float scale = 0.5f;
+    TestGame game{scale};
 
     void SetUp() override {
         game.Start();
@@ -63,18 +65,37 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         place.SetPicture("places/park_river");
     }
 
-    // Nothing is empty, shows a key in place of a text, is broken within a word, or hangs over the edge of the screen.
+    // Nothing is empty, shows a key in place of a text, is broken within a word, hangs over the edge of the screen or waits
+    // for taps below the phone's camera and bars.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
+        const Vec screen = Screen::Get().Size();
+        if (const Rect at = node.OnStage(); node.TakesTouches() && at.h < screen.y / 2) {
+            EXPECT_TRUE(at.y >= SafeArea::Get().Top() && at.y + at.h <= screen.y - SafeArea::Get().Bottom())
+                << node.name << " is tapped from " << at.y << " to " << at.y + at.h;
+        }
         if (Text* const text = dynamic_cast<Text*>(&node); text && !text->GetText().empty()) {
             const Rect at = text->OnStage();
-            EXPECT_TRUE(at.x >= 0 && at.x + at.w <= Screen::width + 0.5f && at.y + at.h <= Screen::Get().Size().y + 0.5f)
+            EXPECT_TRUE(Rect(0, 0, screen.x, screen.y).Grown(0.5f).Intersection(at) == at)
                 << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
             EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
             const bool isForTesters = GetParam().name == "StartingSetupWindow";  // whose names are longer than any word
             EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1) << text->GetText() << " is broken";
         }
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
+    }
+
+    // On a tablet, on a long phone with a camera in its screen, and between them.
+    void ExpectFinishedInAllShapes(DefaultWindow& window, const std::string& language) {
+        for (const float height : {1440.f, 2400.f, 1920.f}) {
+            SCOPED_TRACE(height);
+            const bool isLong = height > 2000;
+            SafeArea::Get().Set(isLong ? 100 : 0, isLong ? 60 : 0);
+            game->engine.screen.Resize(Vec{1080, height} * scale);
+            game.RunFor(0.1);
+            ExpectFinished(window.Root());
+            game.Picture(fmt::format("{}_{}_{}", GetParam().name, language, height));
+        }
     }
 };
 
@@ -92,10 +113,7 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
             ASSERT_TRUE(window);
             EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
             EXPECT_TRUE(Layouts::Get().Has(LayoutNameOf(typeid(*window))));
-            if (way == Way::Code) {
-                ExpectFinished(window->Root());
-                game.Picture(fmt::format("{}_{}", row.name, language));
-            }
+            if (way == Way::Code) ExpectFinishedInAllShapes(*window, language);
             const bool isTold = way == Way::BackKey ||
                                 (way == Way::Button && window->closeButton.Exists() && window->closeButton->IsActive());
             int closed = 0;

@@ -1,6 +1,6 @@
 return Window { fill = "page",
     Skyline(),
-    Pic { src = "interface/librarian_smile", anchor = "bottom", dy = -500, w = 1080, h = 1080, fit = "contain" },
+    Pic { src = "interface/librarian_smile", anchor = "bottom", dy = -500, ratio = 1, h = "56%", fit = "contain" },
     Card { anchor = "bottom", dy = -64,
         Heading { textKey = "TXT_UPDATE_TITLE" },
         Text { style = "text", w = "fill", textKey = "TXT_UPDATE_TEXT" },
