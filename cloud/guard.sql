@@ -27,3 +27,16 @@ BEGIN
   DELETE FROM "_User" WHERE "objectId" = id;
   RETURN FOUND;
 END $$;
+
+-- What the developers tune from outside, anew and whole: a name that isn't there any more is unset. Phones hear of it
+-- when they start.
+CREATE OR REPLACE FUNCTION set_values(named jsonb) RETURNS void LANGUAGE plpgsql AS $$
+BEGIN
+  IF jsonb_typeof(named) IS DISTINCT FROM 'object' THEN
+    RAISE EXCEPTION 'these are no named values';
+  END IF;
+  INSERT INTO "_GlobalConfig" ("objectId", params) VALUES ('1', named)
+    ON CONFLICT ("objectId") DO UPDATE SET params = named;
+END $$;
+
+CREATE TABLE IF NOT EXISTS token_keys (id text PRIMARY KEY, key text NOT NULL, until timestamptz NOT NULL);

@@ -4,27 +4,29 @@
 //     HOST, PORT  where it listens
 //     PROXIES     addresses of the load balancers, whose word on a phone's address is taken
 //     MOST        sign-ups, and sign-ins, from one address in a minute; a phone may ask four times as often
-//     VALUES      a file with what is tuned from outside
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { randomBytes } from 'node:crypto';
 import express from 'express';
-import { ParseServer } from 'parse-server';
-import PostgresStorageAdapter from 'parse-server/lib/Adapters/Storage/Postgres/PostgresStorageAdapter.js';
 import { schema } from './schema.mjs';
+import { makeToken, publicKeys } from './tokens.mjs';
 
-const { DATABASE, SOCKET, PORT = '1337', HOST = '127.0.0.1', PROXIES, VALUES = 'remote_values.json', MOST = '30' } = process.env;
+process.env.PARSE_SERVER_LOGS_FOLDER = 'null';  // else it begins a log of its own
+const { ParseServer } = await import('parse-server');
+const { PostgresStorageAdapter } = await import('parse-server/lib/Adapters/Storage/Postgres/PostgresStorageAdapter.js');
+
+const { DATABASE, SOCKET, PORT = '1337', HOST = '127.0.0.1', PROXIES, MOST = '30' } = process.env;
 const perMinute = (requestPath, times, others) => ({ requestPath, requestCount: times * MOST, requestTimeWindow: 60_000, includeInternalRequests: true, ...others });
 
 // The log tells of faults and where they happened, never what players wrote.
 class Log {
   log(level, text, fault) {
-    if (level !== 'error' || !`${text}`.startsWith('Uncaught')) return;
+    if (level !== 'error' || !/^(Uncaught|connect E[A-Z]+ |Connection terminated)/.test(text)) return;
     console.error(new Date().toISOString(), text, fault?.code ?? '', `${fault?.stack ?? ''}`.match(/^ +at .*/gm)?.slice(0, 5).join('\n') ?? '');
   }
 }
 
-const database = new PostgresStorageAdapter.default({ uri: DATABASE, databaseOptions: SOCKET ? { host: SOCKET } : {}, collectionPrefix: '' });
+const database = new PostgresStorageAdapter({ uri: DATABASE, databaseOptions: SOCKET ? { host: SOCKET } : {}, collectionPrefix: '' });
 const parse = new ParseServer({
   appId: 'quenvel',
   masterKey: randomBytes(32).toString('hex'),  // for this process alone
@@ -60,15 +62,16 @@ await parse.start();
 
 await database._client.multi(await readFile('guard.sql', 'utf8'));
 
+Parse.Cloud.define('token', ({ user }) => makeToken(database._client, user.id), { requireUser: true });
+
 const app = express();
+app.get('/parse/keys', async (_, answer) => answer.json(await publicKeys(database._client)));
 app.use('/parse', parse.app);
 app.use((fault, _, answer, __) => answer.status(fault.status ?? 500).end());
 
-// What is tuned from outside. A name that the file doesn't have any more is unset.
-const values = JSON.parse(await readFile(VALUES, 'utf8'));
-const set = (await Parse.Config.get({ useMasterKey: true })).attributes;
-for (const name in set) values[name] ??= { __op: 'Delete' };
-if (Object.keys(values).length) await Parse.Config.save(values);
-
 const server = createServer(app).listen(Number(PORT), HOST, () => console.log(`The cloud listens on http://${HOST}:${server.address().port}/parse`));
+server.on('error', fault => {
+  console.error(fault.code === 'EADDRINUSE' ? `Another program listens on port ${PORT}` : `${fault}`);
+  process.exit(1);
+});
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close(() => process.exit()));

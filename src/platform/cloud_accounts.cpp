@@ -163,6 +163,11 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
 }
 
 Task<std::string> CloudAccounts::FreshToken() {
+    if (IsWithServer()) {
+        Task<CloudServer::Reply> signing = CloudServer::Get().Ask("POST", "/functions/token", json::object());
+        const CloudServer::Reply reply = co_await signing;
+        co_return reply.Text("result");
+    }
     Task<Outcome> asking =
         Ask(forced, [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; });
     const Outcome outcome = co_await asking;

@@ -39,7 +39,8 @@ class CloudAccounts : public Current<CloudAccounts> {
     Task<Outcome> DeleteAccount();  // of who is signed in
     void SignOut();
 
-    // Proves to other servers who is signed in. Keep it in memory alone. Empty: none to be had.
+    // Proves to other servers who is signed in, for some minutes: ask for a new one each time. The players' server
+    // signs it (cloud/tokens.mjs). Keep it in memory alone. Empty: none to be had.
     Task<std::string> FreshToken();
 
     std::optional<Outcome> forced;  // what every request comes to, so that a test can have it fail

@@ -10,6 +10,7 @@
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_sync.h"
+#include "platform/remote_values.h"
 #include "platform/store_client.h"
 #include "support/test_game.h"
 #include "userdata/cloud/cloud_platform_service.h"
@@ -362,6 +363,58 @@ TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
     EXPECT_NE(LogIn(), "");
 }
 
+// With what other services use to check such tokens.
+TEST_F(CloudTest, AnybodyCanCheckWhoAPlayerIs) {
+    game.Start();
+    game.RunFor(10);
+    const auto ask = [&] {
+        Task<std::string> asking = CloudPlatformService::RefreshIdToken();
+        while (!asking.IsDone()) game.RunFor(0.03);
+        return asking.Take();
+    };
+    const auto isGood = [](const std::string& token) {
+        const std::string check =
+            fmt::format("node {}/tests/cloud/check_token.mjs {} {} {}", GameProcess::ResourceFolder().string(),
+                        ServerAddress(), token, CloudAccounts::Get().UserId());
+        return std::system(check.c_str()) == 0;
+    };
+    const std::string token = ask();
+    EXPECT_TRUE(isGood(token));
+    EXPECT_FALSE(isGood(token.substr(0, token.size() - 4) + "AAAA"));
+    Ask("POST", "/functions/token", json::object());
+    EXPECT_GE(lastStatus, 400) << "nobody gets one without an account";
+}
+
+// ./serve --values, while the game and the server run.
+TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
+    const auto set = [&](const std::string& text) {
+        const std::filesystem::path file = game.folder / "it's new.json";
+        WriteFile(file, text);
+        return std::system(fmt::format("{}/serve --data '{}' --values \"{}\" 2> /dev/null",
+                                       GameProcess::ResourceFolder().string(), std::getenv("QUENVEL_CLOUD_DATA"),
+                                       file.string())
+                               .c_str()) == 0;
+    };
+    const struct {
+        std::string text;
+        bool isTaken;
+        std::string one, other;
+    } cases[] = {
+        {R"({"One": "a \"b\" 'c' \\ é", "Other": {"x": [1]}})", true, "a \"b\" 'c' \\ é", R"({"x":[1]})"},
+        {R"({"One": "d", )", false, "a \"b\" 'c' \\ é", R"({"x":[1]})"},
+        {"[1]", false, "a \"b\" 'c' \\ é", R"({"x":[1]})"},
+        {R"({"Other": "2"})", true, "", "2"},
+        {"{}", true, "", ""},
+    };
+    for (const auto& [text, isTaken, one, other] : cases) {
+        EXPECT_EQ(set(text), isTaken) << text;
+        game.Restart();
+        game.Start();
+        EXPECT_EQ(RemoteValues::Get().GetText("One"), one) << text;
+        EXPECT_EQ(RemoteValues::Get().GetText("Other"), other) << text;
+    }
+}
+
 TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
     game.Start();
     game.RunFor(10);
@@ -388,6 +441,7 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
         {"PUT", "/classes/Player/" + id, {{"anything", 1}}},
         {"PUT", "/config", {{"params", {{"EnableChats", "1"}}}}},
         {"GET", "/schemas", nullptr},
+        {"GET", "/classes/token_keys", nullptr},
         {"POST", "/users", {{"objectId", "role:admin"}, {"username", "x" + id}, {"password", "x"}}},
         {"POST", "/files/a.txt", {{"a", 1}}},
     };
