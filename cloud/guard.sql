@@ -39,4 +39,18 @@ BEGIN
     ON CONFLICT ("objectId") DO UPDATE SET params = named;
 END $$;
 
+-- No phone with a copy brings a deleted account back. One that a restored backup doesn't know may come back.
+CREATE TABLE IF NOT EXISTS deleted_accounts (id text PRIMARY KEY);
+CREATE OR REPLACE FUNCTION keep_deleted() RETURNS trigger LANGUAGE plpgsql AS $$
+BEGIN
+  IF TG_OP = 'DELETE' THEN
+    INSERT INTO deleted_accounts VALUES (OLD."objectId") ON CONFLICT DO NOTHING;
+  ELSIF EXISTS (SELECT FROM deleted_accounts WHERE id = NEW."objectId") THEN
+    RAISE unique_violation USING MESSAGE = 'this account was deleted';
+  END IF;
+  RETURN NEW;
+END $$;
+CREATE OR REPLACE TRIGGER deleted AFTER DELETE ON "_User" FOR EACH ROW EXECUTE FUNCTION keep_deleted();
+CREATE OR REPLACE TRIGGER made BEFORE INSERT ON "_User" FOR EACH ROW EXECUTE FUNCTION keep_deleted();
+
 CREATE TABLE IF NOT EXISTS token_keys (id text PRIMARY KEY, key text NOT NULL, until timestamptz NOT NULL);

@@ -20,12 +20,14 @@ class CloudServer : public Current<CloudServer> {
         boost::json::object body;
 
         bool IsGood() const { return code == 0; }
-        bool IsRefusal() const { return code == notFound || code == noSession; }  // else another try may succeed
+        // Else another try may succeed.
+        bool IsRefusal() const { return code == notFound || code == idTaken || code == noSession; }
         std::string Text(std::string_view name) const;
         std::int64_t Number(std::string_view name) const;
         boost::json::object Object(std::string_view name) const;
     };
-    static constexpr int noAnswer = -1, notFound = 101, nameTaken = 202, accountTaken = 203, noSession = 209;
+    static constexpr int noAnswer = -1, notFound = 101, idTaken = 137, nameTaken = 202, accountTaken = 203,
+                         noSession = 209;
 
     // As whoever is signed in. Never throws, and logs nothing that a player wrote.
     Task<Reply> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);

@@ -80,11 +80,12 @@ CloudSync::State CloudSync::Load() const {
     const std::optional<json::value> stored = Own("state").Read().Take();
     if (!stored || !stored->is_object()) return {};
     const Reply kept{.body = stored->get_object()};
-    return {kept.Number("revision"), kept.Text("sending"), kept.Number("upTo"), kept.Object("sums"),
-            kept.Object("sent")};
+    return {kept.Number("revision"), kept.Number("ahead"), kept.Text("sending"),
+            kept.Number("upTo"),     kept.Object("sums"),  kept.Object("sent")};
 }
 void CloudSync::Save(const State& state) const {
     Own("state").Write({{"revision", state.revision},
+                        {"ahead", state.ahead},
                         {"sending", state.sending},
                         {"upTo", state.upTo},
                         {"sums", state.sums},
@@ -139,6 +140,7 @@ void CloudSync::Forget(std::int64_t upTo) {
 // The sending has arrived.
 void CloudSync::Confirm(State& state) {
     Forget(state.upTo);
+    state.ahead = 0;
     for (const auto& [path, sum] : state.sent) state.sums[path] = sum;
 }
 
@@ -213,14 +215,19 @@ Task<bool> CloudSync::Exchange() {
     co_return true;
 }
 
-// An account that the server knew and doesn't know any more was deleted, and doesn't come back.
+// An account that the server knew and doesn't know any more was deleted, and doesn't come back; or it is younger than a
+// backup that was restored, and is made anew.
 Task<bool> CloudSync::SignIn() {
     using Outcome = CloudAccounts::Outcome;
     CloudAccounts& accounts = CloudAccounts::Get();
     const bool isKnown = Load().revision >= 0;
     Task<Outcome> asking =
         isKnown ? accounts.SignIn(accounts.DeviceCredential()) : accounts.Link(accounts.DeviceCredential());
-    const Outcome outcome = co_await asking;
+    Outcome outcome = co_await asking;
+    if (isKnown && outcome == Outcome::Refused) {
+        Task<Outcome> returning = accounts.Link(accounts.DeviceCredential());
+        outcome = co_await returning;
+    }
     isGone = (isKnown && outcome == Outcome::Refused) || outcome == Outcome::HasAccount;
     co_return outcome == Outcome::Done;
 }
@@ -241,6 +248,7 @@ Task<bool> CloudSync::Fetch() {
     const std::int64_t revision = seen.Number("revision");
     if (revision < state.revision || revision == 0) {
         if (state.revision != 0) NoteAll();  // the server is new, or has lost something
+        state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
         Task<Reply> fetching = server->Ask("GET", place);
@@ -335,7 +343,8 @@ Task<bool> CloudSync::Send() {
 
     state.sending = RandomId().substr(0, 16);
     state.sent.clear();
-    json::object body{{"revision", {{"__op", "Increment"}, {"amount", 1}}},
+    // Of several phones that give a server back what it lost the one that knew most of it holds.
+    json::object body{{"revision", {{"__op", "Increment"}, {"amount", 1 + state.ahead}}},
                       {"seen", state.revision},
                       {"taken." + InstallationId(), state.sending}};
     const json::value deletion{{"__op", "Delete"}};

@@ -51,6 +51,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // What the phone knows of the server's copy, and of a sending whose answer never came.
     struct State {
         std::int64_t revision = -1;  // none: they have never met
+        std::int64_t ahead = 0;      // so many revisions the server has lost
         std::string sending;
         std::int64_t upTo = 0;           // the last note in it
         boost::json::object sums, sent;  // those that the server has, and will have with it

@@ -325,6 +325,27 @@ TEST_F(CloudTest, WhatOneSideLosesTheOtherHas) {
     Ask("PUT", "/classes/Player/" + user, {{"data", json::object()}, {"revision", 1}, {"seen", seen}}, LogIn());
     game.RunFor(70);
     EXPECT_EQ(OnServer(tickets), "81");
+    EXPECT_GT(Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision").as_int64(), seen.as_int64())
+        << "a phone that knew less takes it over";
+}
+
+// While the server runs.
+TEST_F(CloudTest, AnAccountThatIsYoungerThanARestoredBackupComesBack) {
+    const auto run = [&](const char* command) {
+        const std::string place = fmt::format("-h '{}' -U quenvel", std::getenv("QUENVEL_CLOUD_DATA"));
+        const std::string file = (game.folder / "backup").string();
+        return std::system(fmt::format(fmt::runtime(command), place, file).c_str());
+    };
+    ASSERT_EQ(run("pg_dump {} -Fc -f {} quenvel"), 0);
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(83);
+    game.RunFor(10);
+    EXPECT_EQ(OnServer(tickets), "83");
+    const std::string user = CloudAccounts::Get().UserId();
+    ASSERT_EQ(run("pg_restore {} --clean --if-exists --single-transaction -d quenvel {}"), 0);
+    game.RunFor(100);
+    EXPECT_EQ(OnServer(tickets), "83");
+    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 }
 
 TEST_F(CloudTest, ADeletedAccountIsGoneAndStaysGone) {
