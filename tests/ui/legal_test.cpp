@@ -6,10 +6,12 @@
 #include "core/network/connectivity_service.h"
 #include "engine/storage/files.h"
 #include "engine/view/attributes.h"
+#include "platform/cloud_server.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/legal/legal_attributes.h"
+#include "ui/legal/web_page_window.h"
 #include "ui/links.h"
 #include "ui/localization/localization.h"
 #include "ui/settings/settings_window.h"
@@ -19,6 +21,7 @@
 namespace Quenvel {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -76,6 +79,18 @@ TEST_F(LegalTest, TheGameHasEachDocumentItselfInAllLanguages) {
         }
         EXPECT_EQ(titles.size(), 3) << address << " is the same in two languages";
     }
+}
+
+TEST_F(LegalTest, ThePrivacyPageSaysWhereThePlayersDataLie) {
+    const auto read = [] {
+        std::string text;
+        for (const WebPage::Section& section : WebPage::Read("privacy").sections) text += section.text;
+        return text;
+    };
+    const std::string here = "nothing leaves the device", there = "On our server";
+    EXPECT_THAT(read(), AllOf(HasSubstr(here), Not(HasSubstr(there)), Not(HasSubstr("{"))));
+    const CloudServer server("http://server.invalid", game.folder / "session.json");
+    EXPECT_THAT(read(), AllOf(HasSubstr(there), Not(HasSubstr(here)), Not(HasSubstr("{"))));
 }
 
 TEST_F(LegalTest, OtherPagesOpenElsewhereAndOnlySafeOnes) {

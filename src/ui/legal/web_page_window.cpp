@@ -4,6 +4,7 @@
 #include "core/game_config.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
+#include "platform/cloud_server.h"
 #include "platform/folders.h"
 #include "ui/links.h"
 #include "ui/localization/localization.h"
@@ -33,11 +34,23 @@ std::string FillIn(std::string text) {
     return ReplaceAll(std::move(text), "{config}", EscapeMarkup(folders.config.string()));
 }
 
+// Takes the mark of a line away that holds only with the players' server, or only without one.
+bool Holds(std::string& line) {
+    const bool hasServer = CloudServer::Find() != nullptr;
+    for (const auto& [mark, holds] : {std::pair("{server} ", hasServer), std::pair("{alone} ", !hasServer)})
+        if (line.starts_with(mark)) {
+            line.erase(0, std::string_view(mark).size());
+            return holds;
+        }
+    return true;
+}
+
 }  // namespace
 
 WebPage WebPage::Read(const std::string& name) {
     WebPage page;
-    for (const std::string& line : Split(FillIn(ReadPage(name)), '\n')) {
+    for (std::string& line : Split(FillIn(ReadPage(name)), '\n')) {
+        if (!Holds(line)) continue;
         if (line.starts_with("# ")) {
             page.title = line.substr(2);
         } else if (line.starts_with("## ")) {

@@ -10,7 +10,8 @@ namespace Quenvel {
 
 // Pages that the game has itself, so that players can read what they agree to before there is a web site: a file in
 // content/web for each language. "# " begins its title, "## " a heading; the rest is text with mark-up. `{folder}` and
-// `{config}` stand for where the game keeps its data.
+// `{config}` stand for where the game keeps its data. A line that begins with `{server} ` is there only where a server
+// keeps the players' data, one with `{alone} ` only where none does.
 struct WebPage {
     struct Section {
         std::string heading, text;
