@@ -64,9 +64,9 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
 
 }  // namespace
 
-Motion::Motion(const boost::json::value& settings, bool doesLoop)
-    : seconds(Attribute::Number(settings, "seconds", 0.2f)),
-      tweens(TweensOf(settings)),
+Motion::Motion(const boost::json::value& from, bool doesLoop)
+    : seconds(Attribute::Number(from, "seconds", 0.2f)),
+      settings(from),
       fromCurrent(Attribute::Flag(settings, "fromCurrent")),
       showFirst(Attribute::Flag(settings, "showFirst")),
       hideAfter(Attribute::Flag(settings, "hideAfter")),
@@ -75,8 +75,14 @@ Motion::Motion(const boost::json::value& settings, bool doesLoop)
       pause(Attribute::Number(settings, "pause", 0)),
       delay(Attribute::Number(settings, "delay", 0)),
       startsWhenShown(Attribute::Text(settings, "starts", doesLoop ? "shown" : "code") == "shown") {
-    const Ease ease = EaseNamed(Attribute::Text(settings, "ease", doesLoop ? "swing" : "out"));
+    Tweens();  // throws now if the layout is wrong
+}
+
+std::vector<Tween> Motion::Tweens() const {
+    std::vector<Tween> tweens = TweensOf(settings);
+    const Ease ease = EaseNamed(Attribute::Text(settings, "ease", loops ? "swing" : "out"));
     for (Tween& tween : tweens) tween.ease = ease;
+    return tweens;
 }
 
 void Motion::OnEnabled() {
@@ -91,7 +97,7 @@ void Motion::OnDisabled() {
 void Motion::Reset() {
     playing.Stop();
     if (fromCurrent) return;
-    for (Tween tween : tweens)
+    for (Tween tween : Tweens())
         if (tween.from) {
             tween.to = *tween.from;
             tween.seconds = 0;
@@ -113,7 +119,7 @@ void Motion::Start(bool isReverse, std::function<void()> done) {
     }
     const auto add = [&](bool backwards) {
         bool isFirst = true;
-        for (Tween tween : tweens) {
+        for (Tween tween : Tweens()) {
             tween.seconds = seconds;
             if (backwards) {
                 const TweenValue start = tween.from.value_or(0.f);

@@ -15,7 +15,7 @@ namespace Quenvel {
 // }` plays for ever.
 class Motion : public Component {
   public:
-    explicit Motion(const boost::json::value& settings, bool doesLoop = false);
+    explicit Motion(const boost::json::value& from, bool doesLoop = false);
 
     void Play(std::function<void()> done = {}) { Start(false, std::move(done)); }
     void PlayReverse(std::function<void()> done = {}) { Start(true, std::move(done)); }
@@ -32,8 +32,9 @@ class Motion : public Component {
     void OnDisabled() override;
     void Start(bool isReverse, std::function<void()> done);
     Node& Target() const { return static_cast<Node&>(Object()); }
+    std::vector<Tween> Tweens() const;  // some ways are as long as the page is now
 
-    std::vector<Tween> tweens;
+    const boost::json::value settings;
     bool fromCurrent;
     bool showFirst;
     bool hideAfter;

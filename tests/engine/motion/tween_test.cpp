@@ -145,6 +145,15 @@ TEST_F(TweenTest, LayoutsGiveMotions) {
     RunFor(0.25);
     EXPECT_GT(std::abs(pulse.GetPose().scale.x - scale), 0.2f);
 
+    // From beyond the page, as high as that is now.
+    Show(R"(return Window { Box { "falling", w = 100, h = 100, motion = { kind = "dropIn", side = "up" } } })");
+    Node& falling = Find("falling");
+    for (const float height : {1920.f, 2400.f, 1440.f}) {
+        screen.Resize(Vec{1080, height} * 0.1f);
+        falling.Find<Motion>()->Play();
+        EXPECT_EQ(falling.GetPose().offset, (Vec{0, -height}));
+    }
+
     Node& button = Find("button");
     stage.input.PointerDown(button.OnStage().Middle());
     RunFor(0.08);
