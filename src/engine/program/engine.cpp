@@ -52,7 +52,6 @@ void Engine::TakeWindowEvent(int event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED: loop.SetFocused(true); break;
         case SDL_WINDOWEVENT_MINIMIZED: loop.SetPaused(true); break;
         case SDL_WINDOWEVENT_RESTORED: loop.SetPaused(false); break;
-        case SDL_WINDOWEVENT_SIZE_CHANGED: stage.Refresh(); break;
         default: break;
     }
 }

@@ -3,6 +3,7 @@
 #include <cairo.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <functional>
@@ -103,6 +104,7 @@ class CairoRenderer final : public Renderer {
             pixels = std::move(ready.back());
             ready.pop_back();
         } else {
+            ready.clear();
             pixels = Pixels::Make(width, height);
         }
         pixels.isOpaque = true;
@@ -232,19 +234,19 @@ class CairoRenderer final : public Renderer {
         if (!shown) return;
         Finish();
         const Pixels& pixels = static_cast<CairoTexture&>(canvas).pixels;
-        SDL_Surface* const page = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data.get(), pixels.width, pixels.height, 32,
-                                                                     pixels.width * 4, SDL_PIXELFORMAT_RGB888);
         std::vector<SDL_Rect> areas;
+        for (const SDL_Rect& part : changed) areas.push_back(CopyToWindow(pixels, part, place, *shown));
         if (changed.size() == 1 && changed[0].w == pixels.width && changed[0].h == pixels.height) {
-            SDL_FillRect(shown, nullptr, 0);
-            areas.push_back({0, 0, shown->w, shown->h});
+            const int right = place.x + pixels.width;
+            const int bottom = place.y + pixels.height;
+            const std::array<SDL_Rect, 4> beside{{{0, 0, shown->w, place.y},
+                                                  {0, bottom, shown->w, shown->h - bottom},
+                                                  {0, 0, place.x, shown->h},
+                                                  {right, 0, shown->w - right, shown->h}}};
+            for (const SDL_Rect& bar : beside)
+                if (bar.w > 0 && bar.h > 0) SDL_FillRect(shown, &bar, 0);
+            areas = {{0, 0, shown->w, shown->h}};
         }
-        for (const SDL_Rect& part : changed) {
-            SDL_Rect to{part.x + place.x, part.y + place.y, part.w, part.h};
-            SDL_BlitSurface(page, &part, shown, &to);
-            if (areas.empty() || changed.size() > 1) areas.push_back(to);
-        }
-        SDL_FreeSurface(page);
         SDL_UpdateWindowSurfaceRects(window, areas.data(), static_cast<int>(areas.size()));
     }
 
@@ -270,6 +272,21 @@ class CairoRenderer final : public Renderer {
     void Add(const SDL_Rect& area, std::function<void(const Ground&)> draw) {
         if (const SDL_Rect part = Common(area, clip); part.w > 0 && part.h > 0)
             steps.push_back({target, part, std::move(draw)});
+    }
+
+    // By several threads: each new size of the window has fresh memory, whose first touch takes long.
+    static SDL_Rect CopyToWindow(const Pixels& page, const SDL_Rect& part, SDL_Point place, const SDL_Surface& shown) {
+        const SDL_Rect to = Common({part.x + place.x, part.y + place.y, part.w, part.h}, {0, 0, shown.w, shown.h});
+        const int count = static_cast<long>(to.w) * to.h < worthSharing ? 1 : (to.h + stripHeight - 1) / stripHeight;
+        Jobs::Share(count, [&](int i) {
+            const int top = to.y + to.h * i / count;
+            const int bottom = to.y + to.h * (i + 1) / count;
+            SDL_ConvertPixels(
+                to.w, bottom - top, SDL_PIXELFORMAT_RGB888,
+                page.data.get() + (top - place.y) * page.width + to.x - place.x, page.width * 4, shown.format->format,
+                static_cast<char*>(shown.pixels) + top * shown.pitch + to.x * shown.format->BytesPerPixel, shown.pitch);
+        });
+        return to;
     }
 
     void DrawStrip(int top, int bottom) const {

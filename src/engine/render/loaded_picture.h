@@ -73,8 +73,9 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
         TexturePtr texture;
     };
     using VersionPtr = std::shared_ptr<Version>;
-    // The version of this size or, while it is on its way, the nearest there is; none before any is ready.
-    VersionPtr Find(const PictureRequest& request);
+    // The version of this size or, while it is on its way, the nearest there is; none before any is ready. One that
+    // isn't needed for long is not made while there is another.
+    VersionPtr Find(const PictureRequest& request, bool isLasting = true);
 
   private:
     static Task<> Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request);

@@ -96,7 +96,7 @@ void LoadedPicture::Prepare(Vec wanted) {
     Find({static_cast<int>(std::lround(wanted.x * scale)), static_cast<int>(std::lround(wanted.y * scale))});
 }
 
-LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
+LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request, bool isLasting) {
     std::erase_if(versions, [](const VersionPtr& version) { return version->texture && version->texture->IsGone(); });
     VersionPtr nearest;
     if (!versions.empty()) {
@@ -111,7 +111,7 @@ LoadedPicture::VersionPtr LoadedPicture::Find(const PictureRequest& request) {
         nearest = *std::ranges::min_element(versions, {}, distance);
         if (distance(nearest) == 0) return nearest;
     }
-    if (!isLoading && !failed && request.width > 0 && request.height > 0) {
+    if ((isLasting || !nearest) && !isLoading && !failed && request.width > 0 && request.height > 0) {
         isLoading = true;
         Spawn(Load(shared_from_this(), request));
     }

@@ -12,12 +12,14 @@
 #include "engine/render/display_list.h"
 #include "engine/render/page.h"
 #include "engine/render/renderer.h"
+#include "engine/render/window_ground.h"
 
 namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t mostTextures = 6;  // as many bytes as so many pages
+constexpr std::size_t mostTextures = 6;                 // as many bytes as so many pages
+constexpr std::chrono::milliseconds restOfWindow{150};  // before all is drawn for its new size
 constexpr float leastHeight = Screen::width * 4 / 3;
 constexpr float mostHeight = Screen::width * 21 / 9;
 
@@ -42,6 +44,7 @@ struct Screen::Inner {
     float height = 0;            // in units
     float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
+    std::chrono::steady_clock::time_point pulledAt;  // when the window had another size for the last time
     std::atomic<bool> isExposed = true;
     std::atomic<bool> hasLostTextures = false;
 
@@ -81,6 +84,7 @@ Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) 
     inner->renderer = MakeGpuRenderer(inner->window);
     if (!inner->renderer) inner->renderer = MakeCairoRenderer(inner->window);
     inner->FitTo(inner->renderer->WindowSize());
+    MakeGroundBlack(inner->window);
     SDL_AddEventWatch(&Inner::NoteEvent, inner.get());
 }
 
@@ -103,11 +107,11 @@ void Screen::Inner::FitTo(SDL_Point size) {
     const int h = std::max(1, Round(height * fitting));
     const SDL_Rect newPlace{(size.x - w) / 2, (size.y - h) / 2, w, h};
     if (newPlace == place) return;
+    if (place.w == 0) renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
     place = newPlace;
     scale = fitting;
+    if (page) pulledAt = std::chrono::steady_clock::now();
     page.reset();
-    last.clear();
-    renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
 }
 
 Vec Screen::Size() const { return {width, inner->height}; }
@@ -116,7 +120,12 @@ void Screen::FollowWindow() {
     if (inner->window) inner->FitTo(inner->renderer->WindowSize());
 }
 
-void Screen::Resize(Vec pixels) { inner->FitTo({Round(pixels.x), Round(pixels.y)}); }
+void Screen::Resize(Vec pixels, bool isPulled) {
+    inner->FitTo({Round(pixels.x), Round(pixels.y)});
+    if (isPulled) return;
+    inner->last.clear();
+    inner->pulledAt = {};
+}
 
 Painter& Screen::BeginFrame() {
     if (inner->hasLostTextures.exchange(false)) {
@@ -145,22 +154,25 @@ void Screen::Inner::ForgetStillsOfGoneWindows() {
 void Screen::Inner::ChooseVersions() {
     ItemsBefore before(last);
     bool hasPictureArrived = false;
+    const bool isPulled = std::chrono::steady_clock::now() - pulledAt < restOfWindow;
     for (PaintItem& item : list.Items()) {
         if (item.Is<Keep>() || item.Is<LayBack>()) continue;
-        // Textures are drawn for the size at which a thing rests; while it grows or shrinks they are stretched.
+        // Textures are drawn for the size at which a thing rests; while it or the window grows or shrinks they are
+        // stretched.
         const PaintItem* const earlier = before.Find(item);
         const float size = item.place.Scale();
-        item.sharpness = !earlier ? scale : earlier->place.Scale() == size ? size : earlier->sharpness;
+        item.sharpness = !earlier ? scale : earlier->place.Scale() == size && !isPulled ? size : earlier->sharpness;
 
         if (auto* const shown = std::get_if<ShownPicture>(&item.content)) {
             const PictureLook& look = shown->look;
             PictureRequest request{static_cast<int>(std::lround(item.rect.w * item.sharpness)),
                                    static_cast<int>(std::lround(item.rect.h * item.sharpness)), look.fit, look.view};
             if (look.effect == PictureEffect::Blur)
-                request.blur = static_cast<int>(std::lround(std::ceil(look.strength * 6) / 6 * strongestBlur * scale));
-            shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request);
+                request.blur =
+                    static_cast<int>(std::lround(std::ceil(look.strength * 6) / 6 * strongestBlur * item.sharpness));
+            shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request, !isPulled);
             if (look.effect == PictureEffect::CrossFade && look.other && look.strength > 0)
-                shown->other = static_cast<LoadedPicture&>(*look.other).Find(request);
+                shown->other = static_cast<LoadedPicture&>(*look.other).Find(request, !isPulled);
             for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other})
                 if (version && version->texture) renderer->Use(*version->texture);
             const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
@@ -187,13 +199,15 @@ bool Screen::EndFrame() {
     const auto start = std::chrono::steady_clock::now();
     Inner& in = *inner;
     in.renderer->NextFrame();
-    if (!in.page) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
+    const bool isNewPage = !in.page;
+    if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
     in.ForgetStillsOfGoneWindows();
     in.ChooseVersions();
     const std::span<const PaintItem> items = in.list.Items();
     in.statistics = {.items = static_cast<int>(items.size())};
     Damage damage;
-    std::span<const PaintItem> onPage = in.last;
+    std::span<const PaintItem> onPage;
+    if (!isNewPage) onPage = in.last;
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (!items[i].Is<ShownBackdrop>() || in.page->HasBackdrop(items[i])) continue;
         // What lies below is mostly there from the last frame. The groups that begin with it show nothing yet.

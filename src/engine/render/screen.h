@@ -34,8 +34,8 @@ class Screen : public Current<Screen> {
     Vec Size() const;  // in units
     // Before each layout: somebody may have pulled at the window.
     void FollowWindow();
-    // The same without a window.
-    void Resize(Vec pixels);
+    // The same without a window; while somebody pulls at it, nothing is made for sizes that pass by.
+    void Resize(Vec pixels, bool isPulled = false);
 
     // What is painted between the two is the whole frame. Only what differs from the last one is drawn; `EndFrame` says
     // whether anything was.

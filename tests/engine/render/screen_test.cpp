@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/loop/jobs.h"
 
@@ -89,6 +90,31 @@ TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
         EXPECT_EQ(image.width, page.x);
         EXPECT_EQ(image.height, page.y);
     }
+}
+
+TEST_F(ScreenTest, WhileAWindowIsPulledNothingIsMadeForSizesThatPassBy) {
+    int decoded = 0;
+    const PicturePtr counted = LoadPicture({PictureSource{"counted", [&decoded] { return ++decoded, bird; }}});
+    const Paint paint = [&](Painter& painter) {
+        painter.Box(1, {0, 0, 1080, 2520}, {.fill = {20, 40, 60}});
+        painter.Picture(2, {100, 100, 800, 400}, counted, {.radius = 30});
+        painter.Text(3, {100, 600, 800, 300}, LayOutText("Hello", {.size = 90}, 800), {255, 200, 100});
+    };
+    Screen screen({.isOffscreen = true, .scale = 0.25f});
+    Settle(screen, paint);
+    const int decodedBefore = decoded;
+    for (const float step : {1.f, 2.f, 3.f, 4.f, 5.f}) {
+        screen.Resize({270 + 54 * step, 480 + 144 * step}, true);
+        EXPECT_TRUE(Show(screen, paint));
+        EXPECT_EQ(screen.LastFrame().drawnPixels, screen.ReadPixels().width * screen.ReadPixels().height);
+        Show(screen, paint);
+    }
+    EXPECT_EQ(decoded, decodedBefore);
+    // Once it rests, it looks like a window that opened so.
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    const Screen::Image rested = Settle(screen, paint);
+    Screen fresh({.isOffscreen = true, .size = {540, 1200}});
+    EXPECT_EQ(rested.pixels, Settle(fresh, paint).pixels);
 }
 
 TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
