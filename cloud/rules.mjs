@@ -33,7 +33,11 @@ async function makeBoard() {
   return { count: await new Parse.Query('Player').exists('revision').count(master), best };
 }
 Parse.Cloud.define('leaderboard', async ({ user }) => {
-  if (Date.now() - madeAt > 60_000) { madeAt = Date.now(); board = makeBoard(); }
+  if (Date.now() - madeAt > 60_000) {
+    madeAt = Date.now();
+    board = makeBoard();
+    board.catch(() => { madeAt = 0; });  // a failure isn't kept
+  }
   const { count, best } = await board;
   return { count, players: Object.fromEntries([...best].map(([id, its], place) => [id === user.id ? id : `${place}`, its])) };
 }, { requireUser: true });
