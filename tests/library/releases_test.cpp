@@ -53,7 +53,8 @@ TEST(ReleaseCalendar, MarksTheNextDayThatWasNotSeen) {
         std::vector<int> releases;  // weekdays
         std::optional<int> marked;
     };
-    for (const Case& c : {Case{3, {}, {}, 3},            // nothing was ever seen: tomorrow, releases or not
+    for (const Case& c : {Case{3, {}, {}, {}},           // nothing comes out
+                          Case{1, {}, {3}, 3},           // nothing was ever seen
                           Case{1, 0, {3}, 3},            //
                           Case{1, 3, {4}, {}},           // stops at the day that was seen
                           Case{6, 3, {0}, {}},           // never steps into the next week
@@ -120,14 +121,13 @@ TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
     game.RunFor(0.5);
     game.Picture("releases_none");
     EXPECT_THAT(game.Texts(), testing::Contains("Nothing comes out on this day."));
-    ASSERT_NE(game.Find("pulseAnimation"), nullptr) << "tomorrow is worth a look";
     game.Tap("tuesday");
     game.RunFor(0.1);
-    EXPECT_EQ(game.Find("pulseAnimation"), nullptr);
-
+    EXPECT_NE(game.Find("pulseAnimation"), nullptr) << "the next book comes out on Wednesday";
     game.Tap("wednesday");
     game.RunFor(0.5);
     game.Picture("releases_coming");
+    EXPECT_EQ(game.Find("pulseAnimation"), nullptr);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "Ch. 2", "COMING"}));
     game.Tap("readButton");
     game.RunFor(0.5);

@@ -76,8 +76,7 @@ std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dis
     constexpr int daysAhead = 5;
     for (int i = 0; i < daysAhead; ++i) {
         const DateTime day = from.PlusDays(i);
-        if (!dismissed) return day;
-        if (dismissed->DayOfYear() == day.DayOfYear()) return std::nullopt;
+        if (dismissed && dismissed->DayOfYear() == day.DayOfYear()) return std::nullopt;
         if (hasReleases(WeekDayOf(day))) return day;
         if (WeekDayOf(day.PlusDays(1)) == 0) return std::nullopt;
     }

@@ -39,7 +39,7 @@ struct WeeklyChapters {
 WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now, int chaptersOut,
                                  int allChapters);
 
-// The next day that is worth a look, from this one on. `dismissed` is the last such day that the player has looked at.
+// The next day with releases, from this one on. `dismissed` is the last such day that the player has looked at.
 std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dismissed,
                                       const std::function<bool(int weekDay)>& hasReleases);
 
