@@ -1,0 +1,359 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <deque>
+#include <iostream>
+#include <random>
+#include <set>
+
+#include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
+#include "core/scenes/scenes_service.h"
+#include "core/utils/random.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "engine/view/text_field.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+constexpr double frame = 1.0 / 30;
+
+// Somebody who taps, types, swipes, goes back, loses the network, travels in time and kills the game, and who keeps
+// books on all that is given, spent and paid.
+//     ./test '*AtRandom*'                                   some seeds
+//     AT_RANDOM=7 ./test '*AtRandom*'                       seed 7 alone, the same each time
+//     AT_RANDOM=7 AT_RANDOM_STEPS=5000 ./test '*AtRandom*'  for longer
+class RandomPlayer : public Owner {
+  public:
+    explicit RandomPlayer(unsigned seed);
+    void Play(int steps);
+
+  private:
+    struct Balance {
+        int diamonds = 0;
+        int tickets = 0;
+        std::set<std::string> payments;  // by the store's transactions
+        bool operator==(const Balance&) const = default;
+    };
+
+    // What may be done next, by how often.
+    struct Deed {
+        int weight;
+        const char* name;
+        void (RandomPlayer::*act)();
+    };
+    static const std::vector<Deed> deeds;
+    void TapSomething();
+    void TapTwice();
+    void TapAnywhere();
+    void GoBack();
+    void Swipe();
+    void Type();
+    void Wait();
+    void SwitchNetwork();
+    void ChangeServices();
+    void TurnPhone();
+    void LayAside();
+    void Restart();
+    void Kill();
+
+    int Below(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
+    template <class List>
+    auto& Pick(List& list) {
+        return list[static_cast<std::size_t>(Below(static_cast<int>(list.size())))];
+    }
+    Node* PickNode();
+    void Note(const std::string& what);
+    void Begin();
+    void Open();
+    void ChangeTime();
+    void Check();
+    std::string Screen();
+    void Fail(const std::string& what);
+
+    std::mt19937 chance;
+    TestGame game;
+    DateTime now{2026, 3, 2, 12, 0, 0};
+    Balance books;
+    std::map<std::string, int> tapped;
+    std::deque<std::string> trail;
+    std::string screen;
+    int sameScreen = 0;
+    std::size_t errors = 0;
+};
+
+// Who pulls the network or reads the terms for long hears of that.
+bool IsOwnDoing(std::string_view error) {
+    return error.find("no network") != error.npos || error.starts_with("The second stage of the start has not ended");
+}
+
+void CollectTargets(Node& node, std::vector<Node*>& targets) {
+    if (!node.IsActive() || !node.IsVisible()) return;
+    const auto* const button = dynamic_cast<Button*>(&node);
+    if (button ? button->IsEnabled() : node.Tapped.HasHandlers() || dynamic_cast<TextField*>(&node))
+        targets.push_back(&node);
+    for (Node* const inner : node.Nodes()) CollectTargets(*inner, targets);
+}
+
+const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
+    {600, "taps", &RandomPlayer::TapSomething},
+    {60, "taps twice", &RandomPlayer::TapTwice},
+    {150, "taps anywhere", &RandomPlayer::TapAnywhere},
+    {60, "goes back", &RandomPlayer::GoBack},
+    {30, "swipes", &RandomPlayer::Swipe},
+    {20, "types", &RandomPlayer::Type},
+    {50, "waits", &RandomPlayer::Wait},
+    {4, "network", &RandomPlayer::SwitchNetwork},
+    {6, "services", &RandomPlayer::ChangeServices},
+    {4, "turns the phone", &RandomPlayer::TurnPhone},
+    {5, "lays the game aside", &RandomPlayer::LayAside},
+    {3, "restarts", &RandomPlayer::Restart},
+    {6, "kills", &RandomPlayer::Kill},
+};
+
+RandomPlayer::RandomPlayer(unsigned seed)
+    : chance(seed), game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known) {
+    // Most features are on, in another mixture each time.
+    const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config/remote_defaults.json";
+    const boost::json::value defaults = ParseJson(ReadFile(file).value());
+    for (const auto& [key, value] : defaults.as_object())
+        if (key.starts_with("Enable") && value.is_string()) game.SetRemote(key, Below(6) ? "1" : "0");
+    for (const char* const key : {"EnableRemoveContent", "EnableHardwallForMen"}) game.SetRemote(key, "0");
+    Begin();
+}
+
+void RandomPlayer::Begin() {
+    game->engine.loop.SetNow(now);
+    Game::The<Random>().Seed(chance());
+    game.ShowDailyPresents(Below(2));
+    EventsManager& events = GameCore::Events();
+    events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
+        (added.currency == Currency::Diamonds ? books.diamonds : books.tickets) += added.amount;
+        Note(fmt::format("  + {} {}", added.amount, added.currency == Currency::Diamonds ? "diamonds" : "tickets"));
+    });
+    events.Subscribe<CurrencySpentEvent>(this, [this](const CurrencySpentEvent& spent) {
+        (spent.currency == Currency::Diamonds ? books.diamonds : books.tickets) -= spent.amount;
+        Note(fmt::format("  - {} {} for {} {} {}", spent.amount,
+                         spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
+                         spent.reason.itemName, spent.reason.itemDetail));
+    });
+    StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) {
+        if (!answer.failure) books.payments.insert(answer.transaction);
+        Note(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
+    });
+    game->Start();
+    for (int taps = 0; !game.RunUntil([] { return GameCore::Manager().StartupCompleted; }, 2); ++taps) {
+        if (taps == 30) return Fail("the game does not start");
+        TapSomething();
+    }
+    screen.clear();
+    sameScreen = 0;
+}
+
+void RandomPlayer::Note(const std::string& what) {
+    if (std::getenv("AT_RANDOM_TRAIL")) std::cout << what << std::endl;
+    trail.push_back(what);
+    if (trail.size() > 60) trail.pop_front();
+}
+
+void RandomPlayer::Fail(const std::string& what) {
+    std::string steps;
+    for (const std::string& step : trail) steps += "\n    " + step;
+    ADD_FAILURE() << what << "\n  on " << Screen() << "\n  after" << steps;
+}
+
+std::string RandomPlayer::Screen() {
+    std::string name(ScenesService::Active());
+    for (const DefaultWindow* const window : WindowsManager::GetOpenWindows()) name += " > " + window->analyticName;
+    return name;
+}
+
+// What was seldom tapped comes first, mostly in what lies in front.
+Node* RandomPlayer::PickNode() {
+    DefaultWindow* const top = WindowsManager::GetTopWindow();
+    std::vector<Node*> targets;
+    CollectTargets(top && Below(20) ? top->Root() : Stage::Get().Root(), targets);
+    if (targets.empty()) return nullptr;
+    Node* picked = nullptr;
+    int least = 0;
+    for (int i = 0; i < 3; ++i) {
+        Node* const node = Pick(targets);
+        const int times = tapped[Screen() + node->name];
+        if (!picked || times < least) {
+            picked = node;
+            least = times;
+        }
+    }
+    ++tapped[Screen() + picked->name];
+    return picked;
+}
+
+void RandomPlayer::TapSomething() {
+    Node* const node = PickNode();
+    if (!node) return TapAnywhere();
+    Note("  " + node->name);
+    game.Tap(*node);
+    game.RunFor(Below(3) ? 0.4 : frame);
+}
+
+void RandomPlayer::TapTwice() {
+    Node* const node = PickNode();
+    if (!node) return;
+    Note("  " + node->name);
+    const Vec at = node->OnStage().Middle();
+    game->engine.stage.input.Tap(at);
+    game.RunFor(frame * Below(8));
+    game->engine.stage.input.Tap(at);
+    game.RunFor(frame);
+}
+
+void RandomPlayer::TapAnywhere() {
+    const Vec size = game->engine.screen.Size();
+    game->engine.stage.input.Tap(
+        Vec{static_cast<float>(Below(static_cast<int>(size.x))), static_cast<float>(Below(static_cast<int>(size.y)))});
+    game.RunFor(0.4);
+}
+
+void RandomPlayer::GoBack() {
+    game.Press(Key::Escape);
+    game.RunFor(frame * Below(20));
+}
+
+void RandomPlayer::Swipe() {
+    const Vec start{static_cast<float>(100 + Below(880)), static_cast<float>(200 + Below(1200))};
+    const Vec way{static_cast<float>(Below(1400) - 700), static_cast<float>(Below(2400) - 1200)};
+    Input& input = game->engine.stage.input;
+    input.PointerDown(start);
+    for (int i = 1; i <= 4; ++i) {
+        input.PointerMove({start.x + way.x * i / 4, start.y + way.y * i / 4});
+        game.RunFor(frame);
+    }
+    input.PointerUp({start.x + way.x, start.y + way.y});
+    game.RunFor(0.3);
+}
+
+void RandomPlayer::Type() {
+    static const std::vector<std::string> texts = {"Mia", "a@example.org", "x", " ", "100 <b>%s {0}", "Zoë “7”"};
+    game->engine.stage.input.TypeText(Pick(texts));
+    game.Press(Below(2) ? Key::Enter : Key::Backspace);
+}
+
+void RandomPlayer::Wait() { game.RunFor(1 + Below(12)); }
+
+void RandomPlayer::SwitchNetwork() {
+    Http& http = game->engine.http;
+    http.SetReachable(!http.IsReachable());
+    Note(http.IsReachable() ? "  there" : "  gone");
+}
+
+// The store, the advertisements and the memberships fail, are silent, or ask the player as ever.
+void RandomPlayer::ChangeServices() {
+    const int mood = Below(8);
+    Note(fmt::format("  mood {}", mood));
+    StoreClient::Get().forced.reset();
+    AdsClient::Get().forced.reset();
+    Memberships::Get().forced.reset();
+    if (mood == 0) StoreClient::Get().forced = {.failure = StoreFailure::PaymentDeclined, .isSilent = false};
+    if (mood == 1) StoreClient::Get().forced = {.failure = std::nullopt, .isSilent = true};
+    if (mood == 2) StoreClient::Get().forced = {.failure = std::nullopt, .isSilent = false};
+    if (mood == 3) Memberships::Get().forced = {.error = "declined", .isSilent = false};
+    if (mood == 4) Memberships::Get().forced = {.error = "", .isSilent = true};
+    if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(Below(5));
+}
+
+void RandomPlayer::TurnPhone() {
+    static const std::vector<Vec> shapes = {{1080, 1920}, {1536, 2048}, {1080, 2520}, {1080, 2400}};
+    const Vec& shape = Pick(shapes);
+    game->engine.screen.Resize({shape.x * 0.05f, shape.y * 0.05f});
+    game.RunFor(0.2);
+}
+
+void RandomPlayer::ChangeTime() {
+    static const std::vector<double> hours = {0, 0.1, 1, 3, 20, 24, 24, 26, 50, 24 * 8, -3, -24};
+    now = game->engine.loop.Now().PlusSeconds(3600 * Pick(hours));
+    Note("  " + now.ToText());
+}
+
+void RandomPlayer::LayAside() {
+    game->engine.loop.SetFocused(false);
+    if (Below(2)) game->engine.loop.SetPaused(true);
+    game.RunFor(0.2);
+    ChangeTime();
+    game->engine.loop.SetNow(now);
+    game->engine.loop.SetPaused(false);
+    game->engine.loop.SetFocused(true);
+    game.RunFor(0.2);
+}
+
+void RandomPlayer::Restart() {
+    ChangeTime();
+    DisconnectAll();
+    game.Restart();
+    errors = game.Errors().size();
+    Begin();
+}
+
+void RandomPlayer::Kill() {
+    game.KillHere();
+    Restart();
+}
+
+void RandomPlayer::Check() {
+    const UserData& data = UserData::Get();
+    if (data.currencyData.diamondsAmount != books.diamonds || data.currencyData.ticketsAmount != books.tickets) {
+        Fail(fmt::format("{} diamonds and {} tickets are there in place of {} and {}",
+                         *data.currencyData.diamondsAmount, *data.currencyData.ticketsAmount, books.diamonds,
+                         books.tickets));
+        books.diamonds = data.currencyData.diamondsAmount;
+        books.tickets = data.currencyData.ticketsAmount;
+    }
+    std::string seen = Screen();
+    for (const std::string& text : game.Texts()) {
+        seen += text;
+        if (text.find("TXT_") != std::string::npos) Fail("a text says " + text);
+    }
+    sameScreen = seen == screen ? sameScreen + 1 : 0;
+    screen = std::move(seen);
+    if (sameScreen == 60) Fail("taps lead nowhere");
+
+    const std::vector<std::string> all = game.Errors();
+    for (; errors < all.size(); ++errors)
+        if (!IsOwnDoing(all[errors])) Fail("an error: " + all[errors]);
+}
+
+void RandomPlayer::Play(int steps) {
+    UserData::Get().currencyData.AddDiamonds(3000);
+    UserData::Get().currencyData.AddTickets(50);
+    int sum = 0;
+    for (const Deed& deed : deeds) sum += deed.weight;
+    for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step) {
+        int drawn = Below(sum);
+        const Deed* deed = deeds.data();
+        for (; drawn >= deed->weight; ++deed) drawn -= deed->weight;
+        Note(fmt::format("{} {}: {}", step, Screen(), deed->name));
+        (this->*deed->act)();
+        Check();
+    }
+}
+
+class AtRandom : public testing::TestWithParam<unsigned> {};
+
+TEST_P(AtRandom, TheWholeGameHolds) {
+    const char* const steps = std::getenv("AT_RANDOM_STEPS");
+    RandomPlayer(GetParam()).Play(steps ? std::atoi(steps) : 150);
+}
+
+std::vector<unsigned> Seeds() {
+    const char* const own = std::getenv("AT_RANDOM");
+    if (own) return {static_cast<unsigned>(std::atoi(own))};
+    return {1, 2, 3, 4};
+}
+INSTANTIATE_TEST_SUITE_P(, AtRandom, testing::ValuesIn(Seeds()), testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace Quenvel
