@@ -94,6 +94,43 @@ TEST_F(CheckinTest, MonthsAndClocks) {
     EXPECT_TRUE(MonthlyCheckin::CanClaimToday());
 }
 
+TEST_F(CheckinTest, EachGoalIsGivenOnceWhateverTheClockDid) {
+    struct Day {
+        int month, day;
+        int goals;  // of 7 days, given by then
+    };
+    const struct {
+        const char* about;
+        std::vector<Day> days;
+        int before = 0;  // collected by an earlier version of the game, which kept no goals
+    } cases[] = {
+        {"a day in the next month, then back",
+         {{3, 1, 0}, {3, 2, 0}, {3, 3, 0}, {3, 4, 0}, {3, 5, 0}, {3, 6, 0}, {4, 7, 0}, {3, 8, 1}, {3, 9, 1}}},
+        {"all seven in the next month, then back",
+         {{4, 1, 0}, {4, 2, 0}, {4, 3, 0}, {4, 4, 0}, {4, 5, 0}, {4, 6, 0}, {4, 7, 1}, {3, 8, 1}, {4, 9, 1}}},
+        {"reached long ago", {{3, 9, 0}, {3, 10, 0}}, 8},
+        {"reached now", {{3, 7, 1}, {3, 8, 1}}, 6},
+    };
+    Configure(keys::MonthlyCheckinData, R"({"Rewards": [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}],
+                                            "Thresholds": [{"Days": 7, "Reward": {"type": "Ticket", "amount": 1}}]})");
+    CommonData& player = UserData::Get().commonData;
+    for (const auto& [about, days, before] : cases) {
+        SCOPED_TRACE(about);
+        UserData::Get().currencyData.ticketsAmount.Set(0);
+        game->engine.loop.SetNow(DateTime(2026, 3, 1));
+        std::vector<MonthlyCheckinDay> stored(before > 0 ? 31 : 0);
+        for (int day = 1; day <= before; ++day)
+            stored[static_cast<std::size_t>(day - 1)] = {Activated, DateTime(2026, 3, static_cast<unsigned>(day))};
+        player.monthlyCheckinDays.Set(std::move(stored));
+        for (const Day& day : days) {
+            game->engine.loop.SetNow(DateTime(2026, static_cast<unsigned>(day.month), static_cast<unsigned>(day.day)));
+            player.RefreshMonthlyCheckin();
+            MonthlyCheckin::ClaimToday();
+            EXPECT_EQ(Tickets(), day.goals) << day.month << "/" << day.day;
+        }
+    }
+}
+
 TEST_F(CheckinTest, ADayWithoutAPresentIsNotCalledTaken) {
     Configure(keys::MonthlyCheckinData, R"({"Rewards": [{"type": "Diamond", "amount": 3}]})");
     Open(DateTime(2027, 3, 10, 12));

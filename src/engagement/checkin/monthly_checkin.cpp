@@ -24,12 +24,10 @@ void Give(const Reward& reward, std::string reason) {
 
 // Marked and given in one frame, with the streak that the day completes.
 void Collect(int day, const char* reason) {
-    const MonthlyCheckinDataContainer data = Data();
+    Days().RefreshMonthlyCheckin();
     Days().CollectMonthlyCheckinDay(day);
-    Give(data.rewards.at(static_cast<std::size_t>(day - 1)), reason);
-    const int count = Days().CountCheckedMonthlyDays();
-    for (const auto& [days, reward] : data.thresholds)
-        if (days == count) Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
+    Give(Data().rewards.at(static_cast<std::size_t>(day - 1)), reason);
+    GiveGoals();
 }
 
 bool HasReward(int day) { return day >= 1 && day <= static_cast<int>(Data().rewards.size()); }
@@ -59,6 +57,17 @@ bool CanClaimToday() { return HasReward(Today()) && StateOf(Today()) == MonthlyC
 
 bool CanRecoverYesterday() {
     return !CanClaimToday() && HasReward(Today() - 1) && StateOf(Today() - 1) == MonthlyCheckinDayState::Missed;
+}
+
+// Each is kept behind the days of the month.
+void GiveGoals() {
+    constexpr int daysBefore = 31;
+    const int count = Days().CountCheckedMonthlyDays();
+    for (const auto& [days, reward] : Data().thresholds) {
+        if (days < 1 || days > count || StateOf(daysBefore + days) == MonthlyCheckinDayState::Activated) continue;
+        Days().CollectMonthlyCheckinDay(daysBefore + days);
+        Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
+    }
 }
 
 void ClaimToday() {

@@ -35,6 +35,9 @@ MonthlyCheckinDayState StateOf(int day);
 bool CanClaimToday();
 bool CanRecoverYesterday();
 
+// What the collected days have reached and was not given yet.
+void GiveGoals();
+
 // Each gives the day and what it completes, or does nothing.
 void ClaimToday();
 void RecoverForDiamonds();

@@ -48,6 +48,7 @@ void MonthlyCheckinWindow::OnStarted() {
     AnalyticsSender::SendEvent(
         events::OfferShown2({.screenId = analyticName, .path = path, .type = "monthly_checkin"}));
     AnalyticsSender::SendEvent(events::OfferShownDetails("", "", "", path, "monthly_checkin", analyticName));
+    MonthlyCheckin::GiveGoals();
 }
 
 // The calendar may have turned its page since it was opened: then nobody has meant the day that is new.

@@ -16,6 +16,10 @@ void CommonData::RemoveScheduledNotification(const std::string& id) {
     if (!id.empty() && std::erase_if(sheduledNotificationsData.Edit(), isMeant) > 0) sheduledNotificationsData.Save();
 }
 
+// Behind the days of the month stand the goals that they reach, each in the place of as many days: they are kept by the
+// same rule.
+constexpr int daysOfCheckin = 31;
+
 MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
     using enum MonthlyCheckinDayState;
     const DateTime now = GameTimeService::Now();
@@ -37,7 +41,11 @@ MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
 void CommonData::RefreshMonthlyCheckin() {
     using enum MonthlyCheckinDayState;
     auto& days = monthlyCheckinDays.Edit();
-    days.resize(31, {Future, GameTimeService::Now()});
+    // Earlier versions kept no goals, and gave each with its day.
+    const int given = days.size() <= daysOfCheckin ? CountCheckedMonthlyDays() : 0;
+    days.resize(2 * daysOfCheckin, {Future, GameTimeService::Now()});
+    for (int goal = 1; goal <= given; ++goal)
+        days[static_cast<std::size_t>(daysOfCheckin + goal - 1)] = {Activated, GameTimeService::Now()};
     for (int number = 1; number <= static_cast<int>(days.size()); ++number) {
         MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
         if (day.State != Activated) day.State = StateOfCheckinDay(number);
@@ -54,7 +62,7 @@ void CommonData::CollectMonthlyCheckinDay(int day) {
 
 int CommonData::CountCheckedMonthlyDays() const {
     int count = 0;
-    for (int day = 1; day <= static_cast<int>(monthlyCheckinDays->size()); ++day)
+    for (int day = 1; day <= daysOfCheckin; ++day)
         if (StateOfCheckinDay(day) == MonthlyCheckinDayState::Activated) ++count;
     return count;
 }
