@@ -26,7 +26,9 @@ AdsClient::Showing AdsClient::Show(const std::string& unit, AdType type) {
 
 Task<> AdsClient::Play(std::string unit, AdType type, Showing showing) {
     constexpr double paidByNobody = 0;
+    constexpr double late = 12;  // seconds
     if (forced == Forced::NeverAnswers) co_return;
+    if (forced == Forced::AppearsLate) co_await RealSeconds(late);
     showing.appeared.Set(forced != Forced::DoesNotAppear);
     if (!showing.appeared.Get()) co_return;
     RevenuePaid.Raise(unit, paidByNobody);

@@ -46,7 +46,7 @@ class AdsClient : public Current<AdsClient> {
     Signal<const std::string& /*unit*/, double> RevenuePaid;
 
     // What becomes of every advertisement, without a window.
-    enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverAnswers };
+    enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverAnswers, AppearsLate };
     std::optional<Forced> forced;
     // Puts something in its place; yields whether the player stayed to the end. Without it each is watched at once.
     std::function<Task<bool>(AdType)> play;

@@ -61,8 +61,11 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
 }
 
 // Whoever has left the shop waits for nothing any more.
-void FreeAdPanel::OnDestroyed() {
-    if (AdsService* const ads = GameServices::Get<AdsService>(); ads && isLooking) ads->StopFreeAdTimer();
+void FreeAdPanel::OnDestroyed() { StopLooking(); }
+
+void FreeAdPanel::StopLooking() {
+    AdsService* const ads = GameServices::Get<AdsService>();
+    if (std::exchange(isLooking, false) && ads) ads->StopFreeAdTimer();
 }
 
 void FreeAdPanel::Refresh() {
@@ -78,7 +81,10 @@ void FreeAdPanel::Refresh() {
 void FreeAdPanel::Watch() {
     const auto ended = [self = Ref(this)](bool isWatched) {
         if (!self) return;
-        if (!isWatched) self->LookForAnother();
+        if (isWatched)
+            self->StopLooking();
+        else
+            self->LookForAnother();
         self->Refresh();
     };
     reward->Watch(path, ended);

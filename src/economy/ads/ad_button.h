@@ -39,6 +39,7 @@ class FreeAdPanel : public Panel {
     void Refresh();
     void Watch();
     void LookForAnother();
+    void StopLooking();
 
     const AdReward* reward = nullptr;
     std::string path;

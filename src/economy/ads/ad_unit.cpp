@@ -5,7 +5,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/ads.h"
 #include "core/game_core.h"
-#include "userdata/events.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -60,16 +59,19 @@ Task<> AdUnit::TryToLoad() {
     }
 }
 
-Task<AdEnd> AdUnit::Show(AdRequest request) {
-    if (isComing) co_return AdEnd::Left;  // of two quick taps the first one counts
+Task<AdShowing> AdUnit::Show(AdRequest request) {
+    AdShowing shown;
+    if (isComing) co_return shown;  // of two quick taps the first one counts
     if (!IsReady()) {
         spdlog::warn("There is no advertisement to show ({})", KindOf(type).name);
         ReportMissing(type, request, lastFailure, lastError, failedLoads);
-        co_return AdEnd::Missing;
+        shown.isMissing = true;
+        shown.watched.Set(false);
+        co_return shown;
     }
     watched.Set(false);
     const AdsClient::Showing showing = AdsClient::Get().Show(id, type);
-    watched = showing.watched;
+    shown.watched = showing.watched;
     ReportShown(request);
     const double deadline = FrameLoop::Get().RealTime() + patience;
     const auto isDecided = [&] { return showing.appeared.IsSet() || FrameLoop::Get().RealTime() > deadline; };
@@ -80,18 +82,18 @@ Task<AdEnd> AdUnit::Show(AdRequest request) {
     if (!showing.appeared.IsSet() || !showing.appeared.Get()) {
         lastError = "did not appear";
         lastFailure = "display";
-        co_return AdEnd::Missing;
+        if (showing.appeared.IsSet()) showing.watched.Set(false);
+        shown.isMissing = true;
+        co_return shown;
     }
+    watched = showing.watched;
     constexpr double longest = 120;  // seconds; a story waits for an unasked one, whose end may never be reported
     const double end = FrameLoop::Get().RealTime() + longest;
     const auto isOver = [&] {
         return showing.watched.IsSet() || (type == AdType::Interstitial && FrameLoop::Get().RealTime() > end);
     };
     co_await Until(isOver);
-    const bool isWatched = showing.watched.IsSet() && showing.watched.Get();
-    if (isWatched && type == AdType::Rewarded)
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
-    co_return isWatched ? AdEnd::Watched : AdEnd::Left;
+    co_return shown;
 }
 
 // --- Reports ---------------------------------------------------------------------------------------------------------

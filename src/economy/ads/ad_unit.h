@@ -33,8 +33,13 @@ struct AdRequest {
     AdPlacement placement = AdPlacement::None;
 };
 
-// What became of one that was asked for.
-enum class AdEnd { Missing, Left, Watched };
+// What became of one that was asked for. It may appear after it counted as missing: `watched` still hears of its end.
+struct AdShowing {
+    bool isMissing = false;
+    Answer<bool> watched;  // to its end
+
+    bool IsWatched() const { return watched.IsSet() && watched.Get(); }
+};
 
 // Keeps one advertisement of its kind at hand and shows it when it is asked for.
 class AdUnit : public Owner {
@@ -44,7 +49,7 @@ class AdUnit : public Owner {
     const std::string& Id() const { return id; }
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
     // One that neither appears nor says why counts as missing after a while; one that never ends is left for the next.
-    Task<AdEnd> Show(AdRequest request);
+    Task<AdShowing> Show(AdRequest request);
 
     static void ReportMissing(AdType type, const AdRequest& request, std::string_view failure, std::string_view error,
                               int failedLoads);

@@ -12,6 +12,7 @@
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -115,18 +116,25 @@ void OfferVip() {
 
 Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
     const bool looksForAnother = request.place.ends_with("_shop");  // in place of a message
-    AdEnd end = AdEnd::Missing;
+    AdShowing shown{.isMissing = true};
     if (unit) {
-        Task<AdEnd> showing = unit->Show(request);
-        end = co_await showing;
+        Task<AdShowing> showing = unit->Show(request);
+        shown = co_await showing;
     } else {
         AdUnit::ReportMissing(type, request, "no_unit", "", 0);
+        shown.watched.Set(false);
     }
-    if (end == AdEnd::Missing && type == AdType::Rewarded && !looksForAnother) {
+    const bool mayComeLate = shown.isMissing && type == AdType::Rewarded;
+    if (mayComeLate && !looksForAnother) {
         const Ref<ErrorMessageWindow> message = ShowAdErrorWindow(request.placement, false);
-        co_await Until([&message] { return !message; });
+        co_await Until([&message, &shown] { return !message || shown.IsWatched(); });
+        if (message) message->Close();
     }
-    if (done) done(end == AdEnd::Watched);
+    const bool isWatched = shown.IsWatched();
+    if (done) done(isWatched);
+    if (!mayComeLate || isWatched) co_return;
+    unit.reset();
+    if (co_await shown.watched && done) done(true);
 }
 
 void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath,
@@ -137,7 +145,10 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
     }
     UserData::Get().adsData.totalAdsShown.Add(1);
     const auto ended = [watched = std::move(watched)](bool isWatched) {
-        if (isWatched) OfferVip();
+        if (isWatched) {
+            GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
+            OfferVip();
+        }
         if (watched) watched(isWatched);
     };
     Run(Show(rewarded, AdType::Rewarded, {screenPath, place, placement}, ended));

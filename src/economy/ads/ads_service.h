@@ -23,8 +23,9 @@ class AdsService : public GameService {
     std::string AdUnitId(AdType type) const;  // empty: there is none
 
     bool IsRewardedAdReady() const { return rewarded && rewarded->IsReady(); }
-    // `watched` hears once whether it was seen to the end. Without a network the player is told so, and it hears
-    // nothing: nobody may lock a button while it waits.
+    // `watched` hears whether it was seen to the end; when none appeared in time, first that it wasn't, and once more
+    // if one still comes and is. Without a network the player is told so, and it hears nothing: nobody may lock a
+    // button while it waits.
     void ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath, const std::string& place,
                         AdPlacement placement);
 

@@ -117,6 +117,21 @@ TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
     EXPECT_NE(state(), "Watch an ad");
 }
 
+TEST_F(AdRewardsTest, TheShopPaysForOneThatAppearsLate) {
+    WindowsManager::OpenWindow<ComposedShopWindow>("test");
+    game.RunFor(1);
+    AdsClient::Get().forced = AdsClient::Forced::AppearsLate;
+    const int before = data->currencyData.diamondsAmount;
+    Node& panel = *game.Find("adDiamondsPanel");
+    game.Tap(*panel.FindNode("buyButton"));
+    game.RunFor(10.5);
+    EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Looking for one …");
+    game.RunFor(3);
+    EXPECT_EQ(data->currencyData.diamondsAmount, before + AdsService::GetRewardedAdReward());
+    EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
+    EXPECT_THAT(panel.FindNode<Text>("priceLabel")->GetText(), testing::StartsWith("again in"));
+}
+
 TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
     ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);

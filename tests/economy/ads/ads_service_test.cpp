@@ -71,6 +71,30 @@ TEST_F(AdsServiceTest, AnswersOnceWhateverBecomesOfIt) {
     }
 }
 
+// The player has been told that there is none, and sees it all the same.
+TEST_F(AdsServiceTest, OneThatAppearsLateCountsWhenItIsWatched) {
+    struct Case {
+        const char* place;
+        bool closesMessage;
+        std::vector<bool> before, after;
+    };
+    for (const Case& test : {Case{"crystals_shop", false, {false}, {false, true}}, Case{"answer", false, {}, {true}},
+                             Case{"answer", true, {false}, {false, true}}}) {
+        SCOPED_TRACE(test.place);
+        Client().forced = Forced::AppearsLate;
+        answers.clear();
+        Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", test.place,
+                             AdPlacement::Choice);
+        game.RunFor(11);
+        if (test.closesMessage) game.Tap("okayButton");
+        game.RunFor(0.5);
+        EXPECT_EQ(answers, test.before);
+        game.RunFor(3);
+        EXPECT_EQ(answers, test.after);
+        EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
+    }
+}
+
 TEST_F(AdsServiceTest, LooksForTheNextOneMoreAndMoreSeldom) {
     Client().forced = Forced::DoesNotLoad;
     Ads().CreateAdUnit(AdType::Rewarded, "other");
