@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/unknown_kinds.h"
 #include "userdata/stored.h"
 
 // How stored values are loaded, compared and written. Only for who makes sections.
@@ -20,6 +21,12 @@ struct AsJsonText {
         return json::value(ToJson(value));
     }
 };
+
+template <class T>
+std::optional<T> ReadStored(const json::value& stored, const std::string& source) {
+    const KeepUnknownKinds keep;
+    return TryFromJson<T>(stored, source);
+}
 
 // --- Values ----------------------------------------------------------------------------------------------------------
 
@@ -57,7 +64,7 @@ void Stored<T, Form>::WriteOnly(const T& other) {
 
 template <class T, class Form>
 void Stored<T, Form>::Load(const json::value& stored) {
-    std::optional<T> loaded = TryFromJson<T>(stored, Name());
+    std::optional<T> loaded = ReadStored<T>(stored, Name());
     if (!loaded) return;
     value = std::move(*loaded);
     written = Form::Write(value);
@@ -76,7 +83,7 @@ void Followed<T>::Follow() {
 
 template <class T>
 void Followed<T>::Report(const json::value* reported) {
-    std::optional<T> next = reported ? TryFromJson<T>(*reported, this->Name()) : T();
+    std::optional<T> next = reported ? ReadStored<T>(*reported, this->Name()) : T();
     if (!next) return;
     this->written = AsNode::Write(*next);
     this->Assign(std::move(*next));
@@ -127,7 +134,7 @@ void StoredMap<Key, Value, Form>::Save() {
 
 template <class Key, class Value, class Form>
 void StoredMap<Key, Value, Form>::Load(const json::value& stored) {
-    if (std::optional<Map> loaded = TryFromJson<Map>(Numbered(stored), Name())) entries = std::move(*loaded);
+    if (std::optional<Map> loaded = ReadStored<Map>(Numbered(stored), Name())) entries = std::move(*loaded);
 }
 
 template <class Key, class Value, class Form>
@@ -135,8 +142,8 @@ void FollowedMap<Key, Value, Form>::Follow() {
     following.Disconnect();
     following = this->Node().OnChildren(this->section, [this](std::string_view name, const json::value& reported) {
         const std::string source = this->Name() + "/" + std::string(name);
-        const std::optional<Key> entry = TryFromJson<Key>(json::value(name), source);
-        const std::optional<Value> value = TryFromJson<Value>(reported, source);
+        const std::optional<Key> entry = ReadStored<Key>(json::value(name), source);
+        const std::optional<Value> value = ReadStored<Value>(reported, source);
         if (!entry || !value) return;
         this->entries.insert_or_assign(*entry, *value);
         Reported.Raise(*entry, *value);

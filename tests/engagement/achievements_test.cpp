@@ -64,6 +64,15 @@ TEST_F(AchievementsTest, AllThatIsDueIsTakenAtOnceAndKept) {
     EXPECT_THAT(*UserData::Get().achievementsSavesData.premiumChoicesCollectedMilestones, ElementsAre(0, 1));
 }
 
+TEST_F(AchievementsTest, WhatOnlyANewerVersionKnowsWaitsForIt) {
+    Configure(keys::AchievementsData, R"([{"Title": "A", "Type": "SingSongs", "Milestones": [{"Goal": 0}]},
+        {"Title": "B", "Type": "CompleteBooks", "Milestones": [{"Goal": 0, "Rewards": [{"type": "Crown", "amount": 1}]},
+                                                               {"Goal": 0, "Rewards": [{"type": "Key", "amount": 1}]}]}])");
+    const std::vector<Achievement> all = GameServices::Get<AchievementService>()->GetData();
+    ASSERT_EQ(all.size(), 1u);
+    EXPECT_THAT(all[0].GetMilestonesToCollect(), ElementsAre(1));
+}
+
 TEST_F(AchievementsTest, WithoutGoalsThereIsNone) {
     Configure(keys::AchievementsData, R"([{"Title": "TXT_ACHIEVEMENT_LOGIN", "Type": 3, "Milestones": []}])");
     EXPECT_THAT(GameServices::Get<AchievementService>()->GetData(), IsEmpty());

@@ -122,6 +122,26 @@ TEST_F(ChallengesTest, ARewardComesOnceWheneverTheGameIsKilled) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
+// On another phone of the same player.
+TEST_F(ChallengesTest, WhatANewerVersionHasStoredIsKeptAndNotTaken) {
+    EndFirstDays();
+    auto& stored = Data().challengesV2Data.daily.challenges;
+    const std::size_t shown = Service().Find(ChallengesCategory::Daily)->CurrentChallenges().size();
+    const NewChallenge newer[] = {{.Type = static_cast<ChallengeType>(99), .Rewards = {{RewardType::Diamond, "", 7}}},
+                                  {.Type = ReadMinutes, .Rewards = {{static_cast<RewardType>(42), "", 7}}}};
+    stored.Edit().insert(stored.Edit().end(), std::begin(newer), std::end(newer));
+    stored.Save();
+    game.Restart();
+    Start();
+    EXPECT_EQ(Service().Find(ChallengesCategory::Daily)->CurrentChallenges().size(), shown);
+    EXPECT_FALSE(Service().HasRewardToCollect());
+    TakeAll();
+    Later(25);
+    Service().RefreshChallenges();
+    const std::string now = ToJson(*Data().challengesV2Data.daily.challenges);
+    for (const NewChallenge& challenge : newer) EXPECT_THAT(now, testing::HasSubstr(ToJson(challenge)));
+}
+
 TEST_F(ChallengesTest, EachBookCountsOnceAndItsChaptersAreKept) {
     EndFirstDays();
     Act(ReadChapterInBooks, 1, "a");

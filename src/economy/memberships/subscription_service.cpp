@@ -11,6 +11,7 @@
 #include "economy/memberships/free_choices.h"
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/rewards/products.h"
+#include "economy/rewards/reward_kinds.h"
 #include "platform/local_platform.h"
 #include "platform/random_id.h"
 #include "ui/localization/localization.h"
@@ -174,7 +175,7 @@ Task<> SubscriptionService::LeaveToOtherPhones(std::vector<MembershipContract> a
     for (const MembershipContract& contract : active) {
         const std::string& product = contract.package.product;
         const Order* const order = orders.Find(product);
-        if (!order || order->transaction == contract.transaction) continue;
+        if (!order || order->transaction == contract.transaction || !AreKnown(order->rewards)) continue;
         Task<bool> taking = CloudPlatformService::TakePayment(contract.transaction);
         if (co_await taking) continue;
         Order delivered = *orders.Find(product);
@@ -206,7 +207,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
     std::vector<Reward> brought;
     for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
         const Order* const order = player.purchasingData.orders.Find(package.product);
-        if (order && order->transaction != transaction) {
+        if (order && order->transaction != transaction && AreKnown(order->rewards)) {
             brought.insert(brought.end(), order->rewards.begin(), order->rewards.end());
             if (package.product != boughtNow)
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,

@@ -103,6 +103,10 @@ const RewardKind& KindOf(RewardType type) {
     return kind == std::end(kinds) ? kinds[0] : *kind;
 }
 
+bool AreKnown(const std::vector<Reward>& rewards) {
+    return std::ranges::all_of(rewards, [](const Reward& reward) { return KindOf(reward.type).type == reward.type; });
+}
+
 std::string NameOf(const std::vector<Reward>& rewards) {
     std::string names;
     for (const Reward& reward : rewards) {

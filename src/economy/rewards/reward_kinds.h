@@ -19,6 +19,8 @@ struct RewardKind {
     std::optional<int> (*apply)(UserData& player, int amount);
 };
 const RewardKind& KindOf(RewardType type);
+// None of them is of a kind that only a newer version has, which has stored it on another phone.
+bool AreKnown(const std::vector<Reward>& rewards);
 
 // "40 diamonds and 5 tickets"
 std::string NameOf(const std::vector<Reward>& rewards);

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "platform/folders.h"
 #include "platform/random_id.h"
 #include "ui/windows/screen_fader.h"
@@ -154,6 +155,9 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     const std::string name = orders.Find(payment.order) ? payment.order : payment.product;
     const Order* const order = orders.Find(name);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment.transaction));
+    // The store tells of it again at each start.
+    if (order && !AreKnown(order->rewards))
+        return Logger::LogWarning(*this, "A newer version delivers {}", payment.product);
 
     Pending bought;
     if (pending && pending->request.IsMeantBy(payment)) {

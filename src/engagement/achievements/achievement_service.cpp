@@ -62,7 +62,9 @@ int Achievement::GetNextMilestone() const {
 std::vector<int> Achievement::GetMilestonesToCollect() const {
     std::vector<int> due;
     for (int i = 0; i < static_cast<int>(Milestones.size()); ++i)
-        if (GetRewardStatus(i) == MilestoneRewardStatus::CompletedNotCollected) due.push_back(i);
+        if (GetRewardStatus(i) == MilestoneRewardStatus::CompletedNotCollected &&
+            !Milestones[static_cast<std::size_t>(i)].Rewards.empty())  // else a newer version knows what it brings
+            due.push_back(i);
     return due;
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "userdata/user_data.h"
 
@@ -96,6 +97,15 @@ Stored<DateTime>& ChallengesCategoryHolder::LoginDate() const {
 }
 
 std::vector<NewChallenge*> ChallengesCategoryHolder::CurrentChallenges() const {
+    std::vector<NewChallenge*> known = All();
+    std::erase_if(known, [](const NewChallenge* challenge) {
+        const std::string_view type = boost::describe::enum_to_string(challenge->Type, "");
+        return type.empty() || !AreKnown(challenge->Rewards);
+    });
+    return known;
+}
+
+std::vector<NewChallenge*> ChallengesCategoryHolder::All() const {
     if (Save()) return Save()->CurrentChallenges();
     std::vector<NewChallenge*> all;
     for (NewChallenge& challenge : Data().newChallengesSave.Edit()) all.push_back(&challenge);
@@ -143,7 +153,7 @@ std::optional<DateTime> ChallengesCategoryHolder::ChallengesExpireDate() const {
 
 bool ChallengesCategoryHolder::IsChallengesExpired() const {
     const CategoryKind& kind = KindOf(category);
-    if (kind.mayLastForEver && kind.read() && CurrentChallenges().empty()) return true;
+    if (kind.mayLastForEver && kind.read() && All().empty()) return true;
     const std::optional<DateTime> end = ChallengesExpireDate();
     return end && end->PlusSeconds(-1) < GameTimeService::Now();
 }
@@ -165,7 +175,7 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
     // What was earned and not taken yet stays.
-    for (const NewChallenge* const old : CurrentChallenges())
+    for (const NewChallenge* const old : All())
         if (old->CanCollectReward()) next.push_back(*old);
     if (!kind.startsOnce || StartedDate() == DateTime()) StartedDate().Set(now);
     LoginDate().Set({});

@@ -29,7 +29,7 @@ class ChallengesCategoryHolder : public Owner {
     bool IsChallengesExpired() const;
     std::optional<DateTime> ChallengesExpireDate() const;  // none: no end
 
-    // As they are stored. A new period replaces them all.
+    // As they are stored, without those that only a newer version knows. A new period replaces them all.
     std::vector<NewChallenge*> CurrentChallenges() const;
     // Their places in the stored list, those with a reward to take first, those that are done last.
     std::vector<std::size_t> GetSortedChallenges() const;
@@ -39,6 +39,7 @@ class ChallengesCategoryHolder : public Owner {
     Signal<> ListReplaced;
 
   private:
+    std::vector<NewChallenge*> All() const;
     void CheckTime();
     void Replace(std::vector<NewChallenge> list) const;
     ChallengesV2HolderSave* Save() const;  // none: the sets have a place of their own

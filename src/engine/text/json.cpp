@@ -10,6 +10,7 @@
 #include <cmath>
 
 #include "engine/text/strings.h"
+#include "engine/text/unknown_kinds.h"
 
 namespace Quenvel {
 
@@ -17,6 +18,12 @@ namespace {
 
 thread_local const Detail::JsonPlace* currentPlace = nullptr;
 thread_local const Detail::JsonTolerance* currentTolerance = nullptr;
+thread_local bool areUnknownKindsKept = false;
+thread_local bool isKindRead = false;  // a member that says what its record is
+
+struct UnknownKind : JsonError {
+    using JsonError::JsonError;
+};
 
 // Builds the same values as the library's own parser, with one difference: reals are exact to the last bit.
 struct Builder {
@@ -107,10 +114,11 @@ void Append(std::string& to, const json::value& value) {
     }
 }
 
+template <class Error = JsonError>
 [[noreturn]] void Fail(std::string_view expected, const json::value& found) {
     std::string text = ToJson(found);
     if (text.size() > 60) text = std::string(Characters(text, 0, 50)) + "…";
-    throw JsonError(fmt::format("expected {}, found {}", expected, text));
+    throw Error(fmt::format("expected {}, found {}", expected, text));
 }
 
 const json::value& Unpack(const json::value& from, json::value& parsed) {
@@ -119,6 +127,9 @@ const json::value& Unpack(const json::value& from, json::value& parsed) {
 }
 
 }  // namespace
+
+KeepUnknownKinds::KeepUnknownKinds() : outer(std::exchange(areUnknownKindsKept, true)) {}
+KeepUnknownKinds::~KeepUnknownKinds() { areUnknownKindsKept = outer; }
 
 JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPlace::Text() + problem) {}
 
@@ -179,10 +190,12 @@ JsonTolerance::~JsonTolerance() {
 }
 
 void JsonTolerance::PassOver() {
-    if (!currentTolerance) throw;
     try {
         throw;
+    } catch (const UnknownKind& kind) {
+        spdlog::info("Passed over, as a newer version may know it: {}", kind.what());
     } catch (const std::exception& error) {
+        if (!currentTolerance) throw;
         spdlog::error("{}: {}", currentTolerance->source, error.what());
     }
 }
@@ -250,9 +263,11 @@ std::int64_t ReadEnumerator(const json::value& from, std::span<const Enumerator>
         if (number ? one.value == *number : PlainKey(one.name) == text) return one.value;
     for (const Enumerator& one : all)
         if (EqualsIgnoringCase(PlainKey(one.name), text)) return one.value;
+    if (isKindRead && areUnknownKindsKept && number) return *number;
     std::vector<std::string> names;
     for (const Enumerator& one : all) names.push_back(PlainKey(one.name));
-    Fail(fmt::format("one of {}", fmt::join(names, ", ")), from);
+    const std::string expected = fmt::format("one of {}", fmt::join(names, ", "));
+    isKindRead ? Fail<UnknownKind>(expected, from) : Fail(expected, from);
 }
 
 json::value WriteEnumerator(std::int64_t value, std::span<const Enumerator> all) {
@@ -278,7 +293,11 @@ void RecordShape::Read(const json::value& from, void* record) const {
             if (EqualsIgnoringCase(other->key(), keys[i])) value = &other->value();
         if (value) try {
                 const JsonPlace place(keys[i]);
+                isKindRead = EqualsIgnoringCase(keys[i], "type");
                 members[i].read(*value, record);
+                isKindRead = false;
+            } catch (const UnknownKind&) {
+                throw;
             } catch (const std::exception&) {
                 JsonTolerance::PassOver();
             }

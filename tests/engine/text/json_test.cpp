@@ -8,6 +8,7 @@
 
 #include "engine/text/ordered_map.h"
 #include "engine/text/strings.h"
+#include "engine/text/unknown_kinds.h"
 
 namespace Quenvel {
 
@@ -60,6 +61,19 @@ struct Book {
 };
 BOOST_DESCRIBE_STRUCT(Book, (),
                       (chapters, views, flags, moods, limit, cover, opened, mood, day, color, share, new_, extra))
+
+struct Gift {
+    DayState type = DayState::Closed;
+    int amount = 0;
+    bool operator==(const Gift&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Gift, (), (type, amount))
+struct GiftBox {
+    Gift gift;
+    std::vector<Gift> more;
+    bool operator==(const GiftBox&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(GiftBox, (), (gift, more))
 
 namespace {
 
@@ -164,6 +178,20 @@ TEST(JsonTest, OneWrongValueNeverCostsAnother) {
     EXPECT_EQ(TryFromJson<Thing>("7", "test"), std::nullopt);
     EXPECT_EQ(TryFromJson<Thing>("", "test"), Thing());
     EXPECT_THROW(FromJson<Thing>("7"), JsonError) << "strict again";
+}
+
+TEST(JsonTest, WhatIsOfAnUnknownKindIsPassedOverOrKept) {
+    const char* const boxes = R"([{"gift":{"type":1,"amount":1},"more":[{"type":7,"amount":2},{"type":1,"amount":3}]},)"
+                              R"({"gift":{"type":7,"amount":4},"more":[]},{"gift":{"amount":5},"more":[]}])";
+    const std::vector<GiftBox> known{{{DayState::Open, 1}, {{DayState::Open, 3}}}, {{DayState::Closed, 5}, {}}};
+    EXPECT_EQ(FromJson<std::vector<GiftBox>>(boxes), known);
+    EXPECT_EQ(TryFromJson<std::vector<GiftBox>>(boxes, "test"), known);
+    EXPECT_EQ(FromJson<std::vector<Gift>>(R"([{"type": "Ajar", "amount": 1}])"), std::vector<Gift>());
+
+    const KeepUnknownKinds keep;
+    const auto all = FromJson<std::vector<GiftBox>>(boxes);
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_EQ(ToJson(all[1]), R"({"gift":{"type":7,"amount":4},"more":[]})");
 }
 
 TEST(JsonTest, WritesTextThatOthersCanRead) {
