@@ -1,5 +1,6 @@
 #include "app/game/loading_windows.h"
 
+#include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -10,6 +11,8 @@ void LoadingWindows::OpenLoading(const std::string& place) {
     CloseLoading();
     window = WindowsManager::OpenWindow<LoadingWindow>(place);
     window->HomePressed.Connect(this, [this] { HomePressed.Raise(); });
+    // Where the library stands already, nobody waits for a newer one.
+    if (ScenesService::IsMenuSceneActive()) window->OfferWayBack();
 }
 
 void LoadingWindows::SetBackground(const PicturePtr& picture) {

@@ -24,11 +24,6 @@ namespace Quenvel {
 
 namespace {
 
-struct Overlay {
-    Overlay() { LoadingOverlay::Show(); }
-    ~Overlay() { LoadingOverlay::Hide(); }
-};
-
 bool IsOfChats(DefaultWindow* window) {
     return dynamic_cast<ChatsPage*>(window) || dynamic_cast<ChatWindow*>(window) ||
            dynamic_cast<ChatSwiperMatchWindow*>(window) || dynamic_cast<ComposedShopWindow*>(window);
@@ -47,13 +42,25 @@ void CloseAllBut(const DefaultWindow* next) {
 }
 
 // Whom it left in the library is home.
-void TellThatNothingCame() {
-    const auto goOn = [] {
-        if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &IsOfChats))
-            ChatsMenu::Get().Select(ChatTabBarType::Home);
-    };
-    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath(), goOn).SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
+void GoOnWithout() {
+    if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &IsOfChats))
+        ChatsMenu::Get().Select(ChatTabBarType::Home);
 }
+void TellThatNothingCame() {
+    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath(), GoOnWithout)
+        .SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
+}
+
+// Who goes on without the page isn't called back to it.
+struct Overlay {
+    explicit Overlay(Task<>& opening) {
+        LoadingOverlay::Show([&opening] {
+            opening = {};
+            GoOnWithout();
+        });
+    }
+    ~Overlay() { LoadingOverlay::Hide(); }
+};
 
 constexpr struct {
     ChatTabBarType type;
@@ -124,7 +131,7 @@ Task<> ChatsMenu::ShowExplore(std::string place) {
 }
 
 Task<> ChatsMenu::ShowCards(std::string place) {
-    std::optional<Overlay> overlay(std::in_place);
+    std::optional<Overlay> overlay(std::in_place, opening);
     Task<bool> loading = ChatsContentLoader::Get().LoadCharacters();
     const bool isThere = co_await loading;
     overlay.reset();
@@ -146,7 +153,7 @@ Task<> ChatsMenu::ShowList(std::string place) {
         CloseAllBut(list);
         co_return;
     }
-    std::optional<Overlay> overlay(std::in_place);
+    std::optional<Overlay> overlay(std::in_place, opening);
     Task<std::vector<ChatPreviewData>> preparing = PreparePreviews();
     std::vector<ChatPreviewData> chats = co_await preparing;
     overlay.reset();
@@ -154,7 +161,7 @@ Task<> ChatsMenu::ShowList(std::string place) {
 }
 
 Task<> ChatsMenu::ShowChat(std::string chatId) {
-    std::optional<Overlay> overlay(std::in_place);
+    std::optional<Overlay> overlay(std::in_place, opening);
     Task<bool> loading = ChatsContentLoader::Get().Load(chatId);
     const bool isThere = co_await loading;
     overlay.reset();

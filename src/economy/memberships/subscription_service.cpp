@@ -259,6 +259,10 @@ void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order or
     // What was offered to a member may take the place of a membership; else an earlier payment has come to light since.
     const std::optional<AccessKind> kind = KindOf(info.package);
     if (kind && !info.isMember && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
+    if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has gone on without its answer
+        if (done) done(false);
+        return GameServices::Get<RewardService>()->ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
+    }
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
 }

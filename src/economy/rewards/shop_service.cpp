@@ -15,7 +15,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int patience = 30;  // seconds
+constexpr int patience = 8;  // seconds; then the player hears that nobody knows
 
 struct GameProductConfigItem {
     std::string id;

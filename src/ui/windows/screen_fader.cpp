@@ -2,6 +2,7 @@
 
 #include "core/game.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/view/button.h"
 #include "engine/view/stage.h"
 
 namespace Quenvel {
@@ -61,10 +62,22 @@ void ScreenFader::ShowBook() {
     if (cover) image->SetPicture(cover);
 }
 
-void LoadingOverlay::Show() {
+static Task<> OfferWayOut(Ref<Node> overlay) {
+    constexpr double patience = 9;  // seconds
+    co_await RealSeconds(patience);
+    if (overlay) overlay->FindNode("wayOut")->SetActive(true);
+}
+
+void LoadingOverlay::Show(std::function<void()> left) {
     Ref<Node>& shown = Game::The<LoadingOverlay>().shown;
     if (shown) return;
     shown = static_cast<Node&>(Stage::Get().Root().Adopt(Layouts::Get().Build("loading_overlay")));
+    shown->FindNode<Button>("leave")->Tapped.Connect([left = std::move(left)] {
+        const auto tell = left;  // what holds it goes with the overlay
+        Hide();
+        if (tell) tell();
+    });
+    Spawn(OfferWayOut(shown));
 }
 
 void LoadingOverlay::Hide() {

@@ -31,9 +31,10 @@ class ScreenFader : public Panel {
 };
 
 // Covers everything and takes all touches while something slow is under way. Calls don't add up: one `Hide` ends it.
+// When an answer takes long the player may go on without it, and `left` is told: what still comes counts.
 class LoadingOverlay {
   public:
-    static void Show();
+    static void Show(std::function<void()> left = {});
     static void Hide();
     static bool IsShown();
 

@@ -220,7 +220,7 @@ TEST_F(PurchaseTest, AStoreThatNeverAnswersHoldsNobody) {
     before = Diamonds();
     Answer({.isSilent = true});
     Buy();
-    game.RunFor(29);
+    game.RunFor(7);
     EXPECT_TRUE(LoadingOverlay::IsShown());
     game.RunFor(2);
     EXPECT_FALSE(LoadingOverlay::IsShown());

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "core/network/connectivity_service.h"
+#include "economy/memberships/subscription_service.h"
+#include "economy/rewards/shop_service.h"
+#include "engagement/email_subscription_window.h"
+#include "platform/local_platform.h"
+#include "tests/support/test_game.h"
+#include "ui/windows/screen_fader.h"
+#include "userdata/user_data.h"
+
+namespace Quenvel {
+namespace {
+
+Task<std::string> TokenOf(Answer<std::string> coming) { co_return co_await coming; }
+
+// Whatever the player waits for, after ten seconds there is a way on, and what comes later still counts.
+TEST(SilentServers, HoldNobodyAndAreStillHeard) {
+    TestGame game{0.25f};
+    game.Start();
+    game.RunFor(1);
+    const Answer<std::string> token;
+    bool isRestored = false;
+    const auto buy = [] {
+        StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
+        GameServices::Get<ShopService>()->Purchase(
+            {.product = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0)}, {}, {});
+    };
+    const struct {
+        const char* what;
+        std::function<void()> ask, answer;
+        std::function<bool()> isHeard;
+    } cases[] = {
+        {"the newsletter",
+         [&] {
+             Game::The<ConnectivityService>().freshToken = [token] { return TokenOf(token); };
+             WindowsManager::OpenWindow<EmailSubscriptionWindow>("menu");
+             game.RunFor(0.6);
+             game.Tap("inputField");
+             game->engine.stage.input.TypeText("ann@example.org");
+             game.Tap("getButton");
+         },
+         [&] { token.Set("proof"); }, [] { return *UserData::Get().offerData.emailSubscriptionUsed; }},
+        {"restoring",
+         [&] {
+             Memberships::Get().forced = {.isSilent = true};
+             GameServices::Get<SubscriptionService>()->RefreshAccess(AccessKind::PremiumAccess,
+                                                                     [&](bool) { isRestored = true; });
+         },
+         [] {}, [&] { return isRestored; }},
+        {"the store", buy,
+         [] { StoreClient::Get().Answered.Raise({.product = "quenvel.hearts.10d", .transaction = "late"}); },
+         [] { return UserData::Get().currencyData.diamondsAmount >= 320; }},
+    };
+    for (const auto& [what, ask, answer, isHeard] : cases) {
+        SCOPED_TRACE(what);
+        ask();
+        game.RunFor(10);
+        if (LoadingOverlay::IsShown()) {
+            game.Picture("no_answer_yet");
+            game.Tap("leave");
+            game.RunFor(0.1);
+        }
+        EXPECT_FALSE(LoadingOverlay::IsShown());
+        EXPECT_FALSE(isHeard());
+        answer();
+        EXPECT_TRUE(game.RunUntil(isHeard, 60));
+        game.RunFor(1);
+        WindowsManager::CloseAllWindows();
+        game.RunFor(1);
+    }
+}
+
+}  // namespace
+}  // namespace Quenvel
