@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-enum class Key { None, Escape, Enter, Space, Tab, Backspace, Delete, Left, Right, Home, End, A, C, V, X };
+enum class Key { None, Escape, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, A, C, V, X };
 
 struct KeyPress {
     Key key = Key::None;

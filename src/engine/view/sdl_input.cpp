@@ -18,6 +18,8 @@ Key KeyOf(SDL_Keycode code) {
         case SDLK_DELETE: return Key::Delete;
         case SDLK_LEFT: return Key::Left;
         case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
         case SDLK_HOME: return Key::Home;
         case SDLK_END: return Key::End;
         case SDLK_a: return Key::A;

@@ -111,6 +111,7 @@ void TextField::Replace(int from, int to, std::string_view typed) {
     }
     for (caret = from; caret < Count() && text->ByteOf(caret) < start + accepted.size();) ++caret;
     anchor = caret;
+    column.reset();
     if (isWrong) SetWrong(false);
     if (written != before) Changed.Raise(written);
 }
@@ -118,6 +119,23 @@ void TextField::Replace(int from, int to, std::string_view typed) {
 void TextField::MoveCaret(int letter, bool keepsSelection) {
     caret = std::clamp(letter, 0, Count());
     if (!keepsSelection) anchor = caret;
+    column.reset();
+}
+
+// From the first line up lies the beginning, from the last one down the end.
+void TextField::MoveLine(int lines, bool keepsSelection) {
+    Text* const text = FirstOf<Text>();
+    if (!text) return;
+    const Rect at = text->CaretBefore(caret);
+    const float x = column.value_or(at.x);
+    const float y = at.Middle().y + static_cast<float>(lines) * at.h;
+    if (y < text->CaretBefore(0).y)
+        MoveCaret(0, keepsSelection);
+    else if (const Rect last = text->CaretBefore(Count()); y > last.y + last.h)
+        MoveCaret(Count(), keepsSelection);
+    else
+        MoveCaret(text->LetterAt({x, y}), keepsSelection);
+    column = x;
 }
 
 void TextField::OnPress(const Touch& touch) {
@@ -141,6 +159,10 @@ bool TextField::Edit(const KeyPress& press) {
     switch (press.key) {
         case Key::Left: MoveCaret(from < to && !press.shift ? from : caret - 1, press.shift); return true;
         case Key::Right: MoveCaret(from < to && !press.shift ? to : caret + 1, press.shift); return true;
+        case Key::Up:
+        case Key::Down:
+            if (hasLines) MoveLine(press.key == Key::Up ? -1 : 1, press.shift);
+            return hasLines;
         case Key::Home: MoveCaret(0, press.shift); return true;
         case Key::End: MoveCaret(Count(), press.shift); return true;
         case Key::Backspace: Replace(from < to ? from : std::max(0, from - 1), to, {}); return true;

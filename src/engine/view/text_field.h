@@ -39,12 +39,14 @@ class TextField : public Node {
     std::string Selected();
     void Replace(int from, int to, std::string_view text);
     void MoveCaret(int letter, bool keepsSelection);
+    void MoveLine(int lines, bool keepsSelection);
     void Show();
     bool Edit(const KeyPress& press);
 
     std::string written;
     int caret = 0;
     int anchor = 0;  // the selection's other end
+    std::optional<float> column;  // where it comes from, line by line
     int maxLength = 0;
     bool isFocused = false;
     bool isWrong = false;

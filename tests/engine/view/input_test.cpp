@@ -208,6 +208,44 @@ TEST_F(InputTest, FieldsAreEdited) {
     EXPECT_EQ(stage.input.Focus(), nullptr);
 }
 
+TEST_F(InputTest, UpAndDownMoveTheCaretOfALetter) {
+    Show(R"(return Window { Field { "letter", multiline = true, w = 700, h = 400 }, Field { "name" } })");
+    TextField& letter = Find<TextField>("letter");
+    stage.input.SetFocus(&letter);
+    const struct {
+        const char* text;
+        std::vector<Key> keys;  // from the end of the text
+        const char* written;    // with a mark where the caret is
+    } cases[] = {
+        {"lines\nof\nwords", {Key::Up}, "lines\nof|\nwords"},
+        {"lines\nof\nwords", {Key::Up, Key::Up}, "lines|\nof\nwords"},
+        {"lines\nof\nwords", {Key::Up, Key::Up, Key::Up}, "|lines\nof\nwords"},
+        {"lines\nof\nwords", {Key::Up, Key::Up, Key::Down, Key::Down}, "lines\nof\nwords|"},
+        {"lines\nof\nwords", {Key::Up, Key::Left, Key::Down, Key::Down}, "lines\nof\nwords|"},
+        {"lines\nof\nwords", {Key::Home, Key::Down, Key::Down}, "lines\nof\n|words"},
+        {"lines\n", {Key::Up}, "|lines\n"},
+        {"lines\n", {Key::Up, Key::Down, Key::Down}, "lines\n|"},
+        {"", {Key::Up, Key::Down}, "|"},
+        // One line that is broken into two, the upper one shorter
+        {"iii WWWWWWWWWWWWWWW", {Key::Up}, "iii| WWWWWWWWWWWWWWW"},
+    };
+    for (const auto& [text, keys, written] : cases) {
+        letter.SetText(text);
+        loop.Step(0);
+        for (const Key key : keys) EXPECT_TRUE(stage.input.PressKey({key}));
+        stage.input.TypeText("|");
+        EXPECT_EQ(letter.Written(), written) << keys.size();
+    }
+
+    letter.SetText("one\ntwo");
+    loop.Step(0);
+    stage.input.PressKey({.key = Key::Up, .shift = true});
+    stage.input.PressKey({Key::Delete});
+    EXPECT_EQ(letter.Written(), "one");
+    stage.input.SetFocus(&Find("name"));
+    EXPECT_FALSE(stage.input.PressKey({Key::Up})) << "its page may scroll";
+}
+
 TEST_F(InputTest, TogglesAndSliders) {
     Show(
         R"(return Window { Column { Toggle { "switch" }, Choice { group = "size", { "s", text = "S", is_on = true }, { "m", text = "M" } },
