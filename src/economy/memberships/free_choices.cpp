@@ -100,7 +100,8 @@ void Refill(Stock stock) {
     shelf.left.Set(shelf.perDay);
     // Luxury days follow a clock that was set back.
     const double ahead = shelf.refilled->SecondsSince(GameTimeService::Now());
-    if (Stored<DateTime>& end = Premium().luxBenefitsForCheapOfferEnd; stock == Stock::Vip2Tiers && ahead > 0)
+    if (Stored<DateTime>& end = Premium().luxBenefitsForCheapOfferEnd;
+        stock == Stock::Vip2Tiers && ahead > 0 && LuxuryDaysLeft() > 0)
         end.Set(end->PlusSeconds(-ahead));
     shelf.refilled.Set(GameTimeService::Now());
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = added,

@@ -140,6 +140,9 @@ TEST_F(FreeChoicesTest, TheLastLuxuryMorningLeavesNoMoreThanADayHas) {
 TEST_F(FreeChoicesTest, AClockThatWasSetBackMakesNoYearOfLuxuryDays) {
     JoinTier({.ChoicesPerDay = 4});
     FreeChoices::Refill(Stock::Vip2Tiers);
+    SetNow(now.PlusDays(-2));
+    FreeChoices::Refill(Stock::Vip2Tiers);
+    EXPECT_EQ(*premium.luxBenefitsForCheapOfferEnd, DateTime()) << "there were none";
     premium.StartLuxBenefitsForCheapOffer(7);
     SetNow(now.PlusDays(-365));
     FreeChoices::Refill(Stock::Vip2Tiers);
