@@ -25,6 +25,15 @@ struct UnknownKind : JsonError {
     using JsonError::JsonError;
 };
 
+class ReadingKind {
+  public:
+    explicit ReadingKind(bool is) : outer(std::exchange(isKindRead, is)) {}
+    ~ReadingKind() { isKindRead = outer; }
+
+  private:
+    const bool outer;
+};
+
 // Builds the same values as the library's own parser, with one difference: reals are exact to the last bit.
 struct Builder {
     static constexpr std::size_t max_object_size = json::object::max_size();
@@ -293,9 +302,8 @@ void RecordShape::Read(const json::value& from, void* record) const {
             if (EqualsIgnoringCase(other->key(), keys[i])) value = &other->value();
         if (value) try {
                 const JsonPlace place(keys[i]);
-                isKindRead = EqualsIgnoringCase(keys[i], "type");
+                const ReadingKind reading(EqualsIgnoringCase(keys[i], "type"));
                 members[i].read(*value, record);
-                isKindRead = false;
             } catch (const UnknownKind&) {
                 throw;
             } catch (const std::exception&) {
