@@ -9,12 +9,12 @@
 namespace Quenvel {
 
 namespace {
-const LocalSetting<std::string> storedFailures{"ImageLocalizationFailures"};
+const LocalSetting<std::string> storedMissing{"ImageLocalizationMissing"};
 }  // namespace
 
 Task<bool> ImageLocalizationService::Start() {
-    const std::string stored = storedFailures.Get();
-    if (!stored.empty()) failures = TryFromJson<decltype(failures)>(stored, storedFailures.key).value_or(failures);
+    const std::string stored = storedMissing.Get();
+    if (!stored.empty()) missing = TryFromJson<decltype(missing)>(stored, storedMissing.key).value_or(missing);
     co_return true;
 }
 
@@ -34,13 +34,14 @@ Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool isForEvery
     if (!name || (!isForEveryone && (!english || name == english))) co_return nullptr;
 
     const std::string root = textKey + "/" + language;
-    if (failures[language][textKey] == *name) co_return nullptr;
+    if (missing[language][textKey] == *name) co_return nullptr;
     const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
-    Task<PicturePtr> loading = LoadKept(root, *name, ContentAddress(folder + "/" + *name));
+    bool isMissing = false;
+    Task<PicturePtr> loading = LoadKept(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
     PicturePtr picture = co_await loading;
-    if (!picture) {
-        failures[language][textKey] = *name;
-        storedFailures.Set(ToJson(failures));
+    if (isMissing) {
+        missing[language][textKey] = *name;
+        storedMissing.Set(ToJson(missing));
     }
     co_return picture;
 }

@@ -21,8 +21,8 @@ class ImageLocalizationService : public GameService {
     Task<bool> Start() override;
     Task<PicturePtr> Load(std::string key, bool isForEveryone);
 
-    // What couldn't be had: names by language and text. One is asked for again when the text has changed.
-    std::map<std::string, std::map<std::string, std::string>> failures;
+    // What the server hasn't: names by language and text. One is asked for again when the text has changed.
+    std::map<std::string, std::map<std::string, std::string>> missing;
 };
 
 }  // namespace Quenvel

@@ -46,7 +46,7 @@ Task<PicturePtr> DownloadSprite(std::string address) {
     co_return co_await decoding;
 }
 
-Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address) {
+Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing) {
     Task<bool> fetching = FileImageUtils::LoadImageToPrefs(address, root, name);
     if (co_await fetching) {
         Task<std::optional<std::string>> reading = FileImageUtils::ReadText(root, name);
@@ -55,8 +55,12 @@ Task<PicturePtr> LoadKept(std::string root, std::string name, std::string addres
         if (PicturePtr picture = co_await decoding) co_return picture;
         FileImageUtils::Remove(root + "/" + name);  // damaged on the device
     }
-    Task<PicturePtr> downloading = DownloadSprite(std::move(address));  // a full device keeps nothing
-    co_return co_await downloading;
+    Task<HttpAnswer> downloading = Download(address);  // a full device keeps nothing
+    HttpAnswer answer = co_await downloading;
+    if (isMissing) *isMissing = answer.status == 404;
+    Task<PicturePtr> decoding =
+        Decode(std::move(address), answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt);
+    co_return co_await decoding;
 }
 
 }  // namespace Quenvel

@@ -14,7 +14,8 @@ Task<HttpAnswer> Download(std::string address);
 Task<std::optional<std::string>> DownloadBytes(std::string address);
 // None also when the bytes are no picture.
 Task<PicturePtr> DownloadSprite(std::string address);
-// The same, kept below this root: later calls find it on the device. What has changed needs another name.
-Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address);
+// The same, kept below this root: later calls find it on the device. What has changed needs another name. Tells also
+// whether the server said that it has none, to whom this matters.
+Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing = nullptr);
 
 }  // namespace Quenvel

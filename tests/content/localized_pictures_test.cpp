@@ -42,15 +42,18 @@ TEST_F(LocalizedPicturesTest, AreThereForWhomTheyAreMeant) {
     }
 }
 
-TEST_F(LocalizedPicturesTest, WhatFailedIsAskedForOnceAndWhatCameStays) {
+TEST_F(LocalizedPicturesTest, WhatIsMissingIsAskedForOnceAndWhatCameStays) {
     game.Start();
     Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
     Localization::SetLanguage("de");
     EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1")));
     game.Restart();
     game.Start();
-    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1"))) << "the same text leads to the same failure";
+    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1"))) << "the server hasn't got it";
+    Http::Get().SetReachable(false);
     Localization::SetLanguage("es");
+    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1")));
+    Http::Get().SetReachable(true);
     EXPECT_TRUE(Comes(Service().GetImageAsync("loading_1")));
     Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
     EXPECT_TRUE(Comes(Service().GetImageAsync("loading_1"))) << "from the device";
