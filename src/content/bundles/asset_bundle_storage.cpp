@@ -31,10 +31,11 @@ AssetBundlePtr OpenKept(const std::string& name, const std::string& hash, const 
 }
 
 // A full device keeps nothing; the bundle is then read from memory.
-AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes) {
+AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes,
+                           LimitedFolder& folder) {
     if (ContentHash(bytes) != hash) throw std::runtime_error("it is not what its manifest says");
     try {
-        WriteFile(file, bytes);
+        folder.WriteFile(file, bytes);
         RemoveOtherVersions(file);
     } catch (const std::exception& error) {
         spdlog::error("The bundle {} is not kept: {}", name, error.what());
@@ -61,7 +62,7 @@ class AssetBundleStorage::Opening {
     const std::string& name;
 };
 
-AssetBundleStorage::AssetBundleStorage() : kept(Folders::Get().device / "bundles"), cache(kept) {}
+AssetBundleStorage::AssetBundleStorage() : kept(Folders::Get().device / "bundles"), cache(kept, 512 << 20) {}
 
 Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string folder, LoadProgress progress) {
     if (AssetBundlePtr open = Find(name)) co_return open;
@@ -113,8 +114,8 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         HttpAnswer answer = co_await downloading;
         if (!answer.IsGood()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
-        const std::function<AssetBundlePtr()> open = [name, hash, file, bytes] {
-            return KeepAndOpen(name, hash, file, std::move(*bytes));
+        const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
+            return KeepAndOpen(name, hash, file, std::move(*bytes), *in);
         };
         Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
         bundle = co_await opening;

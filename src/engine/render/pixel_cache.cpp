@@ -7,12 +7,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cstring>
 #include <deque>
 
 #include "engine/loop/jobs.h"
-#include "engine/storage/files.h"
+#include "engine/storage/limited_folder.h"
 
 namespace Quenvel {
 
@@ -43,21 +42,56 @@ std::uint64_t SumOf(const Pixels& pixels) {
 }
 
 struct Entry {
+    std::shared_ptr<LimitedFolder> folder;
     fs::path place;
     DecodedPicture picture;
 };
 
 // Of the game's thread alone.
 struct Cache {
-    fs::path folder;
-    std::uintmax_t limit = 0;
-    std::optional<std::uintmax_t> used;  // known once it was counted
+    std::shared_ptr<LimitedFolder> folder;
     std::deque<Entry> waiting;
     bool isWriting = false;
 } cache;
 
-std::uintmax_t Write(const Entry& entry) {
-    const DecodedPicture& picture = entry.picture;
+Task<> WriteWaiting() {
+    struct Writing {
+        Writing() { cache.isWriting = true; }
+        ~Writing() { cache.isWriting = false; }
+    };
+    const Writing writing;
+    while (!cache.waiting.empty()) {
+        const std::function<bool()> write = [entry = std::move(cache.waiting.front())] {
+            entry.folder->WriteFile(entry.place, ToFile(entry.picture));
+            return true;
+        };
+        cache.waiting.pop_front();
+        try {
+            Task<bool> job = RunJob<bool>(write);
+            co_await job;
+        } catch (const std::exception& error) {
+            spdlog::warn("A prepared picture can't be kept: {}", error.what());
+        }
+    }
+}
+
+}  // namespace
+
+void SetPixelCacheFolder(const std::string& folder, std::size_t limit) {
+    // What is shown doesn't need its file any more.
+    cache.folder = folder.empty() ? nullptr : std::make_shared<LimitedFolder>(folder, limit, fs::file_time_type::max());
+}
+
+std::optional<fs::path> PlaceOfPixels(const std::string& key) {
+    if (!cache.folder) return std::nullopt;
+    char* const digest =
+        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(key.data()), key.size());
+    fs::path place = cache.folder->path / std::string(digest, 40);
+    g_free(digest);
+    return place;
+}
+
+std::string ToFile(const DecodedPicture& picture) {
     Header header;
     header.size = picture.size;
     header.width = picture.width;
@@ -69,70 +103,7 @@ std::uintmax_t Write(const Entry& entry) {
     std::string content(sizeof header + picture.pixels.Count() * 4, '\0');
     std::memcpy(content.data(), &header, sizeof header);
     std::memcpy(content.data() + sizeof header, picture.pixels.data.get(), picture.pixels.Count() * 4);
-    WriteFile(entry.place, content);
-    return content.size();
-}
-
-// Above the limit the files that were not used for the longest time go, until a quarter is free. Gives the bytes left.
-std::uintmax_t MakeRoom(const fs::path& folder, std::uintmax_t limit) {
-    struct File {
-        fs::file_time_type lastUse;
-        std::uintmax_t bytes;
-        fs::path path;
-    };
-    std::vector<File> files;
-    std::uintmax_t used = 0;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-        if (!entry.is_regular_file()) continue;
-        files.push_back({entry.last_write_time(), entry.file_size(), entry.path()});
-        used += files.back().bytes;
-    }
-    if (used <= limit) return used;
-    std::ranges::sort(files, {}, &File::lastUse);
-    for (const File& file : files) {
-        if (used <= limit / 4 * 3) break;
-        if (fs::remove(file.path)) used -= file.bytes;
-    }
-    return used;
-}
-
-Task<> WriteWaiting() {
-    struct Writing {
-        Writing() { cache.isWriting = true; }
-        ~Writing() { cache.isWriting = false; }
-    };
-    const Writing writing;
-    while (!cache.waiting.empty()) {
-        const std::function<std::uintmax_t()> write = [entry = cache.waiting.front(), used = cache.used,
-                                                       limit = cache.limit] {
-            const std::uintmax_t written = Write(entry);
-            return used && *used + written <= limit ? *used + written : MakeRoom(entry.place.parent_path(), limit);
-        };
-        cache.waiting.pop_front();
-        try {
-            Task<std::uintmax_t> job = RunJob<std::uintmax_t>(write);
-            cache.used = co_await job;
-        } catch (const std::exception& error) {
-            spdlog::warn("A prepared picture can't be kept: {}", error.what());
-        }
-    }
-}
-
-}  // namespace
-
-void SetPixelCacheFolder(const std::string& folder, std::size_t limit) {
-    cache.folder = folder;
-    cache.limit = limit;
-    cache.used.reset();
-}
-
-std::optional<fs::path> PlaceOfPixels(const std::string& key) {
-    if (cache.folder.empty()) return std::nullopt;
-    char* const digest =
-        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(key.data()), key.size());
-    fs::path place = cache.folder / std::string(digest, 40);
-    g_free(digest);
-    return place;
+    return content;
 }
 
 std::optional<DecodedPicture> FindPixels(const fs::path& place) {
@@ -165,7 +136,7 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
 }
 
 void KeepPixels(const fs::path& place, const DecodedPicture& picture) {
-    cache.waiting.push_back({place, picture});
+    if (cache.folder) cache.waiting.push_back({cache.folder, place, picture});
     if (!cache.isWriting) Spawn(WriteWaiting());
 }
 

@@ -14,7 +14,7 @@ FileCache::~FileCache() {
 }
 
 std::optional<fs::path> FileCache::Find(std::string_view name) const {
-    std::optional<fs::path> file = PathInside(folder, name);
+    std::optional<fs::path> file = PathInside(folder->path, name);
     std::error_code failure;
     if (!file || !fs::is_regular_file(*file, failure)) return std::nullopt;
     fs::last_write_time(*file, fs::file_time_type::clock::now(), failure);  // the time of the last use
@@ -36,11 +36,11 @@ Task<std::optional<std::string>> FileCache::Read(std::string name) const {
 }
 
 Task<bool> FileCache::Write(std::string name, std::string content) {
-    const std::optional<fs::path> file = PathInside(folder, name);
+    const std::optional<fs::path> file = PathInside(folder->path, name);
     if (!file) co_return false;
     try {
-        Task<bool> writing = RunJob<bool>([path = *file, content = std::move(content)] {
-            WriteFile(path, content);
+        Task<bool> writing = RunJob<bool>([in = folder, path = *file, content = std::move(content)] {
+            in->WriteFile(path, content);
             return true;
         });
         co_return co_await writing;
@@ -51,7 +51,7 @@ Task<bool> FileCache::Write(std::string name, std::string content) {
 }
 
 void FileCache::Remove(std::string_view name) {
-    const std::optional<fs::path> file = PathInside(folder, name);
+    const std::optional<fs::path> file = PathInside(folder->path, name);
     std::error_code failure;
     if (file) fs::remove_all(*file, failure);
     if (failure) spdlog::error("Cannot remove {}: {}", file->string(), failure.message());
@@ -66,7 +66,7 @@ Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download downlo
 }
 
 Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download download) {
-    if (!PathInside(folder, name)) co_return std::nullopt;
+    if (!PathInside(folder->path, name)) co_return std::nullopt;
     const auto [request, isFirst] = underWay.try_emplace(name);
     const Answer<Place> answer = request->second;
     if (isFirst) downloads.Run(Load(std::move(name), std::move(download)));
@@ -81,7 +81,7 @@ Task<> FileCache::Load(std::string name, Download download) {
         std::optional<std::string> content = co_await request;
         if (content) {
             Task<bool> writing = Write(name, std::move(*content));
-            if (co_await writing) place = PathInside(folder, name);
+            if (co_await writing) place = PathInside(folder->path, name);
         }
     } catch (const std::exception& error) {
         spdlog::error("Cannot download {}: {}", name, error.what());
@@ -91,22 +91,10 @@ Task<> FileCache::Load(std::string name, Download download) {
 }
 
 Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
-    const auto clean = [in = folder, unusedFor] {
-        const auto now = fs::file_time_type::clock::now();
-        int removed = 0;
-        if (!fs::exists(in)) return removed;
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(in)) {
-            if (!entry.is_regular_file()) continue;
-            const bool isHalfWritten = entry.path().filename().string().find(".new-") != std::string::npos;
-            const auto age = now - entry.last_write_time();
-            if (age > unusedFor || (isHalfWritten && age > std::chrono::hours(1))) removed += fs::remove(entry.path());
-        }
-        return removed;
-    };
     try {
-        Task<int> cleaning = RunJob<int>(clean);
+        Task<int> cleaning = RunJob<int>([in = folder, unusedFor] { return in->CleanUp(unusedFor); });
         if (const int removed = co_await cleaning)
-            spdlog::info("Removed {} unused files from {}", removed, folder.string());
+            spdlog::info("Removed {} unused files from {}", removed, folder->path.string());
     } catch (const std::exception& error) {
         spdlog::error("Cannot clean up: {}", error.what());
     }

@@ -4,17 +4,20 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/loop/task.h"
+#include "engine/storage/limited_folder.h"
 
 namespace Quenvel {
 
 // A folder of files that can be had again: downloads, prepared pictures. Names may come from outside and may have
 // several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had. Nothing
-// here throws: failures are logged. A kill at any moment leaves only whole files.
+// here throws: failures are logged. A kill at any moment leaves only whole files. Above the limit those go that were
+// not used for the longest time, and a run keeps nothing more once it uses all that there is room for.
 //     Task<std::optional<std::filesystem::path>> fetching = cache.Fetch(name, [url] { return Download(url); });
 //     const std::optional<std::filesystem::path> photo = co_await fetching;
 class FileCache {
@@ -22,7 +25,8 @@ class FileCache {
     // Gives the bytes, or none when they cannot be had; it may also throw. Check the bytes here, before they are kept.
     using Download = std::function<Task<std::optional<std::string>>()>;
 
-    explicit FileCache(std::filesystem::path in) : folder(std::move(in)) {}
+    explicit FileCache(std::filesystem::path in, std::uintmax_t limit = 256 << 20)
+        : folder(std::make_shared<LimitedFolder>(std::move(in), limit)) {}
     ~FileCache();
 
     // The file's place when it is there. Counts as a use.
@@ -38,14 +42,15 @@ class FileCache {
     // Downloads in any case. On failure the old file stays, and the result is none.
     Task<std::optional<std::filesystem::path>> Refresh(std::string name, Download download);
 
-    // Removes what nobody has used for so long, and what a kill left half-written.
     Task<> CleanUp(std::chrono::seconds unusedFor);
+    // For jobs that write by themselves.
+    const std::shared_ptr<LimitedFolder>& Folder() const { return folder; }
 
   private:
     using Place = std::optional<std::filesystem::path>;
     Task<> Load(std::string name, Download download);
 
-    std::filesystem::path folder;
+    const std::shared_ptr<LimitedFolder> folder;
     std::map<std::string, Answer<Place>, std::less<>> underWay;
     Tasks downloads;
 };

@@ -75,6 +75,10 @@ class FileCacheTest : public StorageTest {
         Run();
         return task.Take();
     }
+    void MakeOld(const std::string& name, int hours) const {
+        WriteFile(folder / name, "x");
+        fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::hours(hours));
+    }
 };
 
 TEST_F(FileCacheTest, AllWhoAskShareOneDownload) {
@@ -116,14 +120,10 @@ TEST_F(FileCacheTest, WhoWaitsIsAnsweredWhenTheCacheCloses) {
 }
 
 TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
-    const auto makeOld = [&](const char* name, int hours) {
-        WriteFile(folder / name, "x");
-        fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::hours(hours));
-    };
-    makeOld("bundles/used", 200);
-    makeOld("bundles/unused", 200);
-    makeOld("bundles/young", 100);
-    makeOld("young.new-aB3dE5", 2);
+    MakeOld("bundles/used", 200);
+    MakeOld("bundles/unused", 200);
+    MakeOld("bundles/young", 100);
+    MakeOld("young.new-aB3dE5", 2);
     EXPECT_TRUE(cache->Find("bundles/used"));
     const Task<> cleaning = cache->CleanUp(std::chrono::hours(7 * 24));
     Run();
@@ -131,6 +131,24 @@ TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
     EXPECT_TRUE(fs::exists(folder / "bundles/young"));
     EXPECT_FALSE(fs::exists(folder / "bundles/unused"));
     EXPECT_FALSE(fs::exists(folder / "young.new-aB3dE5"));
+}
+
+TEST_F(FileCacheTest, KeepsToItsSizeAndToWhatIsInUse) {
+    cache.emplace(folder, 100'000);
+    for (int i = 0; i < 10; ++i) MakeOld(fmt::format("old{}/photo", i), 10 - i);
+    MakeOld("tomorrow", -24);  // the clock was ahead
+    EXPECT_TRUE(cache->Find("old0/photo"));
+    int kept = 0;
+    const auto write = [&] { kept += Result(cache->Write(fmt::format("new{}/photo", kept), "x")); };
+    for (int i = 0; i < 3; ++i) write();
+    EXPECT_TRUE(fs::exists(folder / "old0/photo"));
+    EXPECT_FALSE(fs::exists(folder / "old1")) << "the oldest go first";
+    EXPECT_TRUE(fs::exists(folder / "old9/photo"));
+
+    for (int i = 0; i < 20; ++i) write();
+    EXPECT_EQ(kept, 11) << "many small files take room, too";
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 12);
+    EXPECT_TRUE(fs::exists(folder / "old0/photo"));
 }
 
 TEST_F(FileCacheTest, AKilledDownloadLeavesWholeFiles) {

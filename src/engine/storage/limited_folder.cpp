@@ -1,0 +1,72 @@
+#include "engine/storage/limited_folder.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/storage/files.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// With the rest of its last block, and its folder: many small files take more than they hold.
+std::uintmax_t OnDisk(std::uintmax_t size) { return size + 8192; }
+
+}  // namespace
+
+void LimitedFolder::WriteFile(const fs::path& file, std::string_view content) {
+    const std::uintmax_t bytes = OnDisk(content.size());
+    {
+        const std::lock_guard hold(lock);
+        if (bytes > limit / 2) throw std::runtime_error("it is too large to be kept");
+        if (!used || (*used + bytes > limit && !isAllInUse)) MakeRoom(bytes, std::chrono::years(100));
+        if (*used + bytes > limit) throw std::runtime_error("there is no room beside what is in use");
+        *used += bytes;
+    }
+    Quenvel::WriteFile(file, content);
+}
+
+int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {
+    const std::lock_guard hold(lock);
+    return MakeRoom(0, unusedFor);
+}
+
+// When there is too little, a quarter becomes free at once.
+int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor) {
+    struct File {
+        fs::file_time_type lastUse;
+        std::uintmax_t bytes;
+        fs::path path;
+    };
+    std::vector<File> files;
+    used = 0;
+    if (fs::exists(path))
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path)) {
+            if (!entry.is_regular_file()) continue;
+            files.push_back({entry.last_write_time(), OnDisk(entry.file_size()), entry.path()});
+            *used += files.back().bytes;
+        }
+    std::ranges::sort(files, {}, &File::lastUse);
+    const fs::file_time_type now = fs::file_time_type::clock::now();
+    const std::uintmax_t goal = *used + bytes > limit ? limit / 4 * 3 : limit;
+    int removed = 0;
+    for (const File& file : files) {
+        const auto age = now - file.lastUse;
+        const bool isHalfWritten = file.path.filename().string().find(".new-") != std::string::npos;
+        const bool isInUse = file.lastUse >= inUseSince && file.lastUse <= now;  // a clock may have been ahead
+        const bool isUnused = age > unusedFor || (isHalfWritten && age > std::chrono::hours(1));
+        if (!isUnused && (isInUse || *used + bytes <= goal)) continue;
+        std::error_code failure;
+        if (!fs::remove(file.path, failure)) continue;
+        *used -= file.bytes;
+        ++removed;
+        if (file.path.parent_path() != path) fs::remove(file.path.parent_path(), failure);  // if nothing else is in it
+    }
+    isAllInUse = *used + bytes > limit;
+    return removed;
+}
+
+}  // namespace Quenvel
