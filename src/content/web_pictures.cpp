@@ -2,6 +2,7 @@
 
 #include "content/bundles/manifest.h"
 #include "core/network/file_image_utils.h"
+#include "engine/render/drawing_apart.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -31,7 +32,7 @@ Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
     if (!bytes) co_return nullptr;
     const std::string key = fmt::format("{}|{}", address, ContentHash(*bytes));
     const PictureSource source{key, [bytes = std::move(*bytes)] { return bytes; }};
-    PicturePtr picture = LoadPicture(std::vector{source});
+    PicturePtr picture = LoadDownload(address, {source});
     picture->Prepare({400, 400});  // tells whether it is one
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;

@@ -11,7 +11,7 @@
 #include "economy/ads/ad_rewards.h"
 #include "engagement/email_subscription.h"
 #include "engine/audio/audio.h"
-#include "engine/render/loaded_picture.h"
+#include "engine/render/drawing_apart.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "platform/support_desk.h"
@@ -32,7 +32,7 @@ bool IsHarmless(const std::function<void()>& attack) {
         const rlimit limit{seconds, seconds};
         setrlimit(RLIMIT_CPU, &limit);
         attack();
-        _exit(0);
+        _exit(testing::Test::HasFailure());
     }
     int status = 0;
     rusage used{};
@@ -83,13 +83,35 @@ TEST(HostileScript, EndsWhateverItDoes) {
               3);
 }
 
-TEST(HostileContent, ASmallPictureTakesLittleMemory) {
-    EXPECT_TRUE(IsHarmless([] {
-        try {
-            DecodePicture({{"bomb", [] { return std::string("P6 30000 30000 255 "); }}}, {.width = 400, .height = 400});
-        } catch (const std::exception&) {  // it is refused
-        }
-    }));
+std::string Filtered(const std::string& filter) {
+    return "<svg xmlns='http://www.w3.org/2000/svg' width='900' height='900'><filter id='f'>" + filter +
+           "</filter><rect width='900' height='900' fill='red' filter='url(#f)'/></svg>";
+}
+const std::string endlessPicture = Filtered("<feTurbulence baseFrequency='.1' numOctaves='100000'/>");
+
+TEST(HostileContent, APictureTakesLittleTimeAndMemory) {
+    std::string floods;
+    for (int i = 0; i < 200; ++i) floods += fmt::format("<feFlood result='r{}'/>", i);
+    const auto draw = [](const std::string& bytes) {
+        return DrawApart({{"picture", [&bytes] { return bytes; }}}, {.width = 2000, .height = 2000});
+    };
+    for (const std::string& bytes : {std::string("P6 30000 30000 255 "), Filtered(floods), endlessPicture})
+        EXPECT_TRUE(IsHarmless([&] { EXPECT_ANY_THROW(draw(bytes)); })) << bytes.substr(0, 200);
+    EXPECT_EQ(draw(Filtered("<feOffset/>")).pixels.data.get()[2'001'000], 0xffff0000);
+}
+
+TEST(HostileContent, NothingWaitsForAPictureThatNeverEnds) {
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point start = Clock::now();
+    FrameLoop loop;
+    std::optional<Jobs> jobs(std::in_place);
+    for (int i = 0; i < 20; ++i)
+        LoadDownload("https://example.org/", {{fmt::format("endless {}", i), [] { return endlessPicture; }}})
+            ->Prepare({400, 400});
+    const Task<bool> saving = RunJob<bool>([] { return true; });
+    while (!saving.IsDone()) loop.Step(0.01);
+    jobs.reset();
+    EXPECT_LT(Clock::now() - start, std::chrono::seconds(4));
 }
 
 TEST(HostileContent, ASoundHasARateThatCanBeHeard) {

@@ -1,5 +1,7 @@
 #include "content/bundles/asset_bundle.h"
 
+#include "content/content_address.h"
+#include "engine/render/drawing_apart.h"
 #include "engine/text/strings.h"
 
 namespace Quenvel {
@@ -38,7 +40,7 @@ class AssetBundle::Files : public AssetFiles {
             layers.push_back({fmt::format("{}|{:08x}|{}", layer, entry.checksum, entry.size),
                               [pack = bundle.pack, fileName = file->second] { return pack->Read(fileName); }});
         }
-        return LoadPicture(std::move(layers));
+        return LoadDownload(ContentAddress("", bundle.name), std::move(layers));
     }
     TextAssetPtr FindText(const std::string& name) override {
         const auto text = bundle.texts.find(name);

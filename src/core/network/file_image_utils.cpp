@@ -4,6 +4,7 @@
 
 #include "core/game.h"
 #include "engine/net/http.h"
+#include "engine/render/drawing_apart.h"
 #include "engine/storage/file_cache.h"
 #include "engine/text/strings.h"
 #include "platform/folders.h"
@@ -37,7 +38,7 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
     static int number = 0;  // what an earlier download brought says nothing about this one
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
     const PicturePtr picture =
-        LoadPicture({{.key = fmt::format("{}|{}", url, ++number), .read = [content] { return *content; }}});
+        LoadDownload(url, {{.key = fmt::format("{}|{}", url, ++number), .read = [content] { return *content; }}});
     picture->Prepare({64, 64});
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     if (!picture->HasFailed()) co_return *content;

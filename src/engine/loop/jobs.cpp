@@ -12,25 +12,35 @@ Jobs::Jobs(unsigned count) {
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     mallopt(M_ARENA_MAX, 2);
     if (count == 0) count = std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1;
-    for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
+    size = static_cast<int>(count);
+    for (int i = 0; i < size; ++i) threads.emplace_back([this] { Work(); });
 }
 
 Jobs::~Jobs() {
     {
         const std::lock_guard hold(lock);
-        closing = true;
-        waiting.clear();
+        waiting = {};
+        closing.request_stop();
     }
     added.notify_all();
     for (std::thread& thread : threads) thread.join();
 }
 
-void Jobs::Add(std::function<void()> job) {
+std::optional<JobKind> Jobs::Next() const {
+    for (int kind = 0; kind < static_cast<int>(waiting.size()); ++kind) {
+        const bool mayBegin = kind == 0 || drawing < std::max(size - kind, 1);
+        if (mayBegin && !waiting[static_cast<std::size_t>(kind)].empty()) return static_cast<JobKind>(kind);
+    }
+    return std::nullopt;
+}
+
+void Jobs::Add(std::function<void()> job, JobKind kind) {
     {
         const std::lock_guard hold(lock);
         ++underWay;
-        waiting.push_back(std::move(job));
-        if (waiting.size() > 1) return;  // each thread that takes a job wakes the next: waking takes long
+        const bool isOneWoken = Next().has_value();  // each thread that takes a job wakes the next: waking takes long
+        Waiting(kind).push_back(std::move(job));
+        if (isOneWoken || !Next()) return;
     }
     added.notify_one();
 }
@@ -38,9 +48,9 @@ void Jobs::Add(std::function<void()> job) {
 void Jobs::Invite(int helpers, const std::function<void()>& work) {
     {
         const std::lock_guard hold(lock);
-        helpers = std::min(helpers, static_cast<int>(threads.size()));
+        helpers = std::min(helpers, size);
         underWay += helpers;
-        for (int i = 0; i < helpers; ++i) waiting.push_front(work);
+        for (int i = 0; i < helpers; ++i) Waiting(JobKind::Short).push_front(work);
     }
     added.notify_one();
 }
@@ -84,16 +94,19 @@ void Jobs::WaitUntilIdle() {
 void Jobs::Work() {
     std::unique_lock hold(lock);
     for (;;) {
-        added.wait(hold, [this] { return closing || !waiting.empty(); });
-        if (closing) return;
-        const std::function<void()> job = std::move(waiting.front());
-        waiting.pop_front();
-        const bool isMore = !waiting.empty();
+        added.wait(hold, [this] { return closing.stop_requested() || Next(); });
+        if (closing.stop_requested()) return;
+        const JobKind kind = *Next();
+        const std::function<void()> job = std::move(Waiting(kind).front());
+        Waiting(kind).pop_front();
+        if (kind != JobKind::Short) ++drawing;
+        const bool isMore = Next().has_value();
         hold.unlock();
         if (isMore) added.notify_one();
         job();
         End();
         hold.lock();
+        if (kind != JobKind::Short) --drawing;
     }
 }
 

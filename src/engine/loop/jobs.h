@@ -1,9 +1,11 @@
 #pragma once
 
+#include <array>
 #include <condition_variable>
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <stop_token>
 #include <thread>
 #include <vector>
 
@@ -11,13 +13,17 @@
 
 namespace Quenvel {
 
+// How long a job may take. Those of each kind leave a thread free for all before it, so that saving never waits for
+// drawing, and the game's own pictures never for a stranger's.
+enum class JobKind { Short, Drawing, DrawingApart };
+
 // Work off the game's thread: reading, decoding, compressing. What a job touches belongs to it alone.
 class Jobs : public Current<Jobs> {
   public:
     explicit Jobs(unsigned threads = 0);  // 0: as many as the machine has to spare
     ~Jobs();                              // waits for jobs that run; those that have not begun are dropped
 
-    void Add(std::function<void()> job);
+    void Add(std::function<void()> job, JobKind kind = JobKind::Short);
     // Calls `part` with each number below `count`, in any order and on any thread, and waits. The caller shares in the
     // work, so that it goes on even while all threads are busy, or where there are none.
     static void Share(int count, const std::function<void(int)>& part);
@@ -28,15 +34,23 @@ class Jobs : public Current<Jobs> {
     void Begin();
     void End();
 
+    // Tells jobs that may take long that nobody needs them any more.
+    std::stop_token Closing() const { return closing.get_token(); }
+
   private:
+    using Queue = std::deque<std::function<void()>>;
     void Work();
     void Invite(int helpers, const std::function<void()>& work);
+    std::optional<JobKind> Next() const;  // what a free thread may begin
+    Queue& Waiting(JobKind kind) { return waiting[static_cast<std::size_t>(kind)]; }
     std::mutex lock;
     std::condition_variable added;
     std::condition_variable ended;
-    std::deque<std::function<void()>> waiting;
+    std::array<Queue, 3> waiting;
     int underWay = 0;
-    bool closing = false;
+    int drawing = 0;  // threads that do so
+    std::stop_source closing;
+    int size = 0;
     std::vector<std::thread> threads;
 };
 
@@ -44,13 +58,13 @@ class Jobs : public Current<Jobs> {
 //     Task<std::string> reading = RunJob<std::string>([path] { return ReadFile(path); });
 //     const std::string text = co_await reading;
 template <class T>
-Task<T> RunJob(std::function<T()> work) {
+Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {
     struct Result {
         std::optional<T> value;
         std::exception_ptr exception;
     };
     Answer<std::shared_ptr<Result>> answer;
-    Jobs::Get().Add([work = std::move(work), answer] {
+    std::function<void()> job = [work = std::move(work), answer] {
         auto result = std::make_shared<Result>();
         try {
             result->value.emplace(work());
@@ -58,7 +72,8 @@ Task<T> RunJob(std::function<T()> work) {
             result->exception = std::current_exception();
         }
         FrameLoop::Get().Post([answer, result] { answer.Set(result); });
-    });
+    };
+    Jobs::Get().Add(std::move(job), kind);
     const std::shared_ptr<Result> result = co_await answer;
     if (result->exception) std::rethrow_exception(result->exception);
     co_return std::move(*result->value);

@@ -50,7 +50,8 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& layers, const Pic
 // The one kind of picture that there is, with what the screen needs of it.
 class LoadedPicture final : public Picture, public std::enable_shared_from_this<LoadedPicture> {
   public:
-    explicit LoadedPicture(std::vector<PictureSource> layers);
+    // What isn't our own is drawn by another program.
+    LoadedPicture(std::vector<PictureSource> layers, bool isItOwn);
 
     const std::string& Name() const override { return name; }
     Vec Size() const override { return size; }
@@ -58,6 +59,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     bool HasFailed() const override { return failed; }
     void Prepare(Vec wanted) override;
     const std::vector<PictureSource>& Layers() const { return layers; }
+    bool IsOwn() const { return isOwn; }
 
     struct Version : DecodedPicture {
         Version(DecodedPicture decoded, const PictureRequest& wanted)
@@ -81,6 +83,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     static Task<> Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request);
     std::string name;
     std::vector<PictureSource> layers;
+    const bool isOwn;
     Vec size;
     bool failed = false;
     bool isLoading = false;

@@ -10,7 +10,7 @@
 #include <unordered_map>
 
 #include "engine/loop/jobs.h"
-#include "engine/render/loaded_picture.h"
+#include "engine/render/drawing_apart.h"
 #include "engine/render/pixel_cache.h"
 #include "engine/render/screen.h"
 
@@ -63,29 +63,43 @@ PicturePtr LoadPicture(const std::string& names) {
     return LoadPicture(std::move(layers));
 }
 
-PicturePtr LoadPicture(std::vector<PictureSource> layers) {
+namespace {
+PicturePtr Load(std::vector<PictureSource> layers, bool isOwn) {
     static std::unordered_map<std::string, std::weak_ptr<LoadedPicture>> known;
     std::string key;
     for (const PictureSource& layer : layers) key += layer.key + '\n';
     if (const auto picture = known[key].lock()) return picture;
     std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
-    const auto picture = std::make_shared<LoadedPicture>(std::move(layers));
+    const auto picture = std::make_shared<LoadedPicture>(std::move(layers), isOwn);
     known[key] = picture;
     return picture;
+}
+}  // namespace
+
+PicturePtr LoadPicture(std::vector<PictureSource> layers) { return Load(std::move(layers), true); }
+
+PicturePtr LoadDownload(std::string_view address, std::vector<PictureSource> layers) {
+    return Load(std::move(layers), address.starts_with("file://"));
 }
 
 PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light) {
     std::vector<PictureSource> layers;
-    for (const PicturePtr& picture : pictures)
-        if (picture) std::ranges::copy(static_cast<LoadedPicture&>(*picture).Layers(), std::back_inserter(layers));
+    bool isOwn = true;
+    for (const PicturePtr& picture : pictures) {
+        if (!picture) continue;
+        const auto& loaded = static_cast<LoadedPicture&>(*picture);
+        std::ranges::copy(loaded.Layers(), std::back_inserter(layers));
+        isOwn = isOwn && loaded.IsOwn();
+    }
     if (light != Color{}) {
         const std::string name = fmt::format("{}#{:02x}{:02x}{:02x}", lightLayer, light.r, light.g, light.b);
         layers.push_back({name, [name] { return name; }});
     }
-    return LoadPicture(std::move(layers));
+    return Load(std::move(layers), isOwn);
 }
 
-LoadedPicture::LoadedPicture(std::vector<PictureSource> sources) : layers(std::move(sources)) {
+LoadedPicture::LoadedPicture(std::vector<PictureSource> sources, bool isItOwn)
+    : layers(std::move(sources)), isOwn(isItOwn) {
     for (const PictureSource& layer : layers)
         name += (name.empty() ? "" : " ") + layer.key.substr(0, layer.key.find('|'));
     if (layers.empty()) failed = true;
@@ -129,12 +143,13 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
     for (const PictureSource& layer : picture->layers) key += layer.key + '\n';
     try {
         const std::optional<std::filesystem::path> place = PlaceOfPixels(key);
-        const std::function<Result()> decode = [layers = picture->layers, request, place] {
+        const bool isOwn = picture->isOwn;
+        const std::function<Result()> decode = [layers = picture->layers, request, place, isOwn] {
             if (std::optional<DecodedPicture> known = place ? FindPixels(*place) : std::nullopt)
                 return Result{std::move(*known), false};
-            return Result{DecodePicture(layers, request), true};
+            return Result{isOwn ? DecodePicture(layers, request) : DrawApart(layers, request), true};
         };
-        Task<Result> decoding = RunJob<Result>(decode);
+        Task<Result> decoding = RunJob<Result>(decode, isOwn ? JobKind::Drawing : JobKind::DrawingApart);
         const Result result = co_await decoding;
         if (place && result.isNew) KeepPixels(*place, result.decoded);
         auto version = std::make_shared<Version>(result.decoded, request);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
+#include <future>
 #include <stdexcept>
 #include <string>
 
@@ -214,6 +216,22 @@ TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
     isHeldUp = false;
     isHeldUp.notify_all();
     jobs.WaitUntilIdle();  // all that waited has run
+}
+
+TEST_F(TaskTest, NothingWaitsForWhatMayLast) {
+    Jobs jobs(3);
+    for (const JobKind lasting : {JobKind::DrawingApart, JobKind::Drawing}) {
+        std::atomic<bool> isHeldUp = true;
+        for (int i = 0; i < 5; ++i) jobs.Add([&isHeldUp] { isHeldUp.wait(true); }, lasting);
+        for (int before = 0; before < static_cast<int>(lasting); ++before) {
+            std::promise<void> done;
+            jobs.Add([&done] { done.set_value(); }, static_cast<JobKind>(before));
+            EXPECT_EQ(done.get_future().wait_for(std::chrono::seconds(30)), std::future_status::ready) << before;
+        }
+        isHeldUp = false;
+        isHeldUp.notify_all();
+        jobs.WaitUntilIdle();
+    }
 }
 
 }  // namespace

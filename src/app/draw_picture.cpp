@@ -1,0 +1,3 @@
+#include "engine/render/drawing_apart.h"
+
+int main() { return Quenvel::DrawForAnother(); }
