@@ -198,6 +198,8 @@ void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<con
 bool Screen::EndFrame() {
     const auto start = std::chrono::steady_clock::now();
     Inner& in = *inner;
+    // SDL drops what is drawn for a window that nobody sees: the page stays as it is until it is seen again.
+    if (in.window && (SDL_GetWindowFlags(in.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0) return false;
     in.renderer->NextFrame();
     const bool isNewPage = !in.page;
     if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
