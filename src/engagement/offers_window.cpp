@@ -5,6 +5,7 @@
 #include "analytics/events/links.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "core/utils/string_extension.h"
 #include "economy/memberships/subscription_service.h"
 #include "engagement/email_subscription.h"
@@ -17,6 +18,7 @@
 #include "ui/links.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -72,6 +74,7 @@ void OffersWindow::OnCreated() {
     for (const OfferRow& row : rows)
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &OffersWindow::Refresh);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) Refresh();
     });

@@ -16,6 +16,10 @@ struct SignedInEvent {
     bool isNewAccount;
 };
 
+// Another of the player's phones has changed some of the data. Screens that show more than they follow show it anew,
+// and leave alone what the player is doing there.
+struct PlayerDataCameInEvent {};
+
 struct CurrencyAddedEvent {
     Currency currency;
     int amount;

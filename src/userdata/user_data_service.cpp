@@ -5,6 +5,7 @@
 #include "platform/cloud_sync.h"
 #include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/events.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {
@@ -30,6 +31,7 @@ Task<bool> UserDataService::Start() {
     if (CloudSync* const sync = CloudSync::Find())
         sync->CameIn.Connect(data.get(), [to = data.get()](const json::value& before, const json::value& now) {
             to->LoadChanges(before, now);
+            GameCore::Events().Publish(PlayerDataCameInEvent());
         });
     LoadTimingTracker::StopTimerForPlace(request, "");
     GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {

@@ -150,7 +150,10 @@ void ChallengesV2CategoryView::BuildRows() {
     if (end) timerText->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
 }
 
+// In the order in which they stand, unless there are others now.
 void ChallengesV2CategoryView::RefreshRows() {
+    const ChallengesCategoryHolder* const holder = Challenges().Find(category);
+    if (!holder || rows.Count() + FindChests().size() != holder->CurrentChallenges().size()) return BuildRows();
     for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].Refresh();
     ShowMilestones();
 }

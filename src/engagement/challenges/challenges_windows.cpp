@@ -11,6 +11,7 @@
 #include "ui/motion/flight.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -42,6 +43,7 @@ void NewChallengesWindow::OnCreated() {
     BuildViews();
     Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &NewChallengesWindow::RefreshViews);
     if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // no tabs lie below
 }
 

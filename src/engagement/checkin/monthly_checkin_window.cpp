@@ -12,6 +12,7 @@
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -39,6 +40,7 @@ void MonthlyCheckinWindow::OnCreated() {
                                                                              if (window) window->Refresh();
                                                                          });
     });
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &MonthlyCheckinWindow::Refresh);
     Refresh();
     SnapTo();
 }

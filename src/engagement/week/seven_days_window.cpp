@@ -4,11 +4,13 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
+#include "core/game_core.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/week/seven_days.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
 
@@ -16,6 +18,7 @@ namespace Quenvel {
 
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SevenDaysWindow::ShowWeek);
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
 }
@@ -26,6 +29,7 @@ void SevenDaysWindow::HandleParameters() {
 }
 
 void SevenDaysWindow::ShowWeek() {
+    if (isCollecting) return;
     const std::vector<LimitedOfferReward> week = SevenDays::Week();
     const int taken = UserData::Get().sevenDayData.dayCounter;
     for (int number = 1; Node* const item = items->FindNode(std::to_string(number)); ++number) {

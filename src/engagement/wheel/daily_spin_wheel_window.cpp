@@ -17,6 +17,7 @@
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -55,6 +56,7 @@ void DailySpinWheelWindow::OnCreated() {
     moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
     moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
     GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
     Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // paid for late, too
     dialog->Find<Motion>()->Reset();
 }

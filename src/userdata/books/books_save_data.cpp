@@ -40,7 +40,10 @@ void BooksSaveData::Saves::LoadChanges(const json::value& before, const json::va
     const json::object& earlier = before.is_object() ? before.get_object() : none;
     for (const auto& [bookId, stored] : now.is_object() ? now.get_object() : none) {
         const json::value* const old = earlier.if_contains(bookId);
-        if (!old || *old != stored) Of(bookId).LoadChanges(old ? *old : json::value(), stored);
+        if (old && *old == stored) continue;
+        BookSaveData& book = Of(bookId);
+        book.LoadChanges(old ? *old : json::value(), stored);
+        book.ChapterProgressChanged.Raise(book.currentChapterProgress);
     }
 }
 

@@ -1,0 +1,91 @@
+#include "engagement/challenges/challenges_windows.h"
+#include "engagement/checkin/monthly_checkin_window.h"
+#include "engagement/week/seven_days_window.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
+#include "platform/cloud_sync.h"
+#include "tests/engagement/engagement_test.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/stored_details.h"
+
+namespace Quenvel {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+// What another phone of the same player does shows here, on the screens that are open.
+class OtherPhoneTest : public EngagementTest {
+  protected:
+    CloudSync sync{nullptr};
+
+    // As it comes in from the server: into the tree, then told.
+    void Change(const CloudNode& value, boost::json::value now) {
+        const CloudNode player = CloudPlatformService::Player();
+        const boost::json::value before = *player.Read().Take();
+        value.Write(std::move(now));
+        sync.CameIn.Raise(before, *player.Read().Take());
+        game.RunFor(1);
+    }
+    static CloudNode Data(const char* section) {
+        return CloudPlatformService::Player().Child("userdata").Child(section);
+    }
+    bool IsEnabled(const char* button) { return dynamic_cast<Button&>(*game.Find(button)).IsEnabled(); }
+    template <class T>
+    void Open() {
+        WindowsManager::OpenWindow<T>("menu", "menu");
+        game.RunFor(1);
+    }
+};
+
+TEST_F(OtherPhoneTest, TheWalletCounts) {
+    Change(Data("currencyData").Child("DiamondsAmount"), 777);
+    EXPECT_THAT(game.Texts(), Contains("777"));
+}
+
+TEST_F(OtherPhoneTest, APresentThatWasTakenThereIsTakenHere) {
+    Open<SevenDaysWindow>();
+    EXPECT_TRUE(IsEnabled("collect"));
+    Change(Data("sevenDayData"), {{"DayCounter", 1}, {"ReceivedState", true}});
+    EXPECT_FALSE(IsEnabled("collect"));
+    game.Press(Key::Escape);
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen<SevenDaysWindow>());
+    EXPECT_EQ(Diamonds(), 0);
+
+    WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
+    game.RunFor(1);
+    EXPECT_TRUE(IsEnabled("claimButton"));
+    std::vector<MonthlyCheckinDay> days = UserData::Get().commonData.monthlyCheckinDays;
+    days[static_cast<std::size_t>(MonthlyCheckin::Today() - 1)].State = MonthlyCheckinDayState::Activated;
+    Change(Data("commonData").Child("MonthlyCheckinDays"), AsJsonText::Write(days));
+    EXPECT_FALSE(game.Find("claimButton") && IsEnabled("claimButton"));
+}
+
+TEST_F(OtherPhoneTest, TheWheelOffersTheTurnsThatAreLeft) {
+    UserData::Get().dailySpinData.additionalSpin.Set(2);
+    game.RunFor(1);
+    Open<DailySpinWheelWindow>();
+    EXPECT_TRUE(game.Find("spinHolder"));
+    Change(Data("dailySpinData").Child("AdditionalSpin"), 0);
+    EXPECT_FALSE(game.Find("spinHolder"));
+}
+
+TEST_F(OtherPhoneTest, ChallengesGoOnInTheirPlace) {
+    WindowsManager::OpenWindow<ChallengesV2Window>("menu");
+    game.RunFor(1);
+    const auto& list = UserData::Get().newChallengesData.challengesV2Data.onboarding.challenges;
+    std::vector<NewChallenge> next = *list;
+    next.front().TargetPointsCount = 97;
+    next.front().CurrentPointsCount = 43;
+    const CloudNode stored =
+        Data("newChallengesData").Child("ChallengesV2Data").Child("Onboarding").Child("challenges");
+    EXPECT_THAT(game.Texts(), Not(Contains("43 / 97")));
+    Change(stored, AsJsonText::Write(next));
+    EXPECT_THAT(game.Texts(), Contains("43 / 97"));
+    next.push_back({.Type = next.front().Type, .TargetPointsCount = 88, .Rewards = next.front().Rewards});
+    Change(stored, AsJsonText::Write(next));
+    EXPECT_THAT(game.Texts(), Contains("0 / 88"));
+}
+
+}  // namespace
+}  // namespace Quenvel
