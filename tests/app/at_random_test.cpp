@@ -37,8 +37,6 @@ class RandomPlayer : public Owner {
     struct Balance {
         int diamonds = 0;
         int tickets = 0;
-        std::set<std::string> payments;  // by the store's transactions
-        bool operator==(const Balance&) const = default;
     };
 
     // What may be done next, by how often.
@@ -51,6 +49,7 @@ class RandomPlayer : public Owner {
     void TapSomething();
     void TapTwice();
     void TapAnywhere();
+    void ReadOn();
     void GoBack();
     void Swipe();
     void Type();
@@ -73,23 +72,31 @@ class RandomPlayer : public Owner {
     void Open();
     void ChangeTime();
     void Check();
+    void CheckPayments(bool isAllDelivered);
+    void Leave();
     std::string Screen();
     void Fail(const std::string& what);
 
     std::mt19937 chance;
     TestGame game;
     DateTime now{2026, 3, 2, 12, 0, 0};
+    const bool buys;  // with real money; others pay with what they have
     Balance books;
+    std::set<std::string> payments;  // by the store's transactions
+    bool wasPaid = false;            // in this step something was given or spent
     std::map<std::string, int> tapped;
     std::deque<std::string> trail;
     std::string screen;
-    int sameScreen = 0;
+    int sameScreen = 0;  // steps in which nothing has changed
+    double sameSince = 0;
     std::size_t errors = 0;
 };
 
-// Who pulls the network or reads the terms for long hears of that.
+// Who pulls the network, silences a service or reads the terms for long hears of that.
 bool IsOwnDoing(std::string_view error) {
-    return error.find("no network") != error.npos || error.starts_with("The second stage of the start has not ended");
+    constexpr std::string_view expected[] = {"no network", "service doesn't answer",
+                                             "stage of the start has not ended"};
+    return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
 }
 
 void CollectTargets(Node& node, std::vector<Node*>& targets) {
@@ -104,6 +111,7 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
     {600, "taps", &RandomPlayer::TapSomething},
     {60, "taps twice", &RandomPlayer::TapTwice},
     {150, "taps anywhere", &RandomPlayer::TapAnywhere},
+    {80, "reads on", &RandomPlayer::ReadOn},
     {60, "goes back", &RandomPlayer::GoBack},
     {30, "swipes", &RandomPlayer::Swipe},
     {20, "types", &RandomPlayer::Type},
@@ -117,7 +125,7 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
 };
 
 RandomPlayer::RandomPlayer(unsigned seed)
-    : chance(seed), game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known) {
+    : chance(seed), game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known), buys(seed % 2 == 0) {
     // Most features are on, in another mixture each time.
     const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config/remote_defaults.json";
     const boost::json::value defaults = ParseJson(ReadFile(file).value());
@@ -128,22 +136,26 @@ RandomPlayer::RandomPlayer(unsigned seed)
 }
 
 void RandomPlayer::Begin() {
+    DisconnectAll();
+    errors = game.Errors().size();
     game->engine.loop.SetNow(now);
     Game::The<Random>().Seed(chance());
     game.ShowDailyPresents(Below(2));
     EventsManager& events = GameCore::Events();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
         (added.currency == Currency::Diamonds ? books.diamonds : books.tickets) += added.amount;
+        wasPaid = true;
         Note(fmt::format("  + {} {}", added.amount, added.currency == Currency::Diamonds ? "diamonds" : "tickets"));
     });
     events.Subscribe<CurrencySpentEvent>(this, [this](const CurrencySpentEvent& spent) {
         (spent.currency == Currency::Diamonds ? books.diamonds : books.tickets) -= spent.amount;
+        wasPaid = true;
         Note(fmt::format("  - {} {} for {} {} {}", spent.amount,
                          spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
                          spent.reason.itemName, spent.reason.itemDetail));
     });
     StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) {
-        if (!answer.failure) books.payments.insert(answer.transaction);
+        if (!answer.failure) payments.insert(answer.transaction);
         Note(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
     });
     game->Start();
@@ -153,6 +165,7 @@ void RandomPlayer::Begin() {
     }
     screen.clear();
     sameScreen = 0;
+    ChangeServices();
 }
 
 void RandomPlayer::Note(const std::string& what) {
@@ -219,6 +232,21 @@ void RandomPlayer::TapAnywhere() {
     game.RunFor(0.4);
 }
 
+// Through a piece of the story, to whatever lies over it, with each answer that it asks for.
+void RandomPlayer::ReadOn() {
+    if (!ScenesService::IsGameSceneActive()) return TapSomething();
+    for (int taps = 5 + Below(40); taps > 0 && !WindowsManager::GetTopWindow() && !wasPaid; --taps) {
+        std::vector<Node*> answers;
+        CollectTargets(Stage::Get().Root(), answers);
+        std::erase_if(answers, [](const Node* node) { return node->name != "option"; });
+        if (answers.empty())
+            game->engine.stage.input.Tap(Vec{540, 700});
+        else
+            game.Tap(*Pick(answers));
+        game.RunFor(0.4);
+    }
+}
+
 void RandomPlayer::GoBack() {
     game.Press(Key::Escape);
     game.RunFor(frame * Below(20));
@@ -258,7 +286,11 @@ void RandomPlayer::ChangeServices() {
     StoreClient::Get().forced.reset();
     AdsClient::Get().forced.reset();
     Memberships::Get().forced.reset();
-    if (mood == 0) StoreClient::Get().forced = {.failure = StoreFailure::PaymentDeclined, .isSilent = false};
+    if (!buys) {
+        StoreClient::Get().forced = {.failure = StoreFailure::UserCancelled, .isSilent = false};
+        Memberships::Get().forced = {.error = Memberships::cancelled, .isSilent = false};
+    } else if (mood == 0)
+        StoreClient::Get().forced = {.failure = StoreFailure::PaymentDeclined, .isSilent = false};
     if (mood == 1) StoreClient::Get().forced = {.failure = std::nullopt, .isSilent = true};
     if (mood == 2) StoreClient::Get().forced = {.failure = std::nullopt, .isSilent = false};
     if (mood == 3) Memberships::Get().forced = {.error = "declined", .isSilent = false};
@@ -292,15 +324,41 @@ void RandomPlayer::LayAside() {
 
 void RandomPlayer::Restart() {
     ChangeTime();
-    DisconnectAll();
-    game.Restart();
-    errors = game.Errors().size();
+    game.Restart();  // what is still given meanwhile counts
     Begin();
 }
 
 void RandomPlayer::Kill() {
     game.KillHere();
-    Restart();
+    const Balance atThatMoment = books;
+    ChangeTime();
+    game.Restart([this, &atThatMoment] { books = atThatMoment; });
+    Begin();
+}
+
+// A payment counts once, and sooner or later.
+void RandomPlayer::CheckPayments(bool isAllDelivered) {
+    std::size_t paid = payments.size();
+    const boost::json::value accounts = ParseJson(ReadFile(game.folder / "cloud/memberships.json").value_or("{}"));
+    for (const auto& [user, account] : accounts.as_object()) paid += account.at("contracts").as_array().size();
+    const auto delivered = static_cast<std::size_t>(*UserData::Get().purchasingData.madePurchaseTotalCount);
+    if (delivered > paid || (isAllDelivered && delivered < paid))
+        Fail(fmt::format("{} payments were delivered {} times", paid, delivered));
+}
+
+// Whatever lies in front, there is a way out of it.
+void RandomPlayer::Leave() {
+    const Ref<DefaultWindow> top(WindowsManager::GetTopWindow());
+    const auto isThere = [&top] { return top && top.Get() == WindowsManager::GetTopWindow(); };
+    for (int i = 0; isThere(); ++i) {
+        if (i == 80) return Fail("this can't be left");
+        if (i == 40) game->engine.http.SetReachable(true);  // what asks for it may wait for it
+        if (i % 4)
+            TapSomething();
+        else
+            GoBack();
+        game.RunFor(0.5);
+    }
 }
 
 void RandomPlayer::Check() {
@@ -312,14 +370,18 @@ void RandomPlayer::Check() {
         books.diamonds = data.currencyData.diamondsAmount;
         books.tickets = data.currencyData.ticketsAmount;
     }
+    CheckPayments(false);
     std::string seen = Screen();
     for (const std::string& text : game.Texts()) {
         seen += text;
         if (text.find("TXT_") != std::string::npos) Fail("a text says " + text);
     }
-    sameScreen = seen == screen ? sameScreen + 1 : 0;
+    if (seen != screen) {
+        sameScreen = 0;
+        sameSince = FrameLoop::Get().RealTime();
+    }
     screen = std::move(seen);
-    if (sameScreen == 60) Fail("taps lead nowhere");
+    if (++sameScreen > 60 && FrameLoop::Get().RealTime() > sameSince + 150) Fail("taps lead nowhere");
 
     const std::vector<std::string> all = game.Errors();
     for (; errors < all.size(); ++errors)
@@ -336,9 +398,17 @@ void RandomPlayer::Play(int steps) {
         const Deed* deed = deeds.data();
         for (; drawn >= deed->weight; ++deed) drawn -= deed->weight;
         Note(fmt::format("{} {}: {}", step, Screen(), deed->name));
+        wasPaid = false;
         (this->*deed->act)();
         Check();
+        if (wasPaid && !Below(6)) Kill();
+        if (step % 50 == 49) Leave();
     }
+    if (testing::Test::HasFailure()) return;
+    Restart();
+    Memberships::Get().forced.reset();
+    game.RunFor(60);
+    CheckPayments(true);
 }
 
 class AtRandom : public testing::TestWithParam<unsigned> {};
