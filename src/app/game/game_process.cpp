@@ -33,7 +33,7 @@ GameProcess::GameProcess(const GameOptions& options)
     AddPictureFolder(ResourceFolder() / "content/art");
     AddPictureFolder(ResourceFolder() / "content/books");
     ConnectRooms();
-    const float units = Screen::width / options.screen.size.x;
+    const float units = engine.screen.Size().x / options.screen.size.x;
     SafeArea::Get().Set(options.covered.x * units, options.covered.y * units);
 }
 

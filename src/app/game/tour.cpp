@@ -57,8 +57,8 @@ class Tour {
   public:
     // Pictures are numbered from there on.
     Tour(std::filesystem::path pictures, const GameOptions& options, std::size_t firstPicture)
-        : folder(std::move(pictures)), number(firstPicture), game(options) {
-        std::filesystem::create_directories(folder);
+        : folder(std::move(pictures)), number(firstPicture), size(options.screen.size), game(options) {
+        std::filesystem::create_directories(folder / "shapes");
     }
 
     bool Start();    // until the first screen stands there
@@ -71,11 +71,13 @@ class Tour {
     void Step(double seconds);
     static std::string Screen();
     void TakePicture();
+    void TakeShapes(const std::string& name);
     void TapWhatLeadsOn();
     static Node* FindShown(std::string_view name);
 
     const std::filesystem::path folder;
     std::size_t number;
+    const Vec size;
     GameProcess game;
     const Clock::time_point start = Clock::now();
     double firstScreen = 0;
@@ -128,9 +130,27 @@ void Tour::TakePicture() {
     std::string name = Screen();
     if (!seen.insert(name).second) return;
     std::ranges::replace(name, '/', '_');
-    const std::string file = fmt::format("{:02}_{}.png", number++, name);
-    game.engine.screen.SavePicture(folder / file);
-    std::cout << "  " << file << std::endl;
+    const std::string file = fmt::format("{:02}_{}", number++, name);
+    game.engine.screen.SavePicture(folder / (file + ".png"));
+    TakeShapes(file);
+    std::cout << "  " << file << ".png" << std::endl;
+}
+
+// Small ones of the same moment: on a tablet, on the usual phone and on a long one.
+void Tour::TakeShapes(const std::string& name) {
+    const auto show = [this](Vec pixels) {
+        game.engine.screen.Resize(pixels);
+        for (int i = 0; i < 3; ++i) {  // what is too high shrinks, and its pictures are made
+            game.engine.loop.Step(0);
+            game.engine.jobs.WaitUntilIdle();
+        }
+        game.engine.loop.Step(0);
+    };
+    for (const Vec shape : {Vec{480, 640}, {360, 640}, {288, 640}}) {
+        show(shape);
+        game.engine.screen.SavePicture(folder / "shapes" / fmt::format("{}_{}x{}.png", name, shape.x, shape.y));
+    }
+    show(size);
 }
 
 // What leads on, the most telling first; elsewhere a tap goes on with the story.

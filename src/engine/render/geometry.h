@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Places and sizes are in units of the page, which is 1080 wide, from the upper left corner.
+// Places and sizes are in units of the page, from its upper left corner.
 struct Vec {
     float x = 0;
     float y = 0;

@@ -20,8 +20,8 @@ namespace {
 
 constexpr std::size_t mostTextures = 6;                 // as many bytes as so many pages
 constexpr std::chrono::milliseconds restOfWindow{150};  // before all is drawn for its new size
-constexpr float leastHeight = Screen::width * 4 / 3;
-constexpr float mostHeight = Screen::width * 21 / 9;
+constexpr Vec leastSize{1080, 1920};
+constexpr Vec mostSize{leastSize.y * 3 / 4, leastSize.x * 21 / 9};
 
 SDL_Window* OpenWindow(const ScreenOptions& options) {
     SDL_Rect room{0, 0, Round(options.size.x), Round(options.size.y)};
@@ -41,7 +41,7 @@ struct Screen::Inner {
     SDL_Window* window = nullptr;
     std::unique_ptr<Renderer> renderer;
     SDL_Rect place{0, 0, 0, 0};  // the page's, in the window, in pixels
-    float height = 0;            // in units
+    Vec units;                   // the page's
     float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
     std::chrono::steady_clock::time_point pulledAt;  // when the window had another size for the last time
@@ -100,11 +100,12 @@ Screen::Inner::~Inner() {
 }
 
 void Screen::Inner::FitTo(SDL_Point size) {
-    const Vec room{static_cast<float>(size.x), static_cast<float>(size.y)};
-    height = std::clamp(width * room.y / std::max(1.f, room.x), leastHeight, mostHeight);
-    const float fitting = std::min(room.x / width, room.y / height);
-    const int w = std::max(1, Round(width * fitting));
-    const int h = std::max(1, Round(height * fitting));
+    const Vec room{std::max(1.f, static_cast<float>(size.x)), std::max(1.f, static_cast<float>(size.y))};
+    units = {std::clamp(leastSize.y * room.x / room.y, leastSize.x, mostSize.x),
+             std::clamp(leastSize.x * room.y / room.x, leastSize.y, mostSize.y)};
+    const float fitting = std::min(room.x / units.x, room.y / units.y);
+    const int w = std::max(1, Round(units.x * fitting));
+    const int h = std::max(1, Round(units.y * fitting));
     const SDL_Rect newPlace{(size.x - w) / 2, (size.y - h) / 2, w, h};
     if (newPlace == place) return;
     if (place.w == 0) renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
@@ -114,7 +115,7 @@ void Screen::Inner::FitTo(SDL_Point size) {
     page.reset();
 }
 
-Vec Screen::Size() const { return {width, inner->height}; }
+Vec Screen::Size() const { return inner->units; }
 
 void Screen::FollowWindow() {
     if (inner->window) inner->FitTo(inner->renderer->WindowSize());

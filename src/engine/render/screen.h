@@ -19,12 +19,10 @@ struct ScreenOptions {
     float scale = 1;           // makes it smaller, off-screen
 };
 
-// The page, in a window or without one. It is 1080 units wide and as high as the window's shape makes it, from 3 : 4 to
-// 9 : 21; beside or above that the window stays black.
+// The page, in a window or without one. It has room for 1080 x 1920 units: a tablet's has more beside them, up to 3 :
+// 4, and a long phone's above, up to 9 : 21. What is left of the window stays black.
 class Screen : public Current<Screen> {
   public:
-    static constexpr float width = 1080;
-
     // Whether there is anything that a window could open on.
     static bool HasDisplay();
 

@@ -7,12 +7,11 @@ local filter = Tappable(with(off, { "filterButton", flow = "row", h = 104, px = 
         Icon { src = "filter", size = 52, plain = true, active = false, on = { active = true }, off = { active = false } } },
     Text { style = "strong" } }))
 
-return Window { fill = "page",
+return Window { fill = "page", Skyline(),
     Column { w = "fill", h = "fill",
-        Stack { w = "fill", Pic { src = "ui/skyline", abs = true, w = "fill", h = 240 },
-            Column { w = "fill", px = 48, pt = 40, pb = 24, gap = 24,
-                Row { w = "fill", h = 104, justify = "between", Text { "title", style = "heading" }, filter },
-                BooksOrNew { on = "booksButton", active = false } } },
+        Column { w = "fill", px = 48, pt = 40, pb = 24, gap = 24,
+            Row { w = "fill", h = 104, justify = "between", Text { "title", style = "heading" }, filter },
+            BooksOrNew { on = "booksButton", active = false } },
         Scroll { "scrollContent", w = "fill", grow = 1, px = 48, pt = 12, pb = 232,
             Grid { w = "fill", columns = 3, gap = { 24, 40 }, BookCard { "book", template = true, w = 312, views = "" } },
             Column { "noBooks", active = false, w = "fill", h = 900, align = "center", justify = "center", gap = 36,

@@ -15,7 +15,7 @@ void FloatingButton::Slide(bool isHidden) {
 float FloatingButton::WayOut() const {
     constexpr float iconWidth = 104;  // what stays to be seen
     Stage::Get().LayOut();
-    return Screen::width - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
+    return Screen::Get().Size().x - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
 }
 
 void FloatingButton::StartHidden() {

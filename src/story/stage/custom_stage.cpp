@@ -1,13 +1,14 @@
 #include "story/stage/custom_stage.h"
 
 #include "engine/motion/cross_fade.h"
+#include "engine/view/stage.h"
 #include "story/dialogue/dialog_system.h"
+#include "ui/widgets/safe_area.h"
 
 namespace Quenvel {
 
 namespace {
 
-constexpr float beyondScreen = 180;  // of the place, at either side
 constexpr float shiftSeconds = 0.5f;
 constexpr float wanderSeconds = 1;
 constexpr float changeSeconds = 0.4f;
@@ -43,19 +44,31 @@ Color LightOn(AmbianceColorKey key) {
 
 // --- The place -------------------------------------------------------------------------------------------------------
 
+void CustomStage::OnCreated() {
+    SafeArea::Get().ResolutionChanged.Connect(this, [this] {
+        float& shift = place->ChangePose().offset.x;
+        shift = std::clamp(shift, -BeyondScreen(), BeyondScreen());
+    });
+}
+
+float CustomStage::BeyondScreen() {
+    Stage::Get().LayOut();
+    return (place->Place().w - Screen::Get().Size().x) / 2;
+}
+
 Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool animate) {
     SetBackFade(false);
     background = next;
     blurred->SetPicture(next);
     if (!animate) picture->SetPicture(next);
     if (picture->Shown() != next) {
-        Animate(*place, {Property::OffsetX, {}, beyondScreen, changeSeconds, Ease::InOut});
+        Animate(*place, {Property::OffsetX, {}, BeyondScreen(), changeSeconds, Ease::InOut});
         Task<> change = CrossFade(*picture, next, changeSeconds);
         co_await change;
     }
     ApplyAmbianceColor(key);
     if (!animate) co_return;
-    Task<> look = Wander({-beyondScreen, 0});
+    Task<> look = Wander({-BeyondScreen(), 0});
     co_await look;
 }
 
@@ -65,7 +78,7 @@ void CustomStage::ApplyAmbianceColor(AmbianceColorKey key) {
 }
 
 void CustomStage::ShiftBackground(DialogSide speaker) {
-    const float to = speaker == DialogSide::Left ? beyondScreen : speaker == DialogSide::Right ? -beyondScreen : 0;
+    const float to = speaker == DialogSide::Left ? BeyondScreen() : speaker == DialogSide::Right ? -BeyondScreen() : 0;
     Animate(*place, {Property::OffsetX, {}, to, shiftSeconds, Ease::InOut});
 }
 
@@ -73,7 +86,7 @@ void CustomStage::SetBackFade(bool dark) {
     Animate(*dimmer, {Property::Opacity, {}, dark ? 1.f : 0.f, dimSeconds, Ease::Linear});
 }
 
-Task<> CustomStage::LookAround() { return Wander({beyondScreen, -beyondScreen, place->GetPose().offset.x}); }
+Task<> CustomStage::LookAround() { return Wander({BeyondScreen(), -BeyondScreen(), place->GetPose().offset.x}); }
 
 Task<> CustomStage::Wander(std::vector<float> stops) {
     Sequence way(this);

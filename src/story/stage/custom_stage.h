@@ -25,6 +25,8 @@ class CustomStage : public Panel, public OneInScene<CustomStage> {
     CustomCharacter& AddCharacter();
 
   private:
+    void OnCreated() override;
+    float BeyondScreen();  // of the place, at either side
     Task<> Wander(std::vector<float> stops);
 
     Element<Node> place{this, "place"};

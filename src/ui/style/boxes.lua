@@ -50,22 +50,42 @@ function Grid(own) return Box(with({ flow = "grid" }, own)) end
 function Space(size) return box { w = size, h = size } end
 function Divider() return box { w = "fill", h = 3, fill = "line" } end
 
--- What covers the whole screen. Its pictures and grounds reach the edges; all else keeps clear of what a phone's camera and
--- bars cover, and what is too high for the screen is drawn smaller. safeArea = false: it has only pictures and grounds.
-local function fit_to_screen(own)
+-- What spans a screen is no wider than a phone's, and stands in the middle of a tablet's. A list can be moved beside its
+-- content too.
+local phone_width = 1080
+local function in_middle(part)
+    if part.w ~= "fill" or part.max_w then return end
+    if part.kind == "Scroll" and part.flow ~= "row" then
+        part.align = "center"
+        for _, row in ipairs(part) do
+            if type(row) == "table" and row.w == "fill" then row.max_w = phone_width - (part.px or 0) * 2 end
+        end
+    else
+        part.max_w, part.anchor = phone_width, part.anchor or "top"
+    end
+end
+
+-- For what covers the whole screen. Its pictures and grounds reach the edges; all else stands in the middle and keeps clear of
+-- what a phone's camera and bars cover, and what is too high for the screen is drawn smaller. safeArea = false: it has only
+-- pictures and grounds.
+function fit_to_screen(own)
     if own.safeArea ~= nil then return own end
     own.abs, own.safeArea = true, true
     for i = type(own[1]) == "string" and 2 or 1, #own do
         local part = own[i]
         local is_ground = part.kind == "Pic" or part.kind == "Box" and #part == 0
-        if is_ground and (part.w == "fill" or (part.w or 0) >= 1080) then
+        if is_ground and (part.w == "fill" or (part.w or 0) >= phone_width) then
             part.abs = true
         elseif part.h == "fill" then
             part.abs = true
             if part.flow == "stack" then fit_to_screen(part)
-            elseif part.safeArea == nil then part.safeArea = true end
-        elseif part.flow == "column" then
-            part.shrinkInto = part.anchor and 150 or true  -- with room for the way out
+            elseif part.safeArea == nil then
+                part.safeArea = true
+                in_middle(part)
+            end
+        else
+            if part.flow == "column" then part.shrinkInto = part.anchor and 150 or true end  -- with room for the way out
+            if part.safeArea == nil then in_middle(part) end
         end
     end
     return own
@@ -94,8 +114,8 @@ end
 
 -- Paper that comes up from the lower edge of the screen.
 function Sheet(own)
-    return Box(with({ flow = "column", w = "fill", anchor = "bottom", abs = true, safeArea = "bottom", dy = 64, radius = 64, fill = "paper",
-        shadow = sheet_shadow, px = 48, pt = 48, pb = 124, gap = 28 }, own))
+    return Box(with({ flow = "column", w = "fill", max_w = phone_width, anchor = "bottom", abs = true, safeArea = "bottom",
+        dy = 64, radius = 64, fill = "paper", shadow = sheet_shadow, px = 48, pt = 48, pb = 124, gap = 28 }, own))
 end
 
 -- A row of a list on paper, and a list with lines between its rows.

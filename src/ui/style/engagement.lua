@@ -122,8 +122,8 @@ end
 
 -- A page of the menu below that head: ChallengesPage({ on = "challengesButton" }, …)
 function ChallengesPage(head, content)
-    return Window { fill = "page", Column { w = "fill", h = "fill",
-        Stack { w = "fill", pb = 28, clip = true, Pic { src = "ui/skyline", w = "fill", h = 172, fy = 0 }, ChallengesHead(head) },
+    return Window { fill = "page", Pic { src = "ui/skyline", w = "fill", h = 172, fy = 0 }, Column { w = "fill", h = "fill",
+        Stack { w = "fill", min_h = 200, pb = 28, ChallengesHead(head) },
         Scroll { "scrollRect", w = "fill", grow = 1,
             Column(with({ "viewport", w = "fill", px = 48, pt = 4, pb = 232, gap = 28 }, content)) } } }
 end

@@ -19,7 +19,7 @@ end
 function ClubPages(own)
     local below = take(own, "below", 560)
     local function page(picture, top, title, text, name)
-        return Column { w = 1080, h = "fill",
+        return Column { w = "fill", h = "fill",
             Stack { w = "fill", grow = 1,
                 Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 " .. 1920 - top, w = "fill", h = "fill", fy = 0 },
                 Box { w = "fill", h = 380, anchor = "bottom", dy = 10, fill = "page 0", fill2 = "page" } },

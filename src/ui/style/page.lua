@@ -95,16 +95,16 @@ function BookCard(own)
 end
 
 -- A titled row of books that moves sideways, for the class MenuCategory. What else it may hold is given with it. Without a
--- name it is a sample and holds only that.
+-- name it is a sample and holds only that. It stands in margins of 48, and its books pass through the one at the right.
 function BookRow(own)
     local name, ink = type(own[1]) == "string" and take(own, 1), take(own, "ink")
     return Column { name, template = name and true or nil, gap = 20, w = "fill",
-        Row { w = 984, justify = "between", Text { "title", style = "section", text = take(own, "title") },
+        Row { w = "fill", justify = "between", Text { "title", style = "section", text = take(own, "title") },
             name and Row { "endsIn", active = false, TimeLeft { "timerText", dark = true, color = "on_page2" } },
             Tappable { "seeMore", active = take(own, "more", false), h = 60,
                 Text { style = "small", text = "See all ›", textKey = "TXT_SEE_ALL", color = ink or "on_page2" } } },
-        Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48,
-            name and BookCard { "book", template = true, ink = ink } }, own)) }
+        Stack { w = "fill", pr = -48, Scroll(with({ flow = "row", gap = 24, align = "start", w = "fill", pr = 48,
+            name and BookCard { "book", template = true, ink = ink } }, own)) } }
 end
 
 -- A heart that one gives and takes back. With `text`, also "", it has a number beside it, which shows from 1 on.
@@ -131,7 +131,7 @@ function BooksOrNew(own)
     local pulse = Box { "newReleasesPulseAnimation", w = 22, h = 22, radius = 11, fill = "lamp",
         active = chosen ~= "newReleasesButton",
         loop = { kind = "scale", from = 1, to = 1.4, seconds = .6, swing = true } }
-    return Row(with({ "container", w = 984, radius = 38, p = chosen and 8 or 0, gap = chosen and 0 or 24, fill = chosen and "bar",
+    return Row(with({ "container", w = "fill", radius = 38, p = chosen and 8 or 0, gap = chosen and 0 or 24, fill = chosen and "bar",
         way("booksButton", "books", "All books", "TXT_ALL_BOOKS"),
         way("newReleasesButton", "calendar", "New chapters", "TXT_NEW_CHAPTERS", pulse) }, own))
 end

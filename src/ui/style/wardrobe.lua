@@ -3,7 +3,7 @@
 -- The pages over the whole screen. Its child is what stands on each page, with a picture called "picture".
 function OfferPages(own)
     return Scroll(with({ "pages", flow = "row", pages = true, w = "fill", h = "fill", safeArea = false },
-        { Stack { "page", template = true, w = 1080, h = "fill", blocks = false, take(own, 1) } }))
+        { Stack { "page", template = true, w = "fill", h = "fill", blocks = false, take(own, 1) } }))
 end
 
 -- Sparks around what costs something.

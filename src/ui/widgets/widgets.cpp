@@ -163,13 +163,16 @@ class ShrinkInto : public Component {
     explicit ShrinkInto(const boost::json::value& rest) : leftFree(rest.is_number() ? Attribute::Number(rest) : 0) {}
 
   private:
-    void OnCreated() override { spans = Self().Rules().w.kind == Length::Fill; }
+    void OnCreated() override {
+        spans = Self().Rules().w.kind == Length::Fill;
+        widest = Self().Rules().max.x;
+    }
     void OnUpdate(double) override {
         const Node* const around = Self().ParentNode();
         if (!around || Self().Place().h <= 0) return;
         const LayoutRules& own = Self().Rules();
         const float padding = own.absolute ? 0 : around->Rules().top + around->Rules().bottom;
-        const Vec room{around->Place().w,
+        const Vec room{std::min(widest, around->Place().w),
                        around->Place().h - padding - leftFree + own.shift.y * (own.anchor.y * 2 - 1)};
         const float height = HeightAt(room.x);
         if (height == lastHeight && room == lastRoom) return;
@@ -180,7 +183,10 @@ class ShrinkInto : public Component {
             for (scale = 0.98f; scale > 0.5f && HeightAt(room.x / scale) * scale > room.y;) scale -= 0.02f;
         if (scale == last) return;
         last = scale;
-        if (spans) Self().ChangeRules().w = scale < 1 ? Length(room.x / scale) : Length(Length::Fill);
+        if (spans) {
+            Self().ChangeRules().w = scale < 1 ? Length(room.x / scale) : Length(Length::Fill);
+            Self().ChangeRules().max.x = scale < 1 ? room.x / scale : widest;
+        }
         Self().ChangePose().scale = {scale, scale};
         Self().ChangePose().offset.y = HeightAt(room.x / scale) * (1 - scale) * (own.anchor.y - 0.5f);
     }
@@ -190,6 +196,7 @@ class ShrinkInto : public Component {
     Node& Self() const { return static_cast<Node&>(Object()); }
     const float leftFree;
     bool spans = false;
+    float widest = 0;
     Vec lastRoom;
     float lastHeight = 0;
     float last = 1;

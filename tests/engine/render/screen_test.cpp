@@ -76,16 +76,18 @@ TEST_F(ScreenTest, ShowsBoxesWithEdgeCornersAndShadow) {
 TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
     struct Case {
         Vec window;
-        float height;  // in units
-        Vec page;
+        Vec units;
+        Vec page;  // in pixels
     };
     Screen screen({.isOffscreen = true});
-    for (const auto& [window, height, page] : {Case{{1536, 2048}, 1440, {1536, 2048}},
-                                               {{540, 1200}, 2400, {540, 1200}},
-                                               {{540, 1400}, 2520, {540, 1260}},
-                                               {{1600, 960}, 1440, {720, 960}}}) {
+    for (const auto& [window, units, page] : {Case{{1536, 2048}, {1440, 1920}, {1536, 2048}},
+                                              {{640, 960}, {1280, 1920}, {640, 960}},
+                                              {{1080, 1920}, {1080, 1920}, {1080, 1920}},
+                                              {{540, 1200}, {1080, 2400}, {540, 1200}},
+                                              {{540, 1400}, {1080, 2520}, {540, 1260}},
+                                              {{1600, 960}, {1440, 1920}, {720, 960}}}) {
         screen.Resize(window);
-        EXPECT_EQ(screen.Size(), (Vec{1080, height}));
+        EXPECT_EQ(screen.Size(), units);
         const Screen::Image image = screen.ReadPixels();
         EXPECT_EQ(image.width, page.x);
         EXPECT_EQ(image.height, page.y);

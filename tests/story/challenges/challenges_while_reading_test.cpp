@@ -25,7 +25,7 @@ TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
     ASSERT_TRUE(OnboardingChallengesFloatingButton::Instance()->Hidden());
     const Rect bookmark = game.Find("Challenges")->OnStage();
     constexpr float icon = 104;
-    EXPECT_LE(bookmark.x, Screen::width - icon);
+    EXPECT_LE(bookmark.x, Screen::Get().Size().x - icon);
     for (int tap = 0; tap < 2; ++tap) {
         game->engine.stage.input.Tap({bookmark.x + 10, bookmark.Middle().y});
         game.RunFor(0.15);

@@ -63,12 +63,13 @@ TEST_F(StageTest, AFigureAndFourLongAnswersFitOnEveryScreen) {
         SCOPED_TRACE(height);
         game->engine.screen.Resize({1080, height});
         game.RunFor(1);
+        const float foot = Screen::Get().Size().y;
         const Rect figure = game.Find("figure")->OnStage();
         EXPECT_GE(figure.y, 0);
-        EXPECT_FLOAT_EQ(figure.y + figure.h, height);
-        EXPECT_GE(game.Find("speaker")->OnStage().y, 0);
+        EXPECT_FLOAT_EQ(figure.y + figure.h, foot);
+        EXPECT_GE(game.Find("speaker")->OnStage().y, figure.y + figure.h / 4) << "the face stays free";
         const Rect last = game.Find("3")->OnStage();
-        EXPECT_LE(last.y + last.h, height);
+        EXPECT_LE(last.y + last.h, foot);
         game.Picture(fmt::format("choice_{}", height));
     }
 }

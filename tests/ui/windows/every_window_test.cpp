@@ -65,8 +65,8 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         place.SetPicture("places/park_river");
     }
 
-    // Nothing is empty, shows a key in place of a text, is broken within a word, hangs over the edge of the screen or waits
-    // for taps below the phone's camera and bars.
+    // Nothing is empty, shows a key in place of a text, is broken within a word, hangs over the edge of the screen or
+    // waits for taps below the phone's camera and bars.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         const Vec screen = Screen::Get().Size();
@@ -85,6 +85,26 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
     }
 
+    // No paper lies on the face of a figure.
+    static void ExpectFreeFaces(Node& root) {
+        std::vector<Rect> faces;
+        std::vector<Node*> papers;
+        const std::function<void(Node&)> visit = [&](Node& node) {
+            if (!node.IsActive() || !node.IsVisible()) return;
+            const Rect at = node.OnStage();
+            if (node.Rules().ratio == 1000.f / 560)
+                faces.push_back({at.x + at.w * 0.35f, at.y + at.h * 0.08f, at.w * 0.3f, at.h * 0.15f});
+            if (node.GetLook().shadowOpacity > 0) papers.push_back(&node);
+            for (Node* const inner : node.Nodes()) visit(*inner);
+        };
+        visit(root);
+        for (const Rect& face : faces)
+            for (const Node* const paper : papers)
+                EXPECT_TRUE(face.Intersection(paper->OnStage()).IsEmpty())
+                    << paper->name << " lies at " << paper->OnStage().y << " on a face that ends at "
+                    << face.y + face.h;
+    }
+
     // On a tablet, on a long phone with a camera in its screen, and between them.
     void ExpectFinishedInAllShapes(DefaultWindow& window, const std::string& language) {
         for (const float height : {1440.f, 2400.f, 1920.f}) {
@@ -94,6 +114,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
             game->engine.screen.Resize(Vec{1080, height} * scale);
             game.RunFor(0.1);
             ExpectFinished(window.Root());
+            ExpectFreeFaces(window.Root());
             game.Picture(fmt::format("{}_{}_{}", GetParam().name, language, height));
         }
     }
