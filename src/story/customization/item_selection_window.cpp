@@ -60,7 +60,6 @@ void ItemSelectionWindowV2::HandleParameters() {
     picker->Show(std::move(offers));
     if (parameters.size() > 1) return;
     Root().ShowState("single");
-    if (parameters.front().price <= 0) choosing->SetActive(false);
     Run(HandOver());
 }
 

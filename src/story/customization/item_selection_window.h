@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The reader takes one of the things that the story offers. A single one is handed over by itself.
+// The reader takes one of the things that the story offers. A single one is handed over by itself, for nothing.
 class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
                               public IOverlayWindow,
                               public IParametrizedWindow<std::vector<ItemOffer>> {
@@ -30,7 +30,6 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
     Element<ScenePlace> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
-    Element<Node> choosing{this, "choosing"};
     Element<Node> wallet{this, "wallet"};
 };
 

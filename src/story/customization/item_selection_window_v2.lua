@@ -11,9 +11,7 @@ return Window { dim = .4, blur = 9,
         Sparks(),
         above_sheet { px = 16, single = { active = false },
             arrow("leftArrow", "left"), arrow("rightArrow", "right", 180) },
-        OfferWallet(),
+        Stack { w = "fill", single = { active = false }, OfferWallet() },
         Sheet {
             OfferTitle(),
-            Column { "choosing", w = "fill", gap = 28,
-                Stack { w = "fill", single = { active = false }, OfferCells() },
-                OfferConfirm() } } } }
+            Column { w = "fill", gap = 28, single = { active = false }, OfferCells(), OfferConfirm() } } } }

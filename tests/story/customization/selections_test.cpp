@@ -331,6 +331,20 @@ TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
     EXPECT_TRUE(GameController::Instance()->Book().IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Item, "2"));
 }
 
+// Nobody pays for what comes for nothing a second later.
+TEST_F(Selections, ASingleThingIsHandedOverAndNotSold) {
+    ReadOn(
+        {hello, R"(await(dialogs.ShowItemSelection({ { id="opera_glasses", nextBlock=showDialog3 } })))", Says("On")});
+    Currency().diamondsAmount.Set(50);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ItemSelectionWindowV2>());
+    game.Picture("item_handed_over");
+    EXPECT_FALSE(game.Find("confirmPaid"));
+    EXPECT_FALSE(game.Find("wallet"));
+    game.RunFor(2);
+    EXPECT_EQ(Line(), "On");
+    EXPECT_EQ(*Currency().diamondsAmount, 50);
+}
+
 TEST_F(Selections, SomebodyElseGetsAnotherName) {
     ReadOn({hello, R"(await(dialogs.ChangeHeroName("Adam")) return showDialog3())", Says("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ChangeNameInputWindow>());
