@@ -31,7 +31,7 @@ void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess
 void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) {
     preloading.Cancel();
     preloaded = bundleName;
-    preloading = Preload(bundleName);
+    preloading = LoadWithDependencies(bundleName, false);
 }
 
 Task<bool> ChapterAssetsLoader::AllLoaded() {
@@ -67,11 +67,6 @@ Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
     isLoading = false;
     ChapterAssetsLoaded.Raise();
     if (!request.isBookNew && onSuccess) onSuccess(chapter);
-}
-
-Task<> ChapterAssetsLoader::Preload(std::string bundleName) {
-    Task<std::shared_ptr<BookChapter>> bringing = LoadWithDependencies(std::move(bundleName), false);
-    if (!co_await bringing) Fail();
 }
 
 // None: something can't be had.

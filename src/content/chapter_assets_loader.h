@@ -8,8 +8,7 @@ namespace Quenvel {
 
 class BooksContentService;
 
-// Brings a chapter with its heroes, places and things, and the next one while a chapter is read. When that fails the
-// player is told and gets back to the menu.
+// Brings a chapter with its heroes, places and things. When that fails the player is told and gets back to the menu.
 class ChapterAssetsLoader {
   public:
     explicit ChapterAssetsLoader(BooksContentService& itsContent) : content(itsContent) {}
@@ -23,7 +22,8 @@ class ChapterAssetsLoader {
     };
     using Callback = std::function<void(std::shared_ptr<BookChapter>)>;
     void LoadChapter(ChapterRequest request, Callback onSuccess);
-    // When it is asked for meanwhile, that load waits for this one; any other chapter ends it.
+    // While another one is read. When it is asked for meanwhile, that load waits for this one; any other chapter ends
+    // it. It fails without a word: whoever opens the chapter fetches what is missing.
     void PreloadNextChapter(const std::string& bundleName);
 
     // Whether the chapter that was asked for still lacks something. A chapter that comes ahead of time doesn't count.
@@ -37,7 +37,6 @@ class ChapterAssetsLoader {
 
   private:
     Task<> Load(ChapterRequest request, Callback onSuccess);
-    Task<> Preload(std::string bundleName);
     Task<std::shared_ptr<BookChapter>> LoadWithDependencies(std::string bundleName, bool isBookNew);
     void Fail();
     Task<> ReturnToMenu();
@@ -48,7 +47,7 @@ class ChapterAssetsLoader {
     bool wasGivenUp = false;
     Task<> loading;
     std::string preloaded;
-    Task<> preloading;
+    Task<std::shared_ptr<BookChapter>> preloading;
     Task<> returning;
 };
 

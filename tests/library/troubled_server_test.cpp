@@ -6,12 +6,16 @@
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
+#include "story/chapter/chapter_finished_window.h"
+#include "story/chapter/game_controller.h"
+#include "story/dialogue/dialog_system.h"
 #include "tests/content/content_test.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
@@ -117,6 +121,42 @@ TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
     ASSERT_TRUE(LibraryStands());
     MenuController::OpenBook("two_letters", "test");
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));
+}
+
+// Who reads a chapter needs no network. The next one is missed when it is opened, and then it is paid already.
+TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
+    game.Start();
+    ASSERT_TRUE(LibraryStands());
+    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    book.Saves().currentChapterProgress.Set(1);
+    book.Saves().SetCurrentProgress("showDialog3", false);
+    UserData::Get().currencyData.AddTickets(5);
+    const auto isRead = [] { return GameController::Instance() && !DialogSystem::Instance()->CurrentText().empty(); };
+    Damage("rainy_street_chapter_2");
+    MenuController::OpenBook("rainy_street", "test");
+    ASSERT_TRUE(game.RunUntil(isRead));
+    game->engine.http.SetReachable(false);
+    game.RunFor(20);
+    EXPECT_TRUE(isRead());
+    EXPECT_FALSE(WindowsManager::GetTopWindow());
+
+    GameController::Instance()->FinishChapter(EndContentType::None, "");
+    for (int offers = 0; offers < 10 && !WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); ++offers) {
+        game.RunFor(1);
+        if (game.Find("closeButton")) game.Tap("closeButton");
+    }
+    game.RunFor(0.5);
+    const int tickets = UserData::Get().currencyData.ticketsAmount;
+    game.Tap("payAndPlay");
+    ASSERT_TRUE(MessageStands());
+    game.Picture("next_chapter_missing");
+    game->engine.http.SetReachable(true);
+    Repair("rainy_street_chapter_2");
+    Confirm();
+    ASSERT_TRUE(LibraryStands());
+    MenuController::OpenBook("rainy_street", "test");
+    EXPECT_TRUE(game.RunUntil(isRead));
+    EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, tickets - 1);
 }
 
 // The splash that covers the way to a promised book covers no message.
