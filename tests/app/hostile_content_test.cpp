@@ -50,9 +50,8 @@ struct ScriptAttack : Owner {
         CustomLuaScript script({Command("Say", this, &ScriptAttack::Say), Command("Wait", this, &ScriptAttack::Wait)});
         bool isOver = false;
         script.Failed.Connect(this, [&isOver](const std::string&) { isOver = true; });
-        script.RanOut.Connect(this, [&isOver] { isOver = true; });
         script.Run("book_1", lua, "start");
-        while (!isOver) loop.Step(0.1);
+        while (!isOver && script.IsRunning()) loop.Step(0.1);
     }
 };
 

@@ -21,8 +21,9 @@ class StoryTest : public testing::Test {
     void Read(const std::vector<std::string>& blocks, const std::string& position = "showDialog1") {
         std::string script = "function start() return showDialog1() end\n";
         for (std::size_t i = 0; i <= blocks.size(); ++i)
-            script += fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n",
-                                  i + 1, i < blocks.size() ? blocks[i] : "await(dialogs.Wait(true))");
+            script +=
+                fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n", i + 1,
+                            i < blocks.size() ? blocks[i] : "while true do await(dialogs.WaitClick()) end");
         if (!GameCore::Manager().StartupCompleted) game.Start();
         BooksService& books = *GameServices::Get<BooksService>();
         ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));

@@ -40,7 +40,6 @@ GameController::GameController()
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
-    lua->RanOut.Connect(this, [this] { Run(OnScriptRanOut()); });
 }
 
 GameController::~GameController() = default;
@@ -139,6 +138,7 @@ Task<> GameController::PlayChapter() {
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");
     lua->Run(source->name, source->text, save.CurrentProgress());
+    Run(WatchStory());
     AnalyticsSender::SendEvent(events::LuaStarted(source == book.CurrentChapter()->Chapter().lua ? 1 : 2));
     popUps.ShowChapterStartPopUps();
 }
@@ -151,15 +151,24 @@ void GameController::StopWait() { commands->StopWait(); }
 void GameController::OnScriptFailed(const std::string& problem) {
     Logger::LogError(*this, "{}", problem);
     AnalyticsSender::SendEvent(events::ContentError(problem));
-    if (std::exchange(isBroken, true)) return;
+    if (WindowsManager::IsWindowOpen<ErrorMessageWindow>()) return;
     WindowsManager::OpenWindow<ErrorMessageWindow>(Place()).SetContent(
         "TXT_CHAPTER_BROKEN", "TXT_CHAPTER_BROKEN_INFO", "TXT_TO_LIBRARY", WhileReading([this] { ExitChapter(true); }));
 }
 
-Task<> GameController::OnScriptRanOut() {
-    Task<> answered = DialogSystem::Instance()->UntilAnswered();
-    co_await answered;
-    if (!isFinished && !isBroken) OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));
+// However a story comes to stand still, it ends here: nothing waits for the reader, and nothing comes any more.
+Task<> GameController::WatchStory() {
+    constexpr double secondsBetweenBlocks = 2;
+    constexpr double longestCommand = 10;
+    double standsSince = FrameLoop::Get().Time();
+    while (!isFinished) {
+        co_await NextFrame();
+        const double now = FrameLoop::Get().Time();
+        if (!IsBeingRead() || DialogSystem::Instance()->IsReadersTurn()) standsSince = now;
+        if (now - standsSince < (lua->IsRunning() ? longestCommand : secondsBetweenBlocks)) continue;
+        standsSince = now;
+        OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));
+    }
 }
 
 bool GameController::IsBeingRead() const { return IsRunning() && !isLeaving && !ScenesService::IsChanging(); }

@@ -75,7 +75,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void OnDisabled() override;
     void OnMusicToggled(bool isOn);
     void OnScriptFailed(const std::string& problem);
-    Task<> OnScriptRanOut();
+    Task<> WatchStory();
 
     Task<> PlayChapter();
     Task<> CreateHero();
@@ -107,7 +107,6 @@ class GameController : public Component, public OneInScene<GameController> {
     bool isPaused = false;
     bool isFinished = false;
     bool isLeaving = false;
-    bool isBroken = false;
 };
 
 }  // namespace Quenvel

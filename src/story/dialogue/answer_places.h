@@ -11,6 +11,7 @@ class AnswerPlaces : public Panel {
   public:
     const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
     std::vector<std::string> ShownOptionTexts() const;
+    bool AwaitsAnswer() const { return !options.empty() && Root().IsInteractive(); }
 
     Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
     Signal<> Taken;

@@ -47,11 +47,11 @@ Task<> CustomSayDialog::Write(DialogView& view, std::string name, std::string li
     view.SetContent(name, ToMarkup(line), isChoice);
     Show(view);
     const TweenHandle typing = view.Type(lettersPerSecond);
-    const int taps = input.Taps();
-    co_await Until([&] { return !typing.IsPlaying() || input.Taps() != taps; });
+    Task<> tap = input.WaitForTap();
+    co_await Until([&] { return !typing.IsPlaying() || tap.IsDone(); });
     typing.Finish();
     view.next->SetVisible(true);
-    Task<> tap = input.WaitForTap();
+    if (tap.IsDone()) tap = input.WaitForTap();
     co_await tap;
     view.next->SetVisible(false);
 }

@@ -19,7 +19,10 @@ void DialogCustomInput::OnTap() {
 
 Task<> DialogCustomInput::WaitForTap() {
     const int before = taps;
-    co_await Until([this, before] { return taps != before; });
+    co_await Until([this, before] {
+        awaitedIn = FrameLoop::Get().FrameNumber();
+        return taps != before;
+    });
 }
 
 }  // namespace Quenvel

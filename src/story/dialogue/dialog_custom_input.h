@@ -8,13 +8,14 @@ namespace Quenvel {
 class DialogCustomInput : public Component {
   public:
     Task<> WaitForTap();
-    void OnTap();                      // or whatever counts as one
-    int Taps() const { return taps; }  // so far
+    bool IsAwaited() const { return FrameLoop::Get().FrameNumber() <= awaitedIn + 1; }
+    void OnTap();  // or whatever counts as one
 
   private:
     void OnCreated() override;
 
-    int taps = 0;
+    int taps = 0;                 // so far
+    std::uint64_t awaitedIn = 0;  // the last frame
     double nextTapAt = 0;
 };
 

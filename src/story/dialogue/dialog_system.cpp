@@ -236,6 +236,12 @@ void DialogSystem::OnLineShown() {
 
 static SmartphoneWindow* Phone() { return WindowsManager::GetOpenWindow<SmartphoneWindow>(); }
 
+bool DialogSystem::IsReadersTurn() {
+    const DefaultWindow* const top = WindowsManager::GetTopWindow();
+    if (top && top != Phone()) return true;
+    return input->IsAwaited() || (Phone() ? Phone()->IsReadersTurn() : menu->AwaitsAnswer());
+}
+
 const std::string& DialogSystem::CurrentText() const { return Phone() ? Phone()->CurrentText() : say->CurrentText(); }
 std::vector<std::string> DialogSystem::ShownOptionTexts() const {
     return Phone() ? Phone()->choices->ShownOptionTexts() : menu->ShownOptionTexts();

@@ -20,6 +20,8 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Task<> WaitForTap() { return input->WaitForTap(); }
     void OnPhoneTapped() { input->OnTap(); }
 
+    // A tap, an answer or a window leads on.
+    bool IsReadersTurn();
     Task<> UntilAnswered();  // and until the answers have left their place
     // The story opens no window in front of one that the reader has still to answer.
     static Task<> UntilNothingIsInFront();

@@ -76,7 +76,6 @@ void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
         buttons[i]->Leave(options[i].id == answer.id);
     }
     options.clear();
-    chosen->nextBlock = {};
     leaving = Sequence(this)
                   .Wait(DialogAnswerButton::leavingSeconds)
                   .Append(Root(), {Property::OffsetY, {}, Root().Place().h, slideSeconds, Ease::In})

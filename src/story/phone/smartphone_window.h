@@ -19,6 +19,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Signal<> LineRead;                                  // by a tap, when it is no choice
     void SwitchBackground(std::string_view wallpaper);  // "default" or "second"
     const std::string& CurrentText() const { return currentText; }
+    bool IsReadersTurn() { return isWaiting || typing.IsPlaying() || choices->AwaitsAnswer(); }
 
     Element<SmartphoneChoicesPanel> choices{this, "choices"};
 

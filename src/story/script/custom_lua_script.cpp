@@ -95,7 +95,6 @@ CustomLuaScript::~CustomLuaScript() { Stop(); }
 
 void CustomLuaScript::Stop() {
     environment->isOver = true;
-    watch.Cancel();
     threads.CancelAll();
 }
 
@@ -118,9 +117,7 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
         const ScriptClosure begin = isThere ? environment->Keep(lua, -1) : ScriptClosure();
         lua_pop(lua, 1);
         if (!begin) continue;
-        RunClosure(begin);
-        watch = WatchForEnd();
-        return;
+        return RunClosure(begin);
     }
     Failed.Raise(name + ": has no block to start with");
 }
@@ -140,12 +137,6 @@ Task<> CustomLuaScript::RunAtEndOfFrame(ScriptClosure closure) {
     Task<bool> thread = RunThread(std::move(closure));
     co_await thread;
     environment->Collect();
-}
-
-Task<> CustomLuaScript::WatchForEnd() {
-    const std::function<bool()> hasEnded = [this] { return environment->kept == 0; };
-    co_await Until(hasEnded);
-    RanOut.Raise();
 }
 
 Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {

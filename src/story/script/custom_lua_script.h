@@ -27,20 +27,19 @@ class CustomLuaScript {
     void RunClosure(ScriptClosure closure);
     void Stop();
 
+    // Whether any of its threads is still at work, or waits.
+    bool IsRunning() const { return threads.AreRunning(); }
+
     // A thread of the script ended with a fault: "rainy_street_1:12: …".
     Signal<const std::string&> Failed;
-    // Its last thread has ended, and nobody holds a function with which it could go on.
-    Signal<> RanOut;
 
   private:
     Task<> RunAtEndOfFrame(ScriptClosure closure);
-    Task<> WatchForEnd();
     Task<bool> RunThread(ScriptClosure closure);  // false when it failed
 
     const std::vector<ScriptCommand> commands;
     const std::shared_ptr<LuaEnvironment> environment;
     Tasks threads;
-    Task<> watch;
 };
 
 // Reads one value as Lua writes it, such as a table of answers. For tests and tools.

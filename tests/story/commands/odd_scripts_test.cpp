@@ -1,4 +1,5 @@
 #include "core/scenes/scenes_service.h"
+#include "platform/ads_client.h"
 #include "story/chapter/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/story_test.h"
@@ -66,10 +67,17 @@ TEST_F(OddScripts, NeverStandStill) {
          R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("MAINHERO", "smile")))",
          R"(dialogs.HeroBodyChange("MAINHERO", { "main_female_white" }) return showDialog3())"},
         {"an answer leads nowhere", Asks(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
+        {"the answer for an advertisement leads nowhere",
+         Asks(R"({ id=1, type="Free", text="No", nextBlock=showDialog3 },
+                 { id=2, type="RewardVideo", text="Yes", nextBlock={} })"),
+         "", "broken"},
+        {"a wait that nobody ends", "await(dialogs.Wait(true))", "", "broken"},
+        {"nothing but weather", R"(while true do await(dialogs.ShowEffect("flash")) end)", "", "broken"},
         {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
         {"there are no things to choose from", "await(dialogs.ShowItemSelection({}))" + on, "return showDialog3()"},
         {"a block ends", hello, "", "broken"},
     };
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
     for (const Case& odd : cases) {
         SCOPED_TRACE(odd.name);
         Read({odd.first, odd.second, there});
