@@ -103,12 +103,12 @@ end
 
 ---------------------------------------------------------------- loading: blocks and what each of them calls
 
--- A chapter is { names = in order, blocks = name → { line, calls, jumps } }. A call is
+-- A chapter is { names = in order, places = name → place in it, blocks = name → { line, calls, jumps } }. A call is
 -- { name, line, awaited, arguments }; blocks in arguments and jumps appear as their names.
 local function load_chapter(path, report)
   local text = read_file(path)
   if not text then return nil, "cannot be read" end
-  local chapter = { names = {}, blocks = {}, source = {} }
+  local chapter = { names = {}, places = {}, blocks = {}, source = {} }
   for line in (text .. "\n"):gmatch("(.-)\r?\n") do chapter.source[#chapter.source + 1] = line end
 
   local functions, references, names_of, running = {}, {}, {}, nil
@@ -159,6 +159,7 @@ local function load_chapter(path, report)
       if type(value) ~= "function" then report(here(), "only functions may be defined: " .. tostring(name)) return end
       functions[name] = value
       chapter.names[#chapter.names + 1] = name
+      chapter.places[name] = #chapter.names
     end })
 
   local chunk, problem = load(text, "@" .. path, "t", scope)
@@ -205,14 +206,15 @@ local function leading_call(block)
   if call and #exits_of(call) > 0 then return call end
 end
 
-local function number_of(name) return tonumber(name:match("^showDialog(%d+)$")) or 0 end
-
 ---------------------------------------------------------------- layout rules
 
 local function check_layout(chapter, report)
-  for i, name in ipairs(chapter.names) do
-    local expected = i == 1 and "start" or "showDialog" .. (i - 1)
-    if name ~= expected then
+  local expected, number = "start", 0
+  for _, name in ipairs(chapter.names) do
+    if name == expected then
+      number = number + 1
+      expected = "showDialog" .. number
+    elseif number ~= 1 or name:match("^showDialog") then    -- who asks for the side does so before the first line
       report(chapter.blocks[name].line, name .. " stands where " .. expected .. " belongs")
       break
     end
@@ -464,7 +466,7 @@ local function check_blocks(chapter, index, items, report)
       for command in pairs(set "StartMusic StartAmbient ShowBackground") do
         if not opening[command] then report(block.line, "start has no " .. command) end
       end
-    elseif shows ~= 1 then
+    elseif shows ~= 1 and not (shows == 0 and opening.ChangePov) then
       report(block.line, name .. " shows " .. shows .. " lines or selections instead of one")
     end
     if #block.jumps > 1 then report(block.line, name .. " goes on twice") end
@@ -532,7 +534,7 @@ local function walk(chapter, states, asked, report)
   local queue = {}
   local function visit(name, state, chat, from)
     if not chapter.blocks[name] then return end
-    if from and number_of(name) <= number_of(from) then
+    if from and chapter.places[name] <= chapter.places[from] then
       report(chapter.blocks[from].line, from .. " leads back to " .. name)
       return
     end
@@ -688,12 +690,12 @@ local function shape(block)
   return table.concat(parts, ";")
 end
 
-local function compare(chapter, main, variant, report)
+local function compare(chapter, main, is_translation, report)
   for _, name in ipairs(main.names) do
     local own, other = chapter.blocks[name], main.blocks[name]
     if own and ways_out(own) ~= ways_out(other) then
       report(own.line, name .. " leads to " .. ways_out(own) .. ", in the main script to " .. ways_out(other))
-    elseif own and variant == "_es" and shape(own) ~= shape(other) then
+    elseif own and is_translation and shape(own) ~= shape(other) then
       report(own.line, name .. " differs from the main script in more than its texts")
     end
   end
@@ -828,13 +830,14 @@ local function check(path, verbose)
     if not given[rem] and not remembered[rem] then report(line, "nothing makes the reader remember " .. rem) end
   end
 
-  if variant and variant ~= "" then
-    local main = load_chapter(script(index, ""), silent)
-    if main and (variant == "_second" or variant == "_es") then
+  local original = variant == "_second" and "" or variant and variant:match("^(.*)_es$")
+  if original then
+    local main = load_chapter(script(index, original), silent)
+    if main then
       if #main.names ~= #chapter.names then
         report(1, #chapter.names .. " blocks, the main script has " .. #main.names)
       else
-        compare(chapter, main, variant, report)
+        compare(chapter, main, variant ~= "_second", report)
       end
     end
   end

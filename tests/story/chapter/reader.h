@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "core/scenes/scenes_service.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/chapter/story_game.h"
 #include "ui/windows/messages/message_windows.h"
@@ -30,6 +31,10 @@ class Reader {
     // Goes on to a block, or to the end of the chapter. False when there is no way on.
     bool ReadOn(const std::string& until = {}) {
         for (int taps = 0; taps < 2000; ++taps) {
+            if (ScenesService::IsChanging()) {  // to the other side of the story
+                Step();
+                continue;
+            }
             const GameController* const scene = GameController::Instance();
             if (!scene) return true;
             const std::string& block = scene->Book().Saves().CurrentProgress();

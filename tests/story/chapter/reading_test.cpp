@@ -72,6 +72,26 @@ TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
     })) << fmt::format("{}", fmt::join(game.EventNames(), " "));
 }
 
+// The reader is asked once whose evening it shall be. Her name and looks stay as they were chosen.
+TEST(ReadingTest, WhoReadsAsLeoDoesSoToTheEndOfTheBook) {
+    StoryGame game(0.1f);
+    GameBook& book = StoryGame::Book("two_letters");
+    Reader reader(game);
+    reader.Open(book.Id(), 0);
+    ASSERT_TRUE(reader.ReadOn("whoseEvening"));
+    for (int taps = 0; taps < 20 && !game.Find("1"); ++taps) reader.Tap();
+    game.Tap("1");
+    ASSERT_TRUE(game.RunUntil([&book] { return book.Saves().CurrentProgress() == "showDialog1"; }, 10));
+    for (int chapter = 0; chapter < 3; ++chapter) {
+        SCOPED_TRACE(chapter);
+        ASSERT_TRUE(reader.ReadOn("showDialog3"));
+        EXPECT_EQ(book.CurrentChapter()->LoadedScriptName(), fmt::format("two_letters_chapter_{}_second", chapter));
+        ASSERT_TRUE(reader.ReadOn());
+        EXPECT_EQ(book.ChapterProgress(), chapter + 1);
+        if (chapter < 2) reader.Continue(book.Id());
+    }
+}
+
 // Whatever the reader sees when leaving, a line, a choice or a chat, is there again on coming back.
 void ComeBackToEveryPage(const std::string& book, int chapter) {
     SCOPED_TRACE(book);
