@@ -5,15 +5,16 @@ end
 -- What comes at once, and what comes again and again.
 local function brings(width)
     return Column { w = width, gap = 2, Row { gap = 14, amount("diamondsAmountLabel", "diamond"), amount("ticketsAmountLabel", "ticket"),
-            Text { textKey = "TXT_AT_ONCE" }, Stack { "more", active = false, Badge { "moreLabel" } } },
+            Text { textKey = "TXT_AT_THE_START" }, Stack { "more", active = false, Badge { "moreLabel" } } },
         Text { "interval", active = false, w = "fill", line = 50 } }
 end
 local function price() return Text { "priceLabel", style = "small", weight = 700, w = "fill", text_align = "center" } end
 local function tag() return Column { w = "fill", min_h = 92, px = 12, py = 14, radius = 26, justify = "center", fill = "deep", price() } end
 local function small(name, what, picture)
-    return PackCard { name, grow = 1, picture = picture, size = 130,
+    return PackCard { name, grow = 1, picture = picture, size = 112,
         Text { style = "small", textKey = what, weight = 700, w = "fill", text_align = "center", line = 40 },
-        amount("diamondsAmountLabel", "diamond"), Space(4), with(tag(), { min_h = 116 }) }
+        amount("diamondsAmountLabel", "diamond"),
+        Text { style = "small", textKey = "TXT_AT_THE_START", line = 40, color = "text2" }, Space(4), with(tag(), { min_h = 116 }) }
 end
 return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", pt = 168, pb = 32, Column { w = "fill", px = 48, gap = 20,

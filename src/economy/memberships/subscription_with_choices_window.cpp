@@ -32,7 +32,7 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
     oldChoicesText->SetText(std::to_string(node.choicesWere));
     oldChoicesText->SetActive(node.choicesWere > 0);
     choicesTitle->SetText(Localization::Translate(node.choices > 1 ? "TXT_CHOICES" : "TXT_CHOICE"));
-    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_AT_ONCE", {std::to_string(node.diamonds)}));
+    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_ONCE", {std::to_string(node.diamonds)}));
     profit->SetActive(node.percent > 0);
     profitText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
     priceText->SetText(PriceInTwoLines(info));

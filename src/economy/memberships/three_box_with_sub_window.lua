@@ -1,7 +1,8 @@
 local function offer(name, picture, best)
     return PackCard { name, grow = 1, picture = picture, fill = "inlay", size = 210, badge = { "percentMore", "gemsPercentText" },
         Row { gap = 14, Struck { "gemsWereText" }, Text { "gemsText", style = "heading" } },
-        Text { style = "small", textKey = "TXT_DIAMONDS", line = 40 }, Space(8), PriceTag { "priceText", best = best } }
+        Text { style = "small", textKey = "TXT_DIAMONDS", line = 40 },
+        Text { style = "small", textKey = "TXT_ONCE", line = 40, color = "text2" }, Space(8), PriceTag { "priceText", best = best } }
 end
 return Window { Platform {},
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },

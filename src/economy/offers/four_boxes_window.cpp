@@ -37,6 +37,7 @@ void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool i
     diamondsAmountWereLabel->SetText(std::to_string(box.diamondsAmountWere));
     percentExtra->SetActive(isCompared && box.extraPercent > 0);
     percentExtraLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(box.extraPercent)}));
+    once->SetActive(isMembership);
     priceLabel->SetText(price);
 }
 

@@ -18,6 +18,7 @@ class BlackOffer : public Panel {
     Element<Node> percentExtraLabel{this, "percentExtraLabel"};
     Element<Text> diamondsAmountLabel{this, "diamondsAmountLabel"};
     Element<Text> diamondsAmountWereLabel{this, "diamondsAmountWereLabel"};
+    Element<Node> once{this, "once"};  // the diamonds, unlike the price
     Element<Text> priceLabel{this, "priceLabel"};
 };
 

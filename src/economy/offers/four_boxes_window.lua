@@ -4,6 +4,7 @@ local function box(name, picture, own)
         own.particle and Pic { "particle", src = "effects/spark", tint = "#ffc978", abs = true, anchor = "top right", dx = -90, dy = 70,
             w = 80, h = 80, loop = { kind = "scale", from = .2, to = 1, seconds = .7, swing = true } },
         Row { gap = 16, Struck { "diamondsAmountWereLabel" }, Text { "diamondsAmountLabel", style = "heading", size = 58, line = 66 } },
+        Text { "once", active = false, style = "small", textKey = "TXT_ONCE", line = 40, color = "text2" },
         Space(6), PriceTag { "priceLabel", best = own.best } }
 end
 return Window { fill = "page", Pic { "bgImage", src = "interface/four_boxes", w = "fill", h = "fill" },
