@@ -1,19 +1,35 @@
 -- What the database itself refuses, whoever asks.
 SELECT pg_advisory_xact_lock(1);  -- servers may start at the same time
 CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
+DECLARE
+  payment text;
+  phone text;
+  lease jsonb;
 BEGIN
   -- Nobody fills the disk: a player's data has some ten kilobytes, a hundred books a few hundred.
   IF pg_column_size(NEW.data) + pg_column_size(NEW."order") + pg_column_size(NEW.taken)
-      + pg_column_size(NEW.payments) > 4000000 THEN
+      + pg_column_size(NEW.payments) + coalesce(pg_column_size(NEW.leases), 0) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
   -- Who has missed a change takes it over first and sends again. So does a sending that was given up and comes late.
   IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
     RAISE EXCEPTION 'this was made to an older revision';
   END IF;
-  -- The first phone that takes a payment delivers it.
+  -- A payment is delivered once: by the phone whose delivery arrives first, in the same change as all that it brings.
   IF NOT coalesce(NEW.payments, '{}') @> OLD.payments THEN
-    RAISE EXCEPTION 'another phone delivers this payment';
+    RAISE EXCEPTION 'another phone has delivered this payment';
+  END IF;
+  -- So that two don't try at the same time, the first that asks has half a minute for it, by this clock.
+  IF NEW.leases <> '{}' THEN
+    FOR payment, phone IN SELECT key, value #>> '{}' FROM jsonb_each(NEW.leases) WHERE jsonb_typeof(value) = 'string' LOOP
+      lease := OLD.leases -> payment;
+      IF NEW.payments ? payment OR (lease ->> 'phone' <> phone AND (lease ->> 'until')::timestamptz > now()) THEN
+        RAISE EXCEPTION 'another phone delivers this payment';
+      END IF;
+      lease := jsonb_build_object('phone', phone, 'until', now() + interval '30 seconds');
+      NEW.leases := NEW.leases || jsonb_build_object(payment, lease);
+    END LOOP;
+    NEW.leases := NEW.leases - ARRAY(SELECT jsonb_object_keys(NEW.payments));
   END IF;
   RETURN NEW;
 END $$;
@@ -24,6 +40,7 @@ CREATE OR REPLACE FUNCTION delete_account(id text) RETURNS boolean LANGUAGE plpg
 BEGIN
   DELETE FROM "_Session" WHERE "user" = id;
   DELETE FROM "Player" WHERE "objectId" = id;
+  DELETE FROM "Credential" WHERE account = id;
   DELETE FROM "_User" WHERE "objectId" = id;
   RETURN FOUND;
 END $$;

@@ -13,6 +13,13 @@ export const schema = {
       classLevelPermissions: { find: nobody, count: nobody, get: signedIn, create: { '*': true }, update: signedIn, delete: signedIn, addField: nobody },
     },
     {
+      // By the hash of a name: the account that it leads to, and the hash of its secret.
+      className: 'Credential',
+      fields: { account: { type: 'String' }, salt: { type: 'String' }, hash: { type: 'String' } },
+      indexes: { account: { account: 1 } },
+      classLevelPermissions: { find: nobody, count: nobody, get: nobody, create: nobody, update: nobody, delete: nobody, addField: nobody },
+    },
+    {
       // One object for each player, called like the player's account, which alone has access to it.
       className: 'Player',
       fields: {
@@ -21,7 +28,8 @@ export const schema = {
         revision: { type: 'Number' },  // counts the changes
         seen: { type: 'Number' },      // the revision that the last change was made to
         taken: { type: 'Object' },     // by phone: the last sending that arrived
-        payments: { type: 'Object' },  // by payment: the phone that delivers it
+        payments: { type: 'Object' },  // by payment: the phone that has delivered it
+        leases: { type: 'Object' },    // by payment: the phone that is about to, and until when no other may
         ...Object.fromEntries(points.map(name => [name, { type: 'Number' }])),
       },
       indexes: Object.fromEntries(points.map(name => [`top_${name}`, { [name]: 1 }])),

@@ -52,6 +52,7 @@ const parse = new ParseServer({
     perMinute('/verifyPassword', 1),
     perMinute('/users', 1, { requestMethods: ['POST'] }),
     perMinute('/classes/*', 4, { zone: 'session' }),
+    perMinute('/functions/signIn', 1),
     perMinute('/functions/*', 1, { zone: 'session' }),
   ],
   trustProxy: PROXIES ?? false,

@@ -14,8 +14,11 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* signedInKey = "cloud_user_id";
+constexpr const char* chosenKey = "next_cloud_user_id";
 constexpr std::size_t idLength = 32;
 constexpr std::size_t secretLength = 64;
+
+std::string NewUserId() { return RandomId().substr(0, 28); }
 
 struct Device {
     std::string id;
@@ -57,22 +60,34 @@ Outcome OutcomeOf(const CloudServer::Reply& reply) {
     return reply.IsGood() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
 }
 
+// By the account's own name, or by another credential that was linked to it.
 Task<Outcome> LogIn(CloudAccounts::Credential credential) {
-    json::object body{{"username", credential.name}, {"password", credential.secret}};
-    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/login", std::move(body));
-    co_return OutcomeOf(co_await asking);
+    json::object own{{"username", credential.name}, {"password", credential.secret}};
+    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/login", std::move(own));
+    const Outcome outcome = OutcomeOf(co_await asking);
+    if (outcome != Outcome::Refused) co_return outcome;
+    json::object linked{{"name", credential.name}, {"secret", credential.secret}};
+    Task<CloudServer::Reply> again = CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked));
+    co_return OutcomeOf(co_await again);
+}
+
+bool IsTaken(const CloudServer::Reply& reply) {
+    return reply.code == CloudServer::nameTaken || reply.code == CloudServer::accountTaken;
 }
 
 // The server makes an account with its first credential. Where that is known, an earlier answer may have been lost.
 Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string userId) {
     if (userId.empty()) co_return Outcome::Refused;
-    json::object body{{"username", credential.name}, {"password", credential.secret}};
-    const bool isOnServer = CloudServer::Get().IsSignedIn(userId);
-    if (!isOnServer) body["objectId"] = userId;
-    Task<CloudServer::Reply> asking = isOnServer ? CloudServer::Get().Ask("PUT", "/users/" + userId, std::move(body))
-                                                 : CloudServer::Get().Ask("POST", "/users", std::move(body));
+    if (CloudServer::Get().IsSignedIn(userId)) {
+        json::object another{{"name", credential.name}, {"secret", credential.secret}};
+        Task<CloudServer::Reply> adding = CloudServer::Get().Ask("POST", "/functions/link", std::move(another));
+        const CloudServer::Reply added = co_await adding;
+        co_return IsTaken(added) ? Outcome::HasAccount : OutcomeOf(added);
+    }
+    json::object body{{"username", credential.name}, {"password", credential.secret}, {"objectId", userId}};
+    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/users", std::move(body));
     const CloudServer::Reply reply = co_await asking;
-    if (reply.code != CloudServer::nameTaken && reply.code != CloudServer::accountTaken) co_return OutcomeOf(reply);
+    if (!IsTaken(reply)) co_return OutcomeOf(reply);
     Task<Outcome> returning = LogIn(std::move(credential));
     const Outcome outcome = co_await returning;
     const bool isOther = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
@@ -116,9 +131,16 @@ bool CloudAccounts::IsWithServer() const { return CloudServer::Find() && !forced
 
 void CloudAccounts::SignOut() { DeviceSettings::Get().Remove(signedInKey); }
 
+void CloudAccounts::ChooseNewId() { DeviceSettings::Get().Set(chosenKey, NewUserId()); }
+std::string CloudAccounts::ChosenId() const { return DeviceSettings::Get().GetText(chosenKey); }
+void CloudAccounts::TakeChosenId() {  // in one frame
+    DeviceSettings::Get().Set(signedInKey, ChosenId());
+    DeviceSettings::Get().Remove(chosenKey);
+}
+
 Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
     const std::function<Outcome()> begin = [] {
-        DeviceSettings::Get().Set(signedInKey, RandomId().substr(0, 28));
+        DeviceSettings::Get().Set(signedInKey, NewUserId());
         return Outcome::Done;
     };
     if (IsWithServer()) {  // which hears of it later

@@ -39,6 +39,11 @@ class CloudAccounts : public Current<CloudAccounts> {
     Task<Outcome> DeleteAccount();  // of who is signed in
     void SignOut();
 
+    // Another id, for who goes on as a new player. The next start moves the player's data there, then takes it on.
+    void ChooseNewId();
+    std::string ChosenId() const;  // empty: none
+    void TakeChosenId();
+
     // Proves to other servers who is signed in, for some minutes: ask for a new one each time. The players' server
     // signs it (cloud/tokens.mjs). Keep it in memory alone. Empty: none to be had.
     Task<std::string> FreshToken();

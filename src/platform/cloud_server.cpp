@@ -65,8 +65,9 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
     if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));
     if (!answer.IsGood() && reply.code == 0) reply.code = noAnswer;
     if (reply.code == noSession && session.token == token) SignOut();
-    if (const std::string next = reply.Text("sessionToken"); reply.IsGood() && !next.empty())
-        Keep({reply.body.contains("objectId") ? reply.Text("objectId") : session.userId, next});
+    const Reply of{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
+    if (const std::string next = of.Text("sessionToken"); reply.IsGood() && !next.empty())
+        Keep({of.body.contains("objectId") ? of.Text("objectId") : session.userId, next});
     co_return reply;
 }
 
