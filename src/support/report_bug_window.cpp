@@ -13,6 +13,7 @@ namespace Quenvel {
 namespace {
 constexpr const char* draftKey = "bug_report_words";  // until they are sent
 constexpr double shortestSending = 3;                 // seconds
+constexpr double patience = 9;                        // seconds until the writer may leave
 }  // namespace
 
 void ReportBugWindow::OnCreated() {
@@ -26,6 +27,7 @@ void ReportBugWindow::OnCreated() {
         ValidateInput();
     });
     submitButton->Tapped.Connect(this, &ReportBugWindow::Submit);
+    leaveButton->Tapped.Connect(this, [this] { Close(); });
     sentAlong->Show(report.SentAlong());
     ShowLetterFate(Root(), BugReport::StaysHere());
     ValidateInput();
@@ -60,32 +62,37 @@ std::vector<Issue> ReportBugWindow::Issues() {
 
 void ReportBugWindow::Submit() {
     ValidateInput();
-    if (submitButton->IsEnabled() && problemSender->IsActive()) Run(SendBugReport());
+    if (!submitButton->IsEnabled() || !problemSender->IsActive()) return;
+    ShowSending(true);
+    Spawn(Send(this, report, Issues()));
 }
 
-// The form waits out of sight until there is an answer.
-Task<> ReportBugWindow::SendBugReport() {
-    ShowSending(true);
+// The form waits out of sight until there is an answer. A report that arrives counts, also when the writer has left.
+Task<> ReportBugWindow::Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues) {
     const bool isEnough = BugReport::IsEnough();
     const double end = FrameLoop::Get().Time() + shortestSending;
-    Task<bool> sending = report.Send(Issues());
+    Task<bool> sending = report.Send(std::move(issues));
     const bool isSent = co_await sending;
+    if (isSent && !isEnough) DeviceSettings::Get().Remove(draftKey);
     co_await Seconds(end - FrameLoop::Get().Time());
+    if (!window) co_return;
     if (isSent) {
-        if (!isEnough) DeviceSettings::Get().Remove(draftKey);
-        ShowThanks(isEnough);
+        window->ShowThanks(isEnough);
         co_return;
     }
-    ShowSending(false);
-    const auto sendAgain = [self = Ref(this)] {
-        if (self) self->Submit();
+    window->ShowSending(false);
+    const auto sendAgain = [window] {
+        if (window) window->Submit();
     };
-    WindowsManager::OpenWindow<RequestSubmittedPopup>({false, sendAgain}, GetWindowPath());
+    WindowsManager::OpenWindow<RequestSubmittedPopup>({false, sendAgain}, window->GetWindowPath());
 }
 
 void ReportBugWindow::ShowSending(bool isSending) {
     problemSender->SetActive(!isSending);
     sendAnimation->SetActive(isSending);
+    leaveButton->SetActive(false);
+    if (isSending)
+        Run(UsefulCoroutines::DoAfterDelay(patience, [this] { leaveButton->SetActive(sendAnimation->IsActive()); }));
 }
 
 // Whoever opened the form hears of its end when the thanks have been read.

@@ -28,12 +28,13 @@ class ReportBugWindow : public DefaultAnimatedWindow,
     void ValidateInput();
     std::vector<Issue> Issues();
     void Submit();
-    Task<> SendBugReport();
+    static Task<> Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues);
     void ShowSending(bool isSending);
     void ShowThanks(bool isEnough);
 
     Element<Node> problemSender{this, "problemSender"};
     Element<Node> sendAnimation{this, "sendAnimation"};
+    Element<Button> leaveButton{this, "leave"};  // when it takes long
     struct Problem {
         Element<Toggle> toggle;
         ReportBugProblemType type;

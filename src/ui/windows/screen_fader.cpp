@@ -64,7 +64,7 @@ void ScreenFader::ShowBook() {
 
 static Task<> OfferWayOut(Ref<Node> overlay) {
     constexpr double patience = 9;  // seconds
-    co_await RealSeconds(patience);
+    co_await Seconds(patience);
     if (overlay) overlay->FindNode("wayOut")->SetActive(true);
 }
 
