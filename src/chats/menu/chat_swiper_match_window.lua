@@ -5,6 +5,7 @@ local seal = Pic { "seal", src = "ui/seal", w = 250, h = 250, anchor = "top", dx
 
 return Window { fill = "page",
     Pic { src = "ui/rays", tint = "#1a2d3b", w = 1920, h = 1920, anchor = "top", dy = -180 },
+    Box { w = "fill", h = 440, anchor = "top", dy = 1304, fill = "page 0", fill2 = "page" },
     Pic { src = "ui/garland", w = "fill", h = 380 },
     Showcase(Stack { w = 1080, h = 1160, anchor = "center", card, seal },
         Column { w = "fill", px = 48, pb = 64, gap = 10, align = "center",

@@ -40,7 +40,7 @@ return Window {
     Pic { src = "places/theatre_stage", view = "180 0 1080 1920", w = "fill", h = "fill" },
     Pic(looks({ opacity = 0 }, { opacity = .22 }, { "background", src = "ui/rays", tint = "#ffc978", w = 1920, h = 1920,
         anchor = "top", dy = -314 })),
-    Box { w = "fill", h = 420, anchor = "bottom", fill = "#0c1620" },
+    Box { safeArea = "bottom", w = "fill", h = 420, anchor = "bottom", fill = "#0c1620" },
     Showcase(Stack { w = 1080, h = 1350, anchor = "bottom",
             Pic { src = "ui/stand", w = 460, h = 420, anchor = "top", dy = 692 },
             wheel { "defaultWheel", picture = "ui/wheel", lamps = { "#fff3d0", "#ffc978" } },

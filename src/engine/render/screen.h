@@ -19,8 +19,8 @@ struct ScreenOptions {
     float scale = 1;           // makes it smaller, off-screen
 };
 
-// The page, in a window or without one. It has room for 1080 x 1920 units: a tablet's has more beside them, up to 3 :
-// 4, and a long phone's above, up to 9 : 21. What is left of the window stays black.
+// The page, in a window or without one. It has room for 1080 x 1920 units. On a tablet it has more beside them, up to
+// 3 : 4, and on a long phone above, up to 9 : 21; what is left of the window stays black.
 class Screen : public Current<Screen> {
   public:
     // Whether there is anything that a window could open on.

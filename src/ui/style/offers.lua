@@ -165,7 +165,7 @@ end
 -- lower edge. Element: lamp.
 function Lamplight(own)
     local given = take(own, "given")
-    return Window(with({ dim = .92, blur = 9, Stack { w = "fill", h = "fill", pb = 408,
+    return Window(with({ dim = .92, blur = 9, Stack { safeArea = "bottom", w = "fill", h = "fill", pb = 408,
         Pic { "lamp", src = "ui/lamplight", ratio = 1360 / 1080, h = "90%", anchor = "top" }, given } }, own))
 end
 

@@ -45,7 +45,9 @@ end
 
 -- What a page's head stands on, where a list passes below it.
 function HeadGround(height)
-    return Stack { abs = true, safeArea = "top", w = "fill", h = height, clip = true, fill = "page", Skyline() }
+    local sky = Skyline()
+    sky.abs = true
+    return Stack { abs = true, safeArea = "top", w = "fill", h = height, clip = true, fill = "page", sky }
 end
 
 -- A short message at the upper edge.
