@@ -148,7 +148,7 @@ TEST_F(TweenTest, LayoutsGiveMotions) {
     // From beyond the page, as high as that is now.
     Show(R"(return Window { Box { "falling", w = 100, h = 100, motion = { kind = "dropIn", side = "up" } } })");
     Node& falling = Find("falling");
-    for (const float height : {1920.f, 2400.f, 1440.f}) {
+    for (const float height : {1920.f, 2400.f, 2160.f}) {
         screen.Resize(Vec{1080, height} * 0.1f);
         falling.Find<Motion>()->Play();
         EXPECT_EQ(falling.GetPose().offset, (Vec{0, -height}));
