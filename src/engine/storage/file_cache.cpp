@@ -50,11 +50,10 @@ Task<bool> FileCache::Write(std::string name, std::string content) {
     co_return false;
 }
 
-void FileCache::Remove(std::string_view name) {
-    const std::optional<fs::path> file = PathInside(folder->path, name);
-    std::error_code failure;
-    if (file) fs::remove_all(*file, failure);
-    if (failure) spdlog::error("Cannot remove {}: {}", file->string(), failure.message());
+void FileCache::Remove(std::string_view name) try {
+    if (const std::optional<fs::path> file = PathInside(folder->path, name)) folder->Remove(*file);
+} catch (const std::exception& error) {
+    spdlog::error("Cannot remove from the cache: {}", error.what());
 }
 
 Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download download) {

@@ -29,6 +29,11 @@ void LimitedFolder::WriteFile(const fs::path& file, std::string_view content) {
     Quenvel::WriteFile(file, content);
 }
 
+void LimitedFolder::Remove(const fs::path& fileOrFolder) {
+    const std::lock_guard hold(lock);
+    fs::remove_all(fileOrFolder);
+}
+
 int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {
     const std::lock_guard hold(lock);
     return MakeRoom(0, unusedFor);
@@ -42,30 +47,34 @@ int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor
         fs::path path;
     };
     std::vector<File> files;
-    used = 0;
+    std::uintmax_t all = 0;
     if (fs::exists(path))
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path)) {
-            if (!entry.is_regular_file()) continue;
-            files.push_back({entry.last_write_time(), OnDisk(entry.file_size()), entry.path()});
-            *used += files.back().bytes;
+            std::error_code isGone;  // as what is written beside takes its name
+            const fs::file_time_type lastUse = entry.last_write_time(isGone);
+            const std::uintmax_t size = entry.is_regular_file() ? entry.file_size(isGone) : 0;
+            if (isGone || !entry.is_regular_file()) continue;
+            files.push_back({lastUse, OnDisk(size), entry.path()});
+            all += files.back().bytes;
         }
     std::ranges::sort(files, {}, &File::lastUse);
     const fs::file_time_type now = fs::file_time_type::clock::now();
-    const std::uintmax_t goal = *used + bytes > limit ? limit / 4 * 3 : limit;
+    const std::uintmax_t goal = all + bytes > limit ? limit / 4 * 3 : limit;
     int removed = 0;
     for (const File& file : files) {
         const auto age = now - file.lastUse;
         const bool isHalfWritten = file.path.filename().string().find(".new-") != std::string::npos;
         const bool isInUse = file.lastUse >= inUseSince && file.lastUse <= now;  // a clock may have been ahead
         const bool isUnused = age > unusedFor || (isHalfWritten && age > std::chrono::hours(1));
-        if (!isUnused && (isInUse || *used + bytes <= goal)) continue;
+        if (!isUnused && (isInUse || all + bytes <= goal)) continue;
         std::error_code failure;
         if (!fs::remove(file.path, failure)) continue;
-        *used -= file.bytes;
+        all -= file.bytes;
         ++removed;
         if (file.path.parent_path() != path) fs::remove(file.path.parent_path(), failure);  // if nothing else is in it
     }
-    isAllInUse = *used + bytes > limit;
+    used = all;
+    isAllInUse = all + bytes > limit;
     return removed;
 }
 

@@ -20,6 +20,7 @@ class LimitedFolder {
 
     // As the function of the same name. Throws also when there is no room, as on a full device.
     void WriteFile(const std::filesystem::path& file, std::string_view content);
+    void Remove(const std::filesystem::path& fileOrFolder);
     // Removes what nobody has used for so long, and what a kill left half-written. Gives how many files went.
     int CleanUp(std::chrono::seconds unusedFor);
 
