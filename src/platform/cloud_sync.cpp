@@ -23,11 +23,13 @@ constexpr double fetchEvery = 30;           // what other phones changed
 constexpr double boardEvery = 60;           // while somebody looks at the leaderboard
 constexpr double waitAtStart = 1;           // for a phone that has the data
 constexpr double longestPause = 60;         // after failures
+constexpr double leaseLasts = 30;           // of a payment, as guard.sql has it
 constexpr std::size_t longest = 200'000;    // a value beyond it stays on the phone
 constexpr std::size_t mostBytes = 500'000;  // in one request
 
 // The server's names for values hold no dots, which would part them.
 std::string ToServer(std::string_view path) { return ReplaceAll(std::string(path), ".", "%2E"); }
+std::string NameOf(std::string_view transaction) { return ToServer(CloudTree::Encode({std::string(transaction)})); }
 std::string FromServer(std::string_view name) { return ReplaceAll(std::string(name), "%2E", "."); }
 
 // What belongs together when a phone brings data to an account that has some: a book, or a value of a section.
@@ -42,6 +44,20 @@ std::int64_t NumberOf(const json::value& note) {
     json::error_code isNone;
     const auto number = note.to_number<std::int64_t>(isNone);
     return isNone ? 0 : number;
+}
+
+json::value ReadText(std::string_view text) {
+    json::error_code isNone;
+    json::value content = json::parse(text, isNone);
+    return isNone ? json::value() : content;
+}
+
+constexpr std::int64_t lastNumber = std::numeric_limits<std::int64_t>::max();
+
+// What a delivery has changed is noted from its first number on. Without one it is owed.
+bool IsIn(const json::value& delivery, std::int64_t upTo) {
+    const json::value* const first = delivery.is_object() ? delivery.get_object().if_contains("first") : nullptr;
+    return first && NumberOf(*first) <= upTo;
 }
 
 double Now() { return FrameLoop::Get().RealTime(); }
@@ -141,6 +157,8 @@ void CloudSync::Forget(std::int64_t upTo) {
 void CloudSync::Confirm(State& state) {
     Forget(state.upTo);
     state.ahead = 0;
+    for (const auto& [transaction, delivery] : Deliveries())
+        if (IsIn(delivery, state.upTo)) Own("deliveries").Child(transaction).Remove();
     for (const auto& [path, sum] : state.sent) state.sums[path] = sum;
 }
 
@@ -152,6 +170,7 @@ Task<> CloudSync::Start() {
     lastNote = Load().upTo;
     for (const auto& [path, number] : Notes()) lastNote = std::max(lastNote, std::abs(NumberOf(number)));
     if (lastNote > 0) sendAt = Now();
+    isOwing = !Owed().empty();
     if (!server) co_return;
     if (State state = Load(); CloudTree::Get().WasDamaged() && state.revision > 0) {
         state.revision = 0;  // all that the server has comes in again
@@ -272,6 +291,7 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
     const json::object order = player.Object("order");
     if (isFirst) Forget(lastNote);
     const json::object unsent = Notes();
+    const Sums takenBack = TakeBack(player.Object("payments"), isFirst);
 
     std::vector<std::pair<double, std::string>> incoming;
     std::set<std::string, std::less<>> known, groups;
@@ -293,6 +313,11 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
             if (known.contains(path) || unsent.contains(path)) continue;
             if (isFirst && !groups.contains(GroupOf(path))) {
                 NoteValue(path, true);
+                if (const auto sum = takenBack.find(path); sum != takenBack.end()) {
+                    const double left = std::max(NumberIn(ReadText(text)) - sum->second, 0.);
+                    tree.At(CloudTree::Decode(full)).Write(ToNumber(left));
+                    hasChanged = true;
+                }
             } else {
                 tree.At(CloudTree::Decode(full)).Remove();
                 hasChanged = true;
@@ -301,24 +326,27 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
         for (const auto& [place, path] : incoming) {
             const json::value& text = data.at(ToServer(path));
             const auto old = own.find(start + path);
-            if (balances.contains(path) && text.is_string()) {
-                const std::int64_t there = std::atoll(text.get_string().c_str());
+            if (const auto sum = sums.find(path); sum != sums.end() && text.is_string()) {
+                json::value there = ReadText(text.get_string());
                 const json::value* const note = unsent.if_contains(path);
                 const json::value* const last = state.sums.if_contains(path);
                 const bool isComparable = last || (note && NumberOf(*note) < 0);  // the server had it, or had none
                 if (note && isComparable && old != own.end()) {  // what was added here since counts there, too
-                    const std::int64_t change = std::atoll(old->second.c_str()) - (last ? NumberOf(*last) : 0);
-                    tree.At(CloudTree::Decode(old->first)).Write(std::max<std::int64_t>(there + change, 0));
-                    hasChanged = true;
+                    json::value here = ReadText(old->second);
+                    if (const auto twice = takenBack.find(path); twice != takenBack.end())
+                        here = ToNumber(NumberIn(here) - twice->second);
+                    if (std::optional<json::value> both = AddUp(last ? *last : nullptr, here, there, sum->second)) {
+                        tree.At(CloudTree::Decode(old->first)).Write(std::move(*both));
+                        hasChanged = true;
+                    }
                 }
-                state.sums[path] = there;
+                state.sums[path] = std::move(there);
             }
             if (unsent.contains(path) || !text.is_string() || (old != own.end() && old->second == text.get_string()))
                 continue;
-            json::error_code error;
-            json::value content = json::parse(text.get_string(), error);
+            json::value content = ReadText(text.get_string());
             const CloudTree::Path at = CloudTree::Decode(start + path);
-            if (error || at.empty()) {
+            if (content.is_null() || at.empty()) {
                 spdlog::error("A value of the server cannot be read");
                 continue;
             }
@@ -361,11 +389,13 @@ Task<bool> CloudSync::Send() {
         } else {
             body["data." + name] = value->second;
             if (NumberOf(number) < 0) body["order." + name] = ++place;
-            if (balances.contains(path)) state.sent[path] = std::atoll(value->second.c_str());
+            if (sums.contains(path)) state.sent[path] = ReadText(value->second);
         }
         if (const auto shown = publicNumbers.find(path); shown != publicNumbers.end())
             body[shown->second] = value == values.end() ? deletion : json::value(std::atoll(value->second.c_str()));
     }
+    for (const auto& [transaction, delivery] : Deliveries())
+        if (IsIn(delivery, state.upTo)) body["payments." + NameOf(transaction)] = InstallationId();
     Save(state);
     Task<> saved = CloudTree::Get().Saved();  // the server never knows more than the phone would after a kill
     co_await saved;
@@ -437,17 +467,83 @@ Task<> CloudSync::FetchLeaderboard() {
     CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
 }
 
+// --- Payments --------------------------------------------------------------------------------------------------------
+
+json::object CloudSync::Deliveries() const {
+    const std::optional<json::value> found = Own("deliveries").Read().Take();
+    return found && found->is_object() ? found->get_object() : json::object();
+}
+
+CloudSync::Sums CloudSync::ReadSums() const {
+    const json::value data = Player().Read().Take().value_or(nullptr);
+    const CloudTree::Values values = CloudTree::ValuesIn(data, {"users", userId});
+    Sums read;
+    for (const auto& [path, members] : sums)
+        if (const auto value = values.find(CloudTree::Encode({"users", userId}) + path); value != values.end())
+            read[path] = NumberIn(ReadText(value->second));
+    return read;
+}
+
+void CloudSync::Deliver(const std::string& transaction, json::value what, const std::function<void()>& give) {
+    const std::int64_t first = lastNote + 1;
+    Sums before = ReadSums();
+    give();
+    json::object added;
+    for (const auto& [path, sum] : ReadSums())
+        if (sum != before[path]) added[path] = sum - before[path];
+    Own("deliveries").Child(transaction).Write({{"first", first}, {"added", added}, {"what", std::move(what)}});
+    isOwing = !Owed().empty();
+}
+
+// What the account has without this phone's delivery, or shall have by a new one.
+CloudSync::Sums CloudSync::TakeBack(const json::object& payments, bool isFirst) {
+    Sums takenBack;
+    for (const auto& [transaction, delivery] : Deliveries()) {
+        const json::value* const phone = payments.if_contains(NameOf(transaction));
+        if (!delivery.is_object() || (!phone && !isFirst)) continue;
+        const CloudNode place = Own("deliveries").Child(transaction);
+        const Reply known{.body = delivery.get_object()};
+        if (isFirst || *phone != json::value(InstallationId()))
+            for (const auto& [path, sum] : known.Object("added")) takenBack[path] += NumberIn(sum);
+        if (phone)
+            place.Remove();
+        else
+            place.Write({{"what", delivery.at("what")}});
+    }
+    isOwing = !Owed().empty();
+    return takenBack;
+}
+
+std::map<std::string, json::value> CloudSync::Owed() const {
+    std::map<std::string, json::value> owed;
+    for (const auto& [transaction, delivery] : Deliveries())
+        if (delivery.is_object() && !delivery.get_object().contains("first"))
+            owed[std::string(transaction)] = delivery.get_object().at("what");
+    return owed;
+}
+
+bool CloudSync::HasDelivery(const std::string& transaction) const {
+    return !Own("deliveries").Child(transaction).Read().Take();
+}
+
 Task<bool> CloudSync::TakePayment(std::string transaction) {
     constexpr double patience = 5;
-    const std::string place = "/classes/Player/" + userId, name = ToServer(CloudTree::Encode({transaction}));
-    Task<Reply> taking = server->Ask("PUT", place, {{"payments." + name, InstallationId()}}, patience);
-    const Reply taken = co_await taking;
-    if (taken.IsGood() || taken.code == CloudServer::noAnswer) co_return true;
-    Task<Reply> looking = server->Ask("GET", place + "?keys=payments", nullptr, patience);
-    const Reply player = co_await looking;
-    const std::string phone = Reply{.body = player.Object("payments")}.Text(name);
-    co_return phone.empty() || phone == InstallationId();
+    const std::string place = "/classes/Player/" + userId, name = NameOf(transaction);
+    if (!HasDelivery(transaction)) co_return false;  // this phone has delivered it, and the server will hear of it
+    for (const double until = Now() + 2 * leaseLasts; Now() < until;) {
+        Task<Reply> taking = server->Ask("PUT", place, {{"leases." + name, InstallationId()}}, patience);
+        const Reply taken = co_await taking;
+        if (taken.IsGood() || taken.code == CloudServer::noAnswer) break;
+        Task<Reply> looking = server->Ask("GET", place + "?keys=payments", nullptr, patience);
+        const Reply player = co_await looking;
+        if (!player.IsGood()) break;
+        if (player.Object("payments").contains(name)) co_return false;
+        co_await RealSeconds(patience);
+    }
+    co_return true;
 }
+
+// --- Accounts --------------------------------------------------------------------------------------------------------
 
 bool CloudSync::HasFoundAccount() const {
     return server && !server->UserId().empty() && !server->IsSignedIn(CloudAccounts::Get().UserId());
@@ -461,10 +557,17 @@ void CloudSync::Drop() {
 
 void CloudSync::MoveTo(const std::string& next) {
     if (next == userId) return;
+    if (userId.empty()) return void(userId = next);
     std::optional<json::value> data = Player().Read().Take();
+    json::object deliveries = Deliveries();
     Drop();
     userId = next;
-    if (data && !Player().Read().Take()) Player().Write(std::move(*data));
+    if (!data || Player().Read().Take()) return;
+    Player().Write(std::move(*data));
+    for (auto& [transaction, delivery] : deliveries)
+        if (IsIn(delivery, lastNumber)) delivery.get_object()["first"] = 0;  // among what is new there
+    if (!deliveries.empty()) Own("deliveries").Write(std::move(deliveries));
+    CloudTree::Get().SaveNow();  // before the settings name this player
 }
 
 }  // namespace Quenvel

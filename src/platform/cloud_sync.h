@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <limits>
 #include <map>
 #include <set>
@@ -8,6 +9,7 @@
 
 #include "engine/current.h"
 #include "platform/cloud_server.h"
+#include "platform/cloud_sums.h"
 #include "platform/cloud_tree.h"
 
 namespace Quenvel {
@@ -28,10 +30,20 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // Data that came in from other phones, as they were before and are now.
     Signal<const CloudNode::Json&, const CloudNode::Json&> CameIn;
 
-    // Whether this phone delivers a payment: the first of the player's phones does that asks the server. Who has paid
-    // doesn't wait for one that can't be reached.
+    // The first delivery of a payment that reaches the server counts; a phone that comes later takes its own back. So
+    // that two don't try at the same time, the first that asks has half a minute for it. Who has paid doesn't wait for
+    // a server that can't be reached.
+    //     Yields whether this phone shall deliver it: once that is certain. False: it is delivered.
     Task<bool> TakePayment(std::string transaction);
+    // Calls `give`. The server hears of all that it changes together with the payment.
+    void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
+    bool HasDelivery(const std::string& transaction) const;  // the server
+    // What was delivered to a player who turned out to have an account: it has nothing of it yet, and gets it anew.
+    bool IsOwing() const { return isOwing; }
+    std::map<std::string, boost::json::value> Owed() const;  // by transaction, as `Deliver` was told
 
+    // The account was deleted elsewhere. The player goes on with the phone's copy, which brings nothing back.
+    bool IsAccountGone() const { return isGone && HasMet(); }
     // This device has an account of its own, found after the player had begun without a network. The next start goes on
     // with it, and takes along what it doesn't have.
     bool HasFoundAccount() const;
@@ -42,8 +54,9 @@ class CloudSync : public Current<CloudSync>, public Owner {
 
     // Numbers for the leaderboard: their paths in the player's data, and what the server calls them.
     std::map<std::string, std::string, std::less<>> publicNumbers;
-    // Balances, by their paths: what two phones add and take away at the same time counts on both.
-    std::set<std::string, std::less<>> balances;
+    // Sums, by their paths: what two phones add and take away at the same time counts on both. Of records the named
+    // members do.
+    std::map<std::string, CountedMembers, std::less<>> sums;
 
   private:
     using Paths = std::set<std::string, std::less<>>;
@@ -54,7 +67,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
         std::int64_t ahead = 0;      // so many revisions the server has lost
         std::string sending;
         std::int64_t upTo = 0;           // the last note in it
-        boost::json::object sums, sent;  // those that the server has, and will have with it
+        boost::json::object sums, sent;  // as the server has them, and will have with it
     };
     State Load() const;
     void Save(const State& state) const;
@@ -77,6 +90,11 @@ class CloudSync : public Current<CloudSync>, public Owner {
     Task<> FetchLeaderboard();
     void TakeOver(const CloudServer::Reply& player, State& state);
 
+    using Sums = std::map<std::string, double, std::less<>>;  // by path
+    Sums ReadSums() const;
+    Sums TakeBack(const boost::json::object& payments, bool isFirst);
+    boost::json::object Deliveries() const;
+
     CloudNode Player() const;
     CloudNode Own(const char* name) const;
 
@@ -85,6 +103,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     std::int64_t lastNote = 0;
     bool isComingIn = false;
     bool isGone = false;  // the account was deleted elsewhere
+    bool isOwing = false;
     // What the server doesn't take stays on the phone, and is tried again once it changes or the player returns.
     Paths refused;
     std::int64_t refusedAt = -1;  // the revision

@@ -10,6 +10,7 @@
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_sync.h"
+#include "platform/random_id.h"
 #include "platform/remote_values.h"
 #include "platform/store_client.h"
 #include "support/test_game.h"
@@ -31,11 +32,12 @@ class CloudTest : public testing::Test {
   public:
     ~CloudTest() override { TestGame::cloud.reset(); }
 
-    // A phone without the game, or another one.
+    // A phone without the game, or another one. The store knows what was paid.
     void Wipe() {
         game.Restart([this] {
             fs::remove_all(game.folder / "device");
-            fs::remove_all(game.folder / "cloud");
+            for (const fs::directory_entry& file : fs::directory_iterator(game.folder / "cloud"))
+                if (file.path().filename() != "store.json") fs::remove_all(file);
             fs::remove(game.folder / "config/session.json");
         });
     }
@@ -57,7 +59,16 @@ class CloudTest : public testing::Test {
     std::string LogIn() {
         const CloudAccounts::Credential device = CloudAccounts::Get().DeviceCredential();
         const json::object reply = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
-        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : "";
+        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : LogIn(device);
+    }
+    std::string LogIn(const CloudAccounts::Credential& linked) {
+        const json::object reply = Ask("POST", "/functions/signIn", {{"name", linked.name}, {"secret", linked.secret}});
+        return reply.contains("result") ? FromJson<std::string>(reply.at("result").at("sessionToken")) : "";
+    }
+    template <class T>
+    T Await(Task<T> task) {
+        while (!task.IsDone()) game.RunFor(0.03);
+        return task.Take();
     }
     std::string OnServer(const std::string& value) {
         const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
@@ -195,45 +206,139 @@ TEST_F(CloudTest, AllCountsThatTwoPhonesChangeAtTheSameTime) {
     }
 }
 
-TEST_F(CloudTest, APaymentThatTwoPhonesHearOfIsDeliveredByTheFirst) {
+TEST_F(CloudTest, SumsOfMoneyAndChallengesCountWhatEitherPhoneAdds) {
     game.Start();
+    PurchasingData& purchases = UserData::Get().purchasingData;
+    auto& daily = UserData::Get().newChallengesData.challengesV2Data.daily.challenges;
+    NewChallenge challenge{.Type = ChallengeType::ReadMinutes, .TargetPointsCount = 30, .CurrentPointsCount = 5};
+    purchases.totalPurchasesSum.Set(4.5F);
+    daily.Set({challenge});
     game.RunFor(10);
-    const char* const pack = "quenvel.hearts.10d";
-    const int before = UserData::Get().currencyData.diamondsAmount;
-    const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId();
-    Ask("PUT", place, {{"payments.taken/", "another phone"}}, LogIn());
-    EXPECT_EQ(lastStatus, 200);
-    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "taken"});
-    game.RunFor(1);
-    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before);
-
-    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "new"});
-    game.RunFor(1);
-    const int after = UserData::Get().currencyData.diamondsAmount;
-    EXPECT_GT(after, before);
-    Ask("PUT", place, {{"payments.new/", "another phone"}}, LogIn());
-    EXPECT_GE(lastStatus, 400);
-    line.fault = Line::Fault::NoConnection;  // who has paid doesn't wait for the server
-    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "unheard"});
-    game.RunFor(6);
-    EXPECT_GT(*UserData::Get().currencyData.diamondsAmount, after);
+    purchases.totalPurchasesSum.Add(0.25F);
+    daily.Edit()[0].CurrentPointsCount += 3;
+    daily.Save();
+    WriteElsewhere("userdata/purchasingData/TotalPurchasesSum/", "14.5");
+    challenge.CurrentPointsCount += 10;
+    const std::string list = ToJson(std::vector{challenge}),
+                      path = "newChallengesData/ChallengesV2Data/Daily/challenges/";
+    WriteElsewhere("userdata/" + path, ToJson(json::value(list)));
+    game.RunFor(70);
+    EXPECT_EQ(*purchases.totalPurchasesSum, 14.75F);
+    EXPECT_EQ(daily->at(0).CurrentPointsCount, 18);
+    EXPECT_THAT(OnServer("userdata/" + path), HasSubstr("18"));
 }
 
-TEST_F(CloudTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
+class PaymentTest : public CloudTest {
+  public:
+    static constexpr const char* pack = "quenvel.hearts.10d";
+
+    // As the store tells each of the player's phones.
+    void Hear(const std::string& payment) {
+        StoreClient::Get().Answered.Raise({.product = pack, .transaction = payment});
+    }
+    void Buy() {
+        StoreClient::Get().forced = StoreClient::Forced{};
+        const GameProduct product = GameProduct::CreateCurrencyPack("", pack, 320, 0);
+        GameServices::Get<ShopService>()->Purchase({.product = product});
+        game.RunFor(2);
+    }
+    json::value OnServerOf(const std::string& payment) {
+        const json::object player = Ask("GET", Place(), nullptr, LogIn());
+        const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
+        return phone ? *phone : nullptr;
+    }
+    static std::string Place() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }
+    static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
+};
+
+TEST_F(PaymentTest, WhatAnotherPhoneTakesIsDeliveredHereOnlyIfThatOneNeverDoesIt) {
+    game.Start();
+    game.RunFor(10);
+    const int before = Diamonds();
+    Ask("PUT", Place(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
+    EXPECT_EQ(lastStatus, 200);
+    Hear("lost");
+    Hear("delivered");
+    game.RunFor(12);
+    EXPECT_EQ(Diamonds(), before) << "the other one has its time";
+
+    Ask("PUT", Place(), {{"payments.delivered/", "another phone"}}, LogIn());
+    const json::value past{{"phone", "another phone"}, {"until", "2020-01-01"}};
+    Ask("PUT", Place(), {{"leases.lost/", past}}, LogIn());
+    game.RunFor(20);
+    const int after = Diamonds();
+    EXPECT_GT(after, before);
+    EXPECT_EQ(OnServerOf("lost"), json::value(InstallationId()));
+    Ask("PUT", Place(), {{"payments.lost/", "another phone"}}, LogIn());
+    EXPECT_GE(lastStatus, 400) << "who comes late";
+    Ask("PUT", Place(), {{"leases.lost/", "another phone"}}, LogIn());
+    EXPECT_GE(lastStatus, 400);
+    Hear("lost");
+    Hear("delivered");
+    game.RunFor(70);
+    EXPECT_EQ(Diamonds(), after);
+}
+
+// Who has paid doesn't wait for the server. Whatever was spent meanwhile, the payment counts once.
+TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnotherHasDelivered) {
+    game.Start();
+    UserData::Get().currencyData.diamondsAmount.Set(100);
+    game.RunFor(10);
+    for (const bool isKilled : {false, true}) {
+        const int before = Diamonds();
+        const std::string payment = isKilled ? "second" : "first";
+        line.fault = Line::Fault::NoConnection;
+        Hear(payment);
+        game.RunFor(7);
+        const int given = Diamonds() - before;
+        EXPECT_GT(given, 0);
+        UserData::Get().currencyData.diamondsAmount.Add(-20);
+        if (isKilled) game.RunFor(1);
+        if (isKilled) game.KillHere();
+        Ask("PUT", Place(), {{"payments." + payment + "/", "another phone"}}, LogIn());
+        WriteElsewhere(diamonds, std::to_string(before + given));
+        line.fault = Line::Fault::None;
+        if (isKilled) {
+            game.Restart();
+            game.Start();
+        }
+        game.RunFor(70);
+        EXPECT_EQ(Diamonds(), before + given - 20);
+        EXPECT_EQ(OnServer(diamonds), std::to_string(before + given - 20));
+    }
+}
+
+// The store tells of it until the server has what it brought.
+TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
+    game.Start();
+    game.RunFor(10);
+    const int before = Diamonds();
+    line.fault = Line::Fault::RequestCut;
+    Buy();
+    EXPECT_EQ(Diamonds(), before + 320);
+    Wipe();
+    line.fault = Line::Fault::None;
+    for (int start = 0; start < 2; ++start) {
+        game.Start();
+        game.RunFor(70);
+        EXPECT_EQ(Diamonds(), before + 320);
+        game.Restart();
+    }
+}
+
+TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(77);
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
-    const int diamondsBefore = UserData::Get().currencyData.diamondsAmount;
+    const int before = Diamonds();
 
     Wipe();
     line.fault = Line::Fault::NoConnection;
     game.Start();
     EXPECT_NE(CloudAccounts::Get().UserId(), user);
     UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress.Set(2);
-    const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0);
-    StoreClient::Get().forced = StoreClient::Forced{};
-    GameServices::Get<ShopService>()->Purchase({.product = pack});
+    for (int count = 0; count < 3; ++count) Buy();  // the store sells the same again
     game.RunFor(10);
     line.fault = Line::Fault::None;
     game.RunFor(70);
@@ -241,8 +346,9 @@ TEST_F(CloudTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
         game.Restart();
         game.Start();
         game.RunFor(10);
-        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, diamondsBefore + 320) << "what was paid comes once";
+        EXPECT_EQ(Diamonds(), before + 3 * 320) << "what was paid comes once";
     }
+    EXPECT_EQ(OnServer(diamonds), std::to_string(before + 3 * 320));
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
     EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
@@ -361,6 +467,46 @@ TEST_F(CloudTest, ADeletedAccountIsGoneAndStaysGone) {
     game.Start();
     game.RunFor(10);
     EXPECT_EQ(LogIn(), "") << "this phone doesn't bring it back";
+}
+
+TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
+    using Outcome = CloudAccounts::Outcome;
+    game.Start();
+    game.RunFor(10);
+    CloudAccounts& accounts = CloudAccounts::Get();
+    const std::string user = accounts.UserId(), number = user.substr(0, 8);
+    const CloudAccounts::Credential letter{number + "@example.com", "Zanzibar"}, device = accounts.DeviceCredential();
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(Await(accounts.Link(letter)), Outcome::Done);
+    EXPECT_NE(LogIn(letter), "");
+    EXPECT_NE(LogIn(), "") << "the device's holds on";
+    EXPECT_EQ(LogIn({letter.name, "zanzibar"}), "");
+    EXPECT_EQ(Await(accounts.SignIn(letter)), Outcome::Done);
+    EXPECT_EQ(accounts.UserId(), user);
+
+    const std::string id = user.substr(1) + (user.back() == '0' ? "1" : "0");
+    const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", id}, {"password", "x"}});
+    const std::string other = FromJson<std::string>(joined.at("sessionToken"));
+    for (const std::string& name : {letter.name, device.name}) {
+        Ask("POST", "/functions/link", {{"name", name}, {"secret", "mine"}}, other);
+        EXPECT_GE(lastStatus, 400);
+        Ask("PUT", "/users/" + id, {{"username", name}}, other);
+        EXPECT_GE(lastStatus, 400);
+        Ask("POST", "/users", {{"objectId", std::string(28, 'b')}, {"username", name}, {"password", "mine"}});
+        EXPECT_GE(lastStatus, 400);
+    }
+    for (const std::string& as : {other, std::string()}) {
+        Ask("GET", "/classes/Credential", nullptr, as);
+        EXPECT_GE(lastStatus, 400);
+        Ask("POST", "/loginAs", {{"userId", user}}, as);
+        EXPECT_GE(lastStatus, 400);
+    }
+    Ask("POST", "/functions/link", {{"name", "a"}, {"secret", "b"}});
+    EXPECT_GE(lastStatus, 400) << "for who is signed in alone";
+    Ask("POST", "/functions/signIn", {{"name", {{"$ne", "a"}}}, {"secret", "b"}});
+    EXPECT_GE(lastStatus, 400);
+
+    EXPECT_EQ(Await(accounts.DeleteAccount()), Outcome::Done);
+    EXPECT_EQ(LogIn(letter), "");
 }
 
 // By ./serve --delete, which the letter's reader calls.

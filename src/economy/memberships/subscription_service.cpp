@@ -61,11 +61,6 @@ MembershipBenefits UsualBenefits(const MembershipPackage& package) {
                     .HeartsPerDay};
 }
 
-void Count(const std::string& product) {
-    UserData::Get().purchasingData.RegisterPurchase(static_cast<float>(PriceInReports(product)));
-    UserData::Get().SetCurrentSegment(PaySegment::Payer);
-}
-
 void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool isFreeTrial, bool isMember) {
     AnalyticsSender::SetUserProperty(properties::LastPurchaseDate(GameTimeService::Now()));
     AnalyticsSender::SetUserProperty(properties::SubscriptionPurchases());
@@ -213,8 +208,8 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
             player.purchasingData.SetMadePurchase(true, analytics.id);
-            GameServices::Get<RewardService>()->Deliver(package.product, transaction, analytics);
-            Count(package.product);
+            GameServices::Get<RewardService>()->Deliver(
+                {.product = package.product, .order = package.product, .transaction = transaction}, analytics);
         } else if (const std::optional<AccessKind> kind = KindOf(package);
                    kind && std::ranges::count(changed, *kind) > 0) {
             RewardService::Resume(order ? order->lasting : UsualBenefits(package));
@@ -308,7 +303,10 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     Outcome outcome{.analytics = {"purchase", report.place, report.screenId}, .joined = KindOf(info.package)};
     outcome.rewards = Apply(std::move(now), outcome.analytics, info.package.product);
     outcome.showWindow = !outcome.rewards.empty();
-    if (!purchases.orders.Find(info.package.product)->delivered) Count(info.package.product);
+    if (const std::string& product = info.package.product; !purchases.orders.Find(product)->delivered) {
+        purchases.RegisterPurchase(static_cast<float>(PriceInReports(product)));
+        UserData::Get().SetCurrentSegment(PaySegment::Payer);
+    }
     if (done) done(isMember);
     ReportPurchase(report, isFirst, info.isFreeTrial, isMember);
     if (const Access* const access = FindAccess(info.package.entitlement))

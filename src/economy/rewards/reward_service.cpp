@@ -3,9 +3,11 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
+#include "userdata/cloud/cloud_platform_service.h"
 
 namespace Quenvel {
 
@@ -34,6 +36,12 @@ void Report(const Reward& reward, int balance, const RewardAnalyticsData& analyt
     }
 }
 
+struct Delivery {
+    std::string product;
+    Order order;
+};
+BOOST_DESCRIBE_STRUCT(Delivery, (), (product, order))
+
 void Set(OrderMark mark, UserData& player) {
     switch (mark) {
         case OrderMark::X2DiamondsBonusUsed: player.purchasingData.x2DiamondsBonusUsed.Set(true); break;
@@ -61,25 +69,46 @@ void RewardService::Give(const Reward& reward, const RewardAnalyticsData& analyt
     if (balance) Report(reward, *balance, analytics);
 }
 
-void RewardService::Deliver(const std::string& name, const std::string& transaction,
-                            const RewardAnalyticsData& analytics) {
+void RewardService::Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics) {
     UserData& player = UserData::Get();
-    const Order* const promised = player.purchasingData.orders.Find(name);
-    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", name);
+    const Order* const promised = player.purchasingData.orders.Find(payment.order);
+    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", payment.order);
     Order order = *promised;
-    for (const OrderMark mark : order.marks) Set(mark, player);
-    if (order.pack) ShopService::CountPackPurchase(*order.pack);
-    for (const Reward& reward : order.rewards) Give(reward, analytics);
-    Resume(order.lasting);
-    if (order.luxury && order.lasting.vip2Tiers)
-        player.premiumData.BeginLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
-                                           order.luxury->days);
-    if (order.lasting.intervalDiamonds > 0 && order.lasting.intervalDays > 0)
-        player.shopData.smallShopWithSubsDataHub.ActivateIntervalReward(
-            order.lasting.intervalDiamonds, order.lasting.intervalDays, GameTimeService::Now());
-    order.delivered = true;
-    order.transaction = transaction;
-    player.purchasingData.orders.Put(name, std::move(order));
+    CloudPlatformService::Deliver(payment.transaction, WriteValue(Delivery{payment.product, order}), [&] {
+        for (const OrderMark mark : order.marks) Set(mark, player);
+        if (order.pack) ShopService::CountPackPurchase(*order.pack);
+        for (const Reward& reward : order.rewards) Give(reward, analytics);
+        Resume(order.lasting);
+        if (order.luxury && order.lasting.vip2Tiers)
+            player.premiumData.BeginLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
+                                               order.luxury->days);
+        if (order.lasting.intervalDiamonds > 0 && order.lasting.intervalDays > 0)
+            player.shopData.smallShopWithSubsDataHub.ActivateIntervalReward(
+                order.lasting.intervalDiamonds, order.lasting.intervalDays, GameTimeService::Now());
+        order.delivered = true;
+        order.transaction = payment.transaction;
+        player.purchasingData.orders.Put(payment.order, std::move(order));
+        player.purchasingData.RegisterPurchase(static_cast<float>(PriceInReports(payment.product)));
+        player.SetCurrentSegment(PaySegment::Payer);
+    });
+}
+
+Task<bool> RewardService::Start() {
+    Run(DeliverWhatIsOwed());
+    co_return true;
+}
+
+// Under a name of its own: the account may have another order of the same product.
+Task<> RewardService::DeliverWhatIsOwed() {
+    for (;;) {
+        co_await Until([] { return GameCore::Manager().StartupCompleted && CloudPlatformService::IsOwing(); });
+        for (const auto& [transaction, what] : CloudPlatformService::Owed()) {
+            const auto [product, order] = FromJson<Delivery>(what);
+            const std::string name = order.number.empty() ? transaction : order.number;
+            UserData::Get().purchasingData.orders.Put(name, order);
+            Deliver({.product = product, .order = name, .transaction = transaction}, {"purchase", "", product});
+        }
+    }
 }
 
 void RewardService::Resume(const MembershipBenefits& benefits) {

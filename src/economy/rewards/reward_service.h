@@ -80,8 +80,8 @@ class RewardService : public GameService {
   public:
     // Gives it all in this frame; what is to be seen of it follows.
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
-    // Gives all that the order of this name brings and notes the payment, in this frame. Nothing is shown.
-    void Deliver(const std::string& name, const std::string& transaction, const RewardAnalyticsData& analytics);
+    // Gives all that the payment's order brings and counts the payment, in this frame. Nothing is shown.
+    void Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics);
     // Only what a membership brings for as long as it lasts: it holds again.
     static void Resume(const MembershipBenefits& benefits);
 
@@ -91,6 +91,8 @@ class RewardService : public GameService {
     bool IsShowing() const { return !lines.empty(); }
 
   private:
+    Task<bool> Start() override;
+    Task<> DeliverWhatIsOwed();
     static void Give(const Reward& reward, const RewardAnalyticsData& analytics);
 
     using Line = std::deque<Outcome>;  // the first one is shown

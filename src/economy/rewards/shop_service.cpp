@@ -154,7 +154,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     // An earlier order of the same product waits under its own number.
     const std::string name = orders.Find(payment.order) ? payment.order : payment.product;
     const Order* const order = orders.Find(name);
-    if (order && order->transaction == payment.transaction) return Run(Settle(payment.transaction));
+    if (order && order->transaction == payment.transaction) return Run(Settle(payment));
     // The store tells of it again at each start.
     if (order && !AreKnown(order->rewards))
         return Logger::LogWarning(*this, "A newer version delivers {}", payment.product);
@@ -181,11 +181,10 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
     ReportPurchase(request, price, isFirst);
     RewardService& rewards = *GameServices::Get<RewardService>();
-    rewards.Deliver(name, payment.transaction, request.analyticsData);
-    player.purchasingData.RegisterPurchase(static_cast<float>(price));
-    player.SetCurrentSegment(PaySegment::Payer);
+    rewards.Deliver({.product = payment.product, .order = name, .transaction = payment.transaction},
+                    request.analyticsData);
     if (bought.purchased) bought.purchased(true, request.product);
-    Run(Settle(payment.transaction));
+    Run(Settle(payment));
 
     Outcome outcome{.analytics = request.analyticsData,
                     .showWindow = request.showRewardScreenOnSuccess || isLate,
@@ -208,12 +207,10 @@ std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& p
     return request;
 }
 
-// The store forgets a payment once it knows that it was delivered.
-Task<> ShopService::Settle(std::string transaction) {
+Task<> ShopService::Settle(StoreAnswer payment) {
     Task<> saved = CloudTree::Get().Saved();
     co_await saved;
-    co_await Until(CloudPlatformService::IsAccountCertain);
-    store.Confirm(transaction);
+    store.Settle(payment);
     if (!pending) history.Write({});
 }
 

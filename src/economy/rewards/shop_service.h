@@ -51,7 +51,7 @@ class ShopService : public GameService {
     void OnRefused(StoreFailure reason);
     void TellOfFailure(Pending& failed, StoreFailure reason, bool showWindow);
     std::optional<PurchaseRequestData> FindRequest(const StoreAnswer& payment, const Order* order) const;
-    Task<> Settle(std::string transaction);
+    Task<> Settle(StoreAnswer payment);
 
     StoreListener store;
     ShopServiceHistory history;

@@ -37,7 +37,7 @@ Task<> StoreListener::Tell(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
         Task<bool> taking = CloudPlatformService::TakePayment(answer.transaction);
-        if (!co_await taking) co_return;
+        if (!co_await taking) co_return Settle(answer);
     }
     PurchaseResult.Raise(answer);
 }
@@ -63,8 +63,21 @@ std::string StoreListener::FormatPrice(std::string_view productId, double price)
 }
 
 void StoreListener::Purchase(std::string_view productId, const std::string& order) {
-    StoreClient::Get().Purchase(ToLower(productId), order);
+    const std::string product = ToLower(productId);
+    for (const StoreAnswer& payment : unconfirmed)
+        if (payment.product == product) StoreClient::Get().Confirm(payment.transaction);
+    StoreClient::Get().Purchase(product, order);
 }
-void StoreListener::Confirm(const std::string& transaction) { StoreClient::Get().Confirm(transaction); }
+
+void StoreListener::Settle(const StoreAnswer& payment) {
+    unconfirmed.push_back(payment);
+    routines.Run(Confirm(payment.transaction));
+}
+
+Task<> StoreListener::Confirm(std::string transaction) {
+    co_await Until([&transaction] { return CloudPlatformService::IsDeliveryCertain(transaction); });
+    std::erase_if(unconfirmed, [&](const StoreAnswer& payment) { return payment.transaction == transaction; });
+    StoreClient::Get().Confirm(transaction);
+}
 
 }  // namespace Quenvel

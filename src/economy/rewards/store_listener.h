@@ -24,17 +24,22 @@ class StoreListener : public Owner {
     std::string FormatPrice(std::string_view productId, double price) const;
 
     void Purchase(std::string_view productId, const std::string& order);
-    void Confirm(const std::string& transaction);
+    // Of a payment that is delivered, and on the disk. The store tells each of the player's phones of it until it is
+    // confirmed: once it is certain that no other has to deliver it, or when the player buys the same again, as it
+    // sells nothing twice before.
+    void Settle(const StoreAnswer& payment);
     // Also of what an earlier run left. Nothing is told before the first screen stands.
     Signal<const StoreAnswer&> PurchaseResult;
 
   private:
     Task<> Ask(std::vector<StoreProduct> products, Answer<bool> answer);
     Task<> Tell(StoreAnswer answer);
+    Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;
 
     std::optional<Answer<bool>> initializing;
     bool isReady = false;
+    std::vector<StoreAnswer> unconfirmed;
     Tasks routines;
 };
 

@@ -61,7 +61,7 @@ void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
     // Hours are no steps: one comes back or doesn't.
     const bool isOneStep = challenge.Type == ChallengeType::ComeBackToTheGame;
     const int all = isOneStep ? 1 : challenge.TargetPointsCount;
-    const int done = isOneStep ? challenge.IsCompleted() : challenge.CurrentPointsCount;
+    const int done = isOneStep ? challenge.IsCompleted() : std::min(challenge.CurrentPointsCount, all);
     descriptionLabel->SetText(challenge.Type == ChallengeType::Milestone
                                   ? Localization::Translate("TXT_CHALLENGE_MILESTONE", {std::to_string(all)})
                                   : ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));

@@ -13,6 +13,7 @@
 #include "platform/product_analytics.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/order.h"
 
 namespace Quenvel {
 
@@ -49,13 +50,30 @@ void TellWhatCounts(CloudSync& sync) {
     for (const char* const sum :
          {"currencyData/DiamondsAmount", "currencyData/TicketsAmount", "currencyData/DiamondsSpentAmount",
           "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin", "dailySpinData/BoughtSpins",
-          "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters", "readerData/PaidChoicesCount"})
-        sync.balances.insert(fmt::format("userdata/{}/", sum));
+          "purchasingData/TotalPurchasesSum", "purchasingData/TotalPurchasesSumTopupLiveops",
+          "purchasingData/MadePurchaseTotalCount", "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters",
+          "readerData/PaidChoicesCount"})
+        sync.sums[fmt::format("userdata/{}/", sum)];
+    const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
+    const std::string challenges = "userdata/newChallengesData/";
+    sync.sums[challenges + "NewChallengesSave/"] = progress;
+    for (const char* const kind : {"Onboarding", "Daily", "Weekly", "Premium"})
+        for (const char* const list : {"challenges", "chapterInBooksReadingChallenges"})
+            sync.sums[fmt::format("{}ChallengesV2Data/{}/{}/", challenges, kind, list)] = progress;
     for (const char* const name : {"NAUGHTY", "HOT", "ROMANTIC", "WEALTHY"}) {
         const std::string points = fmt::format("userdata/offerData/MotivationPoints/{}/", name);
-        sync.balances.insert(points);
+        sync.sums[points];
         sync.publicNumbers[points] = name;
     }
+}
+
+// What is ordered and not paid yet waits under its number, so that no order of the account takes its place.
+void SetAside(const CloudNode& orders) {
+    const json::value all = orders.Read().Take().value_or(nullptr);
+    if (!all.is_object()) return;
+    for (const auto& [product, text] : all.get_object())
+        if (const std::optional<Order> order = TryFromJson<Order>(text, "an order"); order && !order->delivered)
+            orders.Child(order->number).Write(text);
 }
 
 }  // namespace
@@ -84,7 +102,18 @@ Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
     co_return co_await taking;
 }
 
-bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasMet(); }
+void CloudPlatformService::Deliver(const std::string& transaction, json::value what,
+                                   const std::function<void()>& give) {
+    if (!CloudServer::Find()) return give();
+    CloudSync::Get().Deliver(transaction, std::move(what), give);
+}
+
+bool CloudPlatformService::IsDeliveryCertain(const std::string& transaction) {
+    return !CloudServer::Find() || CloudSync::Get().HasDelivery(transaction);
+}
+
+bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::Get().IsOwing(); }
+std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
 
 Task<bool> CloudPlatformService::Start() {
     Task<bool> signingIn = SignIn();
@@ -120,11 +149,15 @@ Task<bool> CloudPlatformService::Start() {
 Task<bool> CloudPlatformService::SignIn() {
     CloudAccounts& accounts = CloudAccounts::Get();
     CloudSync* const sync = CloudServer::Find() ? CloudSync::Find() : nullptr;
+    if (const std::string chosen = accounts.ChosenId(); sync && !chosen.empty()) {
+        sync->MoveTo(chosen);
+        accounts.TakeChosenId();
+    }
     const bool isLinked = LocalSettings::linkedUser.Get();
     const bool isKnown = sync && CloudServer::Get().IsSignedIn(accounts.UserId());  // its data can be had
     const bool isHere = !accounts.UserId().empty() && (isKnown || Player().Read().Take());
     // Signed out by the server: perhaps the account was deleted, as the player has asked.
-    const bool mayBeDeleted = sync && !isKnown && sync->HasMet() && LocalSettings::deleteAccountRequestSent.Get();
+    const bool mayBeDeleted = sync && !isKnown && LocalSettings::deleteAccountRequestSent.Get() && sync->HasMet();
     if (isHere && !mayBeDeleted && !(sync && sync->HasFoundAccount())) {
         // Without a GUID it is only what a game still wrote whose account was deleted meanwhile.
         const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
@@ -140,7 +173,7 @@ Task<bool> CloudPlatformService::SignIn() {
     const Outcome returned = co_await returning;
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned == Outcome::Done && sync && accounts.UserId() != former) {
-        orders.Remove();  // the store tells anew of what was paid there
+        SetAside(orders);
         sync->MoveTo(accounts.UserId());
     }
     if (isHere && !(mayBeDeleted && returned == Outcome::Refused)) co_return true;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <string>
 
 #include "core/services/game_services.h"
@@ -28,10 +30,16 @@ class CloudPlatformService : public GameService {
     // Before requests that must prove who the player is.
     static Task<std::string> RefreshIdToken();
 
-    // Several phones of a player may hear of the same payment: the first that asks delivers it. False: another one has.
+    // Several phones of a player may hear of the same payment. Yields whether this one shall deliver it; false: it is
+    // delivered.
     static Task<bool> TakePayment(std::string transaction);
-    // Until then the next start may go on with another account, which has nothing of what is paid here.
-    static bool IsAccountCertain();
+    // Calls `give`: what it changes reaches the server together with the payment. `what` tells how to do it anew.
+    static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
+    // Until then no other phone has it, and the next start may go on with another account.
+    static bool IsDeliveryCertain(const std::string& transaction);
+    // What this phone has delivered before it knew the player's account, which lacks it. By transaction.
+    static bool IsOwing();
+    static std::map<std::string, boost::json::value> Owed();
 
   private:
     Task<bool> Start() override;

@@ -12,9 +12,13 @@ bool NewChallenge::TryAddPoint() {
 }
 
 bool NewChallenge::TryAddChapter(const std::string& bookId) {
-    int& chapters = CurrentBooks[bookId];
     const int target = std::max(1, TargetChaptersCount);
-    return chapters < target && ++chapters == target && TryAddPoint();
+    int& chapters = CurrentBooks[bookId];
+    chapters = std::min(chapters + 1, target);
+    // Two phones may have read a part of the chapters each.
+    const auto isDone = [target](const auto& book) { return book.second >= target; };
+    const auto books = static_cast<int>(std::ranges::count_if(CurrentBooks, isDone));
+    return books > CurrentPointsCount && TrySetPoints(books);
 }
 
 bool NewChallenge::TrySetPoints(int points) {
