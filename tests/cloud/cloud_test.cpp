@@ -14,6 +14,8 @@
 #include "platform/remote_values.h"
 #include "platform/store_client.h"
 #include "support/test_game.h"
+#include "ui/windows/messages/message_windows.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/user_data.h"
@@ -454,19 +456,53 @@ TEST_F(CloudTest, AnAccountThatIsYoungerThanARestoredBackupComesBack) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 }
 
-TEST_F(CloudTest, ADeletedAccountIsGoneAndStaysGone) {
+class DeletionTest : public CloudTest {
+  public:
+    // The player is asked once nothing else lies over the menu.
+    void FindQuestion() {
+        const auto isAsked = [] { return dynamic_cast<const MessageWindow*>(WindowsManager::GetTopWindow()); };
+        for (int i = 0; i < 50 && !isAsked(); ++i) {
+            const DefaultWindow* const top = WindowsManager::GetTopWindow();
+            if (!dynamic_cast<const ICachedWindow*>(top)) game.Press(Key::Escape);
+            game.RunFor(2);
+        }
+        EXPECT_TRUE(isAsked());
+    }
+};
+
+TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId(), token = LogIn();
     Ask("DELETE", "/users/" + user, nullptr, token);
     EXPECT_EQ(lastStatus, 200);
     UserData::Get().currencyData.ticketsAmount.Set(79);
-    game.RunFor(100);
+    FindQuestion();
+    game.Picture("account_gone");
+    game.Tap("noButton");
     EXPECT_EQ(LogIn(), "");
     game.Restart();
     game.Start();
     game.RunFor(10);
     EXPECT_EQ(LogIn(), "") << "this phone doesn't bring it back";
+    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+
+    FindQuestion();
+    game.Tap("yesButton");
+    game.RunFor(1);
+    for (int start = 0; start < 2; ++start) {
+        game.KillHere();  // also in the midst of the start
+        game.Restart();
+        if (start > 0) game.Start();
+        game.RunFor(0.1);
+    }
+    game.RunFor(70);
+    EXPECT_NE(CloudAccounts::Get().UserId(), user);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 79);
+    EXPECT_EQ(OnServer(tickets), "79") << "all that was there goes on as a new player's";
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<MessageWindow>());
+    Ask("GET", "/classes/Player/" + user, nullptr, LogIn());
+    EXPECT_GE(lastStatus, 400);
 }
 
 TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {

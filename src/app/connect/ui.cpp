@@ -4,8 +4,11 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
+#include "core/scenes/scenes_service.h"
 #include "core/tester_rows.h"
 #include "engine/view/attributes.h"
+#include "platform/cloud_accounts.h"
+#include "platform/cloud_sync.h"
 #include "platform/cloud_tree.h"
 #include "platform/folders.h"
 #include "ui/legal/legal_attributes.h"
@@ -20,6 +23,7 @@
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/window_follower.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 
@@ -36,6 +40,23 @@ Task<> TellOfDamage() {
     else
         message.SetContent("TXT_PROGRESS_DAMAGED", "TXT_PROGRESS_DAMAGED_INFO");
     co_await read;
+}
+
+// Who plays on with a copy of a deleted account is asked once in a run, over a page of the menu. What was chosen holds
+// from the next start on.
+Task<> TellOfDeletion() {
+    const auto isDue = [] {
+        return CloudSync::Get().IsAccountGone() && !LocalSettings::deleteAccountRequestSent.Get() &&
+               ScenesService::IsMenuSceneActive() && dynamic_cast<const ICachedWindow*>(WindowsManager::GetTopWindow());
+    };
+    co_await Until(isDue);
+    if (!CloudAccounts::Get().ChosenId().empty()) co_return;
+    WindowsManager::OpenWindow<MessageWindow>({.title = Localization::Translate("TXT_ACCOUNT_GONE"),
+                                               .text = Localization::Translate("TXT_ACCOUNT_GONE_INFO"),
+                                               .onConfirm = [] { CloudAccounts::Get().ChooseNewId(); },
+                                               .confirmText = Localization::Translate("TXT_ACCOUNT_GO_ON"),
+                                               .closeText = Localization::Translate("TXT_NOT_NOW")},
+                                              GetScreenPath());
 }
 
 void ShowStartFailure(StartupHooks::Done done) {
@@ -74,6 +95,10 @@ void ConnectUi() {
 
     StartupHooks& start = Game::The<StartupHooks>();
     start.beforeFirstScreen.push_back(TellOfDamage);
+    start.beforeFirstScreen.push_back([]() -> Task<> {
+        if (CloudServer::Find()) Spawn(TellOfDeletion());
+        co_return;
+    });
     start.showFailure = ShowStartFailure;
     start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>("start"); };
     CloudTree::Get().SavingFails.Connect(&TellThatNothingIsSaved);
