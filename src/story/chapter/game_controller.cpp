@@ -164,7 +164,7 @@ Task<> GameController::WatchStory() {
     while (!isFinished) {
         co_await NextFrame();
         const double now = FrameLoop::Get().Time();
-        if (!IsBeingRead() || DialogSystem::Instance()->IsReadersTurn()) standsSince = now;
+        if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Instance()->IsReadersTurn()) standsSince = now;
         if (now - standsSince < (lua->IsRunning() ? longestCommand : secondsBetweenBlocks)) continue;
         standsSince = now;
         OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));

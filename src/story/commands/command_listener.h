@@ -25,6 +25,9 @@ class CommandListener : public Owner {
     // The scene as it was left: music, ambience, place and lasting effects.
     void RestoreScene();
 
+    // An advertisement lies over the game; it ends, or is given up.
+    bool IsAdShown() const { return isAdShown; }
+
     // Ends whatever wait is on.
     void StopWait() { isWaiting = false; }
 
@@ -129,6 +132,7 @@ class CommandListener : public Owner {
     BookSaveData& save;
     const bool hasSound;  // the book comes with music
     bool isWaiting = false;
+    bool isAdShown = false;
     std::string povName;
     bool attentionShown = false;
 };

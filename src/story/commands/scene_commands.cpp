@@ -157,7 +157,9 @@ Task<> CommandListener::ShowInterstialAd() {
     Task<> advertisement = OpenAndWait([ads, place](Done done) {
         ads->ShowInterstitial(std::move(done), place, "inter_dialogues", AdPlacement::Interstitial);
     });
+    isAdShown = true;
     co_await advertisement;
+    isAdShown = false;
     if (hasSound) Game::The<SoundManager>().ResumeAll(true);
     auto* const subscriptions = GameServices::Get<SubscriptionService>();
     if (subscriptions && subscriptions->OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
