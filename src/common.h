@@ -19,7 +19,7 @@
 #include <utility>
 #include <vector>
 
-// The library has this one compiled. Without this line every file that logs compiles all of formatting anew.
+// Compiled once, in engine/text/strings.cpp. Without this line every file that logs compiles all of formatting anew.
 extern template void fmt::detail::vformat_to<char>(fmt::detail::buffer<char>&, fmt::string_view,
                                                    fmt::basic_format_args<fmt::buffer_context<char>>,
                                                    fmt::detail::locale_ref);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 #include <spdlog/sinks/base_sink.h>
 #include <spdlog/spdlog.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <deque>
@@ -40,7 +40,7 @@ class Reporter : public testing::EmptyTestEventListener {
   public:
     Reporter() {
         spdlog::set_default_logger(std::make_shared<spdlog::logger>("tests", log));
-#ifndef __SANITIZE_ADDRESS__  // which tells more
+#ifndef QUENVEL_SANITIZE  // which tells more
         for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, NameCrashed);
 #endif
     }

@@ -34,8 +34,7 @@ Task<> BookCoverSprite::Load() {
     if (!content) co_return;
     do {
         language = Localization::Current().code;
-        Task<PicturePtr> bringing = content->bookImagesLoader.LoadCover(bookId, localizedBundles);
-        OnSpriteLoaded(co_await bringing);
+        OnSpriteLoaded(co_await content->bookImagesLoader.LoadCover(bookId, localizedBundles));
     } while (language != Localization::Current().code);
 }
 

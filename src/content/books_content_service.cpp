@@ -64,8 +64,7 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
         ShowErrorWindow(std::move(onFault));
         co_return;
     }
-    Task<> covering = bookImagesLoader.ApplyNewBookImages(books);
-    co_await covering;
+    co_await bookImagesLoader.ApplyNewBookImages(books);
     isLoading = false;
     if (const auto waiting = std::exchange(awaitingCallback, nullptr)) waiting(books);
     onSuccess(books);

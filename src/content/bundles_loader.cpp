@@ -20,8 +20,7 @@ Task<> BundlesLoader::Bring(std::string bundleName, std::string type, Take take,
     AssetBundlePtr bundle;
     double pause = 1;
     while (!bundle && !storage.IsMissing(bundleName)) {
-        Task<AssetBundlePtr> loading = storage.Load(bundleName, ContentFolder());
-        bundle = co_await loading;
+        bundle = co_await storage.Load(bundleName, ContentFolder());
         if (bundle || storage.IsMissing(bundleName)) break;
         if (const auto tell = std::exchange(onFirstFailure, nullptr)) tell();
         co_await RealSeconds(pause);

@@ -48,8 +48,7 @@ void ChapterAssetsLoader::Cancel() {
 
 Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
     co_await Until([this] { return preloading.IsDone(); });
-    Task<std::shared_ptr<BookChapter>> bringing = LoadWithDependencies(request.bundleName, request.isBookNew);
-    const std::shared_ptr<BookChapter> chapter = co_await bringing;
+    const std::shared_ptr<BookChapter> chapter = co_await LoadWithDependencies(request.bundleName, request.isBookNew);
     if (!chapter) {
         Fail();
         co_return;
@@ -83,8 +82,7 @@ Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std
         needed = {chapter->backgroundBundle, GetMainHeroBundleName(*chapter)};
         std::erase(needed, "");
     }
-    Task<bool> group = storage.LoadGroup(std::move(needed), ContentFolder(), ShownBy(content));
-    if (co_await group) co_return chapter;
+    if (co_await storage.LoadGroup(std::move(needed), ContentFolder(), ShownBy(content))) co_return chapter;
     if (!wasOpen) storage.Unload(bundleName);
     co_return nullptr;
 }

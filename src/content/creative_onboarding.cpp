@@ -38,8 +38,7 @@ std::optional<OnboardingContentData> ContentOfCreative() {
 
 Task<PicturePtr> BringPicture(std::string link) {
     if (link.empty()) co_return nullptr;
-    Task<PicturePtr> loading = DownloadSprite(ContentAddress(link));
-    co_return co_await loading;
+    co_return co_await DownloadSprite(ContentAddress(link));
 }
 
 Task<> Patience(double seconds) { co_await RealSeconds(seconds); }
@@ -52,8 +51,7 @@ Task<> CreativeSpecificOnboardingService::Initialize() {
     if (!data || onboarding.shown) co_return;
     const double seconds = data->StartDelaySeconds;
     if (seconds > 0) {
-        Task<std::size_t> race = FirstOf(LoadContent(seconds), Patience(seconds));
-        if (co_await race == 0) co_return;
+        if (co_await FirstOf(LoadContent(seconds), Patience(seconds)) == 0) co_return;
     }
     onboarding.disableCreativeSpecific.Set(true);
     ReleaseSprites();
@@ -61,16 +59,13 @@ Task<> CreativeSpecificOnboardingService::Initialize() {
 
 Task<> CreativeSpecificOnboardingService::LoadContent(double seconds) {
     if (CreativeId().empty()) {
-        Task<bool> wait = LocalSettings::CreativeKnown(2 * seconds);  // whoever awaits this loses patience first
-        co_await wait;
+        co_await LocalSettings::CreativeKnown(2 * seconds);  // whoever awaits this loses patience first
     }
     const std::optional<OnboardingContentData> content = TryGetContentData();
     if (!content) co_return;
     if (delayOnboardingImagesLoading) co_await RealSeconds(seconds + 1);
-    Task<PicturePtr> background = BringPicture(content->BackgroundLink);
-    onboardingBackground = co_await background;
-    Task<PicturePtr> librarian = BringPicture(content->LibrarianLink);
-    onboardingLibrarian = co_await librarian;
+    onboardingBackground = co_await BringPicture(content->BackgroundLink);
+    onboardingLibrarian = co_await BringPicture(content->LibrarianLink);
 }
 
 std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetContentData() const {

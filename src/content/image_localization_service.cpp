@@ -20,8 +20,7 @@ Task<bool> ImageLocalizationService::Start() {
 
 Task<PicturePtr> ImageLocalizationService::GetImageAsync(std::string key) {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableImageLocalization)) co_return nullptr;
-    Task<PicturePtr> loading = Load(std::move(key), false);
-    co_return co_await loading;
+    co_return co_await Load(std::move(key), false);
 }
 
 Task<PicturePtr> ImageLocalizationService::LoadImage(std::string key) { return Load(std::move(key), true); }
@@ -37,8 +36,7 @@ Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool isForEvery
     if (missing[language][textKey] == *name) co_return nullptr;
     const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
     bool isMissing = false;
-    Task<PicturePtr> loading = LoadKept(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
-    PicturePtr picture = co_await loading;
+    PicturePtr picture = co_await LoadKept(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
     if (isMissing) {
         missing[language][textKey] = *name;
         storedMissing.Set(ToJson(missing));

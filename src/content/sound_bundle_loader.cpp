@@ -12,15 +12,12 @@ SoundBundleLoader::SoundBundleLoader() : own(Game::Content() / "sounds") {}
 Task<std::shared_ptr<const AudioClip>> SoundBundleLoader::Load(std::string name) {
     std::shared_ptr<const AudioClip> clip;
     if (own.Has(name)) {
-        Task<std::shared_ptr<const AudioClip>> reading = own.Load(name);
-        clip = co_await reading;
+        clip = co_await own.Load(name);
         co_return clip;
     }
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
-    Task<AssetBundlePtr> loading = storage.Load(name, AudioFolder());
-    if (const AssetBundlePtr bundle = co_await loading) {
-        Task<std::shared_ptr<const AudioClip>> reading = bundle->LoadClip();
-        clip = co_await reading;
+    if (const AssetBundlePtr bundle = co_await storage.Load(name, AudioFolder())) {
+        clip = co_await bundle->LoadClip();
         if (!clip) storage.Unload(name);
     }
     if (!clip) AnalyticsSender::SendEvent(events::ContentError(fmt::format("Sound {} can't be loaded", name)));

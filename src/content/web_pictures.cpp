@@ -9,8 +9,7 @@ namespace Quenvel {
 
 Task<HttpAnswer> Download(std::string address) {
     HttpRequest request{.url = address, .timeout = static_cast<double>(LocalSettings::RequestTimeout())};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    HttpAnswer answer = co_await sending;
+    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     if (answer.IsGood()) co_return answer;
     using enum HttpAnswer::Failure;
     const bool isOffline = answer.failure == Resolve || answer.failure == Connect || answer.failure == TimeOut;
@@ -20,8 +19,7 @@ Task<HttpAnswer> Download(std::string address) {
 }
 
 Task<std::optional<std::string>> DownloadBytes(std::string address) {
-    Task<HttpAnswer> downloading = Download(std::move(address));
-    HttpAnswer answer = co_await downloading;
+    HttpAnswer answer = co_await Download(std::move(address));
     co_return answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt;
 }
 
@@ -41,27 +39,20 @@ Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
 }  // namespace
 
 Task<PicturePtr> DownloadSprite(std::string address) {
-    Task<std::optional<std::string>> downloading = DownloadBytes(address);
-    std::optional<std::string> bytes = co_await downloading;
-    Task<PicturePtr> decoding = Decode(std::move(address), std::move(bytes));
-    co_return co_await decoding;
+    std::optional<std::string> bytes = co_await DownloadBytes(address);
+    co_return co_await Decode(std::move(address), std::move(bytes));
 }
 
 Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing) {
-    Task<bool> fetching = FileImageUtils::LoadImageToPrefs(address, root, name);
-    if (co_await fetching) {
-        Task<std::optional<std::string>> reading = FileImageUtils::ReadText(root, name);
-        std::optional<std::string> bytes = co_await reading;
-        Task<PicturePtr> decoding = Decode(address, std::move(bytes));
-        if (PicturePtr picture = co_await decoding) co_return picture;
+    if (co_await FileImageUtils::LoadImageToPrefs(address, root, name)) {
+        std::optional<std::string> bytes = co_await FileImageUtils::ReadText(root, name);
+        if (PicturePtr picture = co_await Decode(address, std::move(bytes))) co_return picture;
         FileImageUtils::Remove(root + "/" + name);  // damaged on the device
     }
-    Task<HttpAnswer> downloading = Download(address);  // a full device keeps nothing
-    HttpAnswer answer = co_await downloading;
+    HttpAnswer answer = co_await Download(address);  // a full device keeps nothing
     if (isMissing) *isMissing = answer.status == 404;
-    Task<PicturePtr> decoding =
-        Decode(std::move(address), answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt);
-    co_return co_await decoding;
+    co_return co_await Decode(std::move(address),
+                              answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt);
 }
 
 }  // namespace Quenvel

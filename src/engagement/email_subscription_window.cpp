@@ -57,8 +57,7 @@ void EmailSubscriptionWindow::OnConfirmClicked() {
 // Goes on without the window: an address that is accepted counts, wherever the player is by then.
 Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std::string address) {
     LoadingOverlay::Show();
-    Task<bool> subscribing = ConnectivityService::SubscribeEmail(address);
-    const bool isAccepted = co_await subscribing;
+    const bool isAccepted = co_await ConnectivityService::SubscribeEmail(address);
     LoadingOverlay::Hide();
     if (isAccepted) EmailSubscription::Accept(address);
     const bool isOver = isAccepted || EmailSubscription::Refuse(address);

@@ -41,8 +41,7 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
                                     {"authorization", "Basic " + service.marketingCredential},
                                     {"Content-Type", "application/json"}},
                         .body = ToJson(user)};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     if (!answer.IsGood())
         spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
     else if (constexpr std::size_t longestId = 100; !answer.body.empty() && answer.body.size() <= longestId)

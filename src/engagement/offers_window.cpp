@@ -91,7 +91,8 @@ void OffersWindow::Refresh() {
     for (const OfferRow& row : rows) Root().FindNode(row.name)->SetActive(row.isOffered());
     Button& present = *Root().FindNode("dailyRewards")->FindNode<Button>("button");
     present.SetEnabled(SevenDays::CanCollect());
-    present.SetText(Localization::Translate(SevenDays::CanCollect() ? "TXT_OFFERS_WEEK_OPEN" : "TXT_OFFERS_WEEK_TAKEN"));
+    present.SetText(
+        Localization::Translate(SevenDays::CanCollect() ? "TXT_OFFERS_WEEK_OPEN" : "TXT_OFFERS_WEEK_TAKEN"));
     const bool isMember = Subscriptions().HasAccess(AccessKind::PremiumAccess);
     Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");
     join.SetEnabled(!isMember);

@@ -41,8 +41,7 @@ std::optional<OpenBook> Describe(const GameBook* book) {
 }
 
 Task<> LoadPreview(GameBook* book, std::string address) {
-    Task<PicturePtr> loading = DownloadSprite(std::move(address));
-    book->PreviewCover().OnSpriteLoaded(co_await loading);
+    book->PreviewCover().OnSpriteLoaded(co_await DownloadSprite(std::move(address)));
 }
 
 }  // namespace
@@ -177,8 +176,7 @@ void BooksService::LoadAlternativeCovers() {
 }
 
 Task<> BooksService::LoadCover(GameBook* book, std::string address) {
-    Task<PicturePtr> loading = DownloadSprite(std::move(address));
-    const PicturePtr picture = co_await loading;
+    const PicturePtr picture = co_await DownloadSprite(std::move(address));
     if (!picture) co_return;  // the usual one stays
     alternativeCovers.insert(book->Id());
     book->cover.Set(picture);

@@ -65,8 +65,7 @@ void OnboardingView::OnStarted() {
 
 Task<> OnboardingView::Start() {
     try {
-        Task<> way = Welcome();
-        co_await way;
+        co_await Welcome();
     } catch (const std::exception& error) {
         Logger::LogError(*this, "the first run failed: {}", error.what());
         GameServices::Get<ScenesService>()->LoadMenuScene();
@@ -75,20 +74,16 @@ Task<> OnboardingView::Start() {
 
 Task<> OnboardingView::Welcome() {
     if (LocalSettings::skipOnboarding.Get()) {
-        Task<> skipping = Skip();
-        co_await skipping;
+        co_await Skip();
         co_return;
     }
     place = onboardingPlace;
     if (Creative().SkipOnboarding() && Creative().TryGetContentDataForBookSelection()) {
-        Task<> choice = ChooseBook();
-        co_await choice;
+        co_await ChooseBook();
         co_return;
     }
-    Task<> greeting = Greet();
-    co_await greeting;
-    Task<> questions = AskQuestions();
-    co_await questions;
+    co_await Greet();
+    co_await AskQuestions();
 
     const std::string promised = PromisedBook();
     if (!promised.empty()) {
@@ -97,21 +92,17 @@ Task<> OnboardingView::Welcome() {
         co_return;
     }
     KeepGenres();
-    Task<> announcement = Say(2);
-    co_await announcement;
-    Task<> search = SearchBook();
-    co_await search;
+    co_await Say(2);
+    co_await SearchBook();
     if (ChatsOnboardingService::FeatureEnabled()) {
         // Somebody to write to waits in place of a book.
         MarkOnboardingPassed();
         LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
-        Task<> catalogue = LoadBooks(false);
-        co_await catalogue;
+        co_await LoadBooks(false);
         GameServices::Get<ScenesService>()->LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
         co_return;
     }
-    Task<> choice = ChooseBook();
-    co_await choice;
+    co_await ChooseBook();
 }
 
 Task<> OnboardingView::Greet() {
@@ -126,11 +117,9 @@ Task<> OnboardingView::Greet() {
     human->SetPose(true);
     const TweenHandle entrance = human->MoveIn();
     co_await entrance;
-    Task<> first = Say(0);
-    co_await first;
+    co_await Say(0);
     Data().currentOnboardingStep.Set(1);
-    Task<> second = Say(1);
-    co_await second;
+    co_await Say(1);
 }
 
 Task<> OnboardingView::Say(std::size_t line) {
@@ -159,8 +148,7 @@ Task<> OnboardingView::AskQuestions() {
         human->SetPose(false);
         ReportShown(IsCreative() ? "question" : "question_" + question.headerKey,
                     Localization::Knows(question.headerKey) ? Localization::InEnglish(question.headerKey) : "");
-        Task<std::vector<std::string>> asking = Ask(question);
-        const std::vector<std::string> keys = co_await asking;
+        const std::vector<std::string> keys = co_await Ask(question);
         answers.push_back({question, keys});
         KeepAnswer(answers.back());
         AnalyticsSender::SendEvent(
@@ -175,16 +163,14 @@ Task<std::vector<std::string>> OnboardingView::Ask(SubOnboardingDataNode questio
         AnalyticsSender::SendEvent(events::SettingChangedShort(question.Id(), ForReports({question, keys}), place));
     };
     if (question.IsOpen()) {
-        Task<std::string> writing = stepWithSelection->AskOpen(question.Header());
-        const std::string written = co_await writing;
+        const std::string written = co_await stepWithSelection->AskOpen(question.Header());
         const std::vector<std::string> answer(1, written);
         report(answer);
         co_return answer;
     }
     OnboardingQuestionStep& step =
         question.interests ? static_cast<OnboardingQuestionStep&>(*stepWithSelectionInterests) : *stepWithSelection;
-    Task<std::vector<std::string>> choosing = step.Ask(question, report);
-    co_return co_await choosing;
+    co_return co_await step.Ask(question, report);
 }
 
 // Of the last question, in English; what follows a colon only explains.
@@ -202,8 +188,7 @@ Task<> OnboardingView::SearchBook() {
     HideSteps();
     human->SetPose(false);
     GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData(6.5);
-    Task<> search = findingBook->Search();
-    co_await search;
+    co_await findingBook->Search();
     if (!Creative().SkipSubscription()) {
         const Answer<bool> closed;
         GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
@@ -214,8 +199,7 @@ Task<> OnboardingView::SearchBook() {
 }
 
 Task<> OnboardingView::ChooseBook() {
-    Task<> catalogue = LoadBooks(false);
-    co_await catalogue;
+    co_await LoadBooks(false);
     std::string chosen;
     const std::optional<OnboardingContentData> content = Creative().TryGetContentDataForBookSelection();
     if (content && !content->BookId.empty()) {
@@ -223,12 +207,10 @@ Task<> OnboardingView::ChooseBook() {
         Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library fetches them
         Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
     } else {
-        Task<GameBook*> offer = Offer(ChooseCandidates(answers, Library()));
-        if (const GameBook* const book = co_await offer) chosen = book->Id();
+        if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
     }
     if (!chosen.empty()) {
-        Task<> beginning = Begin(chosen);
-        co_await beginning;
+        co_await Begin(chosen);
     } else {
         MarkOnboardingPassed();
         OpenBook("");
@@ -240,14 +222,12 @@ Task<GameBook*> OnboardingView::Offer(BookList books) {
     for (const GameBook* const book : books) AnalyticsSender::SendEvent(events::OnboardingView(book->Id(), place));
     if (books.size() < 2) co_return books.empty() ? nullptr : books.front();
     HideSteps();
-    Task<GameBook*> offer = stepWithSelectBook->Offer(Localization::Translate("TXT_LIBRARIAN_FOUND"), books);
-    co_return co_await offer;
+    co_return co_await stepWithSelectBook->Offer(Localization::Translate("TXT_LIBRARIAN_FOUND"), books);
 }
 
 Task<> OnboardingView::Begin(std::string bookId) {
     KeepChosenBook(bookId, Creative().FeatureEnabled() ? "creative" : "onboarding");
-    Task<> catalogue = LoadBooks(true);
-    co_await catalogue;
+    co_await LoadBooks(true);
     OpenBook(bookId);
 }
 
@@ -284,8 +264,7 @@ Task<> OnboardingView::Skip() {
     Data().selectedGenres.Set({"Romance"});
     MarkOnboardingPassed();
     co_await Seconds(1);
-    Task<> catalogue = LoadBooks(false);
-    co_await catalogue;
+    co_await LoadBooks(false);
     if (const GameBook* const book = Library().GetRandomTrendingBook()) Data().selectedBookId.Set(book->Id());
     GameServices::Get<ScenesService>()->LoadMenuScene();
 }

@@ -34,8 +34,7 @@ Task<> AdsClient::Play(std::string unit, AdType type, Showing showing) {
     RevenuePaid.Raise(unit, paidByNobody);
     bool isWatched = forced != Forced::LeftEarly;
     if (!forced && play) {
-        Task<bool> playing = play(type);
-        isWatched = co_await playing;
+        isWatched = co_await play(type);
     }
     showing.watched.Set(isWatched);
 }

@@ -34,8 +34,7 @@ void AttributionClient::LogEvent(std::string_view name, const json::object& para
 
 Task<json::object> AttributionClient::GetConversionData() {
     HttpRequest request{.url = address};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     constexpr int unknown = 404;
     if (answer.status == unknown) co_return json::object();
     if (!answer.IsGood()) throw std::runtime_error(answer.error);

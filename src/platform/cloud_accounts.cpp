@@ -63,12 +63,10 @@ Outcome OutcomeOf(const CloudServer::Reply& reply) {
 // By the account's own name, or by another credential that was linked to it.
 Task<Outcome> LogIn(CloudAccounts::Credential credential) {
     json::object own{{"username", credential.name}, {"password", credential.secret}};
-    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/login", std::move(own));
-    const Outcome outcome = OutcomeOf(co_await asking);
+    const Outcome outcome = OutcomeOf(co_await CloudServer::Get().Ask("POST", "/login", std::move(own)));
     if (outcome != Outcome::Refused) co_return outcome;
     json::object linked{{"name", credential.name}, {"secret", credential.secret}};
-    Task<CloudServer::Reply> again = CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked));
-    co_return OutcomeOf(co_await again);
+    co_return OutcomeOf(co_await CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked)));
 }
 
 bool IsTaken(const CloudServer::Reply& reply) {
@@ -80,30 +78,25 @@ Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string use
     if (userId.empty()) co_return Outcome::Refused;
     if (CloudServer::Get().IsSignedIn(userId)) {
         json::object another{{"name", credential.name}, {"secret", credential.secret}};
-        Task<CloudServer::Reply> adding = CloudServer::Get().Ask("POST", "/functions/link", std::move(another));
-        const CloudServer::Reply added = co_await adding;
+        const CloudServer::Reply added = co_await CloudServer::Get().Ask("POST", "/functions/link", std::move(another));
         co_return IsTaken(added) ? Outcome::HasAccount : OutcomeOf(added);
     }
     json::object body{{"username", credential.name}, {"password", credential.secret}, {"objectId", userId}};
-    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("POST", "/users", std::move(body));
-    const CloudServer::Reply reply = co_await asking;
+    const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
     if (!IsTaken(reply)) co_return OutcomeOf(reply);
-    Task<Outcome> returning = LogIn(std::move(credential));
-    const Outcome outcome = co_await returning;
+    const Outcome outcome = co_await LogIn(std::move(credential));
     const bool isOther = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
     co_return isOther ? Outcome::HasAccount : outcome;
 }
 
 Task<Outcome> SignInAtServer(CloudAccounts::Credential credential) {
-    Task<Outcome> returning = LogIn(std::move(credential));
-    const Outcome outcome = co_await returning;
+    const Outcome outcome = co_await LogIn(std::move(credential));
     if (outcome == Outcome::Done) DeviceSettings::Get().Set(signedInKey, CloudServer::Get().UserId());
     co_return outcome;
 }
 
 Task<Outcome> DeleteAtServer(std::string userId) {
-    Task<CloudServer::Reply> asking = CloudServer::Get().Ask("DELETE", "/users/" + userId);
-    const Outcome outcome = OutcomeOf(co_await asking);
+    const Outcome outcome = OutcomeOf(co_await CloudServer::Get().Ask("DELETE", "/users/" + userId));
     if (outcome == Outcome::Done) {
         CloudServer::Get().SignOut();
         CloudAccounts::Get().SignOut();
@@ -147,8 +140,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
         begin();
         co_return Outcome::Done;
     }
-    Task<Outcome> asking = Ask(forced, begin);
-    co_return co_await asking;
+    co_return co_await Ask(forced, begin);
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::Link(Credential credential) {
@@ -186,8 +178,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
 
 Task<std::string> CloudAccounts::FreshToken() {
     if (IsWithServer()) {
-        Task<CloudServer::Reply> signing = CloudServer::Get().Ask("POST", "/functions/token", json::object());
-        const CloudServer::Reply reply = co_await signing;
+        const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
         co_return reply.Text("result");
     }
     Task<Outcome> asking =
@@ -209,11 +200,9 @@ Task<CloudAccounts::Outcome> CloudAccounts::Ask(std::optional<Outcome> forced, s
 
 // Done once the accounts have it on their disk.
 Task<CloudAccounts::Outcome> CloudAccounts::Change(std::optional<Outcome> forced, std::function<Outcome()> request) {
-    Task<Outcome> asking = Ask(forced, std::move(request));
-    const Outcome outcome = co_await asking;
+    const Outcome outcome = co_await Ask(forced, std::move(request));
     if (forced || outcome != Outcome::Done) co_return outcome;
-    Task<bool> saving = CloudTree::Get().TrySave();
-    co_return co_await saving ? Outcome::Done : Outcome::Unavailable;
+    co_return co_await CloudTree::Get().TrySave() ? Outcome::Done : Outcome::Unavailable;
 }
 
 }  // namespace Quenvel

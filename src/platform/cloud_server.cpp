@@ -58,8 +58,7 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
         request.headers.emplace_back("Content-Type", "application/json");
         request.body = json::serialize(body);
     }
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
 
     Reply reply{.body = ReadObject(answer.body)};
     if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));

@@ -179,8 +179,7 @@ Task<> CloudSync::Start() {
 
     const bool isHere = Player().Read().Take().has_value();
     if (!isHere && server->IsSignedIn(userId)) {
-        Task<bool> fetching = Fetch();
-        co_await fetching;  // whoever can't wait begins alone, and is joined with the account later
+        co_await Fetch();  // whoever can't wait begins alone, and is joined with the account later
     }
     fetchAt = isHere ? 0 : Now() + fetchEvery;
     running = Run();
@@ -204,8 +203,7 @@ Task<> CloudSync::Run() {
         co_await Until(isTime);
         bool isDone = false;
         try {
-            Task<bool> exchanging = Exchange();
-            isDone = co_await exchanging;
+            isDone = co_await Exchange();
         } catch (const std::exception& error) {
             spdlog::error("The player's data and the server's are not in step: {}", error.what());
         }
@@ -216,20 +214,16 @@ Task<> CloudSync::Run() {
 
 Task<bool> CloudSync::Exchange() {
     if (!server->IsSignedIn(userId)) {
-        Task<bool> signingIn = SignIn();
-        if (!co_await signingIn) co_return false;
+        if (!co_await SignIn()) co_return false;
     }
     if (const State state = Load(); Now() >= fetchAt || state.revision < 0 || !state.sending.empty()) {
-        Task<bool> fetching = Fetch();
-        if (!co_await fetching) co_return false;
+        if (!co_await Fetch()) co_return false;
     }
     if (Now() >= sendAt) {
-        Task<bool> sending = Send();
-        if (!co_await sending) co_return false;
+        if (!co_await Send()) co_return false;
     }
     if (Now() >= boardAt && CloudTree::Get().Root().Child("leaderboard").IsFollowed()) {
-        Task<> fetching = FetchLeaderboard();
-        co_await fetching;
+        co_await FetchLeaderboard();
     }
     co_return true;
 }
@@ -244,8 +238,7 @@ Task<bool> CloudSync::SignIn() {
         isKnown ? accounts.SignIn(accounts.DeviceCredential()) : accounts.Link(accounts.DeviceCredential());
     Outcome outcome = co_await asking;
     if (isKnown && outcome == Outcome::Refused) {
-        Task<Outcome> returning = accounts.Link(accounts.DeviceCredential());
-        outcome = co_await returning;
+        outcome = co_await accounts.Link(accounts.DeviceCredential());
     }
     isGone = (isKnown && outcome == Outcome::Refused) || outcome == Outcome::HasAccount;
     co_return outcome == Outcome::Done;
@@ -255,8 +248,7 @@ Task<bool> CloudSync::SignIn() {
 
 Task<bool> CloudSync::Fetch() {
     const std::string place = "/classes/Player/" + userId;
-    Task<Reply> looking = server->Ask("GET", place + "?keys=revision,taken");
-    const Reply seen = co_await looking;
+    const Reply seen = co_await server->Ask("GET", place + "?keys=revision,taken");
     if (seen.code == CloudServer::notFound) server->SignOut();  // signing in tells whether the account is still there
     if (!seen.IsGood()) co_return false;
 
@@ -270,8 +262,7 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        Task<Reply> fetching = server->Ask("GET", place);
-        const Reply player = co_await fetching;
+        const Reply player = co_await server->Ask("GET", place);
         if (!player.IsGood()) co_return false;
         TakeOver(player, state);
         state.revision = player.Number("revision");
@@ -397,11 +388,9 @@ Task<bool> CloudSync::Send() {
     for (const auto& [transaction, delivery] : Deliveries())
         if (IsIn(delivery, state.upTo)) body["payments." + NameOf(transaction)] = InstallationId();
     Save(state);
-    Task<> saved = CloudTree::Get().Saved();  // the server never knows more than the phone would after a kill
-    co_await saved;
+    co_await CloudTree::Get().Saved();  // the server never knows more than the phone would after a kill
 
-    Task<Reply> sending = server->Ask("PUT", "/classes/Player/" + userId, std::move(body));
-    const Reply reply = co_await sending;
+    const Reply reply = co_await server->Ask("PUT", "/classes/Player/" + userId, std::move(body));
     if (!reply.IsGood()) {
         sendAt = Now();
         if (reply.code == CloudServer::notFound) server->SignOut();
@@ -459,8 +448,7 @@ void CloudSync::FindWhatIsRefused(const Paths& sent, std::int64_t revision) {
 
 Task<> CloudSync::FetchLeaderboard() {
     boardAt = Now() + boardEvery;
-    Task<Reply> asking = server->Ask("POST", "/functions/leaderboard", json::object());
-    const Reply reply = co_await asking;
+    const Reply reply = co_await server->Ask("POST", "/functions/leaderboard", json::object());
     if (!reply.IsGood()) co_return;  // the player's data don't wait for it
     const Reply result{.body = reply.Object("result")};
     CloudTree::Get().Root().Child("leaderboard").Write(result.Object("players"));
@@ -531,11 +519,9 @@ Task<bool> CloudSync::TakePayment(std::string transaction) {
     const std::string place = "/classes/Player/" + userId, name = NameOf(transaction);
     if (!HasDelivery(transaction)) co_return false;  // this phone has delivered it, and the server will hear of it
     for (const double until = Now() + 2 * leaseLasts; Now() < until;) {
-        Task<Reply> taking = server->Ask("PUT", place, {{"leases." + name, InstallationId()}}, patience);
-        const Reply taken = co_await taking;
+        const Reply taken = co_await server->Ask("PUT", place, {{"leases." + name, InstallationId()}}, patience);
         if (taken.IsGood() || taken.code == CloudServer::noAnswer) break;
-        Task<Reply> looking = server->Ask("GET", place + "?keys=payments", nullptr, patience);
-        const Reply player = co_await looking;
+        const Reply player = co_await server->Ask("GET", place + "?keys=payments", nullptr, patience);
         if (!player.IsGood()) break;
         if (player.Object("payments").contains(name)) co_return false;
         co_await RealSeconds(patience);

@@ -128,22 +128,22 @@ class CloudTree::Store {
 
     // Throws when the file cannot be read now; of a damaged one it gives what can be read.
     value Load() {
-        value root = object();
+        value tree = object();
         if (!std::filesystem::exists(file) && std::filesystem::exists(renewed))
             std::filesystem::rename(renewed, file);       // a kill came before that
-        if (!std::filesystem::exists(file)) return root;  // making it takes long: the first write does
+        if (!std::filesystem::exists(file)) return tree;  // making it takes long: the first write does
         try {
             Open();
-            Read(root);
+            Read(tree);
         } catch (const DatabaseError& error) {
             if (!error.IsDamaged()) throw;
             spdlog::error("The cloud tree is damaged: {}", error.what());
             isDamaged = true;
-            root = object();
+            tree = object();
             for (const auto& [number, columns] : SalvageRows(file))
-                if (columns.size() == 4 && columns[1]) Restore(root, *columns[1], columns[3], columns[2] == "1");
+                if (columns.size() == 4 && columns[1]) Restore(tree, *columns[1], columns[3], columns[2] == "1");
         }
-        return root;
+        return tree;
     }
 
     // From the first sign of damage until the whole tree was written.
@@ -181,13 +181,13 @@ class CloudTree::Store {
         return made;
     }
 
-    void Read(value& root) {
+    void Read(value& tree) {
         std::vector<std::int64_t> idle;  // removed nodes of which nothing is left
         for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
             std::optional<std::string_view> text;
             if (rows.KindOf(3) != Rows::Kind::None) text = rows.Text(3);
-            if (!text && !NodeAt(root, Decode(rows.Text(1)))) idle.push_back(rows.Integer(0));
-            if (!Restore(root, rows.Text(1), text, rows.Integer(2) != 0)) isDamaged = true;
+            if (!text && !NodeAt(tree, Decode(rows.Text(1)))) idle.push_back(rows.Integer(0));
+            if (!Restore(tree, rows.Text(1), text, rows.Integer(2) != 0)) isDamaged = true;
         }
         for (const std::int64_t number : idle) database->Run("DELETE FROM node WHERE number = ?", number);
     }
@@ -346,11 +346,10 @@ Task<> CloudTree::Save() {
         if (!beingSaved || store->IsDamaged()) beingSaved = TakeUnsaved();
         const std::shared_ptr<Batch> batch = beingSaved;
         try {
-            Task<bool> writing = RunJob<bool>([to = store, batch] {
+            co_await RunJob<bool>([to = store, batch] {
                 to->Write(*batch);
                 return true;
             });
-            co_await writing;
             savedWrites = std::max(savedWrites, batch->upTo);
             if (beingSaved == batch) beingSaved = nullptr;
             failures = 0;

@@ -83,8 +83,7 @@ Task<> Memberships::Reach() const {
 }
 
 Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
-    Task<> reaching = Reach();
-    co_await reaching;
+    co_await Reach();
     user = std::move(userId);
     Accounts accounts = ReadAccounts(file);
     // What was known before anybody had logged in.
@@ -98,15 +97,13 @@ Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
 }
 
 Task<MembershipCustomer> Memberships::Restore() {
-    Task<> reaching = Reach();
-    co_await reaching;
+    co_await Reach();
     if (user.empty()) throw std::runtime_error("Nobody has logged in");
     co_return Customer();
 }
 
 Task<std::vector<MembershipPackage>> Memberships::GetOfferings() {
-    Task<> reaching = Reach();
-    co_await reaching;
+    co_await Reach();
     std::vector<MembershipPackage> offerings = onSale;
     for (MembershipPackage& package : offerings) {
         if (package.product.empty()) package.product = package.offering;
@@ -120,12 +117,10 @@ Task<std::vector<MembershipPackage>> Memberships::GetOfferings() {
 
 Task<Memberships::Sale> Memberships::Buy(MembershipPackage package) {
     Sale sale;
-    Task<std::string> selling = Sell(std::move(package));
-    sale.error = co_await selling;
+    sale.error = co_await Sell(std::move(package));
     if (!sale.error.empty()) co_return sale;
     try {
-        Task<MembershipCustomer> confirming = Restore();
-        sale.customer = co_await confirming;
+        sale.customer = co_await Restore();
     } catch (const std::exception&) {
         sale.error = notConfirmed;
     }
@@ -139,8 +134,7 @@ Task<std::string> Memberships::Sell(MembershipPackage package) {
     if (std::ranges::any_of(customer.active, isSame)) co_return alreadyOwned;
     if (customer.EverBought(package.product)) package.introduction.reset();
 
-    Task<std::string> question = Ask(package);
-    std::string error = co_await question;
+    std::string error = co_await Ask(package);
     if (!error.empty()) co_return error;
     const DateTime now = FrameLoop::Get().Now();
     const auto& first = package.introduction;

@@ -8,22 +8,19 @@ namespace Quenvel {
 
 Task<json::value> RemoteValues::Fetch() const {
     if (CloudServer* const server = CloudServer::Find()) {
-        Task<CloudServer::Reply> asking = server->Ask("GET", "/config");
-        const CloudServer::Reply reply = co_await asking;
+        const CloudServer::Reply reply = co_await server->Ask("GET", "/config");
         if (!reply.IsGood()) throw std::runtime_error("the server gives no configuration");
         co_return reply.Object("params");
     }
     HttpRequest request{.url = address};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     constexpr int nothingSet = 404;
     if (!answer.IsGood() && answer.status != nothingSet) throw std::runtime_error(answer.error);
     co_return answer.IsGood() ? ParseJson(answer.body) : json::object();
 }
 
 Task<> RemoteValues::FetchAndActivate() {
-    Task<json::value> fetching = Fetch();
-    const json::value fetched = co_await fetching;
+    const json::value fetched = co_await Fetch();
     std::map<std::string, std::string, std::less<>> activated;
     for (const auto& [name, value] : fetched.as_object())
         if (!value.is_null()) activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);

@@ -46,8 +46,7 @@ Task<> StoreClient::Sell(std::string id, std::string order) {
     co_await NextFrame();
     StoreAnswer answer{.product = id, .order = order};
     try {
-        Task<std::optional<StoreFailure>> question = Ask(id);
-        answer.failure = co_await question;
+        answer.failure = co_await Ask(id);
         if (!answer.failure) answer.transaction = TakePayment(id, order);
     } catch (const std::exception& error) {
         spdlog::error("The store failed: {}", error.what());
@@ -70,8 +69,7 @@ Task<std::optional<StoreFailure>> StoreClient::Ask(std::string id) const {
     if (std::ranges::count(ReadPayments(file), id, &Payment::product)) co_return StoreFailure::DuplicateTransaction;
     if (forced) co_return forced->failure;
     if (!LocalPlatform::Get().ask) co_return std::nullopt;
-    Task<std::optional<StoreFailure>> answer = LocalPlatform::Get().ask({id, PriceText(product->price)});
-    co_return co_await answer;
+    co_return co_await LocalPlatform::Get().ask({id, PriceText(product->price)});
 }
 
 void StoreClient::Confirm(const std::string& transaction) {

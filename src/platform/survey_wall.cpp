@@ -38,8 +38,7 @@ Task<> SurveyWall::Ask() {
     Opened.Raise();
     bool isAnswered = true;
     if (ask) {
-        Task<bool> question = ask();
-        isAnswered = co_await question;
+        isAnswered = co_await ask();
     }
     if (isAnswered && CanShow()) {
         KeepAnswered();

@@ -95,8 +95,7 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     }
     json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
     for (const auto& [key, value] : place) report[key] = value;
-    Task<HttpAnswer> posting = Letters::Post(Address(), std::move(report));
-    const HttpAnswer answer = co_await posting;
+    const HttpAnswer answer = co_await Letters::Post(Address(), std::move(report));
     if (answer.IsGood()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return answer.IsGood();
 }

@@ -69,8 +69,7 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, L
     const std::size_t length = CountCharacters(letter.message);
     letter.message.insert(0, purpose.prefix);
     LoadingOverlay::Show();
-    Task<bool> sending = Letters::Send(std::move(letter));
-    const bool isSent = co_await sending;
+    const bool isSent = co_await Letters::Send(std::move(letter));
     LoadingOverlay::Hide();
     if (isSent) {
         DeviceSettings::Get().Remove(purpose.draft);

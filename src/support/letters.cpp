@@ -22,7 +22,7 @@ bool IsDeskOpen() { return RemoteConfigProvider::IsEnabled(keys::EnableSupportCh
 
 // In whole units, as far as there are numbers.
 std::string Revenue() {
-    constexpr float most = std::numeric_limits<int>::max();
+    constexpr auto most = static_cast<float>(std::numeric_limits<int>::max());
     return fmt::format("{:.0f}",
                        std::trunc(std::clamp<float>(UserData::Get().purchasingData.totalPurchasesSum, 0, most)));
 }
@@ -91,18 +91,15 @@ Task<bool> Letters::Send(Letter letter) {
 
 Task<bool> Letters::SendByMail(Letter letter) {
     HttpHeaders headers{{"X-Project", std::string(project)}};
-    Task<HttpAnswer> posting = Post(Address(), ForMail(letter), std::move(headers));
-    const HttpAnswer answer = co_await posting;
+    const HttpAnswer answer = co_await Post(Address(), ForMail(letter), std::move(headers));
     co_return answer.IsGood();
 }
 
 Task<bool> Letters::SendToDesk(Letter letter) {
-    Task<std::string> asking = CloudPlatformService::RefreshIdToken();
-    const std::string token = co_await asking;
+    const std::string token = co_await CloudPlatformService::RefreshIdToken();
     if (token.empty()) throw std::runtime_error("nobody is signed in");
     HttpHeaders headers{{"Authorization", "Bearer " + token}};
-    Task<HttpAnswer> posting = Post(Address(), ForDesk(letter), std::move(headers));
-    const HttpAnswer answer = co_await posting;
+    const HttpAnswer answer = co_await Post(Address(), ForDesk(letter), std::move(headers));
     co_return answer.IsGood() && SaysSuccess(answer.body);
 }
 
@@ -114,8 +111,7 @@ Task<HttpAnswer> Letters::Post(std::string address, json::value body, HttpHeader
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
     LoadTimingTracker::StartTimerForPlace(address);
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    HttpAnswer answer = co_await sending;
+    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     LoadTimingTracker::StopTimerForPlace(address, answer.IsGood() ? "" : "failed");
     if (!answer.IsGood()) spdlog::error("Post request failed: {}", answer.error);
     co_return answer;

@@ -16,8 +16,7 @@ struct Letter {
 };
 
 // Takes what players write to the people behind the game. Nothing of it stands in a log.
-//     Task<bool> sending = Letters::Send({email, message});
-//     const bool hasArrived = co_await sending;
+//     const bool hasArrived = co_await Letters::Send({email, message});
 class Letters {
   public:
     static Task<bool> Send(Letter letter);  // false when it didn't get through in any way

@@ -69,14 +69,12 @@ Task<> RateUsWindow::RunRatingFlow(int stars) {
     if (stars < 4) {
         ShowPanel(*sorryPopup);
     } else if (parameters.AlternativeFlowEnabled) {
-        Task<> review = RunNativeReview();
-        co_await review;
+        co_await RunNativeReview();
         ShowPanel(*incentivePopup);
     } else if (HasIncentive(stars)) {
         ShowPanel(*incentivePopup);
     } else {
-        Task<> review = RequestReviewIfEnabled();
-        co_await review;
+        co_await RequestReviewIfEnabled();
     }
 }
 
@@ -95,15 +93,13 @@ Task<> RateUsWindow::RequestReviewIfEnabled() {
         co_return;
     }
     nativeReviewRequested = true;
-    Task<> review = RunNativeReview();
-    co_await review;
+    co_await RunNativeReview();
     if (!claimStarted) Close();
 }
 
 Task<> RateUsWindow::RunNativeReview() {
     try {
-        Task<> asking = StoreReview::Get().Ask();
-        co_await asking;
+        co_await StoreReview::Get().Ask();
     } catch (const std::exception& error) {
         Logger::Log(Game::The<WindowsManager>(), "No review: {}", error.what());
     }

@@ -71,8 +71,7 @@ void ReportBugWindow::Submit() {
 Task<> ReportBugWindow::Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues) {
     const bool isEnough = BugReport::IsEnough();
     const double end = FrameLoop::Get().Time() + shortestSending;
-    Task<bool> sending = report.Send(std::move(issues));
-    const bool isSent = co_await sending;
+    const bool isSent = co_await report.Send(std::move(issues));
     if (isSent && !isEnough) DeviceSettings::Get().Remove(draftKey);
     co_await Seconds(end - FrameLoop::Get().Time());
     if (!window) co_return;

@@ -54,12 +54,9 @@ void TesterData::SetMarketing(bool isMarketing) {
 Task<> TesterData::DeleteAccount() {
     CloudAccounts& accounts = CloudAccounts::Get();
     const CloudNode player = CloudPlatformService::Player();
-    Task<CloudAccounts::Outcome> deletion = accounts.DeleteAccount();
-    if (co_await deletion != CloudAccounts::Outcome::Done) {
-        Task<CloudAccounts::Outcome> return_ = accounts.SignIn(accounts.DeviceCredential());
-        co_await return_;
-        Task<CloudAccounts::Outcome> another = accounts.DeleteAccount();
-        if (co_await another != CloudAccounts::Outcome::Done) accounts.SignOut();
+    if (co_await accounts.DeleteAccount() != CloudAccounts::Outcome::Done) {
+        co_await accounts.SignIn(accounts.DeviceCredential());
+        if (co_await accounts.DeleteAccount() != CloudAccounts::Outcome::Done) accounts.SignOut();
     }
     QuitAfter([player] {
         player.Remove();

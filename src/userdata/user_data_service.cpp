@@ -16,8 +16,7 @@ Task<bool> UserDataService::Start() {
     const CloudNode player = CloudPlatformService::Player();
     std::optional<json::value> stored;
     try {
-        Task<std::optional<json::value>> reading = player.Read();
-        stored = co_await reading;
+        stored = co_await player.Read();
     } catch (const std::exception& error) {
         LoadTimingTracker::StopTimerForPlace(request, error.what());
         throw;

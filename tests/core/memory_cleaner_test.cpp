@@ -9,7 +9,7 @@ namespace Quenvel {
 namespace {
 
 TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef QUENVEL_SANITIZE
     GTEST_SKIP() << "Sanitizers have memory of their own, which nobody counts";
 #endif
     TestGame game;
@@ -26,7 +26,7 @@ TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
     const std::size_t before = game->engine.screen.TextureBytes();
     game.RunFor(1.5);
     EXPECT_GE(game->engine.screen.TextureBytes(), before) << "there is room enough";
-    const std::vector<char> greedy(160 << 20, 'x');
+    const json::string greedy(160 << 20, 'x');
     game.RunFor(1.5);
     EXPECT_LT(game->engine.screen.TextureBytes(), before);
 }

@@ -127,7 +127,8 @@ TEST_F(EmailSubscriptionTest, WithoutANetworkNothingCounts) {
     Http::Get().SetReachable(false);
     game.Tap("getButton");
     game.RunFor(0.6);
-    EXPECT_EQ(ShortTypeName(typeid(*WindowsManager::GetTopWindow())), "NetworkErrorWindow");
+    const DefaultWindow& shown = *WindowsManager::GetTopWindow();
+    EXPECT_EQ(ShortTypeName(typeid(shown)), "NetworkErrorWindow");
     EXPECT_EQ(UserData::Get().offerData.subscriptionEmailFailedCounter, 0);
     Http::Get().SetReachable(true);
     game.RunFor(5);

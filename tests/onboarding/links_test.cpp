@@ -43,8 +43,8 @@ class OpenedByLink : public testing::Test {
     void Open(const std::string& link) {
         game.Restart();
         game->platform.links.first = link;
-        game->platform.store.forced.emplace();
-        game->platform.memberships.forced.emplace();
+        game->platform.store.forced = StoreClient::Forced{};
+        game->platform.memberships.forced = Memberships::Forced{};
         game.Start();
         game.RunFor(4);
     }

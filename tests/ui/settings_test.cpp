@@ -110,7 +110,7 @@ TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
     EXPECT_THAT(game.Texts(), Contains("Nothing to restore"));
     game.Tap("okayButton");
     game.RunFor(1);
-    Memberships::Get().forced.emplace();
+    Memberships::Get().forced = Memberships::Forced{};
     MembershipPackage week{.offering = "week", .product = "week", .entitlement = "Quenvel Premium Club"};
     const Task<Memberships::Sale> elsewhere = Memberships::Get().Buy(week);
     game.RunFor(1);

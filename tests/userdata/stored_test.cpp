@@ -1,7 +1,6 @@
-#include "userdata/stored_details.h"
-
 #include "engine/text/strings.h"
 #include "player_test.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 namespace {

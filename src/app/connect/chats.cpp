@@ -16,8 +16,7 @@ namespace Quenvel {
 namespace {
 
 Task<bool> HasChatEnded(std::string chatId) {
-    Task<bool> loading = ChatsContentLoader::Get().Load(chatId);
-    const bool isThere = co_await loading;
+    const bool isThere = co_await ChatsContentLoader::Get().Load(chatId);
     co_return isThere&& ChatRunner(*ChatsContentLoader::Get().Find(chatId), UserData::Get().chatsData).HasEnded();
 }
 

@@ -16,8 +16,7 @@ namespace {
 Task<> CheckSounds(std::vector<std::string> names) {
     std::string missing;
     for (const std::string& name : names) {
-        Task<std::shared_ptr<const AudioClip>> loading = Game::The<SoundManager>().Player.clips->Load(name);
-        if (!co_await loading) missing += name + ", ";
+        if (!co_await Game::The<SoundManager>().Player.clips->Load(name)) missing += name + ", ";
     }
     spdlog::info("{} sounds checked, missing: {}", names.size(), missing);
 }

@@ -12,8 +12,7 @@ namespace Quenvel {
 namespace {
 Task<> SendWords(std::string words) {
     const BugReport report;
-    Task<bool> sending = report.Send({{ReportBugProblemType::Other, std::move(words)}});
-    co_await sending;
+    co_await report.Send({{ReportBugProblemType::Other, std::move(words)}});
 }
 }  // namespace
 

@@ -186,14 +186,13 @@ void AddWipes(TesterRows& rows) {
     AddSetting(rows, "Ads", 1, "disableAdRestart", LocalSettings::ignoreRestartBookAd);
     for (const auto& [type, name] :
          {std::pair{AdType::Rewarded, "adUnitRewarded"}, std::pair{AdType::Interstitial, "adUnitInterstitial"}})
-        rows.Add(
-            {.group = "Ads",
-             .order = 2,
-             .name = name,
-             .kind = Kind::Text,
-             .get = [type = type] { return GameServices::Get<AdsService>()->AdUnitId(type); },
-             .set = [type = type](const std::string& id) { GameServices::Get<AdsService>()->CreateAdUnit(type, id); },
-             .isThere = [] { return GameServices::Get<AdsService>() != nullptr; }});
+        rows.Add({.group = "Ads",
+                  .order = 2,
+                  .name = name,
+                  .kind = Kind::Text,
+                  .get = [type] { return GameServices::Get<AdsService>()->AdUnitId(type); },
+                  .set = [type](const std::string& id) { GameServices::Get<AdsService>()->CreateAdUnit(type, id); },
+                  .isThere = [] { return GameServices::Get<AdsService>() != nullptr; }});
 
     rows.Add({"Advanced", 0, "resetAll", [] {
                   TesterData::QuitAfter([] {

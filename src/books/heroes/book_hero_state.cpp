@@ -49,6 +49,8 @@ bool BookHeroState::Select(Worn<Item>& part, const char* kind, const Which& whic
     part.index = place;
     return true;
 }
+template bool BookHeroState::Select(Worn<ChapterHeroBody>&, const char*, const int&);
+template bool BookHeroState::Select(Worn<ChapterHeroBody>&, const char*, const std::string&);
 template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const int&);
 template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const std::string&);
 template bool BookHeroState::Select(Worn<ChapterHeroClothes>&, const char*, const int&);

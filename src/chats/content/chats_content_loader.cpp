@@ -51,8 +51,7 @@ Task<bool> ChatsContentLoader::Join(std::string what, Fetching fetch) {
 }
 
 Task<> ChatsContentLoader::Fetch(std::string what, Fetching fetch, Answer<bool> loaded) {
-    Task<bool> fetching = (this->*fetch)(what);
-    const bool isThere = co_await fetching;
+    const bool isThere = co_await (this->*fetch)(what);
     underWay.erase(what);
     loaded.Set(isThere);
 }
@@ -60,12 +59,10 @@ Task<> ChatsContentLoader::Fetch(std::string what, Fetching fetch, Answer<bool> 
 Task<> ChatsContentLoader::LoadAsync() {
     constexpr double untilItIsQuiet = 20;
     co_await Seconds(untilItIsQuiet);
-    Task<bool> listing = LoadCharacters();
-    if (const bool isThere = co_await listing; !isThere) co_return;
+    if (const bool isThere = co_await LoadCharacters(); !isThere) co_return;
     const std::vector<ChatData> all = characters;
     for (const ChatData& character : all) {
-        Task<> fetching = FetchPictures(character);
-        co_await fetching;
+        co_await FetchPictures(character);
     }
 }
 
@@ -73,8 +70,7 @@ Task<> ChatsContentLoader::LoadAsync() {
 
 Task<bool> ChatsContentLoader::FetchCharacters(std::string) {
     if (!characters.empty()) co_return true;
-    Task<std::string> downloading = FileImageUtils::DownloadTextAsync(ContentAddress(serverFolder, characterList));
-    const std::string text = co_await downloading;
+    const std::string text = co_await FileImageUtils::DownloadTextAsync(ContentAddress(serverFolder, characterList));
     std::optional<ChatsDataContainer> read = TryFromJson<ChatsDataContainer>(text, characterList);
     if (!read || read->Characters.empty()) co_return false;
     characters = std::move(read->Characters);
@@ -84,8 +80,7 @@ Task<bool> ChatsContentLoader::FetchCharacters(std::string) {
 
 Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
     if (Find(id)) co_return true;
-    Task<bool> listing = LoadCharacters();
-    const bool isListed = co_await listing;
+    const bool isListed = co_await LoadCharacters();
     const auto character = std::ranges::find(characters, id, &ChatData::Id);
     if (!isListed || character == characters.end() || character->ChaptersCount > mostChapters) co_return false;
 
@@ -97,12 +92,10 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
         fetching.push_back(
             FileImageUtils::DownloadTextToFileAsync(AddressOf(id, files.back()), FolderOf(id), files.back()));
     }
-    Task<std::vector<bool>> all = All(std::move(fetching));
-    co_await all;
+    co_await All(std::move(fetching));
     // What could not be fetched anew is there from an earlier start.
     for (const std::string& file : files) {
-        Task<std::optional<std::string>> reading = FileImageUtils::ReadText(FolderOf(id), file);
-        const std::optional<std::string> text = co_await reading;
+        const std::optional<std::string> text = co_await FileImageUtils::ReadText(FolderOf(id), file);
         std::optional<ChatDialogs> dialogs = ReadChatScript(text.value_or(""), file);
         if (!dialogs) {
             spdlog::error("The chat with {} lacks {}", id, file);
@@ -129,8 +122,7 @@ Task<> ChatsContentLoader::FetchPictures(ChatData character) {
     for (const char* const ending : {"_card_organic", "_card_marketing"}) first.push_back(GetPicture(id, id + ending));
     if (character.ChaptersCount > 0) first.push_back(GetPortrait(id));
     Task<bool> scripts = Load(id);
-    Task<std::vector<PicturePtr>> pictures = All(std::move(first));
-    co_await pictures;
+    co_await All(std::move(first));
     co_await scripts;
 
     std::vector<Task<PicturePtr>> photos;
@@ -138,8 +130,7 @@ Task<> ChatsContentLoader::FetchPictures(ChatData character) {
         for (const ChatDialogs& dialogs : chat->chapters)
             for (const auto& [number, node] : dialogs)
                 if (node.chatType == ChatDialogType::Picture) photos.push_back(GetPhoto(id, node.resourceId));
-    Task<std::vector<PicturePtr>> rest = All(std::move(photos));
-    co_await rest;
+    co_await All(std::move(photos));
 }
 
 Task<PicturePtr> ChatsContentLoader::GetPicture(std::string id, std::string name) {

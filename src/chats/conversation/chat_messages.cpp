@@ -71,8 +71,7 @@ void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessageP
 Task<> ChatPhotoMessage::Load() {
     constexpr double untilNextTry = 10;
     for (; !isThere; co_await Seconds(untilNextTry)) {
-        Task<PicturePtr> fetching = ChatsContentLoader::GetPhoto(message.chatId, message.Get().ResourceId);
-        const PicturePtr picture = co_await fetching;
+        const PicturePtr picture = co_await ChatsContentLoader::GetPhoto(message.chatId, message.Get().ResourceId);
         isThere = picture != nullptr;
         if (isThere) co_return photo->SetPicture(picture);
     }

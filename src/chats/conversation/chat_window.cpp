@@ -145,8 +145,7 @@ Task<> ChatWindow::ShowNext(bool withDots) {
         topPanel->SetProgress(chatRunner->GetCurrentProgress());
         topPanel->SetStatusText(step.kind != ChatStep::Sleep && step.kind != ChatStep::Ended);
         if (step.kind == ChatStep::Line || step.kind == ChatStep::Photo) {
-            Task<> showing = ShowHeroMessage(step, withDots && !IsHurrying());
-            co_await showing;
+            co_await ShowHeroMessage(step, withDots && !IsHurrying());
             continue;
         }
         Glide([&] {
@@ -202,8 +201,7 @@ Task<> ChatWindow::ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t in
         if (!answer.emojis.empty()) message.React(PlaceOf(index));
     });
     Play("phone_message_out");
-    Task<> next = ShowNext(true);
-    co_await next;
+    co_await ShowNext(true);
 }
 
 void ChatWindow::OfferAnswers(const ChatStep& step) {

@@ -21,14 +21,12 @@ std::vector<ChatData> RetrieveSwipableCharacters() {
 static Task<ChatPreviewData> PreparePreview(ChatData character) {
     ChatsData& data = UserData::Get().chatsData;
     ChatPreviewData preview{character.Id, character.Name, character.Description};
-    Task<bool> loading = ChatsContentLoader::Get().Load(character.Id);
-    co_await loading;
+    co_await ChatsContentLoader::Get().Load(character.Id);
     const ChatScripts* const scripts = ChatsContentLoader::Get().Find(character.Id);
     if (!scripts) co_return preview;
     const bool isNew = data.GetChatDataById(character.Id).ChatsMessagesData.empty();
     preview.Message = ReplacePlayerName(ChatRunner(*scripts, data).LastWords());
-    Task<bool> asking = data.IsChatSleeping(character.Id);
-    const bool isSleeping = co_await asking;
+    const bool isSleeping = co_await data.IsChatSleeping(character.Id);
     preview.IsOnline = isNew || !isSleeping;
     preview.HasNewMessage = isNew || data.GetHasNewMessage(character.Id);
     co_return preview;

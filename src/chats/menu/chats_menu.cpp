@@ -125,15 +125,13 @@ Task<> ChatsMenu::ShowExplore(std::string place) {
     if (page) {
         CloseAllBut(page);
     } else {
-        Task<> showing = ShowCards(std::move(place));
-        co_await showing;
+        co_await ShowCards(std::move(place));
     }
 }
 
 Task<> ChatsMenu::ShowCards(std::string place) {
     std::optional<Overlay> overlay(std::in_place, opening);
-    Task<bool> loading = ChatsContentLoader::Get().LoadCharacters();
-    const bool isThere = co_await loading;
+    const bool isThere = co_await ChatsContentLoader::Get().LoadCharacters();
     overlay.reset();
     if (!isThere) {
         TellThatNothingCame();
@@ -154,16 +152,14 @@ Task<> ChatsMenu::ShowList(std::string place) {
         co_return;
     }
     std::optional<Overlay> overlay(std::in_place, opening);
-    Task<std::vector<ChatPreviewData>> preparing = PreparePreviews();
-    std::vector<ChatPreviewData> chats = co_await preparing;
+    std::vector<ChatPreviewData> chats = co_await PreparePreviews();
     overlay.reset();
     CloseAllBut(&WindowsManager::OpenWindow<ChatsListWindow>({std::move(chats)}, std::move(place)));
 }
 
 Task<> ChatsMenu::ShowChat(std::string chatId) {
     std::optional<Overlay> overlay(std::in_place, opening);
-    Task<bool> loading = ChatsContentLoader::Get().Load(chatId);
-    const bool isThere = co_await loading;
+    const bool isThere = co_await ChatsContentLoader::Get().Load(chatId);
     overlay.reset();
     if (isThere)
         CloseAllBut(&WindowsManager::OpenWindow<ChatWindow>(chatId, GetScreenPath()));

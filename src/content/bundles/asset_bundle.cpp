@@ -42,9 +42,9 @@ class AssetBundle::Files : public AssetFiles {
         }
         return LoadDownload(ContentAddress("", bundle.name), std::move(layers));
     }
-    TextAssetPtr FindText(const std::string& name) override {
-        const auto text = bundle.texts.find(name);
-        if (text == bundle.texts.end()) throw JsonError(fmt::format("there is no text {}", name));
+    TextAssetPtr FindText(const std::string& fileName) override {
+        const auto text = bundle.texts.find(fileName);
+        if (text == bundle.texts.end()) throw JsonError(fmt::format("there is no text {}", fileName));
         return text->second;
     }
 
@@ -58,8 +58,7 @@ Task<std::shared_ptr<const AudioClip>> AssetBundle::LoadClip() const {
     const auto file = fileNames.find(name);
     if (file == fileNames.end()) co_return nullptr;
     const std::function<std::string()> read = [from = pack, fileName = file->second] { return from->Read(fileName); };
-    Task<std::shared_ptr<const AudioClip>> loading = AudioClip::Load(name, read);
-    co_return co_await loading;
+    co_return co_await AudioClip::Load(name, read);
 }
 
 }  // namespace Quenvel

@@ -78,8 +78,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string fold
     const Opening load(*this, name);
     AssetBundlePtr bundle;
     try {
-        Task<AssetBundlePtr> fetching = Fetch(name, std::move(folder), std::move(progress));
-        bundle = co_await fetching;
+        bundle = co_await Fetch(name, std::move(folder), std::move(progress));
     } catch (const std::exception& error) {
         Logger::LogError(*this, "Cannot open the bundle {}: {}", name, error.what());
     }
@@ -92,8 +91,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         if (progress) progress(share);
     };
     report(0.25f);
-    Task<HttpAnswer> asking = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
-    const HttpAnswer manifest = co_await asking;
+    const HttpAnswer manifest = co_await Download(ContentAddress(folder, name + std::string(manifestSuffix)));
     if (manifest.status == 404) missing.insert(name);
     if (!manifest.IsGood()) co_return nullptr;
     report(0.3f);
@@ -105,20 +103,17 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     if (cache.Find(name + "/" + hash)) {
         Logger::Log(*this, "Bundle with this hash is already cached!");
         const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenKept(name, hash, file); };
-        Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
-        bundle = co_await opening;
+        bundle = co_await RunJob<AssetBundlePtr>(open);
     }
     if (!bundle) {
         Logger::Log(*this, "No cached version founded for this hash..");
-        Task<HttpAnswer> downloading = Download(ContentAddress(folder, name));
-        HttpAnswer answer = co_await downloading;
+        HttpAnswer answer = co_await Download(ContentAddress(folder, name));
         if (!answer.IsGood()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
             return KeepAndOpen(name, hash, file, std::move(*bytes), *in);
         };
-        Task<AssetBundlePtr> opening = RunJob<AssetBundlePtr>(open);
-        bundle = co_await opening;
+        bundle = co_await RunJob<AssetBundlePtr>(open);
     }
     if (bundle) report(0.99f);
     co_return bundle;
@@ -132,8 +127,7 @@ struct AssetBundleStorage::Group {
 };
 
 Task<> AssetBundleStorage::LoadOne(std::string name, std::string folder, Group& group) {
-    Task<AssetBundlePtr> load = Load(std::move(name), std::move(folder));
-    if (!co_await load) {
+    if (!co_await Load(std::move(name), std::move(folder))) {
         group.hasFailed = true;
         co_return;
     }

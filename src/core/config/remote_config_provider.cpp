@@ -149,8 +149,7 @@ Task<bool> RemoteConfigProvider::Fetch() {
     static const std::string request = "remote_config";
     LoadTimingTracker::StartTimerForPlace(request);
     try {
-        Task<> fetching = RemoteValues::Get().FetchAndActivate();
-        co_await fetching;
+        co_await RemoteValues::Get().FetchAndActivate();
     } catch (const std::exception& failure) {
         spdlog::error("The remote configuration cannot be fetched: {}", failure.what());
         LoadTimingTracker::StopTimerForPlace(request, failure.what());

@@ -78,8 +78,7 @@ Task<> LoadTimingTracker::ReportMemory() {
 Task<> LoadTimingTracker::ReportCaches() {
     if (!Folders::Find() || !Jobs::Find()) co_return;
     const std::filesystem::path folder = Folders::Get().device;
-    Task<std::uintmax_t> measuring = RunJob<std::uintmax_t>([folder] { return GetFolderSize(folder); });
-    const std::uintmax_t bytes = co_await measuring;
+    const std::uintmax_t bytes = co_await RunJob<std::uintmax_t>([folder] { return GetFolderSize(folder); });
     Report("memory", "caches", bytes / mebibyte, "");
 }
 

@@ -21,8 +21,7 @@ Task<std::optional<std::string>> Ask(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     LoadTimingTracker::StopTimerForPlace(step, answer.IsGood() ? "" : "failed");
     if (!answer.IsGood()) co_return std::nullopt;
     co_return answer.body;
@@ -44,13 +43,11 @@ Task<> ConnectivityService::AddressLookedUp() {
 
 Task<> ConnectivityService::LookUp() {
     const EndpointsConfig& endpoints = Config<EndpointsConfig>();
-    Task<std::optional<std::string>> lookingUp = Ask(endpoints.addressLookup, "address lookup");
-    const std::optional<std::string> place = co_await lookingUp;
+    const std::optional<std::string> place = co_await Ask(endpoints.addressLookup, "address lookup");
     std::optional<IpResponseJson> found;
     if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup");
     if (!found || found->ip.empty()) {
-        Task<std::optional<std::string>> asking = Ask(endpoints.plainAddress, "plain address");
-        const std::optional<std::string> ip = co_await asking;
+        const std::optional<std::string> ip = co_await Ask(endpoints.plainAddress, "plain address");
         if (ip) found = IpResponseJson{.ip = std::string(Trim(*ip))};
     }
     if (!found || found->ip.empty()) co_return;
@@ -96,8 +93,7 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
     // The token goes to nobody who could be listening.
     if (!service.freshToken || !(url.starts_with("https://") || url.starts_with("local://"))) co_return false;
     try {
-        Task<std::string> refresh = service.freshToken();
-        const std::string token = co_await refresh;
+        const std::string token = co_await service.freshToken();
         HttpRequest request{
             .url = url,
             .method = "POST",
@@ -105,8 +101,7 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
             .body = ToJson(json::value{{"email", email}}),
             .timeout = subscriptionTimeout,
         };
-        Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-        const HttpAnswer answer = co_await sending;
+        const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
         if (!answer.IsGood()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
         // "subscribed" or "already_subscribed"
         co_return answer.IsGood() && answer.body.find("subscribed") != std::string::npos;

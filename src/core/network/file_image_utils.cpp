@@ -20,8 +20,7 @@ const FileCache& Files() { return Game::The<Downloads>().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
     HttpRequest request{.url = url};
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    HttpAnswer answer = co_await sending;
+    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     if (answer.IsGood()) co_return std::move(answer.body);
     spdlog::error("Downloading {} failed: {}", url, answer.error);
     co_return std::nullopt;
@@ -32,8 +31,7 @@ FileCache::Download From(std::string url) {
 }
 
 Task<std::optional<std::string>> DownloadPicture(std::string url) {
-    Task<std::optional<std::string>> download = Download(url);
-    std::optional<std::string> bytes = co_await download;
+    std::optional<std::string> bytes = co_await Download(url);
     if (!bytes) co_return std::nullopt;
     static int number = 0;  // what an earlier download brought says nothing about this one
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
@@ -68,8 +66,7 @@ Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std:
 void FileImageUtils::Remove(const std::string& root) { Game::The<Downloads>().files.Remove(root); }
 
 Task<std::string> FileImageUtils::DownloadTextAsync(std::string url) {
-    Task<std::optional<std::string>> download = Download(std::move(url));
-    std::optional<std::string> text = co_await download;
+    std::optional<std::string> text = co_await Download(std::move(url));
     co_return std::move(text).value_or("");
 }
 

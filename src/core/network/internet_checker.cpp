@@ -11,8 +11,7 @@ Task<> InternetChecker::Check() {
         HttpRequest request{.url = Config<EndpointsConfig>().onlineCheck};
         bool isOnline = Http::Get().IsReachable();
         if (!request.url.empty()) {
-            Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-            const HttpAnswer answer = co_await sending;
+            const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
             isOnline = answer.status == 204;
         }
         if (isOnline != wasOnline) StatusChanged.Raise(wasOnline = isOnline);

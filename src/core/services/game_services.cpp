@@ -16,8 +16,7 @@ Task<bool> GameService::EnsureStarted() {
 
 Task<> GameService::RunStart(Answer<bool> result) {
     try {
-        Task<bool> start = Start();
-        hasStarted = co_await start;
+        hasStarted = co_await Start();
         if (hasStarted)
             Logger::Log(*this, "started");
         else

@@ -46,8 +46,7 @@ void AdUnit::Load() { loading = TryToLoad(); }
 
 Task<> AdUnit::TryToLoad() {
     for (;;) {
-        Task<AdsClient::LoadedAd> load = AdsClient::Get().Load(id);
-        const AdsClient::LoadedAd ad = co_await load;
+        const AdsClient::LoadedAd ad = co_await AdsClient::Get().Load(id);
         lastError = ad.error;
         lastFailure = ad.error.empty() ? "" : "load";
         failedLoads = ad.error.empty() ? 0 : failedLoads + 1;

@@ -41,12 +41,10 @@ Task<> AskForConsent() {
     const bool isNoticeDue = ConnectivityService::IsCaliforniaNoticeDue();
     const bool areTermsDue = isNoticeDue || RemoteConfigProvider::IsEnabled(keys::EnableStartupTermsOfUseWindow);
     if (areTermsDue && !player.policyAgreementAccepted) {
-        Task<> terms = AskPlayer<AgreeToContinueWindow>();
-        co_await terms;
+        co_await AskPlayer<AgreeToContinueWindow>();
     }
     if (isNoticeDue && !player.doNotSellMyDataAccepted && !player.doNotSellMyDataWindowShown) {
-        Task<> notice = AskPlayer<WeValueYourPrivacyWindow>();
-        co_await notice;
+        co_await AskPlayer<WeValueYourPrivacyWindow>();
     }
 }
 
@@ -54,8 +52,7 @@ Task<> AskForConsent() {
 
 // A game without advertisements is a game all the same: whatever fails here, the start goes on.
 Task<bool> AdsService::Start() {
-    Task<> consent = AskForConsent();
-    co_await consent;
+    co_await AskForConsent();
     CommonData& player = UserData::Get().commonData;
     AdsClient::Get().Initialize(LocalPlatform::Get().accounts.UserId(), player.doNotSellMyDataAccepted);
     player.doNotSellMyDataAccepted.Changed.Connect(this,
@@ -118,8 +115,7 @@ Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest req
     const bool looksForAnother = request.place.ends_with("_shop");  // in place of a message
     AdShowing shown{.isMissing = true};
     if (unit) {
-        Task<AdShowing> showing = unit->Show(request);
-        shown = co_await showing;
+        shown = co_await unit->Show(request);
     } else {
         AdUnit::ReportMissing(type, request, "no_unit", "", 0);
         shown.watched.Set(false);

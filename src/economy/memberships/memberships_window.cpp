@@ -26,8 +26,7 @@ Task<> MembershipsWindow::Load() {
     MembershipCustomer customer;
     try {
         // The game's own log-in may have failed.
-        Task<MembershipCustomer> asking = Memberships::Get().LogIn(SubscriptionService::CustomerId());
-        customer = co_await asking;
+        customer = co_await Memberships::Get().LogIn(SubscriptionService::CustomerId());
     } catch (const std::exception& error) {
         spdlog::warn("The memberships can't be shown: {}", error.what());
         WindowsManager::OpenWindow<ErrorMessageWindow>(GetWindowPath())

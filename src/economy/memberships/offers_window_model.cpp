@@ -21,8 +21,7 @@ Task<bool> OffersWindowModel::LoadAllSubscriptions() {
     SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
     bool isComplete = true;
     for (Tier& tier : tiers) {
-        Task<std::optional<SubscriptionPackageInfo>> loading = memberships.LoadPackage(tier.key);
-        tier.info = co_await loading;
+        tier.info = co_await memberships.LoadPackage(tier.key);
         if (!tiers.front().info) co_return false;  // no window sells the others without it
         isComplete = isComplete && tier.info;
     }

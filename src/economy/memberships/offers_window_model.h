@@ -10,8 +10,7 @@ namespace Quenvel {
 
 // What one window sells: memberships and packs, loaded together, reported as one offer and bought from there.
 //     model.AddSubscriptionTier("premium_month", {.lasting = {.diamondsPerDay = 10}});
-//     Task<bool> loading = model.LoadAllSubscriptions();
-//     if (co_await loading) model.SendShown();
+//     if (co_await model.LoadAllSubscriptions()) model.SendShown();
 class OffersWindowModel {
   public:
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}

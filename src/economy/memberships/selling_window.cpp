@@ -6,8 +6,7 @@
 namespace Quenvel {
 
 Task<> SellingWindow::Load() {
-    Task<bool> loading = LoadPrices();
-    const bool isComplete = co_await loading;
+    const bool isComplete = co_await LoadPrices();
     if (ShowOffer(isComplete)) co_return;
     co_await NextFrame();  // it must be open to close
     Close();

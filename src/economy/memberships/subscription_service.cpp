@@ -140,15 +140,12 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
         if (!customer) {
             UserData& player = UserData::Get();
             const std::string user = CustomerId();
-            Task<MembershipCustomer> logIn = Memberships::Get().LogIn(user);
-            MembershipCustomer info = co_await logIn;
-            Task<> leaving = LeaveToOtherPhones(info.active);
-            co_await leaving;
+            MembershipCustomer info = co_await Memberships::Get().LogIn(user);
+            co_await LeaveToOtherPhones(info.active);
             player.subscriptionServiceUserId.Set(user);
             brought = Apply(std::move(info), {"purchase", "", "log_in"});
         }
-        Task<std::vector<MembershipPackage>> fetching = Memberships::Get().GetOfferings();
-        offerings = co_await fetching;
+        offerings = co_await Memberships::Get().GetOfferings();
     } catch (const std::exception& error) {
         Logger::Log(*this, "The memberships are not known: {}", error.what());
     }
@@ -171,8 +168,7 @@ Task<> SubscriptionService::LeaveToOtherPhones(std::vector<MembershipContract> a
         const std::string& product = contract.package.product;
         const Order* const order = orders.Find(product);
         if (!order || order->transaction == contract.transaction || !AreKnown(order->rewards)) continue;
-        Task<bool> taking = CloudPlatformService::TakePayment(contract.transaction);
-        if (co_await taking) continue;
+        if (co_await CloudPlatformService::TakePayment(contract.transaction)) continue;
         Order delivered = *orders.Find(product);
         delivered.delivered = true;
         delivered.transaction = contract.transaction;
@@ -241,8 +237,7 @@ Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(st
 }
 
 Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
-    Task<std::optional<SubscriptionPackageInfo>> loading = LoadPackage(std::move(offeringKey));
-    const std::optional<SubscriptionPackageInfo> info = co_await loading;
+    const std::optional<SubscriptionPackageInfo> info = co_await LoadPackage(std::move(offeringKey));
     co_return info && info->hasTrial;
 }
 
@@ -272,13 +267,10 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
         const std::string& product = info.package.product;
         if (const Order* const former = orders.Find(product)) order.transaction = former->transaction;
         orders.Put(product, std::move(order));
-        Task<bool> saving = CloudTree::Get().TrySave();
-        if (co_await saving) {
-            Task<Memberships::Sale> buying = Memberships::Get().Buy(info.package);
-            sale = co_await buying;
+        if (co_await CloudTree::Get().TrySave()) {
+            sale = co_await Memberships::Get().Buy(info.package);
             if (sale.customer) {
-                Task<> leaving = LeaveToOtherPhones(sale.customer->active);
-                co_await leaving;
+                co_await LeaveToOtherPhones(sale.customer->active);
             }
         }
     } catch (const std::exception& error) {
@@ -340,10 +332,8 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
         co_await Seconds(pause);
         co_await Until(ConnectivityService::HasInternet);
         try {
-            Task<MembershipCustomer> asking = Memberships::Get().Restore();
-            now = co_await asking;
-            Task<> leaving = LeaveToOtherPhones(now->active);
-            co_await leaving;
+            now = co_await Memberships::Get().Restore();
+            co_await LeaveToOtherPhones(now->active);
         } catch (const std::exception&) {
             Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
         }
@@ -373,10 +363,8 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
     try {
         const Answer<bool> connection = Connect();
         co_await connection;
-        Task<MembershipCustomer> asking = Memberships::Get().Restore();
-        MembershipCustomer info = co_await asking;
-        Task<> leaving = LeaveToOtherPhones(info.active);
-        co_await leaving;
+        MembershipCustomer info = co_await Memberships::Get().Restore();
+        co_await LeaveToOtherPhones(info.active);
         for (const Access& access : accesses)
             if (info.Has(access.entitlement)) active.push_back(access.kind);
         outcome.rewards = Apply(std::move(info), {"purchase", "", "restore"});

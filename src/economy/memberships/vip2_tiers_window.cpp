@@ -60,10 +60,8 @@ void Vip2TiersWindow::HandleParameters() {
 
 // Nothing can be tapped before everything that a tap may sell has its price.
 Task<bool> Vip2TiersWindow::LoadPrices() {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    const bool areTiersThere = co_await loading;
-    loading = betterDeal->LoadAllSubscriptions();
-    const bool isBetterDealThere = co_await loading;
+    const bool areTiersThere = co_await model->LoadAllSubscriptions();
+    const bool isBetterDealThere = co_await betterDeal->LoadAllSubscriptions();
     co_return areTiersThere&& isBetterDealThere;
 }
 
@@ -78,7 +76,7 @@ bool Vip2TiersWindow::ShowOffer(bool isComplete) {
     buyButton->SetEnabled(true);
     buyButton->Tapped.Connect(this, &Vip2TiersWindow::BuyChosen);
     for (const auto& [box, tier] : {std::pair{&cheap, &tiers->Cheap}, {&lux, &tiers->Lux}})
-        (*box)->Tapped.Connect(this, [this, tier = tier] {
+        (*box)->Tapped.Connect(this, [this, tier] {
             Choose(*tier);
             BuyChosen();
         });

@@ -86,8 +86,7 @@ void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Don
 }
 
 Task<> ShopService::AskStore() {
-    Task<> saved = CloudTree::Get().Saved();
-    co_await saved;
+    co_await CloudTree::Get().Saved();
     pending->isAsked = true;
     store.Purchase(pending->request.product.storeId, pending->request.product.guid);
 }
@@ -208,8 +207,7 @@ std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& p
 }
 
 Task<> ShopService::Settle(StoreAnswer payment) {
-    Task<> saved = CloudTree::Get().Saved();
-    co_await saved;
+    co_await CloudTree::Get().Saved();
     store.Settle(payment);
     if (!pending) history.Write({});
 }

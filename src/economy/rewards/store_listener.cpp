@@ -23,8 +23,7 @@ Task<bool> StoreListener::Initialize(std::vector<StoreProduct> products) {
 
 Task<> StoreListener::Ask(std::vector<StoreProduct> products, Answer<bool> answer) {
     try {
-        Task<bool> initialization = StoreClient::Get().Initialize(std::move(products));
-        isReady = co_await initialization;
+        isReady = co_await StoreClient::Get().Initialize(std::move(products));
     } catch (const std::exception& error) {
         spdlog::error("The store fails: {}", error.what());
     }
@@ -36,8 +35,7 @@ Task<> StoreListener::Ask(std::vector<StoreProduct> products, Answer<bool> answe
 Task<> StoreListener::Tell(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
-        Task<bool> taking = CloudPlatformService::TakePayment(answer.transaction);
-        if (!co_await taking) co_return Settle(answer);
+        if (!co_await CloudPlatformService::TakePayment(answer.transaction)) co_return Settle(answer);
     }
     PurchaseResult.Raise(answer);
 }

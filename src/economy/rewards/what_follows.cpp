@@ -44,8 +44,7 @@ void RewardService::ShowWhatFollows(Outcome outcome) {
 
 Task<> RewardService::ShowAll(std::list<Line>::iterator line) {
     for (; !line->empty(); line->pop_front()) try {
-            Task<> showing = Show(line->front());
-            co_await showing;
+            co_await Show(line->front());
         } catch (const std::exception& error) {
             Logger::LogError(*this, "What follows is cut short: {}", error.what());
         }
@@ -67,8 +66,7 @@ Task<> AskForReview(const Outcome& outcome) {
         co_return;
     AnalyticsSender::SendEvent(events::MessageShown("rate_us", "store_review", GetScreenPath(), "subscription"));
     try {
-        Task<> asking = StoreReview::Get().Ask();
-        co_await asking;
+        co_await StoreReview::Get().Ask();
     } catch (const std::exception& error) {
         spdlog::warn("No review: {}", error.what());
     }
@@ -78,24 +76,17 @@ Task<> AskForReview(const Outcome& outcome) {
 
 Task<> RewardService::Show(Outcome& outcome) {
     if (outcome.motion) {
-        Task<> motion = outcome.motion();
-        co_await motion;
+        co_await outcome.motion();
     }
-    Task<> window = ShowWindow(outcome);
-    co_await window;
+    co_await ShowWindow(outcome);
     if (outcome.joined == AccessKind::VipPass) {
-        Task<> choices = ShowDailyChoices(outcome);
-        co_await choices;
+        co_await ShowDailyChoices(outcome);
     }
-    Task<> cheapOffer = OfferToLowPayers(outcome);
-    co_await cheapOffer;
-    Task<> offer = OfferMembership(outcome);
-    co_await offer;
+    co_await OfferToLowPayers(outcome);
+    co_await OfferMembership(outcome);
     if (outcome.done) outcome.done();
-    Task<> review = AskForReview(outcome);
-    co_await review;
-    Task<> upsell = ShowUpsell(outcome);
-    co_await upsell;
+    co_await AskForReview(outcome);
+    co_await ShowUpsell(outcome);
 }
 
 namespace {
@@ -119,10 +110,8 @@ Task<> ShowIfDue(Outcome& outcome) {
 
 // The first free answers of a new member.
 Task<> ShowDailyChoices(Outcome& outcome) {
-    Task<> tiers = ShowIfDue<Vip2TiersDailyRewardChecker>(outcome);
-    co_await tiers;
-    Task<> expensive = ShowIfDue<ExpensiveVipDailyRewardChecker>(outcome);
-    co_await expensive;
+    co_await ShowIfDue<Vip2TiersDailyRewardChecker>(outcome);
+    co_await ShowIfDue<ExpensiveVipDailyRewardChecker>(outcome);
 }
 
 template <class Window>
@@ -154,11 +143,9 @@ void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
 
 Task<> RewardService::ShowWindow(Outcome& outcome) {
     if (outcome.error) {
-        Task<> window = OpenAndWait<ErrorPurchaseWindow>(outcome, *outcome.error, outcome.analytics.place);
-        co_await window;
+        co_await OpenAndWait<ErrorPurchaseWindow>(outcome, *outcome.error, outcome.analytics.place);
     } else if (outcome.owned) {
-        Task<> window = OpenAndWait<RestoreWindow>(outcome, *outcome.owned, outcome.analytics.place);
-        co_await window;
+        co_await OpenAndWait<RestoreWindow>(outcome, *outcome.owned, outcome.analytics.place);
     } else if (!outcome.notice.empty()) {
         co_await Until(IsScreenThere);
         ErrorMessageWindow& window = WindowsManager::OpenWindow<ErrorMessageWindow>(outcome.analytics.place);
@@ -169,8 +156,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
         if (outcome.offersAdBonus && GameServices::Get<AdsService>()->IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
-        Task<> window = OpenAndWait<PackRewardWindow>(outcome, std::move(shown), outcome.analytics.place);
-        co_await window;
+        co_await OpenAndWait<PackRewardWindow>(outcome, std::move(shown), outcome.analytics.place);
     }
 }
 

@@ -26,16 +26,14 @@ void ComposedShopWindow::HandleParameters() {
 }
 
 Task<> ComposedShopWindow::Open() {
-    Task<> connecting = Connect();
-    co_await connecting;
+    co_await Connect();
     SendShownAnalytics();
 }
 
 // A store that was not there when the game started is asked again.
 Task<> ComposedShopWindow::Connect() {
     storeMissing->SetActive(false);
-    Task<bool> connecting = GameServices::Get<ShopService>()->ConnectStore();
-    const bool isConnected = co_await connecting;
+    const bool isConnected = co_await GameServices::Get<ShopService>()->ConnectStore();
     storeMissing->SetActive(!isConnected);
     Compose();
 }

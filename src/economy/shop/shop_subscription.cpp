@@ -25,8 +25,7 @@ void ShopSubscription::Setup(const SubscriptionProduct& product, const std::stri
 }
 
 Task<> ShopSubscription::Load(std::string key) {
-    Task<bool> loading = model->LoadAllSubscriptions();
-    if (!co_await loading) co_return;
+    if (!co_await model->LoadAllSubscriptions()) co_return;
     Root().SetActive(true);
     Show(*model->Find(key));
 }

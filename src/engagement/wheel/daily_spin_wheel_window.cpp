@@ -92,8 +92,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
 
 // A store that was not there when the game started is asked again.
 Task<> DailySpinWheelWindow::ConnectStore() {
-    Task<bool> connecting = GameServices::Get<ShopService>()->ConnectStore();
-    co_await connecting;
+    co_await GameServices::Get<ShopService>()->ConnectStore();
     UpdateSpinButton();
 }
 
@@ -190,8 +189,7 @@ Task<> DailySpinWheelWindow::ShowSpin(Ref<DailySpinWheelWindow> window, bool gol
     if (!window) co_return;
     window->line.Cancel();
     window->HideLine();
-    Task<> turning = DailySpinWheel::Spin(Ref(window->Wheel(golden)), sector);
-    co_await turning;
+    co_await DailySpinWheel::Spin(Ref(window->Wheel(golden)), sector);
     constexpr double looking = 2;  // at what has come up
     if (window) co_await Seconds(looking);
 }

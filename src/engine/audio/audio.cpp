@@ -41,8 +41,7 @@ Audio::~Audio() {
 Task<> Audio::KeepSpeaker() {
     for (;;) {
         std::function<std::shared_ptr<Speaker>()> open = &Speaker::Open;
-        Task<std::shared_ptr<Speaker>> opening = RunJob<std::shared_ptr<Speaker>>(std::move(open));
-        speaker = co_await opening;
+        speaker = co_await RunJob<std::shared_ptr<Speaker>>(std::move(open));
         if (!speaker) {
             spdlog::info("There is no sound device: the game plays in silence");
             co_return;

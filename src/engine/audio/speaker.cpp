@@ -101,8 +101,7 @@ Task<> Voice::Feed() {
             samples = reader->Read(secondsInBuffer);
         } else {
             std::function<Samples()> read = [held = reader] { return held->Read(secondsInBuffer); };
-            Task<Samples> reading = RunJob<Samples>(std::move(read));
-            samples = co_await reading;
+            samples = co_await RunJob<Samples>(std::move(read));
         }
         if (samples.empty()) co_return;
         Queue(samples);

@@ -55,8 +55,7 @@ class Jobs : public Current<Jobs> {
 };
 
 // Runs a function on a worker thread and gives its result; what it throws is thrown to who awaits.
-//     Task<std::string> reading = RunJob<std::string>([path] { return ReadFile(path); });
-//     const std::string text = co_await reading;
+//     const std::string text = co_await RunJob<std::string>([path] { return ReadFile(path); });
 template <class T>
 Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {
     struct Result {

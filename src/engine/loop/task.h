@@ -1,14 +1,12 @@
 #pragma once
 
 #include <algorithm>
-#include <concepts>
 #include <coroutine>
 #include <cstddef>
 #include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
-#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -76,22 +74,6 @@ struct Promise<void> : PromiseBase {
     }
 };
 
-// What awaits a task.
-template <class T>
-class EndOf {
-  public:
-    EndOf(Task<T>* awaited) : task(awaited) {}
-    bool await_ready() const { return task->IsDone(); }
-    template <class P>
-    void await_suspend(std::coroutine_handle<P> handle) const {
-        task->promise->awaitedBy = &handle.promise();
-    }
-    T await_resume() const { return task->Take(); }
-
-  private:
-    Task<T>* task;
-};
-
 // A place in one of the frame loop's lists of waits. It lives in the waiting coroutine's frame and leaves its list when
 // that frame dies.
 class Wait : public FrameLoop::Waiting {
@@ -115,12 +97,10 @@ class Wait : public FrameLoop::Waiting {
 // Work that waits without holding up the frame. A function that returns a task runs at once up to its first wait and
 // goes on in the frame loop; destroying the task cancels it, with every task that it awaits.
 //     Task<std::size_t> BooksService::CountWords(std::string address) {
-//         Task<std::string> loading = Download(std::move(address));
-//         const std::string text = co_await loading;
+//         const std::string text = co_await Download(std::move(address));
 //         co_return text.size();
 //     }
-// Take parameters by value, and use no capturing lambda as a coroutine. Name a task before `co_await`: of what is made
-// within that expression g++ 12 destroys some things twice, such as a lambda's copies and records in braces.
+// Take parameters by value, and use no capturing lambda as a coroutine.
 template <class T = void>
 class [[nodiscard]] Task {
   public:
@@ -153,11 +133,14 @@ class [[nodiscard]] Task {
     // The result of a finished task; throws what the task threw.
     T Take() { return promise->Take(); }
 
-    Detail::EndOf<T> operator co_await() & { return {this}; }
-    void operator co_await() && = delete;  // name the task first, see above
+    bool await_ready() const { return IsDone(); }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> handle) {
+        promise->awaitedBy = &handle.promise();
+    }
+    T await_resume() { return promise->Take(); }
 
   private:
-    friend class Detail::EndOf<T>;
     promise_type* promise = nullptr;
 };
 
@@ -217,11 +200,7 @@ class RealSeconds : public NextFrame {
 // Asked at once and then in every frame. What the condition throws is thrown to who waits.
 class Until : public Detail::Wait {
   public:
-    template <std::predicate Condition>
-    explicit Until(Condition&& holds) : condition(std::forward<Condition>(holds)) {
-        static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_copyable_v<Condition>,
-                      "g++ 12 destroys twice what this lambda copies: name the lambda before co_await");
-    }
+    explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
     bool await_ready() { return IsOver(); }
     void await_resume() const {
         if (failure) std::rethrow_exception(failure);

@@ -37,8 +37,7 @@ Task<> UntilReady(PicturePtr picture, Vec size) {
 Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds) {
     Blend blend{pic, next, {}};
     if (!pic->Shown()) co_return;
-    Task<> arrival = UntilReady(next, {pic->Place().w, pic->Place().h});
-    co_await arrival;
+    co_await UntilReady(next, {pic->Place().w, pic->Place().h});
     if (!pic || next->HasFailed()) co_return;
     PictureLook& look = pic->ChangeAppearance();
     look.effect = PictureEffect::CrossFade;

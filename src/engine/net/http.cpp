@@ -116,11 +116,9 @@ Task<HttpAnswer> Http::Send(HttpRequest request) {
     const bool isReachable = reachable;
     HttpAnswer answer;
     if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
-        Task<HttpAnswer> sending = SendOverNetwork(std::move(request), progress);
-        answer = co_await sending;
+        answer = co_await SendOverNetwork(std::move(request), progress);
     } else if (isReachable && IsClean(request) && scheme == "file") {
-        Task<HttpAnswer> reading = RunJob<HttpAnswer>([request] { return ReadAsServer(request); });
-        answer = co_await reading;
+        answer = co_await RunJob<HttpAnswer>([request] { return ReadAsServer(request); });
     } else {
         co_await NextFrame();
         if (!isReachable)

@@ -43,8 +43,7 @@ struct HttpAnswer {
 // Requests to servers, folders and handlers in this program. A request ends with the task that awaits it, and never
 // throws: what went wrong stands in the answer.
 //     HttpRequest request{.url = address};
-//     Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-//     const HttpAnswer answer = co_await sending;
+//     const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
 // Needs the frame loop and the jobs, and goes before them.
 class Http : public Current<Http> {
   public:

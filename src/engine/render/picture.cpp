@@ -149,8 +149,7 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
                 return Result{std::move(*known), false};
             return Result{isOwn ? DecodePicture(layers, request) : DrawApart(layers, request), true};
         };
-        Task<Result> decoding = RunJob<Result>(decode, isOwn ? JobKind::Drawing : JobKind::DrawingApart);
-        const Result result = co_await decoding;
+        const Result result = co_await RunJob<Result>(decode, isOwn ? JobKind::Drawing : JobKind::DrawingApart);
         if (place && result.isNew) KeepPixels(*place, result.decoded);
         auto version = std::make_shared<Version>(result.decoded, request);
         if (Renderer::Find()) version->GetTexture(Renderer::Get());

@@ -67,8 +67,7 @@ Task<> WriteWaiting() {
         };
         cache.waiting.pop_front();
         try {
-            Task<bool> job = RunJob<bool>(write);
-            co_await job;
+            co_await RunJob<bool>(write);
         } catch (const std::exception& error) {
             spdlog::warn("A prepared picture can't be kept: {}", error.what());
         }

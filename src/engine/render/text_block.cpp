@@ -11,7 +11,7 @@
 #include "engine/render/pango_text.h"
 #include "engine/text/strings.h"
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef QUENVEL_SANITIZE
 // These keep some memory until the program ends.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libSDL2\n"; }

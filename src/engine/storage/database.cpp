@@ -15,7 +15,7 @@ bool DatabaseError::IsDamaged() const {
     return kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
 }
 
-void Database::Close::operator()(sqlite3* connection) const { sqlite3_close_v2(connection); }
+void Database::Close::operator()(sqlite3* handle) const { sqlite3_close_v2(handle); }
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Database::Database(const fs::path& file, WaitForDisk wait) {

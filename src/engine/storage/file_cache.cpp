@@ -39,11 +39,10 @@ Task<bool> FileCache::Write(std::string name, std::string content) {
     const std::optional<fs::path> file = PathInside(folder->path, name);
     if (!file) co_return false;
     try {
-        Task<bool> writing = RunJob<bool>([in = folder, path = *file, content = std::move(content)] {
+        co_return co_await RunJob<bool>([in = folder, path = *file, content = std::move(content)] {
             in->WriteFile(path, content);
             return true;
         });
-        co_return co_await writing;
     } catch (const std::exception& error) {
         spdlog::error("Cannot write to the cache: {}", error.what());
     }
@@ -59,8 +58,7 @@ void FileCache::Remove(std::string_view name) try {
 Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download download) {
     std::optional<fs::path> present = Find(name);
     if (present) co_return present;
-    Task<Place> refreshing = Refresh(std::move(name), std::move(download));
-    Place place = co_await refreshing;
+    Place place = co_await Refresh(std::move(name), std::move(download));
     co_return place;
 }
 
@@ -76,11 +74,9 @@ Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download down
 Task<> FileCache::Load(std::string name, Download download) {
     Place place;
     try {
-        Task<std::optional<std::string>> request = download();
-        std::optional<std::string> content = co_await request;
+        std::optional<std::string> content = co_await download();
         if (content) {
-            Task<bool> writing = Write(name, std::move(*content));
-            if (co_await writing) place = PathInside(folder->path, name);
+            if (co_await Write(name, std::move(*content))) place = PathInside(folder->path, name);
         }
     } catch (const std::exception& error) {
         spdlog::error("Cannot download {}: {}", name, error.what());
@@ -91,8 +87,7 @@ Task<> FileCache::Load(std::string name, Download download) {
 
 Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
     try {
-        Task<int> cleaning = RunJob<int>([in = folder, unusedFor] { return in->CleanUp(unusedFor); });
-        if (const int removed = co_await cleaning)
+        if (const int removed = co_await RunJob<int>([in = folder, unusedFor] { return in->CleanUp(unusedFor); }))
             spdlog::info("Removed {} unused files from {}", removed, folder->path.string());
     } catch (const std::exception& error) {
         spdlog::error("Cannot clean up: {}", error.what());

@@ -18,8 +18,7 @@ namespace Quenvel {
 // several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had. Nothing
 // here throws: failures are logged. A kill at any moment leaves only whole files. Above the limit those go that were
 // not used for the longest time, and a run keeps nothing more once it uses all that there is room for.
-//     Task<std::optional<std::filesystem::path>> fetching = cache.Fetch(name, [url] { return Download(url); });
-//     const std::optional<std::filesystem::path> photo = co_await fetching;
+//     const std::optional<std::filesystem::path> photo = co_await cache.Fetch(name, [url] { return Download(url); });
 class FileCache {
   public:
     // Gives the bytes, or none when they cannot be had; it may also throw. Check the bytes here, before they are kept.

@@ -6,6 +6,10 @@
 #include <cmath>
 #include <memory>
 
+// Here for everybody, see common.h.
+template void fmt::detail::vformat_to<char>(fmt::detail::buffer<char>&, fmt::string_view,
+                                            fmt::basic_format_args<fmt::buffer_context<char>>, fmt::detail::locale_ref);
+
 namespace Quenvel {
 
 namespace {

@@ -45,7 +45,7 @@ class TextField : public Node {
 
     std::string written;
     int caret = 0;
-    int anchor = 0;  // the selection's other end
+    int anchor = 0;               // the selection's other end
     std::optional<float> column;  // where it comes from, line by line
     int maxLength = 0;
     bool isFocused = false;

@@ -63,8 +63,7 @@ void BookView::RefreshTexts() {
 }
 
 Task<> BookView::LoadCover(std::string address) {
-    Task<PicturePtr> loading = SpriteCachedLoadingService::LoadSprite(ContentAddress(address));
-    const PicturePtr picture = co_await loading;
+    const PicturePtr picture = co_await SpriteCachedLoadingService::LoadSprite(ContentAddress(address));
     if (picture) ShowCover(picture);
 }
 

@@ -39,8 +39,7 @@ void PremiumSubscriptionMenuPanel::OnCreated() {
 }
 
 Task<> PremiumSubscriptionMenuPanel::Load() {
-    Task<std::optional<SubscriptionPackageInfo>> package = Subscriptions().LoadPackage(OfferedKey());
-    const std::optional<SubscriptionPackageInfo> info = co_await package;
+    const std::optional<SubscriptionPackageInfo> info = co_await Subscriptions().LoadPackage(OfferedKey());
     if (!info) co_return Missing.Raise();
     priceLabel->SetText(PriceSentence(*info));
     buttonLabel->SetText(Localization::Translate(info->isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));

@@ -17,8 +17,8 @@ BOOST_DESCRIBE_ENUM(MenuTab, None, ForYou, AllBooks, Challenges, Rewards, Profil
 // The bar at the lower edge of the menu. One page is open at a time; when it closes by itself, the library follows.
 class TabBarController : public Panel, public OneInScene<TabBarController> {
   public:
-    // Opens a page. `onForYou` is called when the library is next shown, or at once outside the menu; it takes the place
-    // of an earlier one.
+    // Opens a page. `onForYou` is called when the library is next shown, or at once outside the menu; it takes the
+    // place of an earlier one.
     static void Open(MenuTab tab, std::function<void()> onForYou = {});
 
     // Opens all books, also when they are open.

@@ -70,14 +70,13 @@ void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place
         book.ChapterProgress() < book.Saves().lastPaidChapterIndex || data.readerData.IsAnyUnlimitedReader();
     if (isOpen || !data.bookPassData.IsBookInPass(book.Id())) return;
     book.AdvanceLastPaidChapter();
-    AnalyticsSender::SendEvent(
-        events::BalanceSpent2({.currency = "book_pass",
-                               .itemType = "chapter",
-                               .itemId = "chapter",
-                               .place = place,
-                               .balanceAfter = 1,
-                               .kind = KindForReports(),
-                               .book = book.AnalyticsInfo()}));
+    AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
+                                                      .itemType = "chapter",
+                                                      .itemId = "chapter",
+                                                      .place = place,
+                                                      .balanceAfter = 1,
+                                                      .kind = KindForReports(),
+                                                      .book = book.AnalyticsInfo()}));
 }
 
 }  // namespace Quenvel

@@ -105,8 +105,7 @@ void Attribution::Ask() {
 Task<> Attribution::AskClient() {
     json::object data;
     try {
-        Task<json::object> question = AttributionClient::Get().GetConversionData();
-        data = co_await question;
+        data = co_await AttributionClient::Get().GetConversionData();
         Apply(data, Source::Client);
         routines.Run(TellMemberships(data));
     } catch (const std::exception& error) {

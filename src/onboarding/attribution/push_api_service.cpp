@@ -56,8 +56,7 @@ Task<> PushAPIConversionDataService::UpdateConversionDataFromCheats(std::string 
 
 Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
     try {
-        Task<std::optional<json::object>> question = Ask(id, timeout);
-        const std::optional<json::object> data = co_await question;
+        const std::optional<json::object> data = co_await Ask(id, timeout);
         spdlog::info("Our server {} who sent the player", data ? "knows" : "doesn't know");
         if (!data) co_return;
         Record().dataFromPushApiReceived.Set(true);
@@ -72,16 +71,14 @@ Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string 
         RemoteConfigProvider::GetOrDefault<AttributionFromPushApiJsonData>(keys::AttributionFromPushApiData).CloudLink;
     // The token goes to nobody who could be listening.
     if (id.empty() || !(url.starts_with("https://") || url.starts_with("local://"))) co_return std::nullopt;
-    Task<std::string> refresh = CloudPlatformService::RefreshIdToken();
-    const std::string token = co_await refresh;
+    const std::string token = co_await CloudPlatformService::RefreshIdToken();
     HttpRequest request{.url = url,
                         .method = "POST",
                         .headers = {{"Authorization", "Bearer " + token}, {"Content-Type", "application/json"}},
                         .body = ToJson(json::value{{"attribution_id", id}}),
                         .timeout = timeout};
     LoadTimingTracker::StartTimerForPlace(url);
-    Task<HttpAnswer> sending = Http::Get().Send(std::move(request));
-    const HttpAnswer answer = co_await sending;
+    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     LoadTimingTracker::StopTimerForPlace(url, "");
     if (!answer.IsGood()) {
         spdlog::warn("Post request failed: {}", answer.error);

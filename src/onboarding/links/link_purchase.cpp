@@ -43,8 +43,7 @@ void BuyPack(const LinkOffer& offer) {
 
 Task<> BuyMembership(LinkOffer offer) {
     SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
-    Task<std::optional<SubscriptionPackageInfo>> question = memberships.LoadPackage(offer.offering);
-    const std::optional<SubscriptionPackageInfo> found = co_await question;
+    const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
     Limit(offer, found->package.product);
     memberships.PurchasePackage(
@@ -75,8 +74,7 @@ Task<> LinkPurchase::BuyWhenReady(LinkOffer offer) {
     co_await Until(IsReady);
     co_await Seconds(lookAround);
     if (offer.product.empty()) {
-        Task<> buying = BuyMembership(offer);
-        co_await buying;
+        co_await BuyMembership(offer);
     } else {
         Limit(offer, offer.product);
         BuyPack(offer);

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 Task<> OnboardingFindingPoint::Search() {
     constexpr float turn = 0.75f;
-    const auto grow = [this](Sequence& sequence, Node& node, float size) {
+    const auto grow = [](Sequence& sequence, Node& node, float size) {
         sequence.Append(node, {Property::Scale, 1, size, 0.2f}).Append(node, {Property::Scale, size, 1, 0.1f});
     };
     const Tween turning{Property::Turn, 0, 360, turn, Ease::Linear};
@@ -40,8 +40,7 @@ Task<> OnboardingFindingBook::Search() {
 
 Task<> OnboardingFindingBook::PassPoints() {
     for (OnboardingFindingPoint* const point : {&*firstFindingPoint, &*secondFindingPoint, &*thirdFindingPoint}) {
-        Task<> search = point->Search();
-        co_await search;
+        co_await point->Search();
     }
 }
 

@@ -41,8 +41,7 @@ Task<std::vector<std::string>> OnboardingQuestionStep::Ask(SubOnboardingDataNode
     onChanged = std::move(changed);
     ShowOptions(question.Options(), question.randomize);
     Show(question.Header());
-    Task<> confirmation = Confirmed();
-    co_await confirmation;
+    co_await Confirmed();
     onChanged = nullptr;
     co_return chosen;
 }
@@ -103,8 +102,7 @@ Task<std::string> OnboardingStepWithSelection::AskOpen(std::string question) {
     const Connection writing =
         inputField->Changed.Connect([this](const std::string& written) { SetConfirmVisible(!Trim(written).empty()); });
     Show(question);
-    Task<> confirmation = Confirmed();
-    co_await confirmation;
+    co_await Confirmed();
     writing.Disconnect();
     openResponse->SetActive(false);
     co_return std::string(Trim(inputField->Written()));

@@ -73,8 +73,7 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 }
 
 Task<> GameController::EndChapter() {
-    Task<> room = DialogSystem::UntilNothingIsInFront();
-    co_await room;
+    co_await DialogSystem::UntilNothingIsInFront();
     DialogSystem::Instance()->HideWords();
     co_await Seconds(0.12);  // they are gone when a window takes the scene for its background
     const Answer<bool> popUpsDone;

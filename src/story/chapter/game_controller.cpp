@@ -118,8 +118,7 @@ Task<> GameController::PlayChapter() {
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
     if (isAtStart && book.ChapterProgress() == 0) {
-        Task<> creation = CreateHero();
-        co_await creation;
+        co_await CreateHero();
     }
 
     const ChapterData* const chapter = book.CurrentChapterData();
@@ -132,8 +131,7 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        Task<> arrival = commands->ShowBackground(save.currentBackgroundName, false);
-        co_await arrival;
+        co_await commands->ShowBackground(save.currentBackgroundName, false);
     }
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");

@@ -100,8 +100,7 @@ Task<> CommandListener::StartChatDialog(std::string owner, std::string interlocu
     dialogs.HideCharacters(false);
     SmartphoneMessageHistory::SetCurrentChat(book.Id(), owner, interlocutor);
     if (!notice) co_return;
-    Task<> window = dialogs.ShowNewMessage(interlocutor);
-    co_await window;
+    co_await dialogs.ShowNewMessage(interlocutor);
 }
 
 static Task<> SendPicture(std::string hero, PhotoMessageData photo) {

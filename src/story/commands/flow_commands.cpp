@@ -13,8 +13,7 @@ namespace Quenvel {
 
 Task<> CommandListener::OpenAndWait(std::function<void(Done)> open, Over below) {
     if (below == Over::Nothing || !CustomizationWindowsOpener::DoesWardrobeStay()) {
-        Task<> room = DialogSystem::UntilNothingIsInFront();
-        co_await room;
+        co_await DialogSystem::UntilNothingIsInFront();
     }
     isWaiting = true;
     open(controller.WhileReading([this] { StopWait(); }));
@@ -24,8 +23,7 @@ Task<> CommandListener::OpenAndWait(std::function<void(Done)> open, Over below) 
 Task<> CommandListener::OpenAlone(std::function<void(Done)> open, Over below) {
     HideAll();
     co_await Seconds(0.12);  // what goes is gone when a window takes the scene for its background
-    Task<> opened = OpenAndWait(std::move(open), below);
-    co_await opened;
+    co_await OpenAndWait(std::move(open), below);
     ShowVipAndRemBadge();
 }
 
@@ -35,8 +33,7 @@ Task<> CommandListener::Wait(bool wait) {
 }
 
 Task<> CommandListener::WaitClick() {
-    Task<> tap = DialogSystem::Instance()->WaitForTap();
-    co_await tap;
+    co_await DialogSystem::Instance()->WaitForTap();
     StopWait();
 }
 

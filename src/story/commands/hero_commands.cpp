@@ -34,8 +34,7 @@ Task<> CommandListener::ShowHeroSelection(std::string hero, std::vector<int> hai
 Task<> CommandListener::HeroBasicSelection(std::string hero, std::string clothes) {
     if (DialogSystem::Instance()->HasCharacter(hero)) co_return;
     if (!clothes.empty()) HeroClothChange(hero, clothes);
-    Task<> selection = ShowHeroSelection(hero, {}, {}, 0, {}, {}, true);
-    co_await selection;
+    co_await ShowHeroSelection(hero, {}, {}, 0, {}, {}, true);
 }
 
 Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::string> clothes, ScriptClosure free,
@@ -100,7 +99,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
                                     std::to_string(i)))
             items[i].price = 0;
 
-    Task<> selection = OpenAndWait([this, items](Done done) {
+    co_await OpenAndWait([this, items](Done done) {
         const auto take = controller.WhileReading([this, done](const ItemOffer* chosen) {
             if (chosen) {
                 if (!chosen->rem.empty()) book.AddRemData(chosen->rem);
@@ -110,7 +109,6 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
         });
         CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
     });
-    co_await selection;
     dialogs.ShowPremiumButton();
 }
 

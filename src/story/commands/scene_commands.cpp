@@ -66,8 +66,7 @@ Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std:
     }
     save.currentBackgroundName.Set(name);
     const bool* const isStill = std::get_if<bool>(&still);
-    Task<> change = CustomStage::Instance()->ChangeBackground(place->picture, place->light, !(isStill && *isStill));
-    co_await change;
+    co_await CustomStage::Instance()->ChangeBackground(place->picture, place->light, !(isStill && *isStill));
 }
 
 Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
@@ -79,8 +78,7 @@ Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
 Task<> CommandListener::ShowEffect(std::string effect) {
     co_await NextFrame();
     if (effect == "moving") {
-        Task<> look = StoryEffectsDirector::Instance()->PlaySeeking();
-        co_await look;
+        co_await StoryEffectsDirector::Instance()->PlaySeeking();
     } else if (!StoryEffectsDirector::Instance()->Play(effect)) {
         spdlog::warn("Couldn't find effect to play: {}", effect);
     }
@@ -172,11 +170,10 @@ Task<> CommandListener::GiveReward(std::string, std::string diamonds) {
         spdlog::error("A story gives \"{}\" diamonds", diamonds);
         co_return;
     }
-    Task<> reward = OpenAndWait([this, amount](Done done) {
+    co_await OpenAndWait([this, amount](Done done) {
         if (!controller.IsDue(Gift::Diamonds)) return done();
         controller.GiveReward(*amount, std::move(done));
     });
-    co_await reward;
 }
 
 }  // namespace Quenvel

@@ -102,13 +102,11 @@ void CustomizationWindowV2::Begin(Answered answered, const std::function<void(He
 }
 
 Task<> CustomizationWindowV2::Select() {
-    Task<CustomizationResult> selection = customization->Run();
-    const CustomizationResult result = co_await selection;
+    const CustomizationResult result = co_await customization->Run();
     isFinished = true;
     answer.Give(result);
     if (!closeWithoutAnimation) {
-        Task<> stay = StayForNext();
-        co_await stay;
+        co_await StayForNext();
     }
     Close();
 }
@@ -131,12 +129,10 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
         const int place = co_await confirmed;
         const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
         if (offer.price > 0 && !TryBuy(place)) continue;
-        Task<> badge = ShowItemChosen();
-        co_await badge;
+        co_await ShowItemChosen();
         if (offer.price > 0 || offer.isBought || step.kind != LookKind::Clothes || !parameters->IsMainHero())
             co_return place;
-        Task<bool> question = DoesReaderLikeIt();
-        if (co_await question) co_return place;
+        if (co_await DoesReaderLikeIt()) co_return place;
     }
 }
 

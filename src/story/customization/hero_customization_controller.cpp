@@ -161,8 +161,7 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
             const auto isPaid = [](const LookOffer& offer) { return offer.price > 0; };
             if (kind == LookKind::Clothes && std::ranges::any_of(step.offers, isPaid))
                 ChoiceRules::TryShowFirstChoiceTutor();
-            Task<int> choice = view.Choose(step);
-            taken = static_cast<std::size_t>(co_await choice);
+            taken = static_cast<std::size_t>(co_await view.Choose(step));
         }
         Take(kind, step.offers.at(taken));
         if (isAsked) CountForChallenges(kind, step.offers.at(taken));

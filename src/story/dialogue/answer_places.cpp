@@ -22,8 +22,7 @@ void AnswerPlaces::PlayTip() {
 
 // Once the reader sees the answers: the first ones are explained by a window.
 Task<> AnswerPlaces::ShowTip(DialogAnswerButton& button) {
-    Task<> sight = DialogSystem::UntilNothingIsInFront();
-    co_await sight;
+    co_await DialogSystem::UntilNothingIsInFront();
     co_await Seconds(1);
     button.PlayTip();
     ShowInLight(&button);

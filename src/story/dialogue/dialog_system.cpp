@@ -63,8 +63,7 @@ void DialogSystem::OnChapterStarted() {
 
 Task<> DialogSystem::ShowLine(DialogLine line) {
     CountLine();
-    Task<> room = UntilAnswered();
-    co_await room;
+    co_await UntilAnswered();
     line.TakeAltDialogMarker();
     if (IsJumpedOver(line)) co_return;
 
@@ -95,11 +94,9 @@ Task<> DialogSystem::Speak(DialogLine line) {
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);
     // Whoever has no looks is reported and speaks unseen: the reader misses no word.
-    Task<bool> entrance = CharactersBehaviour::Instance()->SelectAndShow(line.speakerId, line.emotion, line.position);
-    co_await entrance;
+    co_await CharactersBehaviour::Instance()->SelectAndShow(line.speakerId, line.emotion, line.position);
     CustomStage::Instance()->SetBackFade(line.HasDimMarker());
-    Task<> saying = say->Say(line, *input);
-    co_await saying;
+    co_await say->Say(line, *input);
     if (line.IsChoice()) ShowOptions(line);
 }
 
@@ -111,8 +108,7 @@ void DialogSystem::MoveTo(DialogSide position) {
 
 Task<> DialogSystem::ShowMiddleLine(std::string text) {
     CountLine();
-    Task<> room = UntilAnswered();
-    co_await room;
+    co_await UntilAnswered();
     HideCharacters(false);
     CloseTelephone();
     floatingButtons->HideFloatingButtons();
@@ -120,8 +116,7 @@ Task<> DialogSystem::ShowMiddleLine(std::string text) {
     Report(text, "middle");
     if (ChoiceRules::JumpsToChoices()) co_return;
     CustomStage::Instance()->SetBackFade(false);
-    Task<> saying = say->SayMiddle(FillNames(text, OpenBook().Saves()), *input);
-    co_await saying;
+    co_await say->SayMiddle(FillNames(text, OpenBook().Saves()), *input);
     GameCore::Events().Publish(DialogLineShownEvent());
 }
 
@@ -152,8 +147,7 @@ void DialogSystem::GlideBox(const std::function<void()>& change) {
 }
 
 Task<> DialogSystem::OfferSupport(ScriptClosure taken) {
-    Task<> room = UntilAnswered();
-    co_await room;
+    co_await UntilAnswered();
     CloseTelephone();
     SetDiamondsBadgeVisible(true, false);
     GlideBox([&] { menu->ShowSupportUs(std::move(taken)); });
@@ -179,8 +173,7 @@ Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
 }
 
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
-    Task<> room = UntilNothingIsInFront();
-    co_await room;
+    co_await UntilNothingIsInFront();
     const Answer<bool> closed;
     WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
     co_await closed;

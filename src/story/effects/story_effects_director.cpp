@@ -86,8 +86,7 @@ Task<> StoryEffectsDirector::PlayShowCharacter(std::string heroId, std::string e
     if (heroId.empty()) heroId = StoryTexts::mainHero;
     const WithoutDialogue stageAlone;
     const DialogSide side = heroId == StoryTexts::mainHero ? DialogSide::Left : DialogSide::Right;
-    Task<bool> entrance = CharactersBehaviour::Instance()->SelectAndShow(heroId, std::move(emotion), side);
-    co_await entrance;
+    co_await CharactersBehaviour::Instance()->SelectAndShow(heroId, std::move(emotion), side);
     const CustomCharacter* const shown = CharactersBehaviour::Instance()->CurrentCharacter();
     if (!shown) co_return;  // there is none, or somebody has sent them away
     Node& character = shown->Root();

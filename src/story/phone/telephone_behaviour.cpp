@@ -17,8 +17,7 @@ void TelephoneBehaviour::OnCreated() {
 
 Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
     if (!phone) {
-        Task<> room = DialogSystem::UntilNothingIsInFront();
-        co_await room;
+        co_await DialogSystem::UntilNothingIsInFront();
         OpenPhone();
     }
     const Answer<bool> read;  // an answer's block may bring the next line before this one is over

@@ -134,8 +134,7 @@ void CustomLuaScript::RunClosure(ScriptClosure closure) {
 
 Task<> CustomLuaScript::RunAtEndOfFrame(ScriptClosure closure) {
     co_await EndOfFrame();
-    Task<bool> thread = RunThread(std::move(closure));
-    co_await thread;
+    co_await RunThread(std::move(closure));
     environment->Collect();
 }
 

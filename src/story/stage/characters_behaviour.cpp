@@ -27,8 +27,7 @@ Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string em
 
     if (const ChapterHeroBody* const body = character->Hero()->Body(); body && !FindEmotion(*body, emotion))
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
-    Task<> entrance = character->Show(std::move(emotion), side);
-    co_await entrance;
+    co_await character->Show(std::move(emotion), side);
     if (current) ReadAhead();
     co_return true;
 }

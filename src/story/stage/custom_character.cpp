@@ -23,8 +23,7 @@ Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     Root().SetOpacity(0);
 
     const Ref<CustomCharacter> self(this);  // the story may take them off the stage meanwhile
-    Task<> arrival = UntilReady(figure->Shown(), FigureSize());
-    co_await arrival;
+    co_await UntilReady(figure->Shown(), FigureSize());
     if (!self || !isThere) co_return;
     const TweenHandle coming = Sequence(this)
                                    .Append(Root(), {Property::OffsetX, entrance, 0, comingSeconds})

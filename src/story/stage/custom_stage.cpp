@@ -63,13 +63,11 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
     if (!animate) picture->SetPicture(next);
     if (picture->Shown() != next) {
         Animate(*place, {Property::OffsetX, {}, BeyondScreen(), changeSeconds, Ease::InOut});
-        Task<> change = CrossFade(*picture, next, changeSeconds);
-        co_await change;
+        co_await CrossFade(*picture, next, changeSeconds);
     }
     ApplyAmbianceColor(key);
     if (!animate) co_return;
-    Task<> look = Wander({-BeyondScreen(), 0});
-    co_await look;
+    co_await Wander({-BeyondScreen(), 0});
 }
 
 void CustomStage::ApplyAmbianceColor(AmbianceColorKey key) {

@@ -15,8 +15,7 @@ constexpr double secondsBetweenChanges = 5;
 using Loader = std::function<Task<PicturePtr>(std::string key)>;
 Task<PicturePtr> LoadScreen(std::string key, const Loader& loadLocalized) {
     if (loadLocalized) {
-        Task<PicturePtr> loading = loadLocalized(key);
-        if (PicturePtr picture = co_await loading) co_return picture;
+        if (PicturePtr picture = co_await loadLocalized(key)) co_return picture;
     }
     co_return LoadPicture("interface/" + key);
 }

@@ -25,8 +25,7 @@ void SplashWindow::CoverAllButMessages() {
 Task<> SplashWindow::Reveal() {
     co_await Seconds(revealDelay);
     progress->SetActive(true);
-    Task<> fill = Fill(65, true);
-    co_await fill;
+    co_await Fill(65, true);
 }
 
 void SplashWindow::Advance() { Run(Fill(35, false)); }

@@ -12,7 +12,8 @@ namespace Quenvel {
 //     Box { "hero", scaleOn = { HairSelection = { to = 1.4, seconds = .4 }, BodySelection = { to = 1 } } }
 class ScaleAnimationPreparator : public Component {
   public:
-    explicit ScaleAnimationPreparator(const boost::json::value& settings = boost::json::object()) : rows(settings.as_object()) {}
+    explicit ScaleAnimationPreparator(const boost::json::value& settings = boost::json::object())
+        : rows(settings.as_object()) {}
 
     // Without a row of that name it is done at once.
     void PlayIfNeeded(std::string_view screen, std::function<void()> done = {});

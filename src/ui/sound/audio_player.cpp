@@ -21,8 +21,7 @@ void AudioPlayer::Stop() {
 }
 
 Task<> AudioPlayer::Change(std::string fileName) {
-    Task<std::shared_ptr<const AudioClip>> loading = loader->Load(fileName);
-    std::shared_ptr<const AudioClip> clip = co_await loading;
+    std::shared_ptr<const AudioClip> clip = co_await loader->Load(fileName);
     if (!clip) co_return;
     source.SetClip(std::move(clip));
     source.Play();
@@ -30,8 +29,7 @@ Task<> AudioPlayer::Change(std::string fileName) {
 }
 
 Task<> AudioPlayer::PlayBeside(std::string fileName, float volume) {
-    Task<std::shared_ptr<const AudioClip>> loading = loader->Load(std::move(fileName));
-    std::shared_ptr<const AudioClip> clip = co_await loading;
+    std::shared_ptr<const AudioClip> clip = co_await loader->Load(std::move(fileName));
     if (!clip) co_return;
     AudioSource once;
     once.group = "once";

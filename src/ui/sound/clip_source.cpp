@@ -25,8 +25,7 @@ Task<std::shared_ptr<const AudioClip>> FolderClips::Load(std::string name) {
         spdlog::error("There is no sound \"{}\"", name);
         co_return nullptr;
     }
-    Task<std::shared_ptr<const AudioClip>> loading = AudioClip::Load(known->second);
-    co_return co_await loading;
+    co_return co_await AudioClip::Load(known->second);
 }
 
 }  // namespace Quenvel

@@ -139,19 +139,16 @@ Task<> SoundManager::FadeAlong(Sound& sound, float volume) {
     }
     if (in > 0) {
         sound.source.volume = 0;
-        Task<> rising = Fade(sound, volume, in);
-        co_await rising;
+        co_await Fade(sound, volume, in);
     }
     if (sound.source.loop || out <= 0) co_return;
     if (const double between = length - in - out; between > 0) co_await Seconds(between);
-    Task<> leaving = Leave(sound, out);
-    co_await leaving;
+    co_await Leave(sound, out);
 }
 
 Task<> SoundManager::Leave(Sound& sound, double seconds) {
     sound.isLeaving = true;
-    Task<> falling = Fade(sound, 0, seconds);
-    co_await falling;
+    co_await Fade(sound, 0, seconds);
     Stop(sound);
 }
 

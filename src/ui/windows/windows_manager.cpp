@@ -29,7 +29,7 @@ bool Take(Windows& windows, DefaultWindow& window) {
 
 DefaultWindow* FirstOf(const Windows& windows, const std::type_info& type) {
     for (const Ref<DefaultWindow>& window : windows)
-        if (window && typeid(*window) == type) return window.Get();
+        if (DefaultWindow* const one = window.Get(); one && typeid(*one) == type) return one;
     return nullptr;
 }
 
@@ -134,7 +134,7 @@ void WindowsManager::CloseAllWindows() {
     WindowsManager& manager = Get();
     manager.AllWindowsClosing.Raise();
     // What closes may open and close others.
-    const auto closeEach = [&manager](const Windows& windows, const auto& close) {
+    const auto closeEach = [](const Windows& windows, const auto& close) {
         for (auto window = windows.rbegin(); window != windows.rend(); ++window)
             if (*window && !(*window)->Root().IsDestroyed() && !dynamic_cast<IPersistentWindow*>(window->Get()))
                 close(**window);

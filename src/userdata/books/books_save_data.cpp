@@ -26,9 +26,9 @@ const BookSaveData* BooksSaveData::Saves::Find(const std::string& bookId) const 
 }
 
 void BooksSaveData::Saves::Load(const json::value& all) {
-    const json::object* const saves = all.if_object();
-    if (!saves) return;
-    for (const auto& [bookId, stored] : *saves) {
+    const json::object* const list = all.if_object();
+    if (!list) return;
+    for (const auto& [bookId, stored] : *list) {
         BookSaveData& book = Make(bookId);
         book.Load(stored);
         if (book.currentChapterProgress < 0) book.currentChapterProgress.Assign(0);  // there is no such chapter

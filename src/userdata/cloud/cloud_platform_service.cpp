@@ -90,16 +90,14 @@ std::string CloudPlatformService::ContentVersion() {
 }
 
 Task<std::string> CloudPlatformService::RefreshIdToken() {
-    Task<std::string> asking = CloudAccounts::Get().FreshToken();
-    const std::string token = co_await asking;
+    const std::string token = co_await CloudAccounts::Get().FreshToken();
     if (!token.empty()) LocalSettings::ThisRun().apiToken = token;
     co_return LocalSettings::ThisRun().apiToken;
 }
 
 Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
     if (!CloudServer::Find()) co_return true;
-    Task<bool> taking = CloudSync::Get().TakePayment(std::move(transaction));
-    co_return co_await taking;
+    co_return co_await CloudSync::Get().TakePayment(std::move(transaction));
 }
 
 void CloudPlatformService::Deliver(const std::string& transaction, json::value what,
@@ -116,8 +114,7 @@ bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::
 std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
 
 Task<bool> CloudPlatformService::Start() {
-    Task<bool> signingIn = SignIn();
-    if (!co_await signingIn) co_return false;
+    if (!co_await SignIn()) co_return false;
 
     const std::string userId = CloudAccounts::Get().UserId();
     CloudAnalytics::Get().SetUserId(userId);
@@ -134,8 +131,7 @@ Task<bool> CloudPlatformService::Start() {
         FollowPoints(this);
     }
     if (CloudSync* const sync = CloudSync::Find()) {
-        Task<> coming = sync->Start();
-        co_await coming;
+        co_await sync->Start();
     }
     constexpr double patience = 1;  // what comes later holds from then on
     const std::function<bool()> isOver = [this, until = FrameLoop::Get().RealTime() + patience] {
@@ -169,8 +165,7 @@ Task<bool> CloudPlatformService::SignIn() {
     const std::string former = accounts.UserId();
     const CloudNode orders =
         former.empty() ? CloudNode() : Player().Child("userdata").Child("purchasingData").Child("Orders");
-    Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
-    const Outcome returned = co_await returning;
+    const Outcome returned = co_await accounts.SignIn(accounts.DeviceCredential());
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned == Outcome::Done && sync && accounts.UserId() != former) {
         SetAside(orders);
@@ -182,20 +177,17 @@ Task<bool> CloudPlatformService::SignIn() {
     if (returned != Outcome::Refused && !beginsAlone) co_return returned == Outcome::Done;
 
     isProgressLost = isLinked && !beginsAlone && !LocalSettings::deleteAccountRequestSent.Get();
-    Task<Outcome> beginning = accounts.SignInAnonymously();
-    isNewAccount = co_await beginning == Outcome::Done;
+    isNewAccount = co_await accounts.SignInAnonymously() == Outcome::Done;
     if (!isNewAccount) co_return false;
     LocalSettings::deleteAccountRequestSent.Set(false);  // it was about the account before
     if (sync) co_return true;                            // which links it as soon as it can
-    Task<> linking = LinkDeviceCredential();
-    co_await linking;
+    co_await LinkDeviceCredential();
     co_return true;
 }
 
 // Where this fails, the next start tries again.
 Task<> CloudPlatformService::LinkDeviceCredential() {
-    Task<Outcome> linking = CloudAccounts::Get().Link(CloudAccounts::Get().DeviceCredential());
-    const Outcome linked = co_await linking;
+    const Outcome linked = co_await CloudAccounts::Get().Link(CloudAccounts::Get().DeviceCredential());
     if (linked == Outcome::Done || linked == Outcome::HasAccount) LocalSettings::linkedUser.Set(true);
 }
 

@@ -63,8 +63,7 @@ Task<bool> ChatsData::IsChatSleeping(std::string chatId) {
     const std::string wakes = GetChatDataById(chatId).CurrentSleep;
     if (!wakes.empty()) co_return GameTimeService::Now() < DateTime::Parse(wakes);
     if (!hasChatEnded) co_return false;
-    Task<bool> ended = hasChatEnded(std::move(chatId));
-    co_return co_await ended;
+    co_return co_await hasChatEnded(std::move(chatId));
 }
 
 void ChatsData::AddUsedChat(ChatData chat, bool accepted) {

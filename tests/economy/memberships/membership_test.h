@@ -23,7 +23,7 @@ class MembershipTest : public testing::Test {
     void Start() {
         game.Start();
         game.RunFor(moment);
-        Memberships::Get().forced.emplace();
+        Memberships::Get().forced = Memberships::Forced{};
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }

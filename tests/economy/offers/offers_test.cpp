@@ -46,7 +46,7 @@ class OffersTest : public testing::Test {
         game.Start();
         game.RunFor(0.5);
         data = &UserData::Get();
-        StoreClient::Get().forced.emplace();
+        StoreClient::Get().forced = StoreClient::Forced{};
     }
     std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
@@ -227,7 +227,7 @@ TEST_F(OffersTest, WhatCannotBeLoadedComesOnceOnly) {
 }
 
 TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
-    Memberships::Get().forced.emplace();
+    Memberships::Get().forced = Memberships::Forced{};
     OfferBoxesWithMembership("vip_choices_2");
     const int before = Diamonds();
     WindowsManager::OpenWindow<FourBoxesWindow>();

@@ -302,7 +302,7 @@ TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
     StoreClient::Get().Answered.Connect([&folder](const StoreAnswer& answer) {
         AppendJsonLine(folder / "payments.jsonl", json::value(answer.transaction));
     });
-    StoreClient::Get().forced.emplace();
+    StoreClient::Get().forced = StoreClient::Forced{};
     game.Start();
     while (!GameCore::Manager().StartupCompleted) game.engine.loop.Step(0.01);
     const std::function<void()> buy = [&buy] {

@@ -153,7 +153,7 @@ TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
     game.SetRemote("EnableHighValueVip2", "0");  // offers the season ticket in place of a pack
     game.Start();
     game.RunFor(moment);
-    StoreClient::Get().forced.emplace();
+    StoreClient::Get().forced = StoreClient::Forced{};
     UserData::Get().shopData.shopOpensCount.Set(9);
     ShopDefaults::OpenShop("test");
     game.RunFor(moment);

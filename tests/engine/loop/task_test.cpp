@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <chrono>
 #include <future>
+#include <memory>
 #include <stdexcept>
 #include <string>
 
@@ -59,8 +61,7 @@ TEST_F(TaskTest, RunsToItsFirstWaitAtOnceAndGoesOnInTheLoop) {
 TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
     struct Outer {
         static Task<> Run(TaskTest& test) {
-            Task<> inner = test.Say("inner", 0.5);
-            co_await inner;
+            co_await test.Say("inner", 0.5);
             test.log += "outer";
         }
     };
@@ -70,6 +71,28 @@ TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
     }
     RunFor(1);
     EXPECT_EQ(log, "");
+}
+
+// Some compilers destroy it twice.
+TEST_F(TaskTest, WhatIsMadeToAwaitSomethingIsDestroyedOnce) {
+    struct Use {
+        struct Record {
+            std::shared_ptr<int> held;
+        };
+        static Task<> Take(Record) { co_await NextFrame(); }
+        static Task<> Run(std::shared_ptr<int> held) {
+            co_await Until([held] { return true; });
+            co_await Take({.held = held});
+        }
+    };
+    const auto held = std::make_shared<int>();
+    const std::array others{held, held, held};
+    {
+        const Task<> task = Use::Run(held);
+        RunFor(0.3);
+        EXPECT_TRUE(task.IsDone());
+    }
+    EXPECT_EQ(held.use_count(), 4);
 }
 
 TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
@@ -82,8 +105,7 @@ TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
             log += "never";
         }
         static Task<> Around(Tasks& tasks, std::string& log) {
-            Task<> inner = Run(tasks, log);
-            co_await inner;
+            co_await Run(tasks, log);
             log += "nor this";
         }
     };
@@ -98,8 +120,7 @@ TEST_F(TaskTest, ExceptionsReachWhoAwaits) {
     struct Guard {
         static Task<> Run(TaskTest& test) {
             try {
-                Task<> failing = test.Fail();
-                co_await failing;
+                co_await test.Fail();
             } catch (const std::runtime_error& error) {
                 test.log += error.what();
             }
@@ -118,11 +139,9 @@ TEST_F(TaskTest, SeveralTasksAtOnce) {
             std::vector<Task<int>> counts;
             counts.push_back(test.Count(3));
             counts.push_back(test.Count(1));
-            Task<std::vector<int>> all = All(std::move(counts));
-            const std::vector<int> results = co_await all;
+            const std::vector<int> results = co_await All(std::move(counts));
             test.log += std::to_string(results[0] * 10 + results[1]);
-            Task<std::size_t> race = FirstOf(test.Say("slow", 0.5), test.Say("fast", 0.2));
-            const std::size_t first = co_await race;
+            const std::size_t first = co_await FirstOf(test.Say("slow", 0.5), test.Say("fast", 0.2));
             test.log += std::to_string(first);
         }
     };
@@ -181,12 +200,10 @@ TEST_F(TaskTest, ReportsComeBeforeTasksAndTheEndOfTheFrameAfterDrawing) {
 TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
     struct Use {
         static Task<> Run(std::string& log) {
-            Task<int> adding = RunJob<int>([] { return 3 + 4; });
-            const int sum = co_await adding;
+            const int sum = co_await RunJob<int>([] { return 3 + 4; });
             log += std::to_string(sum);
             try {
-                Task<int> breaking = RunJob<int>([]() -> int { throw std::runtime_error("broken"); });
-                co_await breaking;
+                co_await RunJob<int>([]() -> int { throw std::runtime_error("broken"); });
             } catch (const std::runtime_error& error) {
                 log += error.what();
             }

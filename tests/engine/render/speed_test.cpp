@@ -15,7 +15,7 @@ double Milliseconds() {
 
 // A scene with a figure and answers at full size, without a GPU: what one sees all the time while reading.
 TEST(Speed, FramesStayWithinTheirMarks) {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef QUENVEL_SANITIZE
     GTEST_SKIP() << "Sanitizers take their time";
 #endif
     AddPictureFolder(QUENVEL_SOURCE_DIR "/content/books");

@@ -27,7 +27,7 @@ TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
     EXPECT_EQ(PriceOf("1"), "15");
 
     const Ref<DialogSystem> before(DialogSystem::Instance());
-    Memberships::Get().forced.emplace();
+    Memberships::Get().forced = Memberships::Forced{};
     Vip2TiersRule().Show("test", {});
     game.RunFor(1.2);
     game.Tap("buyButton");

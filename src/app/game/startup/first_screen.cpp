@@ -43,8 +43,7 @@ Task<std::string> PromisedBook() {
     const StartupHooks& hooks = Game::The<StartupHooks>();
     if (!hooks.loadBookIds || LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
     Game::The<AnalyticsContext>().currentPlace = "Books";
-    Task<std::vector<std::string>> loading = hooks.loadBookIds();
-    const std::vector<std::string> ids = co_await loading;
+    const std::vector<std::string> ids = co_await hooks.loadBookIds();
     const RemoteConfigProvider* const configuration = Game::Find<RemoteConfigProvider>();
     co_return configuration ? configuration->GetCampaignBookId(ids) : "";
 }
@@ -73,8 +72,7 @@ Task<> OpenFirstScreen() {
     AnalyticsSender::RegisterInstallationId(InstallationId());
 
     for (const auto& prepare : hooks.beforeFirstScreen) try {
-            Task<> preparation = prepare();
-            co_await preparation;
+            co_await prepare();
         } catch (const std::exception& error) {
             spdlog::error("A preparation of the first screen failed: {}", error.what());
         }
@@ -84,8 +82,7 @@ Task<> OpenFirstScreen() {
         co_return;
     }
     GameCore::Manager().SetSplashOnTop(true);
-    Task<std::string> promise = PromisedBook();
-    const std::string book = co_await promise;
+    const std::string book = co_await PromisedBook();
     if (book.empty()) {
         hooks.startOnboarding();
         co_return;

@@ -53,31 +53,25 @@ Task<bool> ServicesInitializer::MakeServices() {
     for (const ServiceRow& row : rows) {
         // Services that depend on the player's region ask for it while they are made.
         if (row.start == ServiceStart::WithOthers && !std::exchange(knowsPlace, true)) {
-            Task<> lookUp = ConnectivityService::AddressLookedUp();
-            co_await lookUp;
+            co_await ConnectivityService::AddressLookedUp();
         }
         GameService& service = row.add();
         if (row.start == ServiceStart::BeforeOthers) leaders.push_back(&service);
         if (row.start != ServiceStart::First) continue;
-        Task<> delay = TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);
-        co_await delay;
-        Task<bool> start = service.EnsureStarted();
-        if (!co_await start) co_return false;
+        co_await TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);
+        if (!co_await service.EnsureStarted()) co_return false;
     }
-    Task<> delay = TesterDelay(StartupDelayPoint::BeforeOtherServices);
-    co_await delay;
+    co_await TesterDelay(StartupDelayPoint::BeforeOtherServices);
     co_return true;
 }
 
 Task<bool> ServicesInitializer::StartServices() {
     for (GameService* const leader : leaders) {
-        Task<bool> start = leader->EnsureStarted();
-        if (!co_await start) co_return false;
+        if (!co_await leader->EnsureStarted()) co_return false;
     }
     std::vector<Task<bool>> starts;
     for (GameService* const service : GameServices::All()) starts.push_back(service->EnsureStarted());
-    Task<std::vector<bool>> all = All(std::move(starts));
-    const std::vector<bool> results = co_await all;
+    const std::vector<bool> results = co_await All(std::move(starts));
     co_return std::ranges::find(results, false) == results.end();
 }
 

@@ -84,8 +84,7 @@ void Starter::Start() {
 
 Task<> Starter::Run() {
     LetTestersChangePlace();
-    Task<> network = WaitForNetwork();
-    co_await network;
+    co_await WaitForNetwork();
 
     Game::The<BusReports>();
     Game::The<Attribution>().Ask();
@@ -95,26 +94,21 @@ Task<> Starter::Run() {
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     CheatWindow::EnableTesterMode(TesterKind::Developer);
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
-        Task<> question = Show(Game::The<StartupHooks>().askTesterForClock);
-        co_await question;
+        co_await Show(Game::The<StartupHooks>().askTesterForClock);
     }
 
-    Task<> firstStage = Pass(&ServicesInitializer::StartFirstStage);
-    co_await firstStage;
+    co_await Pass(&ServicesInitializer::StartFirstStage);
     SetTesterClock();
-    Task<> secondStage = Pass(&ServicesInitializer::StartSecondStage);
-    co_await secondStage;
+    co_await Pass(&ServicesInitializer::StartSecondStage);
 
     RunSessionSteps();
     co_await NextFrame();
     GameCore::Events().Publish(StartupProgressEvent());
     StartupStopwatch::Stop("services");
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().showTesterSetup) {
-        Task<> setup = Show(Game::The<StartupHooks>().showTesterSetup);
-        co_await setup;
+        co_await Show(Game::The<StartupHooks>().showTesterSetup);
     }
-    Task<> firstScreen = OpenFirstScreen();
-    co_await firstScreen;
+    co_await OpenFirstScreen();
 }
 
 // A known address shows that there is a network, whatever the device says.
@@ -122,11 +116,9 @@ Task<> Starter::WaitForNetwork() {
     for (;;) {
         ConnectivityService::LoadAddressInfo();
         if (ConnectivityService::HasInternet()) co_return;
-        Task<> lookUp = ConnectivityService::AddressLookedUp();
-        co_await lookUp;
+        co_await ConnectivityService::AddressLookedUp();
         if (!ConnectivityService::GetIp().empty()) co_return;
-        Task<> window = ShowNetworkError();
-        co_await window;
+        co_await ShowNetworkError();
     }
 }
 
@@ -134,8 +126,7 @@ Task<> Starter::Pass(Task<bool> (ServicesInitializer::*stage)()) {
     for (;;) {
         Task<> window;
         if (ConnectivityService::HasInternet()) {
-            Task<bool> work = (initializer.*stage)();
-            if (co_await work) co_return;
+            if (co_await (initializer.*stage)()) co_return;
             window = Show(Game::The<StartupHooks>().showFailure);
         } else {
             window = ShowNetworkError();
