@@ -10,6 +10,7 @@
 #include "platform/cloud_analytics.h"
 #include "platform/product_analytics.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

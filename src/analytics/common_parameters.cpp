@@ -7,6 +7,8 @@
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

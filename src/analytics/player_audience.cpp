@@ -2,6 +2,7 @@
 
 #include "core/network/connectivity_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

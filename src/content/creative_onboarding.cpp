@@ -6,6 +6,8 @@
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

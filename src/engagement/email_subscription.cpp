@@ -9,6 +9,8 @@
 #include "core/game_config.h"
 #include "core/game_core.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

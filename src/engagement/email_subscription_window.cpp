@@ -10,6 +10,8 @@
 #include "ui/localization/localization.h"
 #include "ui/widgets/letter_fate.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "engagement/email_subscription.h"
 #include "engine/net/http.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

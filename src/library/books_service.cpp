@@ -19,8 +19,13 @@
 #include "library/releases/content_release.h"
 #include "library/rem_position_store.h"
 #include "ui/localization/localization.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

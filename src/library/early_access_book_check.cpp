@@ -2,6 +2,8 @@
 
 #include "core/config/remote_config_provider.h"
 #include "library/game_book.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

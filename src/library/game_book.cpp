@@ -2,6 +2,8 @@
 
 #include "content/bundles/asset_bundle_storage.h"
 #include "ui/localization/localization.h"
+#include "userdata/books/books_save_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

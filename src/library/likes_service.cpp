@@ -4,6 +4,7 @@
 #include "analytics/events/books.h"
 #include "core/game_config.h"
 #include "core/utils/random.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

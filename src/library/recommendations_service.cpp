@@ -3,6 +3,7 @@
 #include "core/config/remote_config_provider.h"
 #include "library/game_book.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

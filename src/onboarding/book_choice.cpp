@@ -8,6 +8,8 @@
 #include "core/utils/random.h"
 #include "library/books_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

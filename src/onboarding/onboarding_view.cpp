@@ -20,6 +20,7 @@
 #include "onboarding/book_choice.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,9 @@
 #include "chats/chats_onboarding_service.h"
 #include "core/config/remote_config_provider.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

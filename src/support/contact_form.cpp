@@ -9,6 +9,7 @@
 #include "ui/widgets/letter_fate.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,7 @@
 #include "engine/text/strings.h"
 #include "platform/cloud_accounts.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

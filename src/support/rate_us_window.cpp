@@ -17,6 +17,10 @@
 #include "ui/links.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

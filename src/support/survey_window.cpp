@@ -10,6 +10,7 @@
 #include "library/books_service.h"
 #include "platform/cloud_accounts.h"
 #include "ui/links.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,8 @@
 #include "platform/cloud_accounts.h"
 #include "platform/folders.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

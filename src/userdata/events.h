@@ -4,9 +4,7 @@
 #include <string>
 
 #include "core/config/pay_segment.h"
-#include "userdata/sections/challenges_data.h"
-#include "userdata/sections/currency_data.h"
-#include "userdata/sections/offers_data.h"
+#include "userdata/sections/kinds.h"
 
 // What the floors above hear of the player's data, over the event bus. Analytics reports most of it.
 namespace Quenvel {

@@ -3,6 +3,8 @@
 #include "core/scenes/scenes_service.h"
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

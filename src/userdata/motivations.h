@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/text/json.h"
-#include "userdata/sections/offers_data.h"
+#include "engine/text/ordered_map.h"
+#include "userdata/sections/kinds.h"
 
 // What stories reward in a player, and how the player stands in it among all others.
 namespace Quenvel::Motivations {

@@ -2,11 +2,36 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/shop_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data_service.h"
 
 namespace Quenvel {
+
+template <class T>
+T& UserData::Add(const char* sectionKey) {
+    const auto section = std::make_shared<T>(&userdata, sectionKey);
+    sections.push_back(section);
+    return *section;
+}
+
+UserData::UserData() = default;
 
 UserData* UserData::Find() {
     const UserDataService* const service = GameServices::Get<UserDataService>();

@@ -1,33 +1,45 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "core/config/pay_segment.h"
-#include "userdata/books/books_save_data.h"
-#include "userdata/sections/ads_data.h"
-#include "userdata/sections/book_pass_data.h"
-#include "userdata/sections/challenges_data.h"
-#include "userdata/sections/chats_data.h"
-#include "userdata/sections/common_data.h"
-#include "userdata/sections/currency_data.h"
-#include "userdata/sections/engagement_data.h"
-#include "userdata/sections/offers_data.h"
-#include "userdata/sections/onboarding_data.h"
-#include "userdata/sections/premium_data.h"
-#include "userdata/sections/purchasing_data.h"
-#include "userdata/sections/reader_data.h"
-#include "userdata/sections/retention_data.h"
-#include "userdata/sections/shop_data.h"
-#include "userdata/sections/small_sections.h"
 #include "userdata/stored.h"
 
 namespace Quenvel {
 
-// All that is known of the player, from `UserDataService`.
+class AchievementsProgressStore;
+class AdsData;
+class BookPassSaves;
+class BookPassV7SaveData;
+class BookPassV8SaveData;
+class BooksSaveData;
+class ChallengesData;
+class ChatsData;
+class ChoicePriceServiceData;
+class CommonData;
+class ConfigsSaveData;
+class ContentReleaseUserData;
+class CurrencyData;
+class DailySpinData;
+class DailyTaskLootBoxData;
+class OffersData;
+class OnboardingData;
+class PremiumData;
+class ProgressionData;
+class PurchasingData;
+class RateData;
+class ReaderData;
+class RetentionData;
+class SevenDaysData;
+class ShopData;
+
+// All that is known of the player, from `UserDataService`. Whoever uses a section includes it, from userdata/sections.
 //     UserData::Get().currencyData.AddDiamonds(5);
 class UserData final : public Section {
   public:
+    UserData();
     // Once the player's data is loaded. `Find` gives none before that.
     static UserData& Get() { return *Find(); }
     static UserData* Find();
@@ -46,34 +58,37 @@ class UserData final : public Section {
 
   private:
     Section userdata{this, "userdata"};
+    std::vector<std::shared_ptr<void>> sections;
+    template <class T>
+    T& Add(const char* sectionKey);
 
   public:
     Stored<std::vector<std::string>> installationIds{&userdata, "InstallationIds"};
-    CurrencyData currencyData{&userdata, "currencyData"};
-    CommonData commonData{&userdata, "commonData"};
-    PremiumData premiumData{&userdata, "premiumData"};
-    PurchasingData purchasingData{&userdata, "purchasingData"};
-    OnboardingData onboardingData{&userdata, "onboardingData"};
-    ReaderData readerData{&userdata, "readerData"};
-    AdsData adsData{&userdata, "adsData"};
-    RetentionData retentionData{&userdata, "retentionData"};
-    RateData rateData{&userdata, "rateData"};
-    DailySpinData dailySpinData{&userdata, "dailySpinData"};
-    ProgressionData progressionData{&userdata, "progressionData"};
-    OffersData offerData{&userdata, "offerData"};
-    DailyTaskLootBoxData dailyTaskLootBoxData{&userdata, "dailyTaskLootBoxData"};
-    BooksSaveData booksSaves{&userdata, "booksSaves"};
-    SevenDaysData sevenDayData{&userdata, "sevenDayData"};
-    ShopData shopData{&userdata, "shopData"};
-    ChallengesData newChallengesData{&userdata, "newChallengesData"};
-    ConfigsSaveData configsSaveData{&userdata, "configsSaveData"};
-    ChoicePriceServiceData choicePriceServiceData{&userdata, "choicePriceServiceData"};
-    AchievementsProgressStore achievementsSavesData{&userdata, "achievementsSavesData"};
-    BookPassV7SaveData bookPassV7SaveData{&userdata, "bookPassV7SaveData"};
-    BookPassV8SaveData bookPassV8SaveData{&userdata, "bookPassV8SaveData"};
-    BookPassSaves bookPassData{&userdata, "bookPassData"};
-    ContentReleaseUserData contentReleaseUserData{&userdata, "contentReleaseUserData"};
-    ChatsData chatsData{&userdata, "chatsData"};
+    CurrencyData& currencyData = Add<CurrencyData>("currencyData");
+    CommonData& commonData = Add<CommonData>("commonData");
+    PremiumData& premiumData = Add<PremiumData>("premiumData");
+    PurchasingData& purchasingData = Add<PurchasingData>("purchasingData");
+    OnboardingData& onboardingData = Add<OnboardingData>("onboardingData");
+    ReaderData& readerData = Add<ReaderData>("readerData");
+    AdsData& adsData = Add<AdsData>("adsData");
+    RetentionData& retentionData = Add<RetentionData>("retentionData");
+    RateData& rateData = Add<RateData>("rateData");
+    DailySpinData& dailySpinData = Add<DailySpinData>("dailySpinData");
+    ProgressionData& progressionData = Add<ProgressionData>("progressionData");
+    OffersData& offerData = Add<OffersData>("offerData");
+    DailyTaskLootBoxData& dailyTaskLootBoxData = Add<DailyTaskLootBoxData>("dailyTaskLootBoxData");
+    BooksSaveData& booksSaves = Add<BooksSaveData>("booksSaves");
+    SevenDaysData& sevenDayData = Add<SevenDaysData>("sevenDayData");
+    ShopData& shopData = Add<ShopData>("shopData");
+    ChallengesData& newChallengesData = Add<ChallengesData>("newChallengesData");
+    ConfigsSaveData& configsSaveData = Add<ConfigsSaveData>("configsSaveData");
+    ChoicePriceServiceData& choicePriceServiceData = Add<ChoicePriceServiceData>("choicePriceServiceData");
+    AchievementsProgressStore& achievementsSavesData = Add<AchievementsProgressStore>("achievementsSavesData");
+    BookPassV7SaveData& bookPassV7SaveData = Add<BookPassV7SaveData>("bookPassV7SaveData");
+    BookPassV8SaveData& bookPassV8SaveData = Add<BookPassV8SaveData>("bookPassV8SaveData");
+    BookPassSaves& bookPassData = Add<BookPassSaves>("bookPassData");
+    ContentReleaseUserData& contentReleaseUserData = Add<ContentReleaseUserData>("contentReleaseUserData");
+    ChatsData& chatsData = Add<ChatsData>("chatsData");
 };
 
 }  // namespace Quenvel

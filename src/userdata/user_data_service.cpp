@@ -6,6 +6,7 @@
 #include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/events.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {

@@ -16,6 +16,8 @@
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -18,6 +18,8 @@
 #include "story/script/custom_lua_script.h"
 #include "tests/engine/net/test_server.h"
 #include "tests/support/test_game.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,13 @@
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

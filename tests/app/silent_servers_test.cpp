@@ -7,6 +7,8 @@
 #include "platform/local_platform.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

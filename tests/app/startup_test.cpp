@@ -12,6 +12,7 @@
 #include "core/scenes/scenes_service.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -7,6 +7,7 @@
 #include "core/time/game_time_service.h"
 #include "engine/storage/files.h"
 #include "tests/userdata/player_test.h"
+#include "userdata/sections/chats_data.h"
 
 namespace Quenvel {
 namespace {

@@ -20,6 +20,12 @@
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

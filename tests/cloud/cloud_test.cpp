@@ -16,8 +16,14 @@
 #include "support/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 // The real game with the real server, whose address stands in QUENVEL_CLOUD. ./test --cloud starts one.

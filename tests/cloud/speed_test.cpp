@@ -13,6 +13,8 @@
 #include "library/menu/menu_controller.h"
 #include "support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 // Prints figures; only what is far off fails.

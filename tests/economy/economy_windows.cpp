@@ -2,6 +2,7 @@
 #include "economy/shop/editor_purchaser_window.h"
 #include "economy/shop/error_purchase_window.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,8 @@
 #include "engagement/achievements/achievements_windows.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

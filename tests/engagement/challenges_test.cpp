@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/challenges_data.h"
 
 namespace Quenvel {
 namespace {

@@ -1,6 +1,8 @@
 #include "engagement/checkin/monthly_checkin_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
 
 namespace Quenvel {
 namespace {

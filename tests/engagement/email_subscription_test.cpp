@@ -10,6 +10,9 @@
 #include "platform/support_desk.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

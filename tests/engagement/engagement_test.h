@@ -8,6 +8,7 @@
 #include "platform/ads_client.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

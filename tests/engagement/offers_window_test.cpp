@@ -4,6 +4,7 @@
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/engagement_data.h"
 
 namespace Quenvel {
 namespace {

@@ -5,6 +5,9 @@
 #include "platform/cloud_sync.h"
 #include "tests/engagement/engagement_test.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {

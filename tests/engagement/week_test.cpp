@@ -4,6 +4,8 @@
 #include "engagement/week/seven_days_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {

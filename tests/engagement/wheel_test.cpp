@@ -5,6 +5,7 @@
 #include "platform/store_client.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/engagement_data.h"
 
 namespace Quenvel {
 namespace {

@@ -5,6 +5,8 @@
 #include "library/releases/content_release.h"
 #include "support/test_game.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -13,6 +13,10 @@
 #include "support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,8 @@
 #include "library/preview/book_preview_window.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

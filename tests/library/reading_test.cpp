@@ -11,6 +11,7 @@
 #include "story/dialogue/dialog_system.h"
 #include "support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,7 @@
 #include "library/releases/content_release.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

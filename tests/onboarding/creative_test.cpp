@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

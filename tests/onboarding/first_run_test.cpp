@@ -19,6 +19,9 @@
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

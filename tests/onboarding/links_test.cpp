@@ -12,7 +12,10 @@
 #include "onboarding/links/web_integration.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -15,6 +15,9 @@
 #include "engine/view/text.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -11,6 +11,8 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/settings/settings_window.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,9 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/legal/web_page_window.h"
 #include "ui/links.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

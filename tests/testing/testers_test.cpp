@@ -22,7 +22,12 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/messages/message_windows.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

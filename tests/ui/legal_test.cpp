@@ -16,6 +16,7 @@
 #include "ui/localization/localization.h"
 #include "ui/settings/settings_window.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

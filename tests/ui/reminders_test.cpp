@@ -10,6 +10,8 @@
 #include "ui/reminders/enable_notification_window.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,9 @@
 #include "ui/sound/sound_settings.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,7 +4,19 @@
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "player_test.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/events.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 
 namespace Quenvel {
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/event.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 // What the player is offered to buy.

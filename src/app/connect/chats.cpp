@@ -9,6 +9,7 @@
 #include "core/tester_rows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -15,6 +15,7 @@
 #include "platform/opened_links.h"
 #include "platform/phone_notifications.h"
 #include "ui/reminders/notifications_service.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

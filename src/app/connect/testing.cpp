@@ -21,6 +21,13 @@
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,8 @@
 #include "content/web_pictures.h"
 #include "core/network/file_image_utils.h"
 #include "engine/net/url.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

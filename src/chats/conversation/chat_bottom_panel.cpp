@@ -5,6 +5,7 @@
 #include "core/time/game_time_service.h"
 #include "engine/render/text_block.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

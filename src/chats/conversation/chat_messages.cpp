@@ -7,6 +7,8 @@
 #include "core/utils/random.h"
 #include "engine/render/text_block.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

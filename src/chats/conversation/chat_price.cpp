@@ -5,6 +5,7 @@
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -19,6 +19,7 @@
 #include "ui/widgets/safe_area.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

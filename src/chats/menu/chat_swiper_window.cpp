@@ -9,6 +9,7 @@
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -18,6 +18,7 @@
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,8 @@
 #include "economy/ads/ads_all_in_data.h"
 #include "economy/ads/ads_service.h"
 #include "economy/rewards/reward_service.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -12,6 +12,7 @@
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/ads_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -14,6 +14,10 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,7 @@
 #include "analytics/events/settings.h"
 #include "core/config/remote_config_provider.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

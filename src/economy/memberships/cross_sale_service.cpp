@@ -3,6 +3,7 @@
 #include "analytics/screen_path.h"
 #include "core/time/game_time_service.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

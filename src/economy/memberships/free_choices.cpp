@@ -10,6 +10,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_tiers.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::FreeChoices {

@@ -4,6 +4,8 @@
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

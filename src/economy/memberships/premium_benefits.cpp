@@ -6,6 +6,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/memberships/subscription_service.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::PremiumBenefits {

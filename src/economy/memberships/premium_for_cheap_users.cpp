@@ -4,6 +4,9 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::PremiumSubForCheapUsers {

@@ -1,6 +1,7 @@
 #include "economy/memberships/premium_subscription_window.h"
 
 #include "economy/memberships/premium_sub_carousel.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/shop_data.h"
 
 namespace Quenvel {
 

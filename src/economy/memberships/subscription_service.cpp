@@ -18,6 +18,9 @@
 #include "ui/windows/screen_fader.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

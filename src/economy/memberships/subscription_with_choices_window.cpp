@@ -7,6 +7,9 @@
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

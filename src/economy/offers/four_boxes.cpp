@@ -7,6 +7,8 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,7 @@
 #include "ui/localization/localization.h"
 #include "ui/reminders/notifications_service.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -1,5 +1,6 @@
 #include "economy/offers/offers_sequence.h"
 
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::OffersSequence {

@@ -17,6 +17,8 @@
 #include "economy/shop/shop_defaults.h"
 #include "engine/text/strings.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

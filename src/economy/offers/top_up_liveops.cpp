@@ -8,6 +8,9 @@
 #include "core/game_core.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -3,6 +3,7 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,6 +4,7 @@
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
 #include "ui/widgets/timer_text.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,8 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/reward_service.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,6 +4,10 @@
 
 #include "core/time/game_time_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 

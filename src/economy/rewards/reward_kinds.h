@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "userdata/sections/reward.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,10 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/shop_data.h"
 
 namespace Quenvel {
 

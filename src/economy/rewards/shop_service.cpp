@@ -9,6 +9,8 @@
 #include "ui/windows/screen_fader.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,8 @@
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -22,6 +22,7 @@
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/small_sections.h"
 
 // What a player sees after a purchase, a present or a refusal. Nobody else shows any of it, so that nothing comes
 // twice or on top of each other. This file alone knows the windows of the folders above.

@@ -8,6 +8,8 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_blocks.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,7 @@
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/purchasing_data.h"
 
 namespace Quenvel {
 

@@ -17,6 +17,8 @@
 #include "economy/shop/shop_prices.h"
 #include "economy/shop/shop_subscription.h"
 #include "economy/shop/shop_top_frame.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::ShopLines {

@@ -9,6 +9,7 @@
 #include "ui/localization/localization.h"
 #include "ui/motion/flight.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

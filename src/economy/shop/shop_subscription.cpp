@@ -3,6 +3,7 @@
 #include "economy/memberships/premium_benefits.h"
 #include "ui/legal/legal_attributes.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

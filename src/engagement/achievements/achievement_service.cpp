@@ -3,6 +3,10 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/rewards/reward_service.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

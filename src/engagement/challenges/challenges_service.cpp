@@ -9,6 +9,7 @@
 #include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/reminders/notifications_service.h"
+#include "userdata/sections/challenges_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

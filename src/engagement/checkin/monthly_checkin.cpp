@@ -6,6 +6,8 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::MonthlyCheckin {

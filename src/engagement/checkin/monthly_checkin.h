@@ -3,10 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "userdata/sections/common_data.h"
 #include "userdata/sections/reward.h"
 
 namespace Quenvel {
+
+enum class MonthlyCheckinDayState;
 
 // A number of collected days that brings something besides.
 struct MonthlyCheckinThreshold {

@@ -13,6 +13,7 @@
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
+#include "userdata/sections/common_data.h"
 
 namespace Quenvel {
 

@@ -4,6 +4,8 @@
 #include "analytics/events/engagement.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/subscription_service.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::SevenDays {

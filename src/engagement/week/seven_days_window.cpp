@@ -12,6 +12,7 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,7 @@
 #include "economy/rewards/reward_service.h"
 #include "engagement/wheel/spin_rewards_collector.h"
 #include "engine/text/strings.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::DailySpin {

@@ -18,6 +18,9 @@
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,7 @@
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/lent_books.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

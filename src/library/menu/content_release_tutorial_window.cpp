@@ -8,6 +8,7 @@
 #include "library/releases/content_release.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

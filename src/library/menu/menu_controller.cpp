@@ -14,6 +14,7 @@
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,7 @@
 #include "library/passes/running_passes.h"
 #include "library/releases/content_release.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,9 @@
 #include "library/menu/menu_controller.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,11 @@
 #include "library/books_service.h"
 #include "library/passes/running_passes.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::BingeReadingPassManager {

@@ -11,6 +11,7 @@
 #include "library/passes/binge_reading_pass_manager.h"
 #include "library/preview/book_preview_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 

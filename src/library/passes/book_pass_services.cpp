@@ -6,6 +6,10 @@
 #include "economy/memberships/subscription_service.h"
 #include "library/books_service.h"
 #include "library/passes/running_passes.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

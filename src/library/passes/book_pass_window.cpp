@@ -12,6 +12,7 @@
 #include "library/passes/running_passes.h"
 #include "library/preview/book_preview_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

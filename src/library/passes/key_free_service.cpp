@@ -9,6 +9,9 @@
 #include "core/time/timed_actions_service.h"
 #include "library/game_book.h"
 #include "library/passes/lent_books.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,7 @@
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/passes/key_free_service.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::LentBooks {

@@ -9,6 +9,8 @@
 #include "library/game_book.h"
 #include "library/passes/binge_reading_pass_manager.h"
 #include "library/passes/book_pass_services.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

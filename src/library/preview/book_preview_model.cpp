@@ -10,6 +10,9 @@
 #include "library/passes/key_free_service.h"
 #include "library/passes/running_passes.h"
 #include "library/rem_position_store.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -16,6 +16,8 @@
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,8 @@
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -18,6 +18,8 @@
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

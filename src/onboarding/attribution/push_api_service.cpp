@@ -7,6 +7,8 @@
 #include "onboarding/attribution/conversion_data.h"
 #include "platform/attribution_client.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

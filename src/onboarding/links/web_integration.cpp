@@ -12,6 +12,8 @@
 #include "library/books_service.h"
 #include "library/localized_pick.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,7 @@
 
 #include "core/game_core.h"
 #include "library/books_service.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -8,6 +8,7 @@
 #include "library/book_list_helper.h"
 #include "story/chapter/game_controller.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,7 @@
 #include "engagement/challenges/challenges_windows.h"
 #include "engine/motion/motion.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/challenges_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -7,6 +7,7 @@
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/rewards/reward_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/purchasing_data.h"
 
 namespace Quenvel {
 

@@ -15,6 +15,9 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 // How the reading controller leaves a chapter: at its end, or before.

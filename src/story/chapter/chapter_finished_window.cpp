@@ -18,6 +18,10 @@
 #include "library/preview/book_preview_model.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -4,6 +4,7 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "library/game_book.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

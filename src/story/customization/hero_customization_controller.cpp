@@ -12,6 +12,8 @@
 #include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

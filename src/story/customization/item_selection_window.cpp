@@ -6,6 +6,8 @@
 #include "economy/shop/shop_defaults.h"
 #include "story/customization/story_purchase.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -3,6 +3,8 @@
 #include "core/game_core.h"
 #include "library/game_book.h"
 #include "userdata/events.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,7 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

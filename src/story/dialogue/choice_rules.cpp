@@ -8,6 +8,7 @@
 #include "ui/popups/pop_up_controller.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::ChoiceRules {

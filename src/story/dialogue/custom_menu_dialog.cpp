@@ -15,6 +15,7 @@
 #include "story/stage/in_game_emotions.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -21,6 +21,7 @@
 #include "story/stage/custom_stage.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/pop_up_controller.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/rewards/reward_service.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,9 @@
 #include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel::TakingAnswer {

@@ -4,6 +4,7 @@
 
 #include "core/utils/random.h"
 #include "engine/motion/tween.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,7 @@
 #include "analytics/events/settings.h"
 #include "analytics/screen_path.h"
 #include "core/network/connectivity_service.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "ui/windows/default_window.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,8 @@
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminders.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

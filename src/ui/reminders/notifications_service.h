@@ -2,9 +2,10 @@
 
 #include "core/services/game_services.h"
 #include "ui/reminders/reminder_records.h"
-#include "userdata/sections/common_data.h"
 
 namespace Quenvel {
+
+struct PushNotificationData;
 
 // Which reminders the phone is given, and when: after the first start, whenever the player leaves, and when the player
 // asks for one.

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
-#include "userdata/sections/common_data.h"
+namespace Quenvel {
+struct PushNotificationData;
+}
 
 // The phone's notifications by name: the same name is one notification, whatever number the phone gave it.
 //     Reminders::Plan("4_box_started_new");

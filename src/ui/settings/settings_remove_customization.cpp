@@ -5,6 +5,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/settings.h"
 #include "analytics/screen_path.h"
+#include "userdata/sections/common_data.h"
 
 namespace Quenvel {
 

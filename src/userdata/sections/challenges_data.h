@@ -3,32 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "userdata/sections/kinds.h"
 #include "userdata/sections/reward.h"
 #include "userdata/stored.h"
 
 namespace Quenvel {
-
-// Both the kind of a challenge and the player's action that counts for it.
-enum class ChallengeType {
-    None,
-    MakePremiumChoice,
-    MakeFreeChoice,
-    CompleteChapter,
-    ChangeOutfit,
-    ChangeHairstyle,
-    ComeBackToTheGame,
-    Milestone,
-    WatchRewardedAd,
-    PushNotificationAllowed,
-    ReadMinutes,
-    LoginForDays,
-    ReadChapterInBooks,
-};
-BOOST_DESCRIBE_ENUM(ChallengeType, None, MakePremiumChoice, MakeFreeChoice, CompleteChapter, ChangeOutfit,
-                    ChangeHairstyle, ComeBackToTheGame, Milestone, WatchRewardedAd, PushNotificationAllowed,
-                    ReadMinutes, LoginForDays, ReadChapterInBooks)
-template <>
-inline constexpr bool isWrittenAsNumber<ChallengeType> = true;
 
 // A small task and how far the player has come with it.
 struct NewChallenge {

@@ -3,6 +3,8 @@
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "userdata/events.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,21 +2,10 @@
 
 #include <string>
 
+#include "userdata/sections/kinds.h"
 #include "userdata/stored.h"
 
 namespace Quenvel {
-
-enum class Currency { Diamonds, Tickets };
-
-// What a spending is for, as reports tell it.
-struct SpendingReason {
-    std::string source;  // path of the screen
-    std::string itemName;
-    std::string itemDetail;
-    std::string kind;  // the feature that spends; the story and the hero's looks leave it empty
-    // Not for reports: what the player tapped, for offers to name it. It may hold a name that the player chose.
-    std::string wanted;
-};
 
 // Diamonds pay for answers, looks and photos; tickets open chapters.
 class CurrencyData : public Section {

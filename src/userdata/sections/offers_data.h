@@ -3,13 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "userdata/sections/kinds.h"
 #include "userdata/stored.h"
 
 namespace Quenvel {
-
-// The four things that stories reward.
-enum class EmotionsType { NAUGHTY, HOT, ROMANTIC, WEALTHY };
-BOOST_DESCRIBE_ENUM(EmotionsType, NAUGHTY, HOT, ROMANTIC, WEALTHY)
 
 // How the player took the offers of single choices and of three boxes.
 struct OffersSequenceData {

@@ -1,5 +1,7 @@
 #include "userdata/sections/reader_data.h"
 
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -2,6 +2,7 @@
 
 #include "core/game_core.h"
 #include "userdata/events.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

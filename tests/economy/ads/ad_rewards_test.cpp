@@ -16,6 +16,8 @@
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/messages/message_windows.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

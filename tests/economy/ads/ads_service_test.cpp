@@ -13,6 +13,9 @@
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

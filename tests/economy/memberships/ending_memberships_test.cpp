@@ -5,6 +5,7 @@
 #include "tests/economy/memberships/membership_test.h"
 #include "ui/localization/localization.h"
 #include "ui/settings/settings_window.h"
+#include "userdata/sections/purchasing_data.h"
 
 namespace Quenvel {
 namespace {

@@ -7,6 +7,8 @@
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/popups/pop_up_controller.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

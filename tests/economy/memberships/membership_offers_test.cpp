@@ -13,6 +13,9 @@
 #include "engine/view/button.h"
 #include "platform/phone_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/retention_data.h"
 
 namespace Quenvel {
 namespace {

@@ -9,6 +9,7 @@
 #include "platform/local_platform.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

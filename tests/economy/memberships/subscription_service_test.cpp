@@ -5,6 +5,8 @@
 #include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
 
 namespace Quenvel {
 namespace {

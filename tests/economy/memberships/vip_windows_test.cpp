@@ -9,6 +9,10 @@
 #include "economy/offers/per_unit_offer_window.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

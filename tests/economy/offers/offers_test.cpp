@@ -16,6 +16,11 @@
 #include "economy/shop/shop_prices.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/offers_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "tests/support/test_game.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -1,5 +1,7 @@
 #include "core/time/game_time_service.h"
 #include "tests/ui/widgets/widget_test.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -10,6 +10,10 @@
 #include "platform/ads_client.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -14,6 +14,9 @@
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/shop_data.h"
 
 namespace Quenvel {
 namespace {

@@ -2,6 +2,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "tests/story/story_test.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {

@@ -2,6 +2,7 @@
 #include "story/challenges/complited_challenge_pop_up_window.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
 #include "tests/story/story_test.h"
+#include "userdata/sections/challenges_data.h"
 
 namespace Quenvel {
 namespace {

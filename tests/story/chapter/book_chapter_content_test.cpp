@@ -2,6 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "tests/userdata/player_test.h"
+#include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {

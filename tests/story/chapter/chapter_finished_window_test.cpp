@@ -6,6 +6,9 @@
 #include "tests/story/chapter/story_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/book_pass_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

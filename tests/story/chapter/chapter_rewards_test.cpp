@@ -7,6 +7,11 @@
 #include "story/chapter/chapter_finished_window.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/books/books_save_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

@@ -2,6 +2,7 @@
 #include "story/chapter/new_art_announce_window.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

@@ -2,6 +2,8 @@
 
 #include "core/scenes/scenes_service.h"
 #include "tests/story/chapter/reader.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/sections/currency_data.h"
 
 namespace Quenvel {
 namespace {

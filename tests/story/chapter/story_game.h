@@ -4,6 +4,7 @@
 
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

@@ -9,6 +9,8 @@
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/events.h"
+#include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {

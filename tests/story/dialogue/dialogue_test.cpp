@@ -12,6 +12,8 @@
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {

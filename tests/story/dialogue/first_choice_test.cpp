@@ -3,6 +3,7 @@
 #include "story/dialogue/first_choice_tutor_window.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/onboarding_data.h"
 
 namespace Quenvel {
 namespace {

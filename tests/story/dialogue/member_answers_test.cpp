@@ -3,6 +3,7 @@
 #include "engine/view/text.h"
 #include "platform/memberships.h"
 #include "tests/story/story_test.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {

@@ -1,6 +1,7 @@
 #include "story/script/line_text.h"
 
 #include "tests/userdata/player_test.h"
+#include "userdata/books/books_save_data.h"
 
 namespace Quenvel {
 namespace {

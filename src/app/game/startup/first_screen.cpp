@@ -13,6 +13,8 @@
 #include "onboarding/book_choice.h"
 #include "platform/random_id.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {

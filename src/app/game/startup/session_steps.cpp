@@ -16,6 +16,14 @@
 #include "ui/sound/sound_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/ads_data.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
