@@ -23,11 +23,12 @@ std::vector<Payment> ReadPayments(const std::filesystem::path& file) try {
 
 }  // namespace
 
-Task<bool> StoreClient::Initialize(std::vector<StoreProduct> products) {
+Task<bool> StoreClient::Initialize(std::vector<std::string> ids) {
     co_await NextFrame();
     if (forced && forced->failure == StoreFailure::PurchasingUnavailable) co_return false;
     if (!onSale.empty()) co_return true;
-    onSale = std::move(products);
+    std::ranges::copy_if(known, std::back_inserter(onSale),
+                         [&ids](const StoreProduct& product) { return std::ranges::count(ids, product.id) > 0; });
     for (const Payment& payment : ReadPayments(file))
         Answered.Raise({.product = payment.product, .order = payment.order, .transaction = payment.transaction});
     co_return true;

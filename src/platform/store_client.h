@@ -18,6 +18,7 @@ struct StoreProduct {
     std::string id;  // small letters
     double price = 0;
 };
+BOOST_DESCRIBE_STRUCT(StoreProduct, (), (id, price))
 
 // Why nothing was sold. The names go into reports, the numbers into files.
 enum class StoreFailure {
@@ -49,7 +50,7 @@ class StoreClient : public Current<StoreClient> {
     explicit StoreClient(std::filesystem::path itsFile) : file(std::move(itsFile)) {}
 
     // False: nothing can be bought now, and another try may succeed.
-    Task<bool> Initialize(std::vector<StoreProduct> products);
+    Task<bool> Initialize(std::vector<std::string> ids);
     // None before that, and for what is not on sale.
     const StoreProduct* Find(std::string_view id) const;
     static std::string PriceText(double price);
@@ -58,6 +59,8 @@ class StoreClient : public Current<StoreClient> {
     void Purchase(const std::string& id, const std::string& order);
     Signal<const StoreAnswer&> Answered;
     void Confirm(const std::string& transaction);
+
+    std::vector<StoreProduct> known;  // as whoever runs the shop has told the store
 
     // What every request comes to, without a question to the player.
     struct Forced {

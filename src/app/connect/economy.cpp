@@ -40,6 +40,13 @@ namespace Quenvel {
 
 namespace {
 
+// What the phone's store knows, with its prices in dollars.
+struct StoreConfig {
+    static constexpr std::string_view file = "store.json";
+    std::vector<StoreProduct> products;
+};
+BOOST_DESCRIBE_STRUCT(StoreConfig, (), (products))
+
 // What the memberships' service has on sale.
 struct OfferingsConfig {
     static constexpr std::string_view file = "offerings.json";
@@ -88,6 +95,7 @@ void ConnectEconomy() {
     LocalPlatform::Get().ask = EditorPurchaserWindow::Ask;
     LocalPlatform::Get().ads.play = AdvertisementWindow::Play;
     LocalPlatform::Get().surveyWall.ask = SurveyWallWindow::Ask;
+    StoreClient::Get().known = Config<StoreConfig>().products;
     Memberships::Get().onSale = Config<OfferingsConfig>().offerings;
     RemoteValues::Get().planned[std::string(keys::FourBoxesData.name)] = FourBoxes::PlanSeason;
     RegisterAttribute<SubscriptionManagementButton>("managesMembership");

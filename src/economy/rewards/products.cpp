@@ -112,15 +112,19 @@ double PriceInReports(const std::string& productId) {
     return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;
 }
 
-const std::vector<StoreProduct>& ShopDefaults::Products() {
-    static const std::vector<StoreProduct> products{
-        {"quenvel.hearts.1d", 0.99},   {"quenvel.hearts.2d", 1.99},    {"quenvel.keys.2d", 1.99},
-        {"quenvel.hearts.5d", 4.99},   {"quenvel.hearts.6d", 5.99},    {"quenvel.hearts.10d", 9.99},
-        {"quenvel.keys.10d", 9.99},    {"quenvel.keys.20d", 19.99},    {"quenvel.hearts.20d", 19.99},
-        {"quenvel.bundle.20d", 19.99}, {"quenvel.hearts.40d", 39.99},  {"quenvel.unlimkeys.40d", 39.99},
-        {"quenvel.hearts.50d", 49.99}, {"quenvel.hearts.100d", 99.99},
-    };
-    return products;
+namespace {
+struct GameProductConfigItem {
+    std::string id;
+};
+BOOST_DESCRIBE_STRUCT(GameProductConfigItem, (), (id))
+}  // namespace
+
+std::vector<std::string> ProductIds() {
+    std::vector<std::string> ids;
+    for (const auto& [id] :
+         RemoteConfigProvider::GetOrDefault<std::vector<GameProductConfigItem>>(keys::AllProductsIds))
+        ids.push_back(ToLower(id));
+    return ids;
 }
 
 }  // namespace Quenvel

@@ -139,11 +139,7 @@ std::optional<GameProduct> FindInShop(std::string_view storeId);
 // What a payment counts for, whatever it was in the player's currency; 0: nobody has said it.
 double PriceInReports(const std::string& productId);
 
-namespace ShopDefaults {
-
-// All that the store knows, with its price in dollars.
-const std::vector<StoreProduct>& Products();
-
-}  // namespace ShopDefaults
+// All that is on sale, in small letters. The store knows the prices.
+std::vector<std::string> ProductIds();
 
 }  // namespace Quenvel

@@ -19,21 +19,6 @@ namespace {
 
 constexpr int patience = 8;  // seconds; then the player hears that nobody knows
 
-struct GameProductConfigItem {
-    std::string id;
-};
-BOOST_DESCRIBE_STRUCT(GameProductConfigItem, (), (id))
-
-std::vector<StoreProduct> ProductsOnSale() {
-    std::vector<StoreProduct> products;
-    for (const auto& [id] :
-         RemoteConfigProvider::GetOrDefault<std::vector<GameProductConfigItem>>(keys::AllProductsIds))
-        if (const auto known = std::ranges::find(ShopDefaults::Products(), ToLower(id), &StoreProduct::id);
-            known != ShopDefaults::Products().end())
-            products.push_back(*known);
-    return products;
-}
-
 void ReportPurchase(const PurchaseRequestData& request, double price, bool isFirst) {
     AnalyticsSender::SetUserProperty(properties::PurchasesCount());
     AnalyticsSender::SetUserProperty(properties::ShopPurchases());
@@ -57,7 +42,7 @@ Task<bool> ShopService::Start() {
     co_return true;
 }
 
-Task<bool> ShopService::ConnectStore() { return store.Initialize(ProductsOnSale()); }
+Task<bool> ShopService::ConnectStore() { return store.Initialize(ProductIds()); }
 
 // --- Asking ----------------------------------------------------------------------------------------------------------
 

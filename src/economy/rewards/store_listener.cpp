@@ -11,19 +11,19 @@ StoreListener::StoreListener() {
     StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) { routines.Run(Tell(answer)); });
 }
 
-Task<bool> StoreListener::Initialize(std::vector<StoreProduct> products) {
+Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
     if (isReady) co_return true;
     if (!initializing) {
         initializing.emplace();
-        routines.Run(Ask(std::move(products), *initializing));
+        routines.Run(Ask(std::move(productIds), *initializing));
     }
     const Answer<bool> answer = *initializing;
     co_return co_await answer;
 }
 
-Task<> StoreListener::Ask(std::vector<StoreProduct> products, Answer<bool> answer) {
+Task<> StoreListener::Ask(std::vector<std::string> productIds, Answer<bool> answer) {
     try {
-        isReady = co_await StoreClient::Get().Initialize(std::move(products));
+        isReady = co_await StoreClient::Get().Initialize(std::move(productIds));
     } catch (const std::exception& error) {
         spdlog::error("The store fails: {}", error.what());
     }

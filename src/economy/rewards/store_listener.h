@@ -14,7 +14,7 @@ class StoreListener : public Owner {
     StoreListener();
 
     // Yields whether the store is ready. Several requests at once are one; after a failure the next one tries again.
-    Task<bool> Initialize(std::vector<StoreProduct> products);
+    Task<bool> Initialize(std::vector<std::string> productIds);
     bool IsInitialized() const { return isReady; }
 
     // Empty or 0 for what the store doesn't sell.
@@ -32,7 +32,7 @@ class StoreListener : public Owner {
     Signal<const StoreAnswer&> PurchaseResult;
 
   private:
-    Task<> Ask(std::vector<StoreProduct> products, Answer<bool> answer);
+    Task<> Ask(std::vector<std::string> productIds, Answer<bool> answer);
     Task<> Tell(StoreAnswer answer);
     Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;

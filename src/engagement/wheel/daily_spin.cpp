@@ -85,9 +85,8 @@ void TurnGolden(Show show) {
 
 GameProduct GoldenTurn() {
     const std::string id = ToLower(RemoteConfigProvider::GetOrDefault<std::string>(keys::GoldenSpinnerProductId));
-    const auto& known = ShopDefaults::Products();
-    const bool isKnown = std::ranges::find(known, id, &StoreProduct::id) != known.end();
-    return {isKnown ? id : "quenvel.hearts.2d", "golden_spin", {RewardFactory::CreatePremiumSpins(1)}};
+    const std::vector<std::string> onSale = ProductIds();
+    return {std::ranges::count(onSale, id) > 0 ? id : "quenvel.hearts.2d", "golden_spin", {RewardFactory::CreatePremiumSpins(1)}};
 }
 
 }  // namespace Quenvel::DailySpin

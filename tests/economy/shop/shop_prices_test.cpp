@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/config/remote_config_provider.h"
 #include "economy/shop/shop_lines.h"
 #include "tests/support/test_game.h"
@@ -25,9 +27,7 @@ class ShopPricesTest : public testing::Test {
     ShopWindowConfig shop;
 };
 
-double PerDollar(const ShopProduct& line) {
-    return line.value / std::ranges::find(ShopDefaults::Products(), line.productID, &StoreProduct::id)->price;
-}
+double PerDollar(const ShopProduct& line) { return line.value / StoreClient::Get().Find(line.productID)->price; }
 
 // "+10%" is no more than what one really gets, and not much less.
 void ExpectTrue(int percent, const ShopProduct& line, const ShopProduct& smallest) {
@@ -54,6 +54,17 @@ TEST_F(ShopPricesTest, TheSampleShopTellsTheTruth) {
     ASSERT_EQ(shop.oneTimeOffers.size(), 2u);
     EXPECT_EQ(ShopPrices::OldPriceText(shop.oneTimeOffers[0]), "$29.98");
     EXPECT_EQ(ShopPrices::OldPriceText(shop.oneTimeOffers[1]), "$51.98");
+}
+
+// Whoever forgets one sells nothing, or has every payment counted as none.
+TEST_F(ShopPricesTest, WhatIsOnSaleIsKnownToTheStoreAndCountsAsItsPrice) {
+    std::set<std::string> known;
+    for (const StoreProduct& product : StoreClient::Get().known) {
+        known.insert(product.id);
+        EXPECT_EQ(PriceInReports(product.id), product.price) << product.id;
+    }
+    const std::vector<std::string> onSale = ProductIds();
+    EXPECT_EQ(std::set(onSale.begin(), onSale.end()), known);
 }
 
 TEST_F(ShopPricesTest, OnlyWhatIsAskedNowIsStruck) {
