@@ -30,11 +30,10 @@ void BookCoverSprite::LoadIfNeeded() {
 }
 
 Task<> BookCoverSprite::Load() {
-    BooksContentService* const content = GameServices::Get<BooksContentService>();
-    if (!content) co_return;
+    BooksContentService& content = GameServices::Get<BooksContentService>();
     do {
         language = Localization::Current().code;
-        OnSpriteLoaded(co_await content->bookImagesLoader.LoadCover(bookId, localizedBundles));
+        OnSpriteLoaded(co_await content.bookImagesLoader.LoadCover(bookId, localizedBundles));
     } while (language != Localization::Current().code);
 }
 

@@ -95,7 +95,7 @@ void ChapterAssetsLoader::Fail() {
 Task<> ChapterAssetsLoader::ReturnToMenu() {
     CloseWindow("error");
     co_await Until([this] { return !content.IsLoading(); });
-    if (ScenesService* const scenes = GameServices::Get<ScenesService>()) scenes->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 // The window may meanwhile be the catalogue's.

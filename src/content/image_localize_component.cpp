@@ -23,7 +23,7 @@ Task<> ImageLocalizeComponent::Refresh() {
     if (isForBook && ScenesService::IsGameSceneActive() && texts.isOpenBookIn &&
         !texts.isOpenBookIn(Localization::Current().code))
         co_return;
-    const PicturePtr picture = co_await GameServices::Get<ImageLocalizationService>()->GetImageAsync(key);
+    const PicturePtr picture = co_await GameServices::Get<ImageLocalizationService>().GetImageAsync(key);
     if (!isReplaced) own = Target().Shown();
     if (!picture && !isReplaced) co_return;
     isReplaced = picture != nullptr;

@@ -78,7 +78,7 @@ void EmailSubscriptionWindow::Close() {
     if (std::exchange(isOver, false)) {
         Outcome present = EmailSubscription::Present();
         present.done = std::exchange(onClosed, {});
-        GameServices::Get<RewardService>()->ShowWhatFollows(std::move(present));
+        GameServices::Get<RewardService>().ShowWhatFollows(std::move(present));
     }
     DefaultAnimatedWindow::Close();
 }

@@ -1,8 +1,11 @@
 #pragma once
 
-#include <cassert>
+#include <typeinfo>
 
 namespace Quenvel {
+
+// `Get` gives what is there, everywhere; `Find` what may be missing, as a pointer.
+[[noreturn]] void ThrowMissing(const std::type_info& wanted);
 
 // A part of the process that exists once at a time. A test that makes a new game makes a new one.
 //     class FrameLoop : public Current<FrameLoop> { … };    FrameLoop::Get().Step(0.016);
@@ -10,7 +13,7 @@ template <class T>
 class Current {
   public:
     static T& Get() {
-        assert(instance);
+        if (!instance) ThrowMissing(typeid(T));
         return *static_cast<T*>(instance);
     }
     static T* Find() { return static_cast<T*>(instance); }

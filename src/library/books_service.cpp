@@ -32,7 +32,7 @@ namespace Quenvel {
 
 namespace {
 
-BooksContentService& Content() { return *GameServices::Get<BooksContentService>(); }
+BooksContentService& Content() { return GameServices::Get<BooksContentService>(); }
 
 std::optional<OpenBook> Describe(const GameBook* book) {
     if (!book) return std::nullopt;
@@ -156,7 +156,7 @@ void BooksService::RebuildLists() {
         if (isStarted) catalog.startedBooks.push_back(book);
     }
     catalog.allBooks = all;
-    if (const auto* const recommendations = GameServices::Get<RecommendationsService>())
+    if (const auto* const recommendations = GameServices::Find<RecommendationsService>())
         catalog.recommendedBooks = recommendations->GetRecommendedBookIds(catalog.visibleBooks);
 }
 
@@ -171,7 +171,7 @@ void BooksService::LoadAlternativeCovers() {
                 Run(LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
 
     // And those that the player's advertisement showed.
-    const auto* const creative = GameServices::Get<CreativeSpecificOnboardingService>();
+    const auto* const creative = GameServices::Find<CreativeSpecificOnboardingService>();
     const auto content = creative ? creative->TryGetContentData() : std::nullopt;
     GameBook* const shown = content ? TryGetBook(content->BookId) : nullptr;
     const OnboardingData& chosen = UserData::Get().onboardingData;
@@ -258,7 +258,7 @@ void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookCha
     book.OpenChapter(std::move(chapter));
     ReportChapterOpen(book, place, action);
     GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
-    GameServices::Get<ScenesService>()->LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
+    GameServices::Get<ScenesService>().LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
 }
 
 void BooksService::ReportChapterOpen(const GameBook& book, const std::string& place, const std::string& action) {

@@ -10,7 +10,7 @@
 namespace Quenvel {
 
 namespace {
-LikesService& Likes() { return *GameServices::Get<LikesService>(); }
+LikesService& Likes() { return GameServices::Get<LikesService>(); }
 }  // namespace
 
 void LikeButton::OnCreated() {

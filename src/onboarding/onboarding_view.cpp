@@ -30,8 +30,8 @@ namespace {
 constexpr std::string_view onboardingPlace = "Onboarding";
 constexpr std::string_view creativeMark = "_creative";
 
-BooksService& Library() { return *GameServices::Get<BooksService>(); }
-CreativeSpecificOnboardingService& Creative() { return *GameServices::Get<CreativeSpecificOnboardingService>(); }
+BooksService& Library() { return GameServices::Get<BooksService>(); }
+CreativeSpecificOnboardingService& Creative() { return GameServices::Get<CreativeSpecificOnboardingService>(); }
 OnboardingData& Data() { return UserData::Get().onboardingData; }
 
 }  // namespace
@@ -49,7 +49,7 @@ void StartOnboarding() {
         AnalyticsSender::SendEvent(events::Loader2(status, "library", onboardingPlace, "", -1));
     };
     report("started");
-    GameServices::Get<ScenesService>()->LoadOnboardingScene([report] {
+    GameServices::Get<ScenesService>().LoadOnboardingScene([report] {
         report("finished");
         GameCore::Manager().CloseSplashWindow();
         GameCore::Manager().StartupCompleted = true;
@@ -69,7 +69,7 @@ Task<> OnboardingView::Start() {
         co_await Welcome();
     } catch (const std::exception& error) {
         Logger::LogError(*this, "the first run failed: {}", error.what());
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
     }
 }
 
@@ -100,7 +100,7 @@ Task<> OnboardingView::Welcome() {
         MarkOnboardingPassed();
         LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
         co_await LoadBooks(false);
-        GameServices::Get<ScenesService>()->LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+        GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
         co_return;
     }
     co_await ChooseBook();
@@ -114,7 +114,7 @@ Task<> OnboardingView::Greet() {
     if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
     if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
 
-    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData();
+    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     human->SetPose(true);
     const TweenHandle entrance = human->MoveIn();
     co_await entrance;
@@ -188,12 +188,12 @@ void OnboardingView::KeepGenres() {
 Task<> OnboardingView::SearchBook() {
     HideSteps();
     human->SetPose(false);
-    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData(6.5);
+    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData(6.5);
     co_await findingBook->Search();
     if (!Creative().SkipSubscription()) {
         const Answer<bool> closed;
-        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
-                                                                         [closed] { closed.Set(true); });
+        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
+                                                                        [closed] { closed.Set(true); });
         co_await closed;
     }
     BlockInput(1);
@@ -236,7 +236,7 @@ Task<> OnboardingView::Begin(std::string bookId) {
 void OnboardingView::OpenBook(const std::string& id) {
     const GameBook* const book = Library().TryGetBook(id);
     if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, place))
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 std::string OnboardingView::PromisedBook() {
@@ -267,7 +267,7 @@ Task<> OnboardingView::Skip() {
     co_await Seconds(1);
     co_await LoadBooks(false);
     if (const GameBook* const book = Library().GetRandomTrendingBook()) Data().selectedBookId.Set(book->Id());
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 // --- Small things ----------------------------------------------------------------------------------------------------

@@ -14,11 +14,10 @@
 namespace Quenvel {
 
 std::unique_ptr<SceneObject> MakeReadingScene() {
-    const BooksService* const books = GameServices::Get<BooksService>();
-    const GameBook* const book = books ? books->SelectedBook() : nullptr;
+    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     if (!book || !book->CurrentChapter()) {
         spdlog::error("There is no open chapter to read");
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
         return std::make_unique<Node>();
     }
     std::unique_ptr<Node> scene = Layouts::Get().Build("reading_scene");

@@ -36,7 +36,7 @@ std::string NameOf(ReportBugProblemType type) { return std::string(WriteValue(ty
 }  // namespace
 
 BugReport::BugReport() {
-    const BooksService* const books = GameServices::Get<BooksService>();
+    const BooksService* const books = GameServices::Find<BooksService>();
     const GameBook* const book = books ? books->SelectedBook() : nullptr;
     const OpenBook open =
         book ? Game::The<AnalyticsContext>().openBook().value_or(OpenBook()) : OpenBook{.progress = 0};

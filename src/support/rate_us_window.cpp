@@ -118,7 +118,7 @@ void RateUsWindow::OnIncentivePressed() {
     claimStarted = true;
     closeButton->SetVisible(false);
     incentiveButtonText->SetText(Localization::Translate("TXT_RATE_THANKS"));
-    GameServices::Get<RewardService>()->GrantRewards(Present(), {.analytics = ForReports()});
+    GameServices::Get<RewardService>().GrantRewards(Present(), {.analytics = ForReports()});
     if (parameters.AlternativeFlowEnabled)
         Links::Open(Config<GameConfig>().appUrlAndroid);
     else
@@ -132,7 +132,7 @@ void RateUsWindow::Close() {
         incentivePopup->IsActive() && !claimStarted && !nativeReviewRequested && !config.AlternativeFlowEnabled;
     if (isPresentLeft && !isSceneClosing) return OnIncentivePressed();
     if (claimStarted && !isSceneClosing)
-        GameServices::Get<RewardService>()->ShowWhatFollows(
+        GameServices::Get<RewardService>().ShowWhatFollows(
             {.analytics = ForReports(), .showWindow = true, .done = std::exchange(onClosed, {}), .rewards = Present()});
     DefaultAnimatedWindow::Close();
 }
@@ -157,12 +157,11 @@ void RateUsChecker::Show(std::function<void()> callbackOnClose) {
 
 bool RateUsWindowInBookChecker::Check() {
     UserData& player = UserData::Get();
-    const BooksService* const books = GameServices::Get<BooksService>();
-    if (player.rateData.gaveRate || player.retentionData.sessionCount == player.rateData.sessionShown || !books ||
-        !books->SelectedBook())
+    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    if (player.rateData.gaveRate || player.retentionData.sessionCount == player.rateData.sessionShown || !book)
         return false;
     const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;
-    const int chapter = books->SelectedBook()->ChapterProgress() + 1;
+    const int chapter = book->ChapterProgress() + 1;
     return !chapters.empty() &&
            (player.rateData.chapterWasSkipped || std::ranges::find(chapters, chapter) != chapters.end());
 }

@@ -34,10 +34,7 @@ bool Has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
 }
 
-GameBook* SelectedBook() {
-    const BooksService* const books = GameServices::Get<BooksService>();
-    return books ? books->SelectedBook() : nullptr;
-}
+GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 
 }  // namespace
 
@@ -52,7 +49,7 @@ bool SurveyWindowInBookChecker::Check() {
 
 void SurveyWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     const SurveyWindowJsonData survey = Survey();
-    const GameBook* const last = GameServices::Get<BooksService>()->GetLastReadBook();
+    const GameBook* const last = GameServices::Get<BooksService>().GetLastReadBook();
     const std::string address =
         fmt::format("{}{}user={}&book={}", survey.Url, survey.Url.find('?') == std::string::npos ? '?' : '&',
                     EncodeUrlPart(CloudAccounts::Get().UserId()), EncodeUrlPart(last ? last->Id() : ""));

@@ -33,7 +33,7 @@ namespace Quenvel {
 namespace {
 
 GameBook* OpenBook() {
-    const BooksService* const books = GameServices::Get<BooksService>();
+    const BooksService* const books = GameServices::Find<BooksService>();
     return books ? books->SelectedBook() : nullptr;
 }
 
@@ -47,7 +47,7 @@ auto Call(const auto& tool, const Arguments&... arguments) {
 // The scene begins again there.
 void ReopenAt(GameBook& book, const std::string& position) {
     book.Saves().SetCurrentProgress(position, false);
-    GameServices::Get<ScenesService>()->LoadGameScene();
+    GameServices::Get<ScenesService>().LoadGameScene();
 }
 
 }  // namespace
@@ -114,7 +114,7 @@ void CheatMainPanel::ConnectPurse() {
 }
 
 void CheatMainPanel::Give(const TextField& amount, bool areTickets) {
-    RewardService* const rewards = GameServices::Get<RewardService>();
+    RewardService* const rewards = GameServices::Find<RewardService>();
     const std::optional<int> count = ParseInt(amount.Written());
     if (!rewards || !count) return;
     const Reward reward = areTickets ? RewardFactory::CreateTickets(*count) : RewardFactory::CreateDiamonds(*count);

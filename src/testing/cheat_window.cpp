@@ -87,7 +87,7 @@ void CheatWindow::OnUpdate(double) {
 
 // Where the reader is, at the upper edge.
 void CheatWindow::ShowProgress() {
-    const BooksService* const books = GameServices::Get<BooksService>();
+    const BooksService* const books = GameServices::Find<BooksService>();
     const GameBook* const book = books ? books->SelectedBook() : nullptr;
     std::string text;
     if (book && book->CurrentChapter())

@@ -64,7 +64,7 @@ void StartingSetupWindow::ConnectTexts() {
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
     Follow(this, *playerIP, ConnectivityService::GetIp(), [](const std::string& text) {
         SetPlace(&IpResponseJson::ip, text);
-        if (AdsService* const ads = GameServices::Get<AdsService>()) ads->ApplyAdUnitsConfig();
+        if (AdsService* const ads = GameServices::Find<AdsService>()) ads->ApplyAdUnitsConfig();
     });
     Follow(this, *countryCode, ConnectivityService::GetCountry(),
            [](const std::string& text) { SetPlace(&IpResponseJson::country, text); });

@@ -20,21 +20,25 @@
 #include "userdata/sections/retention_data.h"
 #include "userdata/sections/shop_data.h"
 #include "userdata/sections/small_sections.h"
+#include "userdata/stored_details.h"
 #include "userdata/user_data_service.h"
 
 namespace Quenvel {
 
 template <class T>
 T& UserData::Add(const char* sectionKey) {
-    const auto section = std::make_shared<T>(&userdata, sectionKey);
-    sections.push_back(section);
-    return *section;
+    struct Kept {
+        T section;
+    };
+    const std::shared_ptr<Kept> kept(new Kept{T(&userdata, sectionKey)});
+    sections.push_back(kept);
+    return kept->section;
 }
 
 UserData::UserData() = default;
 
 UserData* UserData::Find() {
-    const UserDataService* const service = GameServices::Get<UserDataService>();
+    const UserDataService* const service = GameServices::Find<UserDataService>();
     return service ? service->Data() : nullptr;
 }
 

@@ -53,7 +53,7 @@ TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
 TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     TestGame game;
     game.Start();
-    LoadingScreenService& screens = *GameServices::Get<LoadingScreenService>();
+    LoadingScreenService& screens = GameServices::Get<LoadingScreenService>();
     std::string names;
     for (const double pause : {0, 2, 10, 10, 10}) {
         game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(pause));

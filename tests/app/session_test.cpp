@@ -58,7 +58,7 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
     EXPECT_EQ(Data().currencyData.ticketsAmount, 104);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
     EXPECT_TRUE(game.RunUntil([] {  // whoever read freely goes on reading
-        const GameBook* const open = GameServices::Get<BooksService>()->SelectedBook();
+        const GameBook* const open = GameServices::Get<BooksService>().SelectedBook();
         return open && open->Id() == "night_train";
     }));
 

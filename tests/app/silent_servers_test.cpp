@@ -25,7 +25,7 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
     bool isRestored = false;
     const auto buy = [] {
         StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
-        GameServices::Get<ShopService>()->Purchase(
+        GameServices::Get<ShopService>().Purchase(
             {.product = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0)}, {}, {});
     };
     const struct {
@@ -46,8 +46,8 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
         {"restoring",
          [&] {
              Memberships::Get().forced = {.isSilent = true};
-             GameServices::Get<SubscriptionService>()->RefreshAccess(AccessKind::PremiumAccess,
-                                                                     [&](bool) { isRestored = true; });
+             GameServices::Get<SubscriptionService>().RefreshAccess(AccessKind::PremiumAccess,
+                                                                    [&](bool) { isRestored = true; });
          },
          [] {}, [&] { return isRestored; }},
         {"the store", buy,

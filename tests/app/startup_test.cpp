@@ -196,7 +196,7 @@ TEST(ClosingTheGame, IsPossibleWhileASceneIsOnItsWay) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     game.Restart();
     EXPECT_THAT(game.Errors(), testing::IsEmpty());
 }

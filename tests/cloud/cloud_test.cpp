@@ -247,7 +247,7 @@ class PaymentTest : public CloudTest {
     void Buy() {
         StoreClient::Get().forced = StoreClient::Forced{};
         const GameProduct product = GameProduct::CreateCurrencyPack("", pack, 320, 0);
-        GameServices::Get<ShopService>()->Purchase({.product = product});
+        GameServices::Get<ShopService>().Purchase({.product = product});
         game.RunFor(2);
     }
     json::value OnServerOf(const std::string& payment) {
@@ -568,7 +568,7 @@ TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
     game.RunFor(10);
     EXPECT_NE(CloudAccounts::Get().UserId(), user);
     EXPECT_NE(*UserData::Get().currencyData.ticketsAmount, 79);
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
     EXPECT_NE(LogIn(), "");
 }
 

@@ -14,7 +14,7 @@ namespace {
 class LocalizedPicturesTest : public testing::Test {
   protected:
     TestGame game;
-    ImageLocalizationService& Service() { return *GameServices::Get<ImageLocalizationService>(); }
+    ImageLocalizationService& Service() { return GameServices::Get<ImageLocalizationService>(); }
     bool Comes(Task<PicturePtr> loading) {
         std::optional<PicturePtr> picture;
         Tasks waiting;

@@ -44,7 +44,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverse) {
     auto& first = GameServices::Add<Numbered<1>>(log);
     auto& second = GameServices::Add<Numbered<2>>(log);
     EXPECT_EQ(&GameServices::Add<Numbered<1>>(log), &first);
-    EXPECT_EQ(GameServices::Get<GameTimeService>(), nullptr);
+    EXPECT_EQ(GameServices::Find<GameTimeService>(), nullptr);
     first.answer = false;
     second.throws = true;
     for (const bool expected : {false, true}) {
@@ -63,7 +63,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverse) {
     log.clear();
     game.reset();
     EXPECT_EQ(log, "end2 end1 ");
-    EXPECT_EQ(GameServices::Get<Numbered<1>>(), nullptr);
+    EXPECT_EQ(GameServices::Find<Numbered<1>>(), nullptr);
 }
 
 TEST_F(ServicesTest, TimedActionsKeepTheirMoments) {

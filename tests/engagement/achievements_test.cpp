@@ -48,7 +48,7 @@ TEST_F(AchievementsTest, FollowTheCount) {
 
 TEST_F(AchievementsTest, AllThatIsDueIsTakenAtOnceAndKept) {
     UserData::Get().readerData.paidChoicesCount.Set(12);
-    EXPECT_TRUE(GameServices::Get<AchievementService>()->IsAnyMilestoneToCollect());
+    EXPECT_TRUE(GameServices::Get<AchievementService>().IsAnyMilestoneToCollect());
     WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices(), "menu");
     game.RunFor(0.6);
     game.Tap("claimButton");
@@ -70,14 +70,14 @@ TEST_F(AchievementsTest, WhatOnlyANewerVersionKnowsWaitsForIt) {
     Configure(keys::AchievementsData, R"([{"Title": "A", "Type": "SingSongs", "Milestones": [{"Goal": 0}]},
         {"Title": "B", "Type": "CompleteBooks", "Milestones": [{"Goal": 0, "Rewards": [{"type": "Crown", "amount": 1}]},
                                                                {"Goal": 0, "Rewards": [{"type": "Key", "amount": 1}]}]}])");
-    const std::vector<Achievement> all = GameServices::Get<AchievementService>()->GetData();
+    const std::vector<Achievement> all = GameServices::Get<AchievementService>().GetData();
     ASSERT_EQ(all.size(), 1u);
     EXPECT_THAT(all[0].GetMilestonesToCollect(), ElementsAre(1));
 }
 
 TEST_F(AchievementsTest, WithoutGoalsThereIsNone) {
     Configure(keys::AchievementsData, R"([{"Title": "TXT_ACHIEVEMENT_LOGIN", "Type": 3, "Milestones": []}])");
-    EXPECT_THAT(GameServices::Get<AchievementService>()->GetData(), IsEmpty());
+    EXPECT_THAT(GameServices::Get<AchievementService>().GetData(), IsEmpty());
 }
 
 }  // namespace

@@ -112,7 +112,7 @@ TEST_F(WeekTest, AStoredDayThatIsNoneHoldsNobodyUp) {
 
 // What it shows doesn't wait for the offer that is still to be answered below it.
 TEST_F(WeekTest, APresentOverAnOfferIsShownAndLeavesTheWayToIt) {
-    RewardService& rewards = *GameServices::Get<RewardService>();
+    RewardService& rewards = GameServices::Get<RewardService>();
     rewards.ShowWhatFollows({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));
     Open();

@@ -17,7 +17,7 @@ using testing::Contains;
 using testing::IsSupersetOf;
 using testing::Not;
 
-BooksService& Books() { return *GameServices::Get<BooksService>(); }
+BooksService& Books() { return GameServices::Get<BooksService>(); }
 
 Ids IdsOf(const BookList& books) {
     Ids ids;

@@ -98,7 +98,7 @@ TEST_F(ChangingServer, PicturesAreShownWhateverTheDeviceMakesOfThem) {
     Localization::SetLanguage("de");
     const fs::path kept = game->folders.device / "files";
     const auto width = [this] {
-        return WidthOf(GameServices::Get<ImageLocalizationService>()->GetImageAsync("loading_1"));
+        return WidthOf(GameServices::Get<ImageLocalizationService>().GetImageAsync("loading_1"));
     };
     fs::remove_all(kept);
     WriteFile(kept, "no room");

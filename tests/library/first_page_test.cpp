@@ -28,7 +28,7 @@ class FirstPageTest : public testing::Test {
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
         game.RunFor(0.5);
     }
-    static const BooksService& Books() { return *GameServices::Get<BooksService>(); }
+    static const BooksService& Books() { return GameServices::Get<BooksService>(); }
     static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
 };
 
@@ -60,7 +60,7 @@ TEST_F(FirstPageTest, BooksTakenFromTheLibraryStandInNoRow) {
     game.SetRemote("RemoveContentData", boost::json::array{"two_letters", "night_train"});
     Start();
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // for whom "night_train" is picked
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(0.5);
     for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
         EXPECT_THAT(row.bookIds, Not(Contains("two_letters"))) << row.name;
@@ -75,7 +75,7 @@ TEST_F(FirstPageTest, BooksTakenFromTheLibraryAreNotRecommendedAfterAnother) {
     Start();
     UserData::Get().progressionData.lastBookID.Set("old_theatre");
     LocalSettings::ThisRun().canShowRecommendationsWindow = true;
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(1);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
 }

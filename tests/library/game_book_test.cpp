@@ -13,11 +13,9 @@ class ReadBook : public testing::Test {
   protected:
     ReadBook() {
         game.Start();
-        game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); });
+        game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); });
     }
-    GameBook& Book(const std::string& id = "rainy_street") {
-        return *GameServices::Get<BooksService>()->TryGetBook(id);
-    }
+    GameBook& Book(const std::string& id = "rainy_street") { return *GameServices::Get<BooksService>().TryGetBook(id); }
     BookSaveData& Save() { return Book().Saves(); }
     // As the story does it.
     void Answer(const std::string& block, const std::string& rem) {
@@ -69,7 +67,7 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     game.RunFor(1);
     game.Restart();
     game.Start();
-    game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); });
+    game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); });
     EXPECT_EQ(Save().restartTimes, 1);
     EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
 }

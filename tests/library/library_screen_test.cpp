@@ -25,7 +25,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 
-const BooksService& Books() { return *GameServices::Get<BooksService>(); }
+const BooksService& Books() { return GameServices::Get<BooksService>(); }
 
 // How often each element stands in a row.
 int Count(const Node& node, std::string_view name) {

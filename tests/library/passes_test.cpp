@@ -39,7 +39,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-GameBook& Book(const std::string& id) { return *GameServices::Get<BooksService>()->TryGetBook(id); }
+GameBook& Book(const std::string& id) { return *GameServices::Get<BooksService>().TryGetBook(id); }
 
 const EveryWindow passes[] = {
     {"BookPassV7Window",
@@ -56,7 +56,7 @@ const EveryWindow passes[] = {
      [] { WindowsManager::OpenWindow<BingeReadingPassWindow>(&Book("two_letters"), "test"); }},
     {"KeyFreeBooksWindow", [] {
          UserData::Get().retentionData.sessionCount.Set(3);
-         GameServices::Get<KeyFreeService>()->Begin();
+         GameServices::Get<KeyFreeService>().Begin();
          WindowsManager::OpenWindow<KeyFreeBooksWindow>("test");
      }}};
 
@@ -99,7 +99,7 @@ class PassesTest : public testing::Test {
     static void Configure(RemoteKey key, const std::string& text) {
         Game::The<RemoteConfigProvider>().Override(key, text);
     }
-    static void ShowMenu() { GameServices::Get<ScenesService>()->LoadMenuScene(); }
+    static void ShowMenu() { GameServices::Get<ScenesService>().LoadMenuScene(); }
     long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
 };
 
@@ -113,7 +113,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
     game.Picture("key_free_books_window");
     EXPECT_THAT(game.Texts(), Contains("1d 11h"));
     PassHours(-24 * 365);  // a clock that was set back makes nothing free for a year
-    EXPECT_EQ(GameServices::Get<KeyFreeService>()->GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
+    EXPECT_EQ(GameServices::Get<KeyFreeService>().GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
     game.Tap("closeButton");
     game.RunFor(1);
     Scroll& page = *WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root().FirstOf<Scroll>();
@@ -202,7 +202,7 @@ TEST_F(PassesTest, ABookThatWasLeftSuggestsTheNext) {
         const GameBook* const book = service.ChooseBook();
         return book ? book->Id() : "";
     };
-    GameServices::Get<ScenesService>()->LoadGameScene();
+    GameServices::Get<ScenesService>().LoadGameScene();
     game.RunFor(1);
     ShowMenu();
     game.RunFor(1);
@@ -335,7 +335,7 @@ TEST_F(PassesTest, AnOpenPreviewHearsOfTheEndAlsoWhenTheClockWasSetBack) {
          {Case{"two_letters", "play", [] { BingeReadingPassManager::StartNextBook(Book("two_letters")); }},
           Case{"night_train", "keyFree", [] {
                    UserData::Get().retentionData.sessionCount.Set(3);
-                   GameServices::Get<KeyFreeService>()->Begin();
+                   GameServices::Get<KeyFreeService>().Begin();
                }}}) {
         SCOPED_TRACE(c.book);
         c.lend();

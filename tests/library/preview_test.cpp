@@ -28,7 +28,7 @@ class PreviewTest : public testing::Test {
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
         game.RunFor(0.5);
     }
-    static const BooksService& Books() { return *GameServices::Get<BooksService>(); }
+    static const BooksService& Books() { return GameServices::Get<BooksService>(); }
     static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
     void OpenPreview(const char* id) {
         MenuController::OpenBookPreview(id, "test");

@@ -22,7 +22,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // asks at the second visit
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
     book.Saves().SetCurrentProgress("showDialog1", false);  // the hero is dressed
@@ -31,7 +31,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
     game.Tap(*game.Find("Recommended")->FindNode("book"));
     game.RunFor(0.5);
     game.Tap("play");
-    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive() && DialogSystem::Instance(); }));
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive() && DialogSystem::Find(); }));
     game.RunFor(2);
     game.Picture("reading");
     EXPECT_EQ(books.SelectedBook(), &book);
@@ -40,7 +40,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
 
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgressPercent(0.5f, false);
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     game.RunFor(1);
     game.Picture("library_after_reading");
@@ -55,7 +55,7 @@ TEST(Library, WhatWasWatchedForStaysOpenForWhoHasLeftMeanwhile) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().lastPaidChapterIndex.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(0);
@@ -80,7 +80,7 @@ TEST(Library, AChapterBeginsAgainForATicket) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().lastPaidChapterIndex.Set(2);
     book.Saves().SetCurrentProgress("showDialog7", false);
@@ -112,9 +112,9 @@ TEST(Library, WhoLeftInABookComesBackToIt) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     GameCore::Manager().PendingBookId = "night_train";
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
-    EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), "night_train");
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
     EXPECT_EQ(GameCore::Manager().PendingBookId, "");
 }
 

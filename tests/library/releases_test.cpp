@@ -18,13 +18,12 @@ namespace {
 
 const EveryWindow calendar = EveryWindow::Of<ContentReleaseWindow>();
 // It stands over the library, and nothing on it reacts before it is seen.
-const EveryWindow tutorial{
-    "ContentReleaseTutorialWindow",
-    [] {
-        WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(*GameServices::Get<BooksService>());
-        WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
-    },
-    false};
+const EveryWindow tutorial{"ContentReleaseTutorialWindow",
+                           [] {
+                               WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(GameServices::Get<BooksService>());
+                               WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+                           },
+                           false};
 
 const DateTime monday(2026, 3, 2, 10, 0, 0);  // a player's first day
 
@@ -72,7 +71,7 @@ TEST(ReleaseCalendar, MarksTheNextDayThatWasNotSeen) {
 class ReleasesTest : public testing::Test {
   protected:
     TestGame game;
-    static GameBook& Book(const char* id) { return *GameServices::Get<BooksService>()->TryGetBook(id); }
+    static GameBook& Book(const char* id) { return *GameServices::Get<BooksService>().TryGetBook(id); }
 
     void Start(DateTime now) {
         game->engine.loop.SetNow(now);
@@ -148,7 +147,7 @@ TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
 
 TEST_F(ReleasesTest, AGenreOfThePreviewLeadsToItsBooks) {
     Start(monday);
-    GameServices::Get<BooksService>();
+    GameServices::Find<BooksService>();
     game.Tap("art");
     game.RunFor(0.5);
     auto* const preview = WindowsManager::GetOpenWindow<BookPreviewWindow>();

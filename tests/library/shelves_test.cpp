@@ -33,7 +33,7 @@ class ShelvesTest : public testing::Test {
     }
     // All that this player may see, or those of some genres.
     static std::size_t CountBooks(const std::vector<std::string>& genres = {}) {
-        const BooksService& books = *GameServices::Get<BooksService>();
+        const BooksService& books = GameServices::Get<BooksService>();
         return static_cast<std::size_t>(std::ranges::count_if(books.Catalog().allBooks, [&](const GameBook* book) {
             const auto isWanted = [&genres](const std::string& genre) { return std::ranges::count(genres, genre) > 0; };
             return !books.IsBookHidden(*book) &&
@@ -78,7 +78,7 @@ TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
 
 TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
     Start();
-    const auto liked = [] { return GameServices::Get<LikesService>()->GetLikedBooks(); };
+    const auto liked = [] { return GameServices::Get<LikesService>().GetLikedBooks(); };
     MenuController::OpenBookPreview("last_ferry", "test");
     game.RunFor(0.5);
     game.Tap("likeButton");
@@ -86,10 +86,10 @@ TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
     game.RunFor(0.5);
     TabBarController::ShowBooks({CategoryMenuRequest::favourites});
     EXPECT_EQ(CountShown(), 1);
-    GameServices::Get<LikesService>()->ToggleLike("last_ferry", "test");
+    GameServices::Get<LikesService>().ToggleLike("last_ferry", "test");
     EXPECT_EQ(CountShown(), 0);
     game.Tap("allBooksTab");
-    GameServices::Get<LikesService>()->ToggleLike("old_theatre", "test");
+    GameServices::Get<LikesService>().ToggleLike("old_theatre", "test");
     TabBarController::ShowBooks({});
     EXPECT_EQ(CountShown(), CountBooks());
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_like") == 3; }, 10));
@@ -108,7 +108,7 @@ TEST(LikesService, NumbersBeginAndGrowWithinTheirRanges) {
                           "defaultLikesData": {"startMin": 5, "startMax": 5, "minAtTime": 1, "maxAtTime": 1},
                           "defaultLikesDataForFr": {"startMin": 7, "startMax": 7, "minAtTime": 1, "maxAtTime": 1}})");
     game.Start();
-    LikesService& likes = *GameServices::Get<LikesService>();
+    LikesService& likes = GameServices::Get<LikesService>();
     const std::int64_t first = likes.CountLikes("last_ferry");
     EXPECT_TRUE(first >= 10 && first <= 24) << first;
     EXPECT_EQ(likes.CountLikes("night_train"), 5);

@@ -82,7 +82,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     EXPECT_TRUE(game.RunUntil([&] { return Sections() == reported; }, 10)) << testing::PrintToString(Sections());
 
     game.Tap("profileTab");
-    GameServices::Get<ScenesService>()->LoadOnboardingScene();
+    GameServices::Get<ScenesService>().LoadOnboardingScene();
     game.RunFor(0.2);
     EXPECT_EQ(Windows(), "");
 }
@@ -119,7 +119,7 @@ TEST_F(TabBarTest, StandsOverPagesAndGoesUnderOtherWindows) {
     EXPECT_TRUE(isSeen());
     WindowsManager::GetTopWindow()->Close();
     WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
-        {.book = GameServices::Get<BooksService>()->TryGetBook("rainy_street")});
+        {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street")});
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
     EXPECT_FALSE(isSeen());
 }
@@ -167,7 +167,7 @@ TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
     for (const auto& [book, isShown] : cases) {
         LocalSettings::ThisRun().startingWindow = "profile";
         LocalSettings::ThisRun().startingBookId = book;
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
         game.RunFor(0.5);
         EXPECT_EQ(Windows(), "SettingsWindow") << book;
         game.Press(Key::Escape);
@@ -188,9 +188,9 @@ TEST_F(TabBarTest, AFinishedBookLeadsToAnotherOnce) {
                  {"old_theatre", true, false, true}};
     for (const auto& [finished, mayShow, wasRead, isShown] : cases) {
         UserData::Get().progressionData.lastBookID.Set(finished);
-        GameServices::Get<BooksService>()->TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
+        GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
         LocalSettings::ThisRun().canShowRecommendationsWindow = mayShow;
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
         game.RunFor(1);
         EXPECT_EQ(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>(), isShown) << finished;
     }
@@ -198,14 +198,14 @@ TEST_F(TabBarTest, AFinishedBookLeadsToAnotherOnce) {
     game.Tap("closeButton");
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow BookPreviewWindow");
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow");
 }
 
 const EveryWindow recommendation{"RecommendationAfterBookWindow", [] {
                                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
-                                         {.book = GameServices::Get<BooksService>()->TryGetBook("rainy_street"),
+                                         {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street"),
                                           .text = "TXT_RECOMMENDATION_AFTER_BOOK"});
                                  }};
 

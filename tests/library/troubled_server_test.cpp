@@ -69,14 +69,14 @@ TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
     Damage("catalogue");
     game->Start();
     ASSERT_TRUE(MessageStands());
-    EXPECT_FALSE(GameServices::Get<BooksService>()->IsLoaded());
+    EXPECT_FALSE(GameServices::Get<BooksService>().IsLoaded());
     Confirm();
     ASSERT_TRUE(MessageStands()) << "it is still damaged";
     Repair("catalogue");
     Confirm();
     ASSERT_TRUE(LibraryStands());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
-    EXPECT_FALSE(GameServices::Get<BooksService>()->Catalog().allBooks.empty());
+    EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
 }
 
 TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {
@@ -88,7 +88,7 @@ TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {
     Confirm();
     ASSERT_TRUE(LibraryStands());
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
-    EXPECT_FALSE(GameServices::Get<BooksService>()->SelectedBook());
+    EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook());
 }
 
 TEST_F(TroubledServer, CoversThatNeverComeHoldNothingUp) {
@@ -103,7 +103,7 @@ TEST_F(TroubledServer, ACoverThatCannotBeHadGivesWayToTheUsualOne) {
     fs::remove_all(served / "covers");
     game.Start();
     ASSERT_TRUE(LibraryStands());
-    const GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("last_ferry");
+    const GameBook& book = *GameServices::Get<BooksService>().TryGetBook("last_ferry");
     EXPECT_FALSE(book.cover.Current());
     Repair("book_images");
     EXPECT_TRUE(game.RunUntil([&book] { return book.cover.Current() != nullptr; }, 40));
@@ -128,11 +128,11 @@ TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
 TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
     game.Start();
     ASSERT_TRUE(LibraryStands());
-    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgress("showDialog3", false);
     UserData::Get().currencyData.AddTickets(5);
-    const auto isRead = [] { return GameController::Instance() && !DialogSystem::Instance()->CurrentText().empty(); };
+    const auto isRead = [] { return GameController::Find() && !DialogSystem::Get().CurrentText().empty(); };
     Damage("rainy_street_chapter_2");
     MenuController::OpenBook("rainy_street", "test");
     ASSERT_TRUE(game.RunUntil(isRead));
@@ -141,7 +141,7 @@ TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
     EXPECT_TRUE(isRead());
     EXPECT_FALSE(WindowsManager::GetTopWindow());
 
-    GameController::Instance()->FinishChapter(EndContentType::None, "");
+    GameController::Get().FinishChapter(EndContentType::None, "");
     for (int offers = 0; offers < 10 && !WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); ++offers) {
         game.RunFor(1);
         if (game.Find("closeButton")) game.Tap("closeButton");

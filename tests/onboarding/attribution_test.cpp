@@ -88,7 +88,7 @@ TEST_F(AttributionTest, LeavesTheGamesOwnPropertiesAndSecretsAlone) {
 
 TEST_F(AttributionTest, OurServerIsAskedForAnHourAtMost) {
     StartWith("", "[]");
-    PushAPIConversionDataService& asked = *GameServices::Get<PushAPIConversionDataService>();
+    PushAPIConversionDataService& asked = GameServices::Get<PushAPIConversionDataService>();
     const std::size_t before = Requests();
     asked.UpdateConversionData();
     asked.UpdateConversionData();  // joins

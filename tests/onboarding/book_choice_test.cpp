@@ -13,7 +13,7 @@ namespace {
 TEST(BookChoice, FollowsAnswersAndConfiguration) {
     TestGame game(0.1f);
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
     constexpr const char* byChoice = R"({"Recommendations": [
         {"Answers": ["sea", "night"], "Books": ["paper_hearts"]},
         {"Answers": ["sea"], "Books": ["old_theatre", "night_train", "old_theatre", "gone"]}],
@@ -45,13 +45,13 @@ TEST(BookChoice, FollowsAnswersAndConfiguration) {
         configuration.Override(keys::RemoveContentData, removed);
         std::vector<std::string> ids;
         for (const GameBook* const book : ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = answers}},
-                                                           *GameServices::Get<BooksService>()))
+                                                           GameServices::Get<BooksService>()))
             ids.push_back(book->Id());
         if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // else they stand as configured
         EXPECT_EQ(ids, books) << name;
     }
     // Whoever answered nothing that leads to a book gets one that many read.
-    const BookList trending = ChooseCandidates({}, *GameServices::Get<BooksService>());
+    const BookList trending = ChooseCandidates({}, GameServices::Get<BooksService>());
     ASSERT_EQ(trending.size(), 1u);
     EXPECT_TRUE(trending.front()->record.isTrending);
 }

@@ -13,7 +13,7 @@ namespace {
 TEST(ButtonSteps, TurnEachButtonIntoAnAnswer) {
     TestGame game(0.2f);
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
     const struct {
         std::string layout;
         std::vector<const char*> taps;

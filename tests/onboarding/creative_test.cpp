@@ -27,7 +27,7 @@ class CreativeTest : public testing::Test {
     }
     static LocalSettings::RunValues& Run() { return LocalSettings::ThisRun(); }
     static CreativeSpecificOnboardingService& Creative() {
-        return *GameServices::Get<CreativeSpecificOnboardingService>();
+        return GameServices::Get<CreativeSpecificOnboardingService>();
     }
     // Seconds until the start goes on.
     double Wait(double answerAfter, const std::string& creative) {

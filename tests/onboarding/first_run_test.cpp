@@ -104,7 +104,7 @@ TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
     EXPECT_THAT((std::vector<std::string>{"night_train", "rainy_street"}), Contains(chosen));
     EXPECT_TRUE(Data().passed && Data().shown);
     WaitForBook();
-    EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), chosen);
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), chosen);
 
     EXPECT_EQ(*Data().selectedGender, "A woman");
     EXPECT_EQ(*Data().selectedPreferToDate, "Women");
@@ -249,7 +249,7 @@ TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
         game.Restart();
         game.Start();
         game.RunFor(3);
-        const GameBook* const open = GameServices::Get<BooksService>()->SelectedBook();
+        const GameBook* const open = GameServices::Get<BooksService>().SelectedBook();
         const Node& page = WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root();
         return open ? open->record.name : page.FindNode<Text>("title")->GetText();
     };
@@ -331,8 +331,8 @@ TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
     LeaveOffer();
     game.RunFor(1);
     if (game.Find("readButton")) game.Tap("readButton");  // there may be a choice
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->SelectedBook() != nullptr; }));
-    EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->IsAvailableInCurrentLanguage());
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().SelectedBook() != nullptr; }));
+    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->IsAvailableInCurrentLanguage());
 }
 
 }  // namespace

@@ -85,10 +85,10 @@ TEST_F(OpenedByLink, IsReportedWithTheSessionThatItBegan) {
 
 TEST_F(OpenedByLink, MayOfferAMembershipWithoutAPresentThatNobodyAllowed) {
     Open("quenvel://data?offering=unknown&access=vip");
-    EXPECT_FALSE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess));
+    EXPECT_FALSE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
     Open("quenvel://data?offering=premium_month&access=premium&diamonds=1000000");
     EXPECT_TRUE(game.RunUntil(
-        [] { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }, 10));
+        [] { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }, 10));
     EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
 }
 
@@ -141,13 +141,13 @@ TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
         Game::The<WebIntegration>().Take(Link("chapterOrder=1"));  // the first one counts
         game.Tap("continueButton");
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
-        EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), "rainy_street");
+        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "rainy_street");
     }
 }
 
 TEST_F(WebReader, KeepsWhatWasReadHereAndPassesOverBrokenLinks) {
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
     for (const char* const broken : {"utm_source=another", "utm_source=web_funnel_quenvel",
                                      "utm_source=web_funnel_quenvel&book_name=gone&hero_name=A"
                                      "&body=b&hair=h&love_interest_body=b"})
@@ -165,7 +165,7 @@ TEST_F(WebReader, HasANameThatCouldHaveBeenTypedHere) {
     for (const char* const name : {"   ", "Ann\n\n\nLee"}) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
         OrderedMap<std::string, std::string> link = Link("");
         link["hero_name"] = name;
         Game::The<WebIntegration>().Take(link);

@@ -26,12 +26,12 @@ class StoryTest : public testing::Test {
                 fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n", i + 1,
                             i < blocks.size() ? blocks[i] : "while true do await(dialogs.WaitClick()) end");
         if (!GameCore::Manager().StartupCompleted) game.Start();
-        BooksService& books = *GameServices::Get<BooksService>();
+        BooksService& books = GameServices::Get<BooksService>();
         ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));
         GameBook* const book = books.TryGetBook("rainy_street");
         ASSERT_TRUE(book);
         std::shared_ptr<BookChapter> chapter;
-        GameServices::Get<BooksContentService>()->chapterAssetsLoader.LoadChapter(
+        GameServices::Get<BooksContentService>().chapterAssetsLoader.LoadChapter(
             {.bookId = book->Id(), .bundleName = book->record.chaptersData.front().bundleName, .place = "test"},
             [&](std::shared_ptr<BookChapter> loaded) { chapter = std::move(loaded); });
         ASSERT_TRUE(game.RunUntil([&] { return chapter != nullptr; }));
@@ -45,17 +45,17 @@ class StoryTest : public testing::Test {
         OpenScene();
     }
     void OpenScene() {
-        const Ref<DialogSystem> earlier(DialogSystem::Instance());
-        GameServices::Get<ScenesService>()->LoadGameScene(
-            [] { GameServices::Get<BooksContentService>()->CloseLoadingWindow("test"); });
-        ASSERT_TRUE(game.RunUntil([&] { return !earlier && DialogSystem::Instance() && IsFirstLineShown(); }));
+        const Ref<DialogSystem> earlier(DialogSystem::Find());
+        GameServices::Get<ScenesService>().LoadGameScene(
+            [] { GameServices::Get<BooksContentService>().CloseLoadingWindow("test"); });
+        ASSERT_TRUE(game.RunUntil([&] { return !earlier && DialogSystem::Find() && IsFirstLineShown(); }));
     }
 
     virtual bool IsFirstLineShown() const { return !Line().empty(); }
 
-    static BookSaveData& Save() { return GameServices::Get<BooksService>()->SelectedBook()->Saves(); }
+    static BookSaveData& Save() { return GameServices::Get<BooksService>().SelectedBook()->Saves(); }
     static CurrencyData& Currency() { return UserData::Get().currencyData; }
-    static std::string Line() { return DialogSystem::Instance()->CurrentText(); }
+    static std::string Line() { return DialogSystem::Get().CurrentText(); }
 
     // The line to its end, and on.
     void TapOn() {

@@ -45,7 +45,7 @@ void EnterLibrary() {
         data.contentReleaseUserData.newReleasesTutorialShown.Set(true);  // it would lie over the library
         data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
     }
-    GameServices::Get<ScenesService>()->LoadMenuScene([] {
+    GameServices::Get<ScenesService>().LoadMenuScene([] {
         GameCore::Manager().CloseSplashWindow();
         GameCore::Manager().StartupCompleted = true;
     });

@@ -133,7 +133,7 @@ TEST_F(BugReportTest, WhatFailsComesBackAsItWas) {
 
 TEST_F(BugReportTest, StaysInFrontOfTheNextScene) {
     Open();
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     game.RunFor(1);
     game.Tap("sound");

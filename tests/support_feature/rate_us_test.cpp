@@ -128,7 +128,7 @@ TEST_F(RateUsTest, AStoreThatDoesntAnswerHoldsNobody) {
 TEST_F(RateUsTest, TheSurveyIsOfferedOnceForEachVersionAfterItsChapters) {
     PopUpQueue queue({"SurveyWindowInBookChecker"});
     GameBook& book = StoryGame::Book("two_letters");
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     books.SetSelectedBook(&book);
     const auto isShown = [&](int chapter, const char* version, const char* inBooks = "[]") {
         book.Saves().currentChapterProgress.Set(chapter - 1);

@@ -162,16 +162,15 @@ TEST_F(TestersTest, MoveThroughTheOpenBook) {
     Permit();
     game.Restart();
     Start();
-    GameBook& book = *GameServices::Get<BooksService>()->TryGetBook("rainy_street");
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
     book.Saves().SetCurrentProgress("showDialog1", false);
     MenuController::ReadBook(book, "test");
     const auto isReading = [&](int chapter, const std::string& position) {
         return game.RunUntil(
             [&] {
-                return DialogSystem::Instance() && !DialogSystem::Instance()->CurrentText().empty() &&
-                       book.CurrentChapter() && book.CurrentChapter()->Index() == chapter &&
-                       book.Saves().CurrentProgress() == position;
+                return DialogSystem::Find() && !DialogSystem::Get().CurrentText().empty() && book.CurrentChapter() &&
+                       book.CurrentChapter()->Index() == chapter && book.Saves().CurrentProgress() == position;
             },
             20);
     };

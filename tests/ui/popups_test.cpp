@@ -100,8 +100,8 @@ TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
     });
     // A menu that asks for nothing by itself.
     game->Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<ScenesService>() != nullptr; }));
-    GameServices::Get<ScenesService>()->Provide(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Find<ScenesService>() != nullptr; }));
+    GameServices::Get<ScenesService>().Provide(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
     ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
     game.RunFor(0.5);
     EXPECT_EQ(log, "A ");
@@ -112,7 +112,7 @@ TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
 
     // A chapter that is opened ends the walk: nothing pops up over it, and nobody is called.
     const auto change = [this](void (ScenesService::*load)(ScenesService::Action)) {
-        (GameServices::Get<ScenesService>()->*load)({});
+        (GameServices::Get<ScenesService>().*load)({});
         game.RunFor(0.5);
     };
     change(&ScenesService::LoadMenuScene);
@@ -136,7 +136,7 @@ TEST_F(PopUpsTest, WhoComesBackToTheMenuFindsWhatIsDueNow) {
     for (const char* const shown : {"A ", "B "}) {
         EXPECT_EQ(log, shown);
         CloseTop();
-        ScenesService& scenes = *GameServices::Get<ScenesService>();
+        ScenesService& scenes = GameServices::Get<ScenesService>();
         scenes.Provide(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
         scenes.LoadGameScene();
         game.RunFor(0.5);

@@ -129,7 +129,7 @@ TEST_F(RemindersTest, WhoAsksHearsADayBeforeTheTrialEnds) {
     game.Start();
     const std::size_t before = Planned();
     const DateTime end = FrameLoop::Get().Now().PlusDays(3);
-    GameServices::Get<NotificationsService>()->ScheduleTrialEndReminder(end);
+    GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(end);
     ASSERT_EQ(Planned(), before + 1);
     EXPECT_NEAR(Phone().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }

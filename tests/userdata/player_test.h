@@ -56,12 +56,12 @@ class PlayerTest : public testing::Test {
 
     // Signs the player in and loads the data; a second call tries again what failed.
     bool Start() {
-        if (!GameServices::Get<CloudPlatformService>()) {
+        if (!GameServices::Find<CloudPlatformService>()) {
             GameServices::Add<CloudPlatformService>();
             GameServices::Add<UserDataService>();
         }
-        return Finish(GameServices::Get<CloudPlatformService>()->EnsureStarted()) &&
-               Finish(GameServices::Get<UserDataService>()->EnsureStarted());
+        return Finish(GameServices::Get<CloudPlatformService>().EnsureStarted()) &&
+               Finish(GameServices::Get<UserDataService>().EnsureStarted());
     }
     void Close() { process.reset(); }
     bool Restart() {

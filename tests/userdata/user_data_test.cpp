@@ -215,12 +215,12 @@ TEST_F(UserDataTest, SignsInAndFindsTheAccountAgain) {
     process->platform.accounts.forced.reset();
     ASSERT_TRUE(Start());
     const std::string id = CloudAccounts::Get().UserId();
-    EXPECT_TRUE(GameServices::Get<CloudPlatformService>()->IsNewAccount());
+    EXPECT_TRUE(GameServices::Get<CloudPlatformService>().IsNewAccount());
     EXPECT_TRUE(LocalSettings::linkedUser.Get());
 
     ASSERT_TRUE(Reinstall());
     EXPECT_EQ(CloudAccounts::Get().UserId(), id);
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsNewAccount());
+    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsNewAccount());
 
     // An account that could not be linked at first is linked by a later start.
     CloudTree::Get().Root().Child("accounts").Remove();
@@ -245,7 +245,7 @@ TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
     const auto comesBack = [&] {
         EXPECT_TRUE(Restart());
         Step(5);
-        EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+        EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
         return CloudAccounts::Get().UserId() == id && Data().currencyData.diamondsAmount == 50;
     };
     DeviceSettings::Get().Set("cloud_user_id", "x" + id.substr(1));
@@ -262,7 +262,7 @@ TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
     Close();
     std::filesystem::remove(folder / "cloud" / "tree.db");
     ASSERT_TRUE(Restart());
-    EXPECT_TRUE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_TRUE(GameServices::Get<CloudPlatformService>().IsProgressLost());
     EXPECT_NE(CloudAccounts::Get().UserId(), id);
 }
 
@@ -309,7 +309,7 @@ TEST_F(UserDataTest, WhoseAccountWasDeletedOnRequestHearsOfNoLossAndCanAskAgain)
     Close();
     std::filesystem::remove(folder / "cloud" / "tree.db");
     ASSERT_TRUE(Restart());
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>()->IsProgressLost());
+    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
     EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get()) << "nobody has asked for this account";
 }
 

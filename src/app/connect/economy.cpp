@@ -70,7 +70,7 @@ void AddTesterRows() {
     };
     add(2, "OpenErrorPurchaseWindow", [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); });
     add(6, "OpenOnboardingSubscriptionWindow", [] {
-        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, "cheats", {});
+        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, "cheats", {});
     });
     add(17, "OpenPerUnitOfferWindow",
         [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); });
@@ -122,7 +122,7 @@ void ConnectEconomy() {
     AddTesterRows();
     Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
-        GameServices::Get<SubscriptionService>()->GetActiveAccessKinds(
+        GameServices::Get<SubscriptionService>().GetActiveAccessKinds(
             [restored = std::move(restored)](const std::vector<AccessKind>& active) {
                 if (!active.empty()) restored();
             });

@@ -22,7 +22,7 @@ namespace {
 // Behind the splash the catalogue mostly comes in time for the first screen; when it takes longer, that one says so.
 Task<> PrepareLibrary() {
     constexpr double patience = 1;  // seconds
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.inBackground = true, .place = "start"});
     const double end = FrameLoop::Get().RealTime() + patience;
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
@@ -31,7 +31,7 @@ Task<> PrepareLibrary() {
 // Of those that can be read.
 Task<std::vector<std::string>> LoadBookIds() {
     const Answer<bool> loaded;
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.onComplete = [loaded] { loaded.Set(true); }, .place = "start"});
     co_await loaded;
     std::vector<std::string> ids;
@@ -58,19 +58,19 @@ void ConnectLibrary() {
     popUps.Add<RateEarlyAccessBookWindowChecker>();
     TesterRows& rows = Game::The<TesterRows>();
     rows.Add({"OPEN WINDOW", 24, "OpenEarlyAccessBookWindow", [] {
-                  const BookList& all = GameServices::Get<BooksService>()->Catalog().visibleBooks;
+                  const BookList& all = GameServices::Get<BooksService>().Catalog().visibleBooks;
                   BookList some;
                   for (int i = 0; i < 3 && !all.empty(); ++i) some.push_back(Random::Pick(all));
                   WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(some), "test");
               }});
     rows.Add({"OPEN WINDOW", 26, "OpenRecommendationAfterBookWindow", [] {
-                  GameBook* const book = GameServices::Get<BooksService>()->GetRandomTrendingBook();
+                  GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook();
                   if (book)
                       WindowsManager::OpenWindow<RecommendationAfterBookWindow>({book, "TXT_RECOMMENDATION_AFTER_BOOK"},
                                                                                 "cheats");
               }});
     rows.Add({"OPEN WINDOW", 28, "OpenBingeReadingPassWindow", [] {
-                  if (GameBook* const book = GameServices::Get<BooksService>()->GetRandomTrendingBook())
+                  if (GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook())
                       WindowsManager::OpenWindow<BingeReadingPassWindow>(book, "test");
               }});
     rows.Add({"OPEN WINDOW", 34, "OpenKeyFreeWindow", [] { WindowsManager::OpenWindow<KeyFreeBooksWindow>("test"); }});
@@ -78,7 +78,7 @@ void ConnectLibrary() {
               [] { WindowsManager::OpenWindow<ContentReleaseTutorialWindow>("cheats"); }});
     Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
     Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
-        const BooksService* const books = GameServices::Get<BooksService>();
+        const BooksService* const books = GameServices::Find<BooksService>();
         if (!books) return nullptr;
         GameBook* const book = books->SelectedBook() ? books->SelectedBook() : books->GetLastReadBook();
         return book ? book->PreviewCover().CurrentSprite() : nullptr;

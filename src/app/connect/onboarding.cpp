@@ -24,14 +24,14 @@ namespace {
 
 // Its answer may name the creative that the next one waits for.
 Task<> AskOurServer() {
-    GameServices::Get<PushAPIConversionDataService>()->UpdateConversionData();
+    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     co_return;
 }
 
-Task<> WaitForCreative() { return GameServices::Get<CreativeSpecificOnboardingService>()->Initialize(); }
+Task<> WaitForCreative() { return GameServices::Get<CreativeSpecificOnboardingService>().Initialize(); }
 
 Task<> PlanFirstReminders() {
-    GameServices::Get<NotificationsService>()->ScheduleStartNotifications();
+    GameServices::Get<NotificationsService>().ScheduleStartNotifications();
     co_return;
 }
 
@@ -59,9 +59,9 @@ void AddTesterRows() {
              },
          .isThere = [] { return ScenesService::IsOnboardingSceneActive() && !UserData::Get().onboardingData.passed; }});
     rows.Add({"COMMON", 106, "DelayCreativeOnboardingImagesLoading",
-              [] { GameServices::Get<CreativeSpecificOnboardingService>()->delayOnboardingImagesLoading = true; }});
+              [] { GameServices::Get<CreativeSpecificOnboardingService>().delayOnboardingImagesLoading = true; }});
     rows.Add({"COMMON", 216, "SendAttributionFromPushApiRequest", [] {
-                  Spawn(GameServices::Get<PushAPIConversionDataService>()->UpdateConversionDataFromCheats(
+                  Spawn(GameServices::Get<PushAPIConversionDataService>().UpdateConversionDataFromCheats(
                       "test_attribution_2"));
               }});
 }
@@ -72,8 +72,8 @@ void ConnectOnboarding() {
     AddTesterRows();
     Game::The<TrialReminder>().plan = [] {
         PhoneNotifications::Get().Allow();
-        if (const auto end = GameServices::Get<SubscriptionService>()->TrialEnd())
-            GameServices::Get<NotificationsService>()->ScheduleTrialEndReminder(*end);
+        if (const auto end = GameServices::Get<SubscriptionService>().TrialEnd())
+            GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(*end);
     };
     Game::The<Attribution>().tellMemberships = [](const std::map<std::string, std::string>& known) {
         Memberships::Get().SetAttributes(known);

@@ -21,7 +21,7 @@ namespace {
 void ConnectTools() {
     StoryTools& tools = Game::The<StoryTools>();
     tools.script = [] {
-        const GameController* const chapter = GameController::Instance();
+        const GameController* const chapter = GameController::Find();
         std::string script;
         if (chapter)
             for (const ScriptBlock& block : chapter->Script().Blocks()) script += block.text + "\n\n";
@@ -29,19 +29,18 @@ void ConnectTools() {
     };
     tools.runTo = CheatLuaCommandRunner::RunTo;
     tools.endChapter = [] {
-        if (GameController* const chapter = GameController::Instance())
-            chapter->FinishChapter(EndContentType::None, "");
+        if (GameController* const chapter = GameController::Find()) chapter->FinishChapter(EndContentType::None, "");
     };
     tools.nextLine = [] {
-        if (const DialogSystem* const dialogs = DialogSystem::Instance())
+        if (const DialogSystem* const dialogs = DialogSystem::Find())
             dialogs->Root().EachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.OnTap(); });
     };
     tools.burnTheCandle = [] {
-        if (StoryEffectsDirector* const effects = StoryEffectsDirector::Instance()) effects->Play("candle");
+        if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->Play("candle");
     };
 
     TesterRows& rows = Game::The<TesterRows>();
-    const auto isReading = [] { return CustomStage::Instance() != nullptr; };
+    const auto isReading = [] { return CustomStage::Find() != nullptr; };
     std::vector<std::string> lights;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<AmbianceColorKey>>(
         [&lights](auto light) { lights.emplace_back(light.name); });
@@ -51,7 +50,7 @@ void ConnectTools() {
               .name = "UpdateAmbianceColorByKey",
               .run =
                   [&light] {
-                      CustomStage::Instance()->ApplyAmbianceColor(
+                      CustomStage::Get().ApplyAmbianceColor(
                           ParseAmbianceColorKey(light).value_or(AmbianceColorKey::without_effects));
                   },
               .isThere = isReading});
@@ -72,9 +71,9 @@ void ConnectStory() {
     GameCore::Events().Subscribe<ReadingBegunAgainEvent>(
         nullptr, [](const ReadingBegunAgainEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
     BugReport::Screen& screen = Game::The<BugReport::Screen>();
-    screen.line = [] { return DialogSystem::Instance() ? DialogSystem::Instance()->CurrentText() : ""; };
+    screen.line = [] { return DialogSystem::Find() ? DialogSystem::Get().CurrentText() : ""; };
     screen.answers = [] {
-        return DialogSystem::Instance() ? DialogSystem::Instance()->ShownOptionTexts() : std::vector<std::string>();
+        return DialogSystem::Find() ? DialogSystem::Get().ShownOptionTexts() : std::vector<std::string>();
     };
 }
 

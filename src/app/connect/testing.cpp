@@ -136,7 +136,7 @@ void AddDays(TesterRows& rows) {
     rows.Add({"TIME_SERVICE_CHEATS", 7, "SetTime", [&time] {
                   const std::optional<DateTime> now = DateTime::Parse(time);
                   if (!now) throw std::runtime_error("There is no such moment.");
-                  GameServices::Get<GameTimeService>()->SetTesterTime(*now);
+                  GameServices::Get<GameTimeService>().SetTesterTime(*now);
               }});
     rows.Add({"TIME_SERVICE_CHEATS", 8, "CheckIfDailyRewardNeedReset", [] {
                   UserData& data = UserData::Get();
@@ -158,7 +158,7 @@ void AddMemberships(TesterRows& rows) {
                           UserData::Get().readerData.SetPremiumUnlimitedReader(isOn);
                       else
                           UserData::Get().premiumData.SetIsSubscriber(isOn);
-                      GameServices::Get<SubscriptionService>()->AccessChanged.Raise(kind, isOn);
+                      GameServices::Get<SubscriptionService>().AccessChanged.Raise(kind, isOn);
                   }});
     };
     add("FANTASY_ROOM", 2, "DisableVipSub", AccessKind::VipPass, false);
@@ -197,9 +197,9 @@ void AddWipes(TesterRows& rows) {
                   .order = 2,
                   .name = name,
                   .kind = Kind::Text,
-                  .get = [type] { return GameServices::Get<AdsService>()->AdUnitId(type); },
-                  .set = [type](const std::string& id) { GameServices::Get<AdsService>()->CreateAdUnit(type, id); },
-                  .isThere = [] { return GameServices::Get<AdsService>() != nullptr; }});
+                  .get = [type] { return GameServices::Get<AdsService>().AdUnitId(type); },
+                  .set = [type](const std::string& id) { GameServices::Get<AdsService>().CreateAdUnit(type, id); },
+                  .isThere = [] { return GameServices::Find<AdsService>() != nullptr; }});
 
     rows.Add({"Advanced", 0, "resetAll", [] {
                   TesterData::QuitAfter([] {

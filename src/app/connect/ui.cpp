@@ -31,7 +31,7 @@ namespace {
 
 // Nobody finds out alone that something is missing.
 Task<> TellOfDamage() {
-    const bool isLost = GameServices::Get<CloudPlatformService>()->IsProgressLost();
+    const bool isLost = GameServices::Get<CloudPlatformService>().IsProgressLost();
     if (!isLost && !CloudTree::Get().WasDamaged()) co_return;
     const Answer<bool> read;
     ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", [read] { read.Set(true); });

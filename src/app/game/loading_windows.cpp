@@ -20,7 +20,7 @@ void LoadingWindows::SetBackground(const PicturePtr& picture) {
 }
 
 void LoadingWindows::SetBook(const std::string& bookId) {
-    const BooksService* const books = GameServices::Get<BooksService>();
+    const BooksService* const books = GameServices::Find<BooksService>();
     GameBook* const book = books ? books->TryGetBook(bookId) : nullptr;
     if (!window || !book) return;
     window->OfferWayBack();

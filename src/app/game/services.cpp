@@ -63,7 +63,7 @@ GameService& AddScenes() {
 GameService& AddLoadingScreens() {
     LoadingScreenService& screens = GameServices::Add<LoadingScreenService>();
     screens.loadLocalized = [](std::string key) {
-        return GameServices::Get<ImageLocalizationService>()->LoadImage(std::move(key));
+        return GameServices::Get<ImageLocalizationService>().LoadImage(std::move(key));
     };
     return screens;
 }

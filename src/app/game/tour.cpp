@@ -183,7 +183,7 @@ void Tour::Welcome() {
         TapWhatLeadsOn();
     }
     Settle();
-    if (GameController* const story = GameController::Instance()) story->ExitChapter(true);
+    if (GameController* const story = GameController::Find()) story->ExitChapter(true);
     Settle();
 }
 
@@ -195,9 +195,8 @@ bool Tour::Play() {
         memory.push_back(Memory());
         TakePicture();
         // After the chapter comes the next one, or the library.
-        hasRead = hasRead || GameController::Instance();
-        if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>() || (hasRead && !GameController::Instance()))
-            return true;
+        hasRead = hasRead || GameController::Find();
+        if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>() || (hasRead && !GameController::Find())) return true;
         TapWhatLeadsOn();
     }
     return false;

@@ -238,7 +238,7 @@ void ChatWindow::CheckStartingHearts() {
     const int amount = given ? 0 : RemoteConfigProvider::GetOrDefault<int>(keys::ChatsStaringHeartsData);
     if (amount < 1) return;
     given.Set(true);
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(amount)},
         {.analytics = {"chats", GetScreenPath(), ""}, .showWindow = true, .checkOnOffer = true});
 }

@@ -6,9 +6,9 @@
 
 #include "books/records/asset_files.h"
 #include "content/bundles/pack.h"
-#include "core/utils/type_name.h"
 #include "engine/audio/audio.h"
 #include "engine/text/json.h"
+#include "engine/text/type_name.h"
 
 namespace Quenvel {
 

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 #include <spdlog/spdlog.h>
 
-#include "core/utils/type_name.h"
+#include "engine/text/type_name.h"
 
 // Log lines that say who speaks: "[Quenvel.BooksService]: 12 books". What has no sender goes to spdlog directly.
 namespace Quenvel::Logger {

@@ -9,17 +9,17 @@ namespace Quenvel {
 void ScenesService::Provide(std::string_view scene, Builder builder) { builders[scene] = std::move(builder); }
 
 std::string_view ScenesService::Active() {
-    const ScenesService* const service = GameServices::Get<ScenesService>();
+    const ScenesService* const service = GameServices::Find<ScenesService>();
     return service ? service->active : bootScene;
 }
 
 int ScenesService::Visit() {
-    const ScenesService* const service = GameServices::Get<ScenesService>();
+    const ScenesService* const service = GameServices::Find<ScenesService>();
     return service ? service->visit : 0;
 }
 
 bool ScenesService::IsChanging() {
-    const ScenesService* const service = GameServices::Get<ScenesService>();
+    const ScenesService* const service = GameServices::Find<ScenesService>();
     return service && !service->changes.empty();
 }
 

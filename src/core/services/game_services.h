@@ -40,15 +40,20 @@ class GameService : public Owner {
     bool hasStarted = false;
 };
 
-// All services, found by their exact type.
-//     if (auto* const shop = GameServices::Get<ShopService>()) shop->…
+// All services, found by their exact type: GameServices::Get<ShopService>().…
 class GameServices {
   public:
     // Makes the service, or gives the one that is there.
     template <class T, class... Arguments>
     static T& Add(Arguments&&... arguments);
     template <class T>
-    static T* Get() {
+    static T& Get() {
+        if (!Only<T>::service) ThrowMissing(typeid(T));
+        return *Only<T>::service;
+    }
+    // For what runs before the services start, or after they ended.
+    template <class T>
+    static T* Find() {
         return Only<T>::service;
     }
     template <class T>

@@ -34,7 +34,7 @@ class PlaceholderOfferRule : public IOfferRule {
 
 // The rules by the exact type of their window, so that who asks names a window and no rule. A window without a rule is
 // never shown.
-//     GameServices::Get<OffersWaterfallService>()->TryShow<ShopWindow>(place, [this] { GoOn(); });
+//     GameServices::Get<OffersWaterfallService>().TryShow<ShopWindow>(place, [this] { GoOn(); });
 class OfferRules {
   public:
     using Action = IOfferRule::Action;

@@ -14,17 +14,17 @@ void AdButton::Setup(const AdReward& itsReward, std::string itsPath, std::functi
     path = std::move(itsPath);
     seen = std::move(whenSeen);
     Root().Tapped.Connect(this, &AdButton::Watch);
-    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &AdButton::Refresh);
+    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &AdButton::Refresh);
     Refresh();
 }
 
 bool AdButton::IsReady() const {
-    return GameServices::Get<AdsService>()->IsRewardedAdReady() && reward->SecondsLeft() <= 0;
+    return GameServices::Get<AdsService>().IsRewardedAdReady() && reward->SecondsLeft() <= 0;
 }
 
 void AdButton::Refresh() {
     const double left = reward->SecondsLeft();
-    const bool isThere = GameServices::Get<AdsService>()->IsRewardedAdReady();
+    const bool isThere = GameServices::Get<AdsService>().IsRewardedAdReady();
     videoContainer->SetActive(isThere && left <= 0);
     timerContainer->SetActive(left > 0);
     unavailableText->SetActive(!isThere && left <= 0);
@@ -51,7 +51,7 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
     isLooking = false;
     if (!std::exchange(reward, &itsReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
-        GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &FreeAdPanel::Refresh);
+        GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &FreeAdPanel::Refresh);
         GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
             isLooking = false;
             Refresh();
@@ -64,12 +64,11 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
 void FreeAdPanel::OnDestroyed() { StopLooking(); }
 
 void FreeAdPanel::StopLooking() {
-    AdsService* const ads = GameServices::Get<AdsService>();
-    if (std::exchange(isLooking, false) && ads) ads->StopFreeAdTimer();
+    if (std::exchange(isLooking, false)) GameServices::Get<AdsService>().StopFreeAdTimer();
 }
 
 void FreeAdPanel::Refresh() {
-    isLooking = isLooking && !GameServices::Get<AdsService>()->IsRewardedAdReady();
+    isLooking = isLooking && !GameServices::Get<AdsService>().IsRewardedAdReady();
     const double left = reward->SecondsLeft();
     buyButton->SetEnabled(!isLooking && left <= 0);
     priceLabel->SetText(
@@ -93,7 +92,7 @@ void FreeAdPanel::Watch() {
 void FreeAdPanel::LookForAnother() {
     constexpr int seconds = 5;
     isLooking = true;
-    GameServices::Get<AdsService>()->StartFreeAdTimer(AdPlacement::Shop, seconds);
+    GameServices::Get<AdsService>().StartFreeAdTimer(AdPlacement::Shop, seconds);
 }
 
 }  // namespace Quenvel

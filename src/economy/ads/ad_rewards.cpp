@@ -33,7 +33,7 @@ void AdReward::Watch(const std::string& screenPath, std::function<void(bool)> en
         if (isWatched) pay(seen);
         if (ended) ended(isWatched);
     };
-    GameServices::Get<AdsService>()->ShowRewardedAd(onEnd, screenPath, place, placement);
+    GameServices::Get<AdsService>().ShowRewardedAd(onEnd, screenPath, place, placement);
 }
 
 namespace {
@@ -48,21 +48,21 @@ DateTime Rest(Stored<DateTime>& next, double longest) {
 }
 
 void Grant(Reward reward, RewardAnalyticsData analytics, AdReward::Action seen) {
-    GameServices::Get<RewardService>()->GrantRewards({std::move(reward)}, {.analytics = std::move(analytics),
-                                                                           .source = RewardSource::RewardedAd,
-                                                                           .showWindow = true,
-                                                                           .checkOnOffer = true,
-                                                                           .done = std::move(seen)});
+    GameServices::Get<RewardService>().GrantRewards({std::move(reward)}, {.analytics = std::move(analytics),
+                                                                          .source = RewardSource::RewardedAd,
+                                                                          .showWindow = true,
+                                                                          .checkOnOffer = true,
+                                                                          .done = std::move(seen)});
 }
 
 // --- The shop --------------------------------------------------------------------------------------------------------
 
-double SecondsForNextDiamonds() { return GameServices::Get<AdsService>()->GetMinutesForNextFreeAd() * 60.0; }
+double SecondsForNextDiamonds() { return GameServices::Get<AdsService>().GetMinutesForNextFreeAd() * 60.0; }
 DateTime NextDiamonds() { return Rest(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
 
 void PayDiamonds(AdReward::Action seen) {
     AnalyticsSender::SendEvent(events::AdDiamondsGranted());
-    GameServices::Get<AdsService>()->RefreshFreeAdCooldown();
+    GameServices::Get<AdsService>().RefreshFreeAdCooldown();
     Ads().currentAdsCooldownCount.Add(1);
     const DateTime next = GameTimeService::Now().PlusSeconds(SecondsForNextDiamonds());
     Ads().nextRewardedAdWillAvailable.Set(next);

@@ -67,7 +67,7 @@ void BigAdRewardBlock::Setup(const std::string& path) {
     rewardText->SetText(
         Localization::Translate("TXT_BANK_PAYS", {std::to_string(bank.diamondReward), std::to_string(bank.adsAmount)}));
     adButton->Setup(AdRewards::dailyBank, path, [this] { Refresh(); });
-    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
+    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
     Refresh();
 }
 
@@ -92,14 +92,14 @@ void AdsAllInWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::OfferShown2({.screenId = analyticName, .path = path, .type = analyticName}));
     singleAdRewardsBlock->Setup(path);
     bigAdRewardBlock->Setup(path);
-    pollwickButton->Tapped.Connect(
-        this, [this] { GameServices::Get<SurveyOfferwallService>()->ShowOfferwall(analyticName); });
-    GameServices::Get<TimedActionsService>()->TickEvent.Connect(this, &AdsAllInWindow::RefreshSurveys);
+    pollwickButton->Tapped.Connect(this,
+                                   [this] { GameServices::Get<SurveyOfferwallService>().ShowOfferwall(analyticName); });
+    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &AdsAllInWindow::RefreshSurveys);
     RefreshSurveys();
 }
 
 void AdsAllInWindow::RefreshSurveys() {
-    const bool isReady = GameServices::Get<SurveyOfferwallService>()->OfferwallReady();
+    const bool isReady = GameServices::Get<SurveyOfferwallService>().OfferwallReady();
     pollwickButton->SetEnabled(isReady);
     pollwickButtonText->SetText(
         Localization::Translate(isReady ? "TXT_ADS_ALL_IN_TAKE_SURVEYS" : "TXT_ADS_ALL_IN_KESTRA_UNAVAILABLE"));

@@ -107,10 +107,10 @@ namespace {
 
 // To who watches advertisements in the shop although money was no obstacle before.
 void OfferVip() {
-    const OffersWaterfallService* const offers = GameServices::Get<OffersWaterfallService>();
+    const OffersWaterfallService& offers = GameServices::Get<OffersWaterfallService>();
     const std::string place = GetScreenPath();
-    if (!offers->TryShowAfterShopPurchase("Vip2TiersWindow", place))
-        offers->TryShowAfterShopPurchase("ExpensiveVipSubWindow", place);
+    if (!offers.TryShowAfterShopPurchase("Vip2TiersWindow", place))
+        offers.TryShowAfterShopPurchase("ExpensiveVipSubWindow", place);
 }
 
 }  // namespace
@@ -156,7 +156,7 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
 
 bool AdsService::CanShowInterstitial() const {
     const UserData& player = UserData::Get();
-    const bool isMember = GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+    const bool isMember = GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
     return interstitial && interstitial->IsReady() && !isMember && !player.adsData.IsAdsFreeNow() &&
            !UserSegments::IsWithoutAds(player.currentSegment);
 }

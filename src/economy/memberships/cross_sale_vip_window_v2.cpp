@@ -75,7 +75,7 @@ void CrossSaleVipWindowV2::OnBought() {
 
 // Also when the store's answer is late: nobody pays for the pack and for what takes its place.
 bool CrossSaleVipWindowV2::MayBePaid() const {
-    const SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     return !parameters.SubData.IsTrial &&
            (PurchaseMade() || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
 }

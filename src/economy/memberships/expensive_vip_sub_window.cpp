@@ -54,7 +54,7 @@ void ExpensiveVipSubWindow::OnBought() {
 bool ExpensiveVipRule::IsAdvertised() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass);
 }
 
 bool ExpensiveVipRule::CanShow() {

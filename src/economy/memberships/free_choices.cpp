@@ -19,10 +19,7 @@ namespace {
 
 constexpr double weekOfFreeChoices = 7 * 24 * 3600;
 
-bool HasAccess(AccessKind kind) {
-    const auto* const subscriptions = GameServices::Get<SubscriptionService>();
-    return subscriptions && subscriptions->HasAccess(kind);
-}
+bool HasAccess(AccessKind kind) { return GameServices::Get<SubscriptionService>().HasAccess(kind); }
 
 PremiumData& Premium() { return UserData::Get().premiumData; }
 

@@ -18,7 +18,7 @@ OffersWindowModel& OffersWindowModel::AddInAppProduct(GameProduct product) {
 }
 
 Task<bool> OffersWindowModel::LoadAllSubscriptions() {
-    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     bool isComplete = true;
     for (Tier& tier : tiers) {
         tier.info = co_await memberships.LoadPackage(tier.key);
@@ -77,18 +77,18 @@ void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function
     const auto done = [bought = std::move(bought)](bool isMember) {
         if (isMember && bought) bought();
     };
-    GameServices::Get<SubscriptionService>()->PurchasePackage(*tier->info, brings.value_or(tier->order),
-                                                              report.PurchaseOf(ForReports(*tier)), done);
+    GameServices::Get<SubscriptionService>().PurchasePackage(*tier->info, brings.value_or(tier->order),
+                                                             report.PurchaseOf(ForReports(*tier)), done);
 }
 
 void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards) {
-    GameServices::Get<ShopService>()->Purchase({.product = product,
-                                                .analyticsData = {"purchase", offer.place, offer.type},
-                                                .trialAnalyticsData = report.PurchaseOf(product.ForReports()),
-                                                .showRewardScreenOnSuccess = showsRewards},
-                                               [bought = std::move(bought)](bool isPaid, const GameProduct&) {
-                                                   if (isPaid && bought) bought();
-                                               });
+    GameServices::Get<ShopService>().Purchase({.product = product,
+                                               .analyticsData = {"purchase", offer.place, offer.type},
+                                               .trialAnalyticsData = report.PurchaseOf(product.ForReports()),
+                                               .showRewardScreenOnSuccess = showsRewards},
+                                              [bought = std::move(bought)](bool isPaid, const GameProduct&) {
+                                                  if (isPaid && bought) bought();
+                                              });
 }
 
 }  // namespace Quenvel

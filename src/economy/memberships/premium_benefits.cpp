@@ -12,7 +12,7 @@
 namespace Quenvel::PremiumBenefits {
 
 namespace {
-bool IsMember() { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }
+bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
 }  // namespace
 
 int OfferedDiamondsPerDay() {
@@ -29,7 +29,7 @@ void ClaimDailyDiamonds(std::function<Task<>()> motion) {
     if (!CanReceiveDailyDiamonds()) return;
     PremiumData& premium = UserData::Get().premiumData;
     premium.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now());
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(premium.heartPerDay)},
         {.analytics = {"premium_daily", GetScreenPath(), ""}, .motion = std::move(motion), .checkOnOffer = true});
     GameCore::Events().Publish(DailyDiamondsReceivedEvent());

@@ -19,7 +19,7 @@ int Session() { return UserData::Get().retentionData.sessionCount; }
 std::optional<PremiumForCheapUsersJsonData> GetDue() {
     const bool isOffered = RemoteConfigProvider::IsEnabled(keys::EnablePremiumForCheapUsers) &&
                            !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-                           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess) &&
+                           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess) &&
                            !UserData::Get().premiumData.triedPremium;
     const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
     if (!isOffered || !data) return std::nullopt;

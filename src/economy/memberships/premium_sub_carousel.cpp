@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(PremiumSubCarouselJsonData, (), (SubCarouselNodes))
 // Without one of its two offers it is off.
 std::optional<PremiumSubCarouselJsonData> Data() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubCarousel) ||
-        GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess))
+        GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
         return std::nullopt;
     auto data = RemoteConfigProvider::Get<PremiumSubCarouselJsonData>(keys::PremiumSubCarouselData);
     const bool isWhole =

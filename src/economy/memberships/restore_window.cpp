@@ -9,7 +9,7 @@ void RestoreWindow::OnCreated() { restoreButton->Tapped.Connect(this, &RestoreWi
 
 // Whatever comes of it, the offer below has served.
 void RestoreWindow::Restore() {
-    GameServices::Get<SubscriptionService>()->RefreshAccess(parameters, [window = Ref(this)](bool) {
+    GameServices::Get<SubscriptionService>().RefreshAccess(parameters, [window = Ref(this)](bool) {
         if (window) window->Close();
         std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
         std::ranges::reverse(open);

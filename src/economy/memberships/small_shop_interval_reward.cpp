@@ -24,7 +24,7 @@ void SmallShopWithSubsIntervalRewardWindow::HandleParameters() {
 
 // A payment in the future came with a wrong clock and counts as one of today.
 bool SmallShopWithSubsIntervalRewardChecker::Check() {
-    const auto& memberships = *GameServices::Get<SubscriptionService>();
+    const auto& memberships = GameServices::Get<SubscriptionService>();
     SmallShopWithSubsDataHub& promise = Promise();
     const bool isPromised =
         promise.intervalRewardActivated && promise.intervalRewardAmount > 0 &&
@@ -50,7 +50,7 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
                                                                           [closed] { closed.Set(true); });
         co_await closed;
     };
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(amount)},
         {.analytics = {"purchase", place, windowName}, .motion = showWhy, .done = std::move(callbackOnClose)});
 }

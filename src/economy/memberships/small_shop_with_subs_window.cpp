@@ -21,7 +21,7 @@ namespace {
 constexpr const char* packPlace = "InApp";
 constexpr const char* membershipPlaces[] = {"MainVIP", "SweetOffer", "LeftSmallBox", "MidSmallBox", "RightSmallBox"};
 
-SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 
 // What comes at once, what comes again, and what lasts.
 Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
@@ -60,9 +60,8 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
     more->SetActive(node.PercentMore > 0);
     moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
     popular->SetActive(node.Popular);
-    const std::string before = node.OldPriceOfferingKey.empty()
-                                   ? ""
-                                   : GameServices::Get<ShopService>()->GetPriceText(node.OldPriceOfferingKey);
+    const std::string before =
+        node.OldPriceOfferingKey.empty() ? "" : GameServices::Get<ShopService>().GetPriceText(node.OldPriceOfferingKey);
     oldPriceLabel->SetText(before);
     oldPriceLabel->SetActive(!before.empty());
     priceLabel->SetText(isSmall ? PriceInTwoLines(info) : PriceSentence(info));
@@ -70,7 +69,7 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
 
 void SmallShopWithSubsOffer::ShowPack(const SmallShopWithSubsDataNode& node) {
     ShowAmounts(node);
-    priceLabel->SetText(GameServices::Get<ShopService>()->GetPriceText(node.OfferingKey));
+    priceLabel->SetText(GameServices::Get<ShopService>().GetPriceText(node.OfferingKey));
 }
 
 // --- The window ------------------------------------------------------------------------------------------------------
@@ -93,7 +92,7 @@ void SmallShopWithSubsWindow::HandleParameters() {
 bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     const bool isMember =
         Subscriptions().HasAccess(AccessKind::PremiumAccess) || Subscriptions().HasAccess(AccessKind::VipPass);
-    const bool hasPack = !GameServices::Get<ShopService>()->GetPriceText(pack.storeId).empty();
+    const bool hasPack = !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipPlaces[i], **offers[i]);

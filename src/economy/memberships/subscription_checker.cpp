@@ -9,14 +9,14 @@
 namespace Quenvel {
 
 bool SubscriptionChecker::Check() {
-    return !wasShown && !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+    return !wasShown && !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {
     wasShown = true;
     const std::string place = WindowsManager::GetTopWindowPath();
-    if (GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::MainMenu,
-                                                                         GetScreenPath(), std::move(callbackOnClose)))
+    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu,
+                                                                        GetScreenPath(), std::move(callbackOnClose)))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", place));
 }
 

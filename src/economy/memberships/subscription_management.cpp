@@ -15,8 +15,7 @@ SubscriptionManagementButton::SubscriptionManagementButton(const boost::json::va
 
 void SubscriptionManagementButton::OnCreated() {
     static_cast<Node&>(Object()).Tapped.Connect(this, &SubscriptionManagementButton::Open);
-    if (auto* const memberships = GameServices::Get<SubscriptionService>())
-        memberships->AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
 }
 
@@ -27,10 +26,9 @@ void SubscriptionManagementButton::Refresh() {
 }
 
 std::string SubscriptionManagementButton::Address() const {
-    const auto* const memberships = GameServices::Get<SubscriptionService>();
-    const bool isMember = memberships && (memberships->HasAccess(AccessKind::PremiumAccess) ||
-                                          memberships->HasAccess(AccessKind::VipPass) ||
-                                          memberships->HasAccess(AccessKind::UltimatePass));
+    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const bool isMember = memberships.HasAccess(AccessKind::PremiumAccess) ||
+                          memberships.HasAccess(AccessKind::VipPass) || memberships.HasAccess(AccessKind::UltimatePass);
     if (!isMember || !AndroidLegalUIDataHub::SubscriptionManagement()) return "";
     auto addresses =
         RemoteConfigProvider::GetOrDefault<std::map<std::string, std::string>>(keys::SubscriptionButtonData);

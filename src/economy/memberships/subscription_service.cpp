@@ -161,7 +161,7 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
     }
     if (brought.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
-    GameServices::Get<RewardService>()->ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
+    GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
 }
 
 // What another phone of this player delivers comes with the player's data.
@@ -207,7 +207,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
             player.purchasingData.SetMadePurchase(true, analytics.id);
-            GameServices::Get<RewardService>()->Deliver(
+            GameServices::Get<RewardService>().Deliver(
                 {.product = package.product, .order = package.product, .transaction = transaction}, analytics);
         } else if (const std::optional<AccessKind> kind = KindOf(package);
                    kind && std::ranges::count(changed, *kind) > 0) {
@@ -254,7 +254,7 @@ void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order or
     if (kind && !info.isMember && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
     if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has gone on without its answer
         if (done) done(false);
-        return GameServices::Get<RewardService>()->ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
+        return GameServices::Get<RewardService>().ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     }
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
@@ -306,7 +306,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     ReportPurchase(report, isFirst, info.isFreeTrial, isMember);
     if (const Access* const access = FindAccess(info.package.entitlement))
         LocalSettings::ThisRun().*access->lastPurchase = report.uuid;
-    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
 }
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
@@ -323,7 +323,7 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
         outcome.owned = KindOf(info.package);
     else
         outcome.notice = error == Memberships::notConfirmed ? "TXT_MEMBERSHIP_UNCONFIRMED" : "TXT_MEMBERSHIP_FAILED";
-    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
 }
 
 // What was paid for comes as soon as the service can be asked, not only at the next start, and like any purchase.
@@ -382,7 +382,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
         outcome.joined = wanted;
     }
     if (restored) restored(active);
-    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
 }
 
 std::optional<DateTime> SubscriptionService::TrialEnd() const {

@@ -79,7 +79,7 @@ bool SubscriptionWithChoicesChecker::CanShow() {
     const UserData& player = UserData::Get();
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            RemoteConfigProvider::IsEnabled(keys::EnableSubscriptionWithChoices) &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass) &&
+           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass) &&
            !player.offerData.subscriptionWithChoicesBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }

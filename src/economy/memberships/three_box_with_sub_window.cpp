@@ -88,7 +88,7 @@ namespace {
 bool CanShowBoxes(RemoteKey isOn, AccessKind kind, bool wasBought) {
     const UserData& player = UserData::Get();
     return !ConnectivityService::IsSubscriptionRestrictedCountry() && RemoteConfigProvider::IsEnabled(isOn) &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(kind) && !wasBought &&
+           !GameServices::Get<SubscriptionService>().HasAccess(kind) && !wasBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }
 

@@ -187,7 +187,7 @@ void Vip2TiersWindow::OnBackKey() {
 bool Vip2TiersRule::CanShow() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass);
+           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass);
 }
 
 void Vip2TiersRule::Show(const std::string& place, Action closed) {

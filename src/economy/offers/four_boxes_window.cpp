@@ -15,12 +15,12 @@ namespace Quenvel {
 
 namespace {
 
-std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>()->GetPriceText(productId); }
+std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
 
 // What it is compared with is what the shop really gives for the price.
 bool IsComparisonTrue(const FourBoxesBox& box) {
     const std::optional<double> asked = ShopPrices::AskedSeparately(box.diamondsAmountWere, 0);
-    return asked && std::abs(*asked - GameServices::Get<ShopService>()->GetPriceValue(box.productId)) < 0.005;
+    return asked && std::abs(*asked - GameServices::Get<ShopService>().GetPriceValue(box.productId)) < 0.005;
 }
 
 GameProduct PackOf(const FourBoxesBox& box, std::size_t place) {
@@ -111,7 +111,7 @@ bool FourBoxesChecker::Check() {
 }
 
 void FourBoxesChecker::Show(std::function<void()> callbackOnClose) {
-    GameServices::Get<NotificationsService>()->ScheduleFourBoxesReminders();
+    GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders();
     WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath(), std::move(callbackOnClose));
 }
 

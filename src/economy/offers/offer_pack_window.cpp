@@ -24,7 +24,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
                                 .upsell = upsell};
     request.trialAnalyticsData.place = place;
     offered.ChangeRequest(request);
-    GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
+    GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
 }
 
 void UpsellWindow::OnCreated() { askAndCloseButton->Tapped.Connect(this, &UpsellWindow::AskAndClose); }

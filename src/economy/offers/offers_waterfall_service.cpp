@@ -88,7 +88,7 @@ bool OffersWaterfallService::IsDue(const OffersWaterfallNode& node, const Offers
 }
 
 Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
-    const auto isAllSeen = [] { return !GameServices::Get<RewardService>()->IsShowing(); };
+    const auto isAllSeen = [] { return !GameServices::Get<RewardService>().IsShowing(); };
     const auto& nodes = config.nodes;
     Progress progress;
     for (std::size_t i = 0; i < nodes.size();) {

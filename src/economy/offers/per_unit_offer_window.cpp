@@ -36,7 +36,7 @@ bool PerUnitOfferRule::CanShow() {
 
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;
-    const std::optional<DiamondsMissingEvent>& missing = GameServices::Get<OffersWaterfallService>()->Reason();
+    const std::optional<DiamondsMissingEvent>& missing = GameServices::Get<OffersWaterfallService>().Reason();
     WantedChoice wanted{.price = usualPrice};
     if (missing && !missing->reason.wanted.empty()) wanted = {missing->reason.wanted, missing->price};
     WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
@@ -48,7 +48,7 @@ void PerUnitOfferWindow::HandleParameters() {
 }
 
 void PerUnitOfferWindow::OnStarted() {
-    if (!GameServices::Get<OffersWaterfallService>()->Reason())  // the player only tapped the diamonds
+    if (!GameServices::Get<OffersWaterfallService>().Reason())  // the player only tapped the diamonds
         header->SetText(Localization::Translate("TXT_DIAMONDS"));
     BeginReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),

@@ -26,7 +26,7 @@ void ShopWindowUpsell::HandleParameters() {
     twice = GameProduct::CreateCurrencyPack("", parameters.storeId, diamonds, tickets);
     twice.placement = "1";
 
-    const ShopService& shop = *GameServices::Get<ShopService>();
+    const ShopService& shop = GameServices::Get<ShopService>();
     priceText->SetText(shop.GetPriceText(twice.storeId));
     const std::optional<double> usual = ShopPrices::AskedSeparately(diamonds, tickets);
     oldPriceText->SetActive(usual.has_value());

@@ -24,7 +24,7 @@ TopUpLiveopsData Load() { return RemoteConfigProvider::GetOrDefault<TopUpLiveops
 
 // In the currency of the reports, in which everything paid is added up.
 double TablePrice(const TopUpLevel& level) { return PriceInReports(level.goal); }
-double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>()->GetPriceValue(level.goal); }
+double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>().GetPriceValue(level.goal); }
 
 bool IsOpen(const TopUpLevel& level) {
     const std::vector<std::string>& claimed = UserData::Get().commonData.topUpLiveopsRewardsGained;
@@ -61,7 +61,7 @@ bool TopUpLiveops::IsAdvertised() { return IsFeatureEnabled() && !GetActiveLevel
 
 TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
     constexpr double halfACent = 0.005;
-    const ShopService& shop = *GameServices::Get<ShopService>();
+    const ShopService& shop = GameServices::Get<ShopService>();
     const double spent = Spent(), left = StorePrice(level) - spent;
     const bool isReached = left < halfACent;
     const std::string goal = shop.GetPriceText(level.goal);
@@ -75,7 +75,7 @@ TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
 bool TopUpLiveops::Claim(const TopUpLevel& level) {
     if (!IsOpen(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
     if (!UserData::Get().commonData.topUpLiveopsRewardsGained.Include(level.goal)) return false;
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},
                         .showWindow = true,
                         .checkOnOffer = true});

@@ -32,7 +32,7 @@ bool Upsells::Take(UpsellPlace place, const GameProduct& bought) {
 
 bool Upsells::IsOtherOffered(AccessKind joined) {
     const UpsellData data = UpsellData::Load();
-    const SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     switch (joined) {
         case AccessKind::PremiumAccess:
             return data.enableUpsellAfterPremium && !memberships.HasAccess(AccessKind::VipPass);

@@ -50,7 +50,7 @@ void FreeTicketsTracker::Start() {
     // A start that is still to come was written before the clock was set back.
     if (*StartTime() == DateTime() || *StartTime() > now) StartTime().Set(now);
     timer.Disconnect();
-    timer = GameServices::Get<TimedActionsService>()->AddDateActions(
+    timer = GameServices::Get<TimedActionsService>().AddDateActions(
         this, NextTicketTime(), [this] { PayHours(1); },
         [this] {
             if (*StartTime() > GameTimeService::Now()) Start();
@@ -72,8 +72,8 @@ void FreeTicketsTracker::PayHours(int atLeast) {
     const int tickets = std::max(atLeast, std::min(hours, enough - Balance()));
     StartTime().Set(Balance() + tickets < enough ? StartTime()->PlusSeconds(hours * hour) : DateTime());
     if (tickets > 0)
-        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateTickets(tickets)},
-                                                         {.analytics = {"free_ticket", "timer", "free_ticket"}});
+        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateTickets(tickets)},
+                                                        {.analytics = {"free_ticket", "timer", "free_ticket"}});
 }
 
 }  // namespace Quenvel

@@ -131,7 +131,7 @@ void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showW
                                               .place = request.analyticsData.place};
     const GameProduct product = request.product;
     if (const Purchased purchased = std::exchange(failed.purchased, {})) purchased(false, product);
-    GameServices::Get<RewardService>()->ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
 }
 
 void ShopService::OnPaid(const StoreAnswer& payment) {
@@ -166,7 +166,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     const bool isFirst = !player.purchasingData.madePurchase;
     player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
     ReportPurchase(request, price, isFirst);
-    RewardService& rewards = *GameServices::Get<RewardService>();
+    RewardService& rewards = GameServices::Get<RewardService>();
     rewards.Deliver({.product = payment.product, .order = name, .transaction = payment.transaction},
                     request.analyticsData);
     if (bought.purchased) bought.purchased(true, request.product);

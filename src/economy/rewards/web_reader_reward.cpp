@@ -37,7 +37,7 @@ bool WebIntegrationFeatureRewardChecker::Check() {
 void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {
     const WebReaderReward reward = Configured();
     UserData::Get().commonData.webIntegrationLastRewardReceivedDate.Set(GameTimeService::Now());
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(reward.diamondsReward)},
         {.analytics = {"web_purchase", GetScreenPath(), "web_purchase"},
          .showWindow = true,

@@ -95,7 +95,7 @@ namespace {
 // Nothing is shown while the splash or a loading window covers what is still to come, the menu is on its way, or the
 // store asks the player.
 bool IsScreenThere() {
-    if (GameServices::Get<ShopService>()->IsBuying()) return false;
+    if (GameServices::Get<ShopService>().IsBuying()) return false;
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
 }
@@ -129,11 +129,11 @@ Task<> OpenAndWait(Outcome& outcome, std::string place) {
 }
 
 void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
-    AdsService& ads = *GameServices::Get<AdsService>();
+    AdsService& ads = GameServices::Get<AdsService>();
     const auto watched = [given, done = std::move(done), &ads](bool isWatched) {
         ads.CurrentRewardPlacement = AdPlacement::None;
         if (isWatched)
-            GameServices::Get<RewardService>()->GrantRewards(
+            GameServices::Get<RewardService>().GrantRewards(
                 given.rewards, {.analytics = given.analytics, .source = given.source, .checkOnOffer = true});
         done();
     };
@@ -155,7 +155,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
         co_await Until([&outcome] { return !outcome.window; });
     } else if (outcome.showWindow && !outcome.rewards.empty()) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
-        if (outcome.offersAdBonus && GameServices::Get<AdsService>()->IsRewardedAdReady())
+        if (outcome.offersAdBonus && GameServices::Get<AdsService>().IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
         co_await OpenAndWait<PackRewardWindow>(outcome, std::move(shown), outcome.analytics.place);
     }
@@ -176,7 +176,7 @@ Task<> RewardService::OfferMembership(Outcome& outcome) {
     if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Answer<bool> closed;
-    DefaultWindow* const window = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+    DefaultWindow* const window = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
     if (window)
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "reward", "forced",

@@ -17,7 +17,7 @@ namespace Quenvel {
 void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
-    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
     // Also by a payment that nobody here waits for any more.
     UserData::Get().purchasingData.madePurchaseTotalCount.Changed.Connect(this, [this](const int&) { Compose(); });
 }
@@ -35,7 +35,7 @@ Task<> ComposedShopWindow::Open() {
 // A store that was not there when the game started is asked again.
 Task<> ComposedShopWindow::Connect() {
     storeMissing->SetActive(false);
-    const bool isConnected = co_await GameServices::Get<ShopService>()->ConnectStore();
+    const bool isConnected = co_await GameServices::Get<ShopService>().ConnectStore();
     storeMissing->SetActive(!isConnected);
     Compose();
 }
@@ -100,7 +100,7 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
                                 .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
                                 .upsell = UpsellPlace::Shop};
     offered.ChangeRequest(request);
-    GameServices::Get<ShopService>()->Purchase(std::move(request), onPurchased);
+    GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
 }
 
 void ComposedShopWindow::Close() {

@@ -29,12 +29,12 @@ using Products = std::vector<GameProduct>;
 using Detail::As;
 
 // What has no price can't be bought now and is not shown.
-std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>()->GetPriceText(productId); }
+std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
 
 // To members, and to who can become one.
 bool IsClubOpen() {
     return SubscriptionService::HasOffer() ||
-           GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+           GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
 // --- Packs of one currency -------------------------------------------------------------------------------------------
@@ -71,7 +71,7 @@ Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<Sh
     Products products;
     std::vector<ShopItemModel> models;
     const auto buy = [&window, &kind](const GameProduct& pack) {
-        auto& memberships = *GameServices::Get<SubscriptionService>();
+        auto& memberships = GameServices::Get<SubscriptionService>();
         if (kind.isForMembers && !memberships.HasAccess(AccessKind::PremiumAccess)) {
             memberships.OpenSubscriptionWindow(SubscriptionPlacement::Shop, window.GetWindowPath(), {});
             return;
@@ -119,7 +119,7 @@ Products ShowMembersPacks(ComposedShopWindow& window, Node& place, const ShopWin
 // The first one that the player has not. Only premium access has a block.
 Products ShowSubscription(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
     const auto isMissing = [](const SubscriptionProduct& product) {
-        return !GameServices::Get<SubscriptionService>()->HasAccess(product.Kind());
+        return !GameServices::Get<SubscriptionService>().HasAccess(product.Kind());
     };
     const auto offered = std::ranges::find_if(shop.subscription, isMissing);
     if (offered == shop.subscription.end() || offered->Kind() != AccessKind::PremiumAccess ||

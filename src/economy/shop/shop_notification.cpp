@@ -10,7 +10,7 @@ namespace Quenvel {
 void ShopNotification::OnCreated() {
     GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this,
                                                              [this](const DailyDiamondsReceivedEvent&) { Refresh(); });
-    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     WindowsManager::Get().TopWindowChanged.Connect(this,
                                                    [this](DefaultWindow*) { Refresh(); });  // it may be another day
     Refresh();

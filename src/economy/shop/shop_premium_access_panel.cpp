@@ -16,7 +16,7 @@ namespace Quenvel {
 
 namespace {
 
-SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 constexpr int daysOfAMonth = 30;
 
 }  // namespace

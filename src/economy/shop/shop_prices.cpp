@@ -11,7 +11,7 @@ namespace Quenvel::ShopPrices {
 
 namespace {
 
-ShopService& Store() { return *GameServices::Get<ShopService>(); }
+ShopService& Store() { return GameServices::Get<ShopService>(); }
 
 // Of a pack with just this amount, or of one with half of it taken twice.
 std::optional<double> PriceOf(const std::vector<ShopProduct>& lines, int amount) {

@@ -109,7 +109,7 @@ void AchievementService::GiveReward(const Achievement& achievement) const {
         std::vector<Reward> all;
         if (keys > 0) all.push_back(RewardFactory::CreateTickets(keys));
         if (hearts > 0) all.push_back(RewardFactory::CreateDiamonds(hearts));
-        GameServices::Get<RewardService>()->GrantRewards(
+        GameServices::Get<RewardService>().GrantRewards(
             std::move(all),
             {.analytics = {"achievement", GetScreenPath(), fmt::format("{}_{}", achievement.GetAnalyticsId(), goal)},
              .showWindow = true,

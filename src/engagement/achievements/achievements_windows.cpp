@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 namespace {
-AchievementService& Achievements() { return *GameServices::Get<AchievementService>(); }
+AchievementService& Achievements() { return GameServices::Get<AchievementService>(); }
 }  // namespace
 
 // --- A stamp ---------------------------------------------------------------------------------------------------------

@@ -16,7 +16,7 @@ namespace Quenvel {
 
 namespace {
 
-ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
 
 constexpr struct {
     RewardType type;
@@ -77,17 +77,17 @@ void NewChallengeView::ShowReward(const NewChallenge& challenge) {
 }
 
 void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
-    const auto* const ads = GameServices::Get<AdsService>();
     adButton->SetActive(challenge.Type == ChallengeType::WatchRewardedAd && !challenge.IsCompleted() &&
-                        RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) && ads && ads->IsRewardedAdReady());
+                        RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) &&
+                        GameServices::Get<AdsService>().IsRewardedAdReady());
     button->SetActive(challenge.Type == ChallengeType::PushNotificationAllowed && !challenge.IsCompleted() &&
-                      !GameServices::Get<NotificationsService>()->AreNotificationsAllowed());
+                      !GameServices::Get<NotificationsService>().AreNotificationsAllowed());
 }
 
 // The point comes with the advertisement, the next one after a moment.
 void NewChallengeView::WatchAd() {
     static const auto offerNext = [](Ref<NewChallengeView> row) -> Task<> {
-        co_await Until([] { return GameServices::Get<AdsService>()->IsRewardedAdReady(); });
+        co_await Until([] { return GameServices::Get<AdsService>().IsRewardedAdReady(); });
         if (row) row->Refresh();
     };
     const auto watched = [row = Ref(this)](bool isWatched) {
@@ -95,7 +95,7 @@ void NewChallengeView::WatchAd() {
         GameCore::Events().Publish(ChallengesProgressChangedEvent());
         if (row) row->Run(offerNext(row));
     };
-    GameServices::Get<AdsService>()->ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
+    GameServices::Get<AdsService>().ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
 }
 
 // --- A chest ---------------------------------------------------------------------------------------------------------
@@ -120,7 +120,7 @@ void MilestoneChallenge::Setup(ChallengePlace itsPlace, NewChallengeView::Collec
 
 void ChallengesV2CategoryView::OnCreated() {
     if (!subscribeButton.Exists()) return;
-    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     subscribeButton->Tapped.Connect(this, [&memberships] {
         memberships.OpenSubscriptionWindow(SubscriptionPlacement::Challenges, GetScreenPath(), [] {});
     });

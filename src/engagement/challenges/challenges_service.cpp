@@ -99,7 +99,7 @@ void ChallengesService::RefreshChallenges() {
 }
 
 void ChallengesService::CheckNotifications() {
-    if (GameServices::Get<NotificationsService>()->AreNotificationsAllowed())
+    if (GameServices::Get<NotificationsService>().AreNotificationsAllowed())
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
@@ -168,7 +168,7 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
 // While there is no membership to be had, they are open to all.
 bool ChallengesService::IsCovered(ChallengesCategory category) {
     return category == ChallengesCategory::Premium && SubscriptionService::HasOffer() &&
-           !GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
 int ChallengesService::GetChallengesCount() {
@@ -206,14 +206,14 @@ void ChallengesService::GiveReward(ChallengePlace place, std::function<void()> d
     if (challenge->Type == ChallengeType::PushNotificationAllowed) Data().notificationChallengeCompleted.Set(true);
     challenge->RewardReceived = true;
     Find(place.category)->SaveChallenges();
-    GameServices::Get<RewardService>()->GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
-                                                               .source = RewardSource::Challenge,
-                                                               .showWindow = rewards.size() > 1,
-                                                               .checkOnOffer = true,
-                                                               .done = [this, done = std::move(done)] {
-                                                                   if (done) done();
-                                                                   if (IsOnboardingOver()) RefreshChallenges();
-                                                               }});
+    GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
+                                                              .source = RewardSource::Challenge,
+                                                              .showWindow = rewards.size() > 1,
+                                                              .checkOnOffer = true,
+                                                              .done = [this, done = std::move(done)] {
+                                                                  if (done) done();
+                                                                  if (IsOnboardingOver()) RefreshChallenges();
+                                                              }});
     GameCore::Events().Publish(ChallengesProgressChangedEvent());
 }
 

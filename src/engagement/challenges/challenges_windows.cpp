@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
 
 // Where each category stands in the layouts.
 constexpr struct {

@@ -17,7 +17,7 @@ namespace {
 CommonData& Days() { return UserData::Get().commonData; }
 
 void Give(const Reward& reward, std::string reason) {
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
                    .source = RewardSource::RewardedAd,
                    .showWindow = true,
@@ -85,7 +85,7 @@ void RecoverForDiamonds() {
 }
 
 void RecoverForFree() {
-    if (CanRecoverYesterday() && GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess))
+    if (CanRecoverYesterday() && GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
         Collect(Today() - 1, "monthly_checkin_prem_recovery");
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 using State = MonthlyCheckinDayState;
 
-bool IsMember() { return GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess); }
+bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
 
 void ShowReward(const Node& view, const Reward& reward) {
     view.FindNode("heartIcon")->SetActive(reward.type == RewardType::Diamond);
@@ -36,10 +36,10 @@ void MonthlyCheckinWindow::OnCreated() {
     recoverButton->Tapped.Connect(
         this, [this] { Claim(IsMember() ? MonthlyCheckin::RecoverForFree : MonthlyCheckin::RecoverForDiamonds); });
     freeRecoverButton->Tapped.Connect(this, [window = Ref(this)] {
-        GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, GetScreenPath(),
-                                                                         [window] {
-                                                                             if (window) window->Refresh();
-                                                                         });
+        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, GetScreenPath(),
+                                                                        [window] {
+                                                                            if (window) window->Refresh();
+                                                                        });
     });
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &MonthlyCheckinWindow::Refresh);
     Refresh();

@@ -29,8 +29,7 @@ LimitedOfferReward TodaysReward() {
 std::vector<LimitedOfferReward> Week() {
     auto week = RemoteConfigProvider::GetOrDefault<std::vector<LimitedOfferReward>>(keys::D7RewardData);
     if (week.size() > longest) week.resize(longest);
-    const auto* const memberships = GameServices::Get<SubscriptionService>();
-    if (memberships && memberships->HasAccess(AccessKind::PremiumAccess))
+    if (GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
         for (LimitedOfferReward& day : week) {
             day.diamondsCount *= 2;
             day.ticketsCount *= 2;
@@ -47,7 +46,7 @@ void Collect(Outcome outcome) {
     const LimitedOfferReward today = TodaysReward();
     Progress().AdvanceDay();
     AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
-    GameServices::Get<RewardService>()->GrantRewards(today.ToRewards(), std::move(outcome));
+    GameServices::Get<RewardService>().GrantRewards(today.ToRewards(), std::move(outcome));
 }
 
 }  // namespace Quenvel::SevenDays

@@ -37,9 +37,9 @@ void Turn(bool golden, Show show) {
                     .offersAdBonus = isSmall,
                     .checkOnOffer = true,
                     .done = std::move(show.done)};
-    if (isSmall) GameServices::Get<AdsService>()->CurrentRewardPlacement = AdPlacement::SpinnerReward;
+    if (isSmall) GameServices::Get<AdsService>().CurrentRewardPlacement = AdPlacement::SpinnerReward;
     outcome.motion = [motion = std::move(show.motion), sector] { return motion(sector); };
-    GameServices::Get<RewardService>()->GrantRewards({prize}, std::move(outcome));
+    GameServices::Get<RewardService>().GrantRewards({prize}, std::move(outcome));
 }
 
 void Count(Way way) {
@@ -54,8 +54,7 @@ void Count(Way way) {
 Way NextWay() {
     if (Data().additionalSpin > 0) return Way::Given;
     if (Data().SecondsUntilNextSpin() <= 0) return Way::Due;
-    const auto* const ads = GameServices::Get<AdsService>();
-    return ads && ads->IsRewardedAdReady() && !Data().watchedAd ? Way::Bonus : Way::Waiting;
+    return GameServices::Get<AdsService>().IsRewardedAdReady() && !Data().watchedAd ? Way::Bonus : Way::Waiting;
 }
 
 bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewardsCollector::GetWheelData(golden)) > 0; }
@@ -73,8 +72,8 @@ void TurnUsual(Show show) {
         Count(way);
         Turn(false, show);
     };
-    GameServices::Get<AdsService>()->ShowRewardedAd(watched, place, way == Way::Due ? "daily_spin" : "daily_spin_bonus",
-                                                    AdPlacement::Spin);
+    GameServices::Get<AdsService>().ShowRewardedAd(watched, place, way == Way::Due ? "daily_spin" : "daily_spin_bonus",
+                                                   AdPlacement::Spin);
 }
 
 void TurnGolden(Show show) {
@@ -86,7 +85,9 @@ void TurnGolden(Show show) {
 GameProduct GoldenTurn() {
     const std::string id = ToLower(RemoteConfigProvider::GetOrDefault<std::string>(keys::GoldenSpinnerProductId));
     const std::vector<std::string> onSale = ProductIds();
-    return {std::ranges::count(onSale, id) > 0 ? id : "quenvel.hearts.2d", "golden_spin", {RewardFactory::CreatePremiumSpins(1)}};
+    return {std::ranges::count(onSale, id) > 0 ? id : "quenvel.hearts.2d",
+            "golden_spin",
+            {RewardFactory::CreatePremiumSpins(1)}};
 }
 
 }  // namespace Quenvel::DailySpin

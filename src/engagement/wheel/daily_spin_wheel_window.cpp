@@ -95,7 +95,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
 
 // A store that was not there when the game started is asked again.
 Task<> DailySpinWheelWindow::ConnectStore() {
-    co_await GameServices::Get<ShopService>()->ConnectStore();
+    co_await GameServices::Get<ShopService>().ConnectStore();
     UpdateSpinButton();
 }
 
@@ -108,8 +108,8 @@ void DailySpinWheelWindow::UpdateSpinButton() {
     moveToDefaultButton->SetActive(isGolden);
     countdown.Disconnect();
     const double wait = Data().SecondsUntilNextSpin();
-    auto* const actions = GameServices::Get<TimedActionsService>();
-    if (wait > 0 && actions) countdown = actions->AddDelayActions(this, wait, [this] { OnCountdownEnd(); });
+    if (wait > 0)
+        countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, wait, [this] { OnCountdownEnd(); });
 }
 
 void DailySpinWheelWindow::ShowUsualWay() {
@@ -135,7 +135,7 @@ void DailySpinWheelWindow::ShowGoldenWay() {
     const std::string chance = Localization::Translate(
         "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
-    const std::string price = ToLower(GameServices::Get<ShopService>()->GetPriceText(DailySpin::GoldenTurn().storeId));
+    const std::string price = ToLower(GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenTurn().storeId));
     Node& way = ShowWay("goldenHolder", diamonds > 0 ? chance : "");
     way.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
     if (!isBought && price.empty()) way.FindNode<Button>("spin")->SetEnabled(false);
@@ -167,11 +167,11 @@ void DailySpinWheelWindow::BuyTurn() {
         window->SetBusy(false);
         if (isPaid) window->StartSpin(true);
     };
-    GameServices::Get<ShopService>()->Purchase({.product = turn,
-                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                                .trialAnalyticsData = report->PurchaseOf(turn.ForReports()),
-                                                .showRewardScreenOnSuccess = false},
-                                               purchased);
+    GameServices::Get<ShopService>().Purchase({.product = turn,
+                                               .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                               .trialAnalyticsData = report->PurchaseOf(turn.ForReports()),
+                                               .showRewardScreenOnSuccess = false},
+                                              purchased);
 }
 
 void DailySpinWheelWindow::StartSpin(bool golden) {
@@ -250,7 +250,7 @@ bool MenuSpinChecker::Check() {
     const UserData& player = UserData::Get();
     return !player.commonData.spinShown && Data().TryMakeSpinAvailable() && player.onboardingData.passed &&
            !SevenDays::IsRunning() && !player.sevenDayData.receivedState && DailySpin::CanWin(false) &&
-           GameServices::Get<AdsService>()->IsRewardedAdReady();
+           GameServices::Get<AdsService>().IsRewardedAdReady();
 }
 
 void MenuSpinChecker::Show(std::function<void()> callbackOnClose) {

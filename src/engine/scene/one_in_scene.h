@@ -2,15 +2,22 @@
 
 #include <utility>
 
+#include "engine/current.h"
+
 namespace Quenvel {
 
 // A component of which the shown scene has at most one. Whoever comes late finds none.
 //     class DialogSystem : public Panel, public OneInScene<DialogSystem> { … };
-//     if (auto* const dialogs = DialogSystem::Instance()) dialogs->…
+//     DialogSystem::Get().…                                          while a chapter is read
+//     if (auto* const dialogs = DialogSystem::Find()) dialogs->…    elsewhere
 template <class T>
 class OneInScene {
   public:
-    static T* Instance() { return static_cast<T*>(instance); }
+    static T& Get() {
+        if (!instance) ThrowMissing(typeid(T));
+        return *static_cast<T*>(instance);
+    }
+    static T* Find() { return static_cast<T*>(instance); }
 
     OneInScene(const OneInScene&) = delete;
     OneInScene& operator=(const OneInScene&) = delete;

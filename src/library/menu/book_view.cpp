@@ -58,7 +58,7 @@ void BookView::RefreshTexts() {
     genres->SetText(EscapeMarkup(BookListHelper::GenreLine(*book)));
     flag->SetActive(language.code != "en" && book->IsAvailableInCurrentLanguage());
     flag->SetPicture(language.Flag());
-    const std::int64_t count = views.Exists() ? GameServices::Get<LikesService>()->CountViews(book->Id()) : 0;
+    const std::int64_t count = views.Exists() ? GameServices::Get<LikesService>().CountViews(book->Id()) : 0;
     views->SetActive(count > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(count)}));
 }

@@ -19,10 +19,10 @@ void BooksMenuWindow::OnCreated() {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
-    GameServices::Get<LikesService>()->Grow();
+    GameServices::Get<LikesService>().Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
-    LentBooks::WhenChanged(this, [this] { BuildRows(*GameServices::Get<BooksService>()); });
-    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
+    LentBooks::WhenChanged(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
 }
 
 void BooksMenuWindow::SetCallbacks(BookView::OpenPreview itsOpenPreview, BookView::OpenPreview itsRead) {
@@ -75,12 +75,12 @@ Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
     for (std::size_t i = 0; i < infos.size(); ++i) {
         if (i == rows.Count()) co_await NextFrame();
         MenuCategory& row = i < rows.Count() ? rows[i] : rows.Add();
-        row.Setup(infos[i], *GameServices::Get<BooksService>(), openPreview);
+        row.Setup(infos[i], GameServices::Get<BooksService>(), openPreview);
     }
 }
 
 void BooksMenuWindow::RefreshTexts() {
-    BuildRows(*GameServices::Get<BooksService>());
+    BuildRows(GameServices::Get<BooksService>());
     ShowLastReadBook();
 }
 

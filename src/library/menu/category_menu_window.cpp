@@ -22,7 +22,7 @@ void CategoryMenuWindow::OnCreated() {
     fadeButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
     doneButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
     clearButton->Tapped.Connect(this, [this] { Choose({}); });
-    GameServices::Get<LikesService>()->LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
+    GameServices::Get<LikesService>().LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
     GameCore::Manager().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
 }
 
@@ -49,7 +49,7 @@ void CategoryMenuWindow::HideFilter() {
 
 // What is there already stays, so only new books take time.
 void CategoryMenuWindow::Build() {
-    const BooksService& service = *GameServices::Get<BooksService>();
+    const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
     const std::vector<std::string> lent = RunningPasses::GetPromotedBooks();
@@ -113,7 +113,7 @@ void CategoryMenuWindow::ShowBooks() {
 
 // A book of any chosen genre; fantasy books have genres of their own.
 bool CategoryMenuWindow::IsShown(const GameBook& book) const {
-    if (ShowsFavourites() && !GameServices::Get<LikesService>()->IsLiked(book.Id())) return false;
+    if (ShowsFavourites() && !GameServices::Get<LikesService>().IsLiked(book.Id())) return false;
     if (chosen.empty()) return true;
     return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {
         return std::ranges::find(chosen, genre) != chosen.end();

@@ -19,8 +19,8 @@ const std::string& CurrentPlace() { return Game::The<AnalyticsContext>().current
 
 void OpenMembershipOffer(Next next) {
     const std::string place = WindowsManager::GetTopWindowPath();
-    if (GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
-                                                                         std::move(next)))
+    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
+                                                                        std::move(next)))
         AnalyticsSender::SendEvent(events::OfferShownDetails("subscription", "menu", "link", place));
 }
 

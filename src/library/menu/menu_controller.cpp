@@ -27,12 +27,12 @@ struct MenuVisits {
     bool hasWatchedAd = false;  // to read a chapter; no other advertisement follows then
 };
 
-BooksService& Library() { return *GameServices::Get<BooksService>(); }
+BooksService& Library() { return GameServices::Get<BooksService>(); }
 std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
 
 void ShowReadInterstitial(const std::string& place) {
-    auto* const ads = GameServices::Get<AdsService>();
-    if (ads && ads->CanShowInterstitial()) ads->ShowInterstitial({}, place, "open_book", AdPlacement::Interstitial);
+    AdsService& ads = GameServices::Get<AdsService>();
+    if (ads.CanShowInterstitial()) ads.ShowInterstitial({}, place, "open_book", AdPlacement::Interstitial);
 }
 
 }  // namespace
@@ -122,7 +122,7 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
     if (former) former->DefaultWindow::Close();  // unseen, below the page on which this book was chosen
     BookPreviewParams about{
         .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
-    if (TabBarController::Instance())  // in a chapter there are no shelves
+    if (TabBarController::Find())  // in a chapter there are no shelves
         about.onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); };
     WindowsManager::OpenWindow<BookPreviewWindow>(std::move(about), source, std::move(onClosed));
     return true;

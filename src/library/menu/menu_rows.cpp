@@ -92,7 +92,7 @@ MenuCategoryInfo GetBestReads(const BooksService& books) {
 }
 
 MenuCategoryInfo GetKeyFree() {
-    const KeyFreeService& service = *GameServices::Get<KeyFreeService>();
+    const KeyFreeService& service = GameServices::Get<KeyFreeService>();
     return {.name = "KeyFree",
             .titleKey = "TXT_ROW_KEY_FREE",
             .bookIds = IdsOf(service.GetTodayBooks()),

@@ -15,7 +15,7 @@ namespace Quenvel {
 
 namespace {
 
-SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 
 // What a tap would offer.
 std::string OfferedKey() {

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 const GameBook* LastBook() {
-    return GameServices::Get<BooksService>()->TryGetBook(*UserData::Get().progressionData.lastBookID);
+    return GameServices::Get<BooksService>().TryGetBook(*UserData::Get().progressionData.lastBookID);
 }
 }  // namespace
 
@@ -61,7 +61,7 @@ bool RateEarlyAccessBookWindowChecker::Check() {
 void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClose) {
     BookList recommended;
     const auto early = EarlyAccessBookCheck::Find(LastBook()->Id()).value_or(EarlyAccessBook());
-    const BooksService& library = *GameServices::Get<BooksService>();
+    const BooksService& library = GameServices::Get<BooksService>();
     for (const std::string& id : early.recommendedBooks)
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookHidden(*book))
             recommended.push_back(book);

@@ -34,7 +34,7 @@ Recommendation Find() {
     const auto found = all.find(*UserData::Get().progressionData.lastBookID);
     if (found == all.end() || found->second.empty()) return {};
     const RecommendationData& first = found->second.front();
-    return {GameServices::Get<BooksService>()->TryGetBook(first.recommendedBookName), first.text};
+    return {GameServices::Get<BooksService>().TryGetBook(first.recommendedBookName), first.text};
 }
 
 }  // namespace
@@ -45,7 +45,7 @@ bool RecommendationAfterBookWindowChecker::Check() {
     if (!LocalSettings::ThisRun().canShowRecommendationsWindow) return false;
     const GameBook* const book = Find().book;
     return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead &&
-           !GameServices::Get<BooksService>()->IsBookHidden(*book);
+           !GameServices::Get<BooksService>().IsBookHidden(*book);
 }
 
 void RecommendationAfterBookWindowChecker::Show(std::function<void()> callbackOnClose) {

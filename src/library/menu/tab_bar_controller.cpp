@@ -41,7 +41,7 @@ DefaultWindow& ShowAllBooks(const CategoryMenuRequest& request) {
 }
 
 DefaultWindow& ShowChallenges(const CategoryMenuRequest&) {
-    return GameServices::Get<ChallengesService>()->OpenChallengesWindow(CurrentPlace());
+    return GameServices::Get<ChallengesService>().OpenChallengesWindow(CurrentPlace());
 }
 
 struct MenuPage {
@@ -76,7 +76,7 @@ void TabBarController::OnCreated() {
     });
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::ShowWhatWaits);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { ShowWhatWaits(); });
-    GameServices::Get<ChallengesService>()->RefreshChallenges();
+    GameServices::Get<ChallengesService>().RefreshChallenges();
     // A scene that ends closes all pages, and none follows.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
 }
@@ -90,7 +90,7 @@ void TabBarController::ShowWhatWaits() {
 }
 
 void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {
-    TabBarController* const bar = Instance();
+    TabBarController* const bar = Find();
     if (bar) {
         bar->onForYouShown = std::move(onForYou);
         bar->Select(tab);
@@ -100,7 +100,7 @@ void TabBarController::Open(MenuTab tab, std::function<void()> onForYou) {
 }
 
 void TabBarController::ShowBooks(CategoryMenuRequest request) {
-    if (TabBarController* const bar = Instance()) bar->Select(MenuTab::AllBooks, std::move(request));
+    if (TabBarController* const bar = Find()) bar->Select(MenuTab::AllBooks, std::move(request));
 }
 
 void TabBarController::ShowReleases(const std::string& place) {

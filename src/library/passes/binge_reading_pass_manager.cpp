@@ -71,7 +71,7 @@ LentBooks::Ends GetRunning() {
 GameBook* GetCurrentBook() {
     return GetRunning().empty()
                ? nullptr
-               : GameServices::Get<BooksService>()->TryGetBook(*Reader().bingeReadingPassLastRecommendedBookId);
+               : GameServices::Get<BooksService>().TryGetBook(*Reader().bingeReadingPassLastRecommendedBookId);
 }
 
 GameBook* GetNextBook() {
@@ -105,7 +105,7 @@ void DelayPass() {
 
 bool IsDueInMenu() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass) || !GetNextBook()) return false;
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     const GameBook* const last = books.GetLastReadBook();
     const GameBook* const first = books.TryGetOnboardingBook();
     if (!last || !first || first->ChapterProgress() == 5) return false;
@@ -115,7 +115,7 @@ bool IsDueInMenu() {
 
 bool IsDueInBook() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass)) return false;
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     const GameBook* const first = books.TryGetOnboardingBook();
     return first && first == books.SelectedBook() && first->ChapterProgress() == 1 &&
            !Reader().bingeReadingPassDelayed && !HasPaid() && GetNextBook();

@@ -63,7 +63,7 @@ bool Holds(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
 // The first node that holds decides, also when it has no book left.
 GameBook* ChooseAfterBook() {
     const GameBook* const last =
-        GameServices::Get<BooksService>()->TryGetBook(*UserData::Get().progressionData.lastBookID);
+        GameServices::Get<BooksService>().TryGetBook(*UserData::Get().progressionData.lastBookID);
     if (!last) return nullptr;
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
     for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
@@ -77,7 +77,7 @@ GameBook* ChooseAfterBook() {
 
 // The one that was read furthest; of equal ones the last opened.
 GameBook* ChooseAmongBegunBooks() {
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     GameBook* best = nullptr;
     const auto rank = [](const GameBook& book) {
         return std::pair(book.ChapterProgress(), *book.Saves().lastOpenedDate);
@@ -93,9 +93,9 @@ GameBook* ChooseAmongBegunBooks() {
 
 GameBook* BookPassV7Service::ChooseBook() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV7) || !GetRunning().empty() ||
-        GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass))
+        GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass))
         return nullptr;
-    if (GameServices::Get<ScenesService>()->WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive())
+    if (GameServices::Get<ScenesService>().WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive())
         return ChooseAfterBook();
     return std::exchange(hasChosenAtStart, true) ? nullptr : ChooseAmongBegunBooks();
 }

@@ -73,7 +73,7 @@ void BookPassV7Window::Close() {
 // --- When they are due -----------------------------------------------------------------------------------------------
 
 bool BookPassV7PopUpChecker::Check() {
-    const GameBook* const book = GameServices::Get<BookPassV7Service>()->ChooseBook();
+    const GameBook* const book = GameServices::Get<BookPassV7Service>().ChooseBook();
     bookId = book ? book->Id() : "";
     return book != nullptr;
 }

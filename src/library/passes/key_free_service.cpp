@@ -76,7 +76,7 @@ void KeyFreeService::TellAll() {
 
 void KeyFreeService::WaitForNextChange() {
     nextChange.Disconnect();
-    auto* const actions = GameServices::Get<TimedActionsService>();
+    auto* const actions = GameServices::Find<TimedActionsService>();
     if (const DateTime next = GetMoment().until; actions && next != DateTime())
         nextChange = actions->AddDateActions(this, next, [this] { TellAll(); });
 }

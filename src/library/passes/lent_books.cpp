@@ -12,7 +12,7 @@
 namespace Quenvel::LentBooks {
 
 GameBook* Find(const std::string& id) {
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     GameBook* const book = books.TryGetBook(id);
     return book && !book->record.comingSoon && book->ChapterCount() > 0 && !books.IsBookHidden(*book) ? book : nullptr;
 }
@@ -22,9 +22,9 @@ DateTime EndAfterHours(int hours) {
 }
 
 DateTime GetEnd(const std::string& bookId) {
-    const auto* const keyFree = GameServices::Get<KeyFreeService>();
-    return keyFree && keyFree->IsBookKeyFree(bookId) ? keyFree->GetCurrentSetExpireDate()
-                                                     : UserData::Get().bookPassData.GetExpireTime(bookId);
+    const KeyFreeService& keyFree = GameServices::Get<KeyFreeService>();
+    return keyFree.IsBookKeyFree(bookId) ? keyFree.GetCurrentSetExpireDate()
+                                         : UserData::Get().bookPassData.GetExpireTime(bookId);
 }
 
 void WhenChanged(Owner* owner, std::function<void()> then) {

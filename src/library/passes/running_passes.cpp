@@ -62,8 +62,7 @@ void RunningPasses::WaitForNextEnd() {
     std::optional<DateTime> next;
     for (const auto getRunning : kinds)
         for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
-    auto* const actions = GameServices::Get<TimedActionsService>();
-    if (next && actions) nextEnd = actions->AddDateActions(this, *next, [this] { Announce({}); });
+    if (next) nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { Announce({}); });
 }
 
 void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {

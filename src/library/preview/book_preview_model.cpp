@@ -32,8 +32,7 @@ bool BookPreviewModel::NeedsPayment() const {
 PlayButtonState BookPreviewModel::ButtonState() const {
     if (book.record.comingSoon) return PlayButtonState::ComingSoon;
     if (IsCompleted()) return PlayButtonState::Restart;
-    const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
-    return ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book.Id()),
+    return ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book.Id()),
                        UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
                        UserData::Get().currencyData.ticketsAmount);
 }
@@ -57,7 +56,7 @@ bool BookPreviewModel::TryPayForChapter(const std::string& kind) const {
 
 void BookPreviewModel::OpenWithPass() const { RunningPasses::OpenChapterWithPass(book, GetScreenPath()); }
 
-void BookPreviewModel::OpenKeyFree() const { GameServices::Get<KeyFreeService>()->OpenChapter(book); }
+void BookPreviewModel::OpenKeyFree() const { GameServices::Get<KeyFreeService>().OpenChapter(book); }
 
 void BookPreviewModel::OpenForAd() const {
     UserData::Get().currencyData.nextTimeClaimTicket.Set(
@@ -67,7 +66,7 @@ void BookPreviewModel::OpenForAd() const {
 
 void BookPreviewModel::ReportLike(bool isLiked) const {
     if (isLiked) {
-        const std::size_t count = GameServices::Get<LikesService>()->GetLikedBooks().size();
+        const std::size_t count = GameServices::Get<LikesService>().GetLikedBooks().size();
         AnalyticsSender::SetUserProperty(properties::LikedBooksCount(static_cast<int>(count)));
     } else {
         AnalyticsSender::SendEvent(

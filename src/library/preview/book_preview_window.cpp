@@ -107,7 +107,7 @@ void BookPreviewWindow::Refresh() {
         label.Tapped.Connect(this, [this, genre = shown.genre] { ChooseGenre(genre); });
     });
     freeLabel->SetUpReadingPass(book.Id());
-    const std::int64_t viewCount = GameServices::Get<LikesService>()->CountViews(book.Id());
+    const std::int64_t viewCount = GameServices::Get<LikesService>().CountViews(book.Id());
     views->SetActive(viewCount > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(viewCount)}));
     ShowButton(model->ButtonState());
@@ -169,8 +169,6 @@ void BookPreviewWindow::PayAndRead() {
 }
 
 void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow::*then)()) {
-    auto* const ads = GameServices::Get<AdsService>();
-    if (!ads) return;
     const auto onWatched = [window = Ref<BookPreviewWindow>(this), then](bool watched) {
         if (!window) return;
         if (watched)
@@ -178,13 +176,11 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
         else
             window->ShowRestartPanel(false);
     };
-    ads->ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
+    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
 }
 
 // What was watched for stays open, also for who has left meanwhile.
 void BookPreviewWindow::ReadForAd() {
-    auto* const ads = GameServices::Get<AdsService>();
-    if (!ads) return;
     const auto onWatched = [window = Ref<BookPreviewWindow>(this), opened = *model](bool watched) {
         if (!watched) return;
         opened.OpenForAd();
@@ -192,7 +188,7 @@ void BookPreviewWindow::ReadForAd() {
         if (window->parameters.onAdWatched) window->parameters.onAdWatched();
         window->Read();
     };
-    ads->ShowRewardedAd(onWatched, GetWindowPath(), "read_chapter", AdPlacement::Ticket);
+    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "read_chapter", AdPlacement::Ticket);
 }
 
 void BookPreviewWindow::RestartBook() {

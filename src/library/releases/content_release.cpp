@@ -94,7 +94,7 @@ bool ContentReleases::AreShown() {
 
 std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
     const ReleaseConfig config = ReadConfig();
-    const BooksService& library = *GameServices::Get<BooksService>();
+    const BooksService& library = GameServices::Get<BooksService>();
     std::vector<GameBook*> books;
     for (const ContentReleaseRecord& record : config.data) {
         GameBook* const book = library.TryGetBook(record.bookId);

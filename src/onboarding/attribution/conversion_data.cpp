@@ -83,16 +83,16 @@ bool IsMarketing(const json::object& data, Attribution::Source source) {
 
 // The library differs for players whom marketing brought.
 void ReloadBooks() {
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     if (ScenesService::IsBootSceneActive()) return;
     const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // else one is about to open
     BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "conversion_data", .refresh = true};
-    if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>()->LoadMenuScene(); };
+    if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>().LoadMenuScene(); };
     books.LoadBooks(std::move(request));
 }
 
 bool IsSubscriptionReady() {
-    const SubscriptionService* const memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService* const memberships = GameServices::Find<SubscriptionService>();
     return memberships && memberships->Started();
 }
 

@@ -32,17 +32,17 @@ void Limit(LinkOffer& offer, const std::string& product) {
 void BuyPack(const LinkOffer& offer) {
     if (offer.diamonds == 0 && offer.tickets == 0) return;  // there is nothing to buy
     const GameProduct pack = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets);
-    GameServices::Get<ShopService>()->Purchase({.product = pack,
-                                                .analyticsData = {"purchase", "link", ""},
-                                                .trialAnalyticsData = {.uuid = NewGuid(),
-                                                                       .type = "link",
-                                                                       .screenId = "link",
-                                                                       .place = "link",
-                                                                       .analyticsProduct = pack.ForReports()}});
+    GameServices::Get<ShopService>().Purchase({.product = pack,
+                                               .analyticsData = {"purchase", "link", ""},
+                                               .trialAnalyticsData = {.uuid = NewGuid(),
+                                                                      .type = "link",
+                                                                      .screenId = "link",
+                                                                      .place = "link",
+                                                                      .analyticsProduct = pack.ForReports()}});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
-    SubscriptionService& memberships = *GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
     Limit(offer, found->package.product);
@@ -57,7 +57,7 @@ Task<> BuyMembership(LinkOffer offer) {
 }
 
 bool IsReady() {
-    const ShopService* const shop = GameServices::Get<ShopService>();
+    const ShopService* const shop = GameServices::Find<ShopService>();
     return shop && shop->Started() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
 }
 

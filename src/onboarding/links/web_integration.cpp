@@ -111,7 +111,7 @@ void WebIntegration::Take(const Parameters& parameters) {
     if (!fault.empty()) return spdlog::error("A book that was begun on the web is not taken over: {}", fault);
 
     isTaken = true;
-    BooksService& books = *GameServices::Get<BooksService>();
+    BooksService& books = GameServices::Get<BooksService>();
     if (books.IsLoaded()) return Accept(data);
     books.BooksLoaded.Connect(this, [this, data] {
         DisconnectAll();
@@ -120,7 +120,7 @@ void WebIntegration::Take(const Parameters& parameters) {
 }
 
 void WebIntegration::Accept(const BookSetupData& data) {
-    const GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(data.book_name);
+    const GameBook* const book = GameServices::Get<BooksService>().TryGetBook(data.book_name);
     if (!book || book->ChapterCount() == 0)
         return spdlog::error("A book that was begun on the web is not in the library: {}", data.book_name);
     UserData& player = UserData::Get();
@@ -142,13 +142,13 @@ void WebIntegration::Accept(const BookSetupData& data) {
 }
 
 void WebIntegrationInfoWindow::HandleParameters() {
-    GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(parameters);
+    GameBook* const book = GameServices::Get<BooksService>().TryGetBook(parameters);
     if (!book) return;
     bookName->SetText(Localization::Translate("TXT_TITLE_IN_QUOTES", {EscapeMarkup(GetLocalizedName(book->record))}));
     book->cover.Request(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game starts, the library comes by itself.
     continueButton->Tapped.Connect(this, [this] {
-        if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>()->LoadMenuScene();
+        if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>().LoadMenuScene();
         Close();
     });
     AnalyticsSender::SendEvent(

@@ -37,7 +37,7 @@ void OnboardingStepWithChoices::ShowWayToMenu(bool isShown) {
 // Once, after the first book.
 void OnboardingStepWithChoices::ShowRecommendedBook() {
     Stored<std::string>& recommended = UserData::Get().commonData.recommendationBookAfterFR;
-    GameBook* const book = GameServices::Get<BooksService>()->TryGetBook(*recommended);
+    GameBook* const book = GameServices::Get<BooksService>().TryGetBook(*recommended);
     recommended.Set("");
     bookView->Root().SetActive(book != nullptr);
     if (!book) return;

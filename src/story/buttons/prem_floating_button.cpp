@@ -14,7 +14,7 @@
 namespace Quenvel {
 
 namespace {
-SubscriptionService& Subscriptions() { return *GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 }  // namespace
 
 bool PremFloatingButton::IsDue() {
@@ -46,8 +46,7 @@ void PremFloatingButton::ComeFrom(float x, float y) {
 }
 
 void PremFloatingButton::OnButtonClick() {
-    const std::string path =
-        BookListHelper::FormatBookProgress(&GameController::Instance()->Book()) + "/VipButtonWindow";
+    const std::string path = BookListHelper::FormatBookProgress(&GameController::Get().Book()) + "/VipButtonWindow";
     AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "pressed", path));
     Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::VipButton, path, {});
 }

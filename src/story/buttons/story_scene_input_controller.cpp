@@ -47,7 +47,7 @@ constexpr Kind kinds[] = {
      }},
     {"Challenges",
      [](SceneObject& edge) -> FloatingButton* {
-         GameServices::Get<ChallengesService>()->RefreshChallenges();
+         GameServices::Get<ChallengesService>().RefreshChallenges();
          return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(edge)
                                                                 : nullptr;
      }},
@@ -110,18 +110,18 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     button->Show();
     GameCore::Events().Publish(GoBackButtonVisibilityEvent{true});
 
-    BooksService& books = *GameServices::Get<BooksService>();
-    const std::string& bookId = GameController::Instance()->Book().Id();
+    BooksService& books = GameServices::Get<BooksService>();
+    const std::string& bookId = GameController::Get().Book().Id();
     if (books.HasShownGoBack(bookId)) return;
     books.AddShownGoBack(bookId);
     OpenGoBackWindow();
 }
 
 void StorySceneInputController::OpenGoBackWindow() {
-    GameBook& book = GameController::Instance()->Book();
+    GameBook& book = GameController::Get().Book();
     const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
     if (!hero) return;
-    const CustomStage* const stage = CustomStage::Instance();
+    const CustomStage* const stage = CustomStage::Find();
     WindowsManager::OpenWindow<GoBackWindow>({.chapterHero = hero,
                                               .playerName = *book.Saves().playerName,
                                               .background = stage ? stage->BackgroundSprite() : nullptr,
@@ -134,7 +134,7 @@ void StorySceneInputController::OnLineShown() {
 }
 
 void StorySceneInputController::RemoveGoBackButton() {
-    GameController::Instance()->Book().Saves().previousMotivationText.Set("");
+    GameController::Get().Book().Saves().previousMotivationText.Set("");
     missed = {};
     linesSinceGoBack = 0;
     Find(goBack)->Root().SetActive(false);

@@ -16,8 +16,7 @@ void TopUpLiveopsFloatingButton::OnCreated() {
 }
 
 void TopUpLiveopsFloatingButton::OnButtonClick() {
-    WindowsManager::OpenWindow<TopUpLiveopsWindow>(
-        BookListHelper::FormatBookProgress(&GameController::Instance()->Book()));
+    WindowsManager::OpenWindow<TopUpLiveopsWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
 }
 
 }  // namespace Quenvel

@@ -19,7 +19,7 @@ struct ClothesOfBook {
 };
 bool AreClothesChosen() {
     ClothesOfBook& known = Game::The<ClothesOfBook>();
-    const GameController& chapter = *GameController::Instance();
+    const GameController& chapter = GameController::Get();
     if (known.bookId != chapter.Book().Id())
         known = {chapter.Book().Id(), HeroClothSelectionScanner::HasClothSelection(chapter.Script())};
     return known.areChosen;
@@ -28,7 +28,7 @@ bool AreClothesChosen() {
 }  // namespace
 
 void ChallengeCompletedHandler::OnCreated() {
-    GameServices::Get<ChallengesService>()->CompletedWhileReading.Connect(this, &ChallengeCompletedHandler::Handle);
+    GameServices::Get<ChallengesService>().CompletedWhileReading.Connect(this, &ChallengeCompletedHandler::Handle);
 }
 
 void ChallengeCompletedHandler::Handle(const NewChallenge& challenge) {

@@ -41,7 +41,7 @@ Task<> ComplitedChallengePopUpWindow::ComeAndGo() {
 
 // New players learn where their rewards are.
 bool ComplitedChallengePopUpWindow::LeadToButton() {
-    auto* const button = OnboardingChallengesFloatingButton::Instance();
+    auto* const button = OnboardingChallengesFloatingButton::Find();
     const ChallengesData& player = UserData::Get().newChallengesData;
     const bool isLook =
         challenge.Type == ChallengeType::ChangeOutfit || challenge.Type == ChallengeType::ChangeHairstyle;
@@ -57,7 +57,7 @@ bool ComplitedChallengePopUpWindow::LeadToButton() {
 }
 
 void ComplitedChallengePopUpWindow::FlyReward() {
-    auto* const button = OnboardingChallengesFloatingButton::Instance();
+    auto* const button = OnboardingChallengesFloatingButton::Find();
     if (!button || (!diamond->IsActive() && !ticket->IsActive())) return;
     Fly(diamond->IsActive() ? "interface/diamond" : "interface/ticket", flySource->OnStage(),
         button->Prize().OnStage());

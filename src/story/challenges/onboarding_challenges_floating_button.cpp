@@ -12,7 +12,7 @@
 namespace Quenvel {
 
 namespace {
-ChallengesService& Challenges() { return *GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
 }  // namespace
 
 void OnboardingChallengesFloatingButton::OnCreated() {

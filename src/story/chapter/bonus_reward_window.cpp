@@ -34,15 +34,15 @@ void BonusRewardWindow::Watch() {
             if (!hasPaid || !(Vip2TiersRule().TryShow(place, close) || ExpensiveVipRule().TryShow(place, close)))
                 close();
         };
-        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
-                                                         {.analytics = {"ad_watched", place, "chapter_bonus"},
-                                                          .source = RewardSource::RewardedAd,
-                                                          .showWindow = true,
-                                                          .checkOnOffer = true,
-                                                          .done = offer});
+        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
+                                                        {.analytics = {"ad_watched", place, "chapter_bonus"},
+                                                         .source = RewardSource::RewardedAd,
+                                                         .showWindow = true,
+                                                         .checkOnOffer = true,
+                                                         .done = offer});
     };
-    GameServices::Get<AdsService>()->ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus",
-                                                    AdPlacement::AfterChapter);
+    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus",
+                                                   AdPlacement::AfterChapter);
 }
 
 }  // namespace Quenvel

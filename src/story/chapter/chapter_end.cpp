@@ -48,7 +48,7 @@ void GameController::ReportClosed(const char* reason) const {
 
 void GameController::FinishChapter(EndContentType content, const std::string& path) {
     if (std::exchange(isFinished, true)) return;
-    DialogSystem::Instance()->CloseTelephone();
+    DialogSystem::Get().CloseTelephone();
 
     const int chapter = book.ChapterProgress();
     const std::string contentName = boost::describe::enum_to_string(content, "None");
@@ -70,14 +70,14 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
     GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
-    DialogSystem::Instance()->RefreshRemBadge(false);
+    DialogSystem::Get().RefreshRemBadge(false);
     save.SetCurrentProgressPercent(1, false);
     Run(EndChapter());
 }
 
 Task<> GameController::EndChapter() {
     co_await DialogSystem::UntilNothingIsInFront();
-    DialogSystem::Instance()->HideWords();
+    DialogSystem::Get().HideWords();
     co_await Seconds(0.12);  // they are gone when a window takes the scene for its background
     const Answer<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
@@ -129,14 +129,14 @@ void GameController::ExitChapter(bool toMenu) {
 }
 
 Task<> GameController::ReturnToMenu() {
-    BooksService& books = *GameServices::Get<BooksService>();
-    BooksContentService& content = *GameServices::Get<BooksContentService>();
+    BooksService& books = GameServices::Get<BooksService>();
+    BooksContentService& content = GameServices::Get<BooksContentService>();
     if (books.IsLoading()) {
         content.ShowBookLoadingWindow(book.Id(), "menu", Place(), "");
         co_await Until([&books] { return !books.IsLoading(); });
     }
     content.CloseLoadingWindow("menu");
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 }  // namespace Quenvel

@@ -27,7 +27,7 @@
 namespace Quenvel {
 
 void ChapterFinishedWindow::OnCreated() {
-    book = GameServices::Get<BooksService>()->SelectedBook();
+    book = GameServices::Get<BooksService>().SelectedBook();
 
     CommonData& common = UserData::Get().commonData;
     if (!common.autoPlayFirstAnalyticSend) {
@@ -55,16 +55,15 @@ void ChapterFinishedWindow::OnCreated() {
     for (auto* const changed : {&reader.UnlimitedReaderStateChanged, &reader.FreeUnlimitedReaderStateChanged,
                                 &reader.TempUnlimitedReaderStateChanged})
         changed->Connect(this, &ChapterFinishedWindow::OnAccessChanged);
-    if (auto* const subscriptions = GameServices::Get<SubscriptionService>())
-        subscriptions->AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
-            if (kind == AccessKind::VipPass) OnAccessChanged(active);
-        });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
+        if (kind == AccessKind::VipPass) OnAccessChanged(active);
+    });
 }
 
 void ChapterFinishedWindow::OnStarted() {
     if (!book || !book->CurrentChapterData()) {
         isWaiting = false;
-        GameServices::Get<ScenesService>()->LoadMenuScene();
+        GameServices::Get<ScenesService>().LoadMenuScene();
         return;
     }
     ShowChapter();
@@ -87,10 +86,9 @@ bool ChapterFinishedWindow::IsPaid() const {
 
 void ChapterFinishedWindow::ShowWayIn() {
     const UserData& data = UserData::Get();
-    const auto* const keyFreeBooks = GameServices::Get<KeyFreeService>();
     const PlayButtonState way =
-        ChooseWayIn(keyFreeBooks && keyFreeBooks->IsBookKeyFree(book->Id()), data.bookPassData.IsBookInPass(book->Id()),
-                    IsPaid(), data.currencyData.ticketsAmount);
+        ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book->Id()),
+                    data.bookPassData.IsBookInPass(book->Id()), IsPaid(), data.currencyData.ticketsAmount);
     WayIn* const fitting = way == PlayButtonState::KeyFree      ? &keyFree
                            : way == PlayButtonState::Play       ? &play
                            : way == PlayButtonState::PayAndPlay ? &payAndPlay
@@ -132,8 +130,6 @@ void ChapterFinishedWindow::SpendTicket() {
 
 void ChapterFinishedWindow::WatchAdvertisement() {
     isWaiting = false;
-    auto* const ads = GameServices::Get<AdsService>();
-    if (!ads) return;
     const auto onWatched = [window = Ref<ChapterFinishedWindow>(this), next = NextChapter()](bool watched) {
         if (!watched) return;
         next.OpenForAd();
@@ -158,7 +154,7 @@ void ChapterFinishedWindow::WatchAdvertisement() {
                                                           .balanceAfter = currency.ticketsAmount}));
         window->LoadNextChapter();
     };
-    ads->ShowRewardedAd(onWatched, GetWindowPath(), "next_chapter", AdPlacement::Ticket);
+    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "next_chapter", AdPlacement::Ticket);
 }
 
 void ChapterFinishedWindow::ReadFree() {
@@ -169,17 +165,17 @@ void ChapterFinishedWindow::ReadFree() {
 void ChapterFinishedWindow::LoadNextChapter() {
     isWaiting = false;
     book->UnloadChapterHeroBundles();
-    GameServices::Get<BooksService>()->LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
-    auto* const ads = GameServices::Get<AdsService>();
-    if (!watchedAd && ads && ads->CanShowInterstitial())
-        ads->ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);
+    GameServices::Get<BooksService>().LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
+    AdsService& ads = GameServices::Get<AdsService>();
+    if (!watchedAd && ads.CanShowInterstitial())
+        ads.ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);
     Close();
 }
 
 void ChapterFinishedWindow::GoHome() {
     isWaiting = false;
     if (book) ReportClosed("home");
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 void ChapterFinishedWindow::ReportClosed(const char* reason) const {

@@ -17,11 +17,11 @@ namespace Quenvel {
 
 namespace {
 
-GameBook* OpenBook() { return GameServices::Get<BooksService>()->SelectedBook(); }
+GameBook* OpenBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 bool IsLastChapter(const GameBook& book) { return book.ChapterProgress() >= book.ChapterCount() - 1; }
 
 int DiamondsForChapter() {
-    const bool isMember = GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess);
+    const bool isMember = GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
     if (RemoteConfigProvider::IsEnabled(keys::EnableChapterFinishedRewardPerSegment))
         if (const auto table = RemoteConfigProvider::Get<SegmentRewardTable>(keys::ChapterFinishedRewardPerSegmentData))
             return table->GetRewardAmount(UserData::Get().currentSegment, isMember);
@@ -36,7 +36,7 @@ bool RewardAfterChapterChecker::Check() {
 }
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(DiamondsForChapter())},
         {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(OpenBook()), "chapter_end"},
          .source = RewardSource::ChapterEnd,
@@ -48,7 +48,7 @@ void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
 
 bool BonusRewardInBookChecker::Check() {
     const GameBook* const book = OpenBook();
-    if (!GameServices::Get<AdsService>()->IsRewardedAdReady()) return false;
+    if (!GameServices::Get<AdsService>().IsRewardedAdReady()) return false;
     if (!book) return true;
     const bool isFirstEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
     return !isFirstEver && !IsLastChapter(*book);

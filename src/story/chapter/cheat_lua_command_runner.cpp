@@ -32,7 +32,7 @@ void Apply(CommandListener& commands, const ScriptCall& call) {
 }  // namespace
 
 bool CheatLuaCommandRunner::RunTo(std::string_view target) {
-    GameController* const controller = GameController::Instance();
+    GameController* const controller = GameController::Find();
     if (!controller || controller->Script().Blocks().empty()) return false;
     BookSaveData& save = controller->Book().Saves();
     const std::string position = save.CurrentProgress();

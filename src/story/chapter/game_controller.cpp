@@ -33,7 +33,7 @@
 namespace Quenvel {
 
 GameController::GameController()
-    : book(*GameServices::Get<BooksService>()->SelectedBook()),
+    : book(*GameServices::Get<BooksService>().SelectedBook()),
       save(book.Saves()),
       gifts(save),
       source(book.GetChapterTextAsset(Localization::Current().code)),
@@ -63,7 +63,7 @@ void GameController::OnCreated() {
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
-    GameServices::Get<SubscriptionService>()->AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Run(BeginAnewForMember());
     });
 }
@@ -87,7 +87,7 @@ Task<> GameController::BeginAnewForMember() {
     co_await NextFrame();
     co_await Until([] {
         const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
-        return !GameServices::Get<RewardService>()->IsShowing() &&
+        return !GameServices::Get<RewardService>().IsShowing() &&
                std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
     if (!isFinished && !isLeaving) BeginAnew();
@@ -96,7 +96,7 @@ Task<> GameController::BeginAnewForMember() {
 Task<> GameController::Reopen() {
     co_await NextFrame();
     SaveReadingPosition();
-    GameServices::Get<ScenesService>()->LoadGameScene();
+    GameServices::Get<ScenesService>().LoadGameScene();
 }
 
 void GameController::LocateBlock() {
@@ -106,13 +106,13 @@ void GameController::LocateBlock() {
     blockCount = std::max(static_cast<int>(text.Blocks().size()) - 1, 1);
     const ScriptBlock* const saved = text.Find(save.CurrentProgress());
     blockIndex = saved ? static_cast<int>(saved - text.Blocks().data()) : 0;
-    ChapterProgressCanvas::Instance()->SetProgress(static_cast<float>(blockIndex) / static_cast<float>(blockCount));
+    ChapterProgressCanvas::Get().SetProgress(static_cast<float>(blockIndex) / static_cast<float>(blockCount));
 }
 
 // --- Playing ---------------------------------------------------------------------------------------------------------
 
 Task<> GameController::PlayChapter() {
-    BooksContentService& content = *GameServices::Get<BooksContentService>();
+    BooksContentService& content = GameServices::Get<BooksContentService>();
     Task<bool> arrivalOfAll = content.chapterAssetsLoader.AllLoaded();
     if (arrivalOfAll.IsDone() && !arrivalOfAll.Take()) co_return;  // the player is being told
 
@@ -163,7 +163,7 @@ Task<> GameController::WatchStory() {
     while (!isFinished) {
         co_await NextFrame();
         const double now = FrameLoop::Get().Time();
-        if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Instance()->IsReadersTurn()) standsSince = now;
+        if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Get().IsReadersTurn()) standsSince = now;
         if (now - standsSince < (lua->IsRunning() ? longestCommand : secondsBetweenBlocks)) continue;
         standsSince = now;
         OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));
@@ -178,7 +178,7 @@ void GameController::SaveProgress(const std::string& block) {
     ++blockIndex;
     const float share = std::min(static_cast<float>(blockIndex) / static_cast<float>(blockCount), 1.0f);
     save.SetCurrentProgressPercent(share, true);
-    ChapterProgressCanvas::Instance()->SetProgress(share);
+    ChapterProgressCanvas::Get().SetProgress(share);
 }
 
 void GameController::SaveReadingPosition() { save.SaveProgress(); }
@@ -192,7 +192,7 @@ void GameController::OnMusicToggled(bool isOn) {
 }
 
 void GameController::GiveReward(int diamonds, std::function<void()> done) {
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(diamonds)},
         {.analytics = {"story", Place(), ""}, .showWindow = true, .done = std::move(done)});
 }

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_ENUM(EndContentType, None, Image, Video)
 
 // Plays one chapter of the selected book, from the first screen to the window at its end. There is none outside the
 // reading scene:
-//     if (auto* const controller = GameController::Instance()) controller->RunClosure(answer.nextBlock);
+//     if (auto* const controller = GameController::Find()) controller->RunClosure(answer.nextBlock);
 class GameController : public Component, public OneInScene<GameController> {
   public:
     GameController();  // with a book selected and its chapter open

@@ -14,7 +14,7 @@
 namespace Quenvel {
 
 namespace {
-GameBook* OpenBook() { return GameServices::Get<BooksService>()->SelectedBook(); }
+GameBook* OpenBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 }  // namespace
 
 bool NewArtAnnounceInBookChecker::Check() {
@@ -48,8 +48,8 @@ void NewArtAnnounceWindow::Collect() {
     Stored<bool>& isClaimed = UserData::Get().readerData.rewardForReadingRedesignedBookClaimed;
     if (!isClaimed) {
         isClaimed.Set(true);
-        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
-                                                         {.analytics = {analyticName, GetScreenPath(), analyticName}});
+        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
+                                                        {.analytics = {analyticName, GetScreenPath(), analyticName}});
     }
     Close();
 }

@@ -35,27 +35,27 @@ Task<> CommandListener::ShowDialog(std::string text, std::string speaker, std::s
     if (speaker.empty()) speaker = StoryTexts::mainHero;
     GameCore::Events().Publish(SpeakerShownEvent{speaker});
     const auto* const answers = std::get_if<ScriptRecord>(&options);
-    StoryEffectsDirector::Instance()->PlayWithLine(ToText(options));
-    return DialogSystem::Instance()->ShowLine({.text = std::move(text),
-                                               .speakerId = std::move(speaker),
-                                               .emotion = std::move(emotion),
-                                               .position = ParseSide(position),
-                                               .options = answers ? *answers : ScriptRecord()});
+    StoryEffectsDirector::Get().PlayWithLine(ToText(options));
+    return DialogSystem::Get().ShowLine({.text = std::move(text),
+                                         .speakerId = std::move(speaker),
+                                         .emotion = std::move(emotion),
+                                         .position = ParseSide(position),
+                                         .options = answers ? *answers : ScriptRecord()});
 }
 
 Task<> CommandListener::ShowDialogTime(std::string text, std::string speaker, std::string emotion, std::string position,
                                        int seconds, ScriptRecord answers) {
     if (speaker.empty()) speaker = StoryTexts::mainHero;
-    return DialogSystem::Instance()->ShowLine({.text = std::move(text),
-                                               .speakerId = std::move(speaker),
-                                               .emotion = std::move(emotion),
-                                               .position = ParseSide(position),
-                                               .options = std::move(answers),
-                                               .choiceSeconds = seconds});
+    return DialogSystem::Get().ShowLine({.text = std::move(text),
+                                         .speakerId = std::move(speaker),
+                                         .emotion = std::move(emotion),
+                                         .position = ParseSide(position),
+                                         .options = std::move(answers),
+                                         .choiceSeconds = seconds});
 }
 
 Task<> CommandListener::ShowMiddleDialog(std::string text) {
-    return DialogSystem::Instance()->ShowMiddleLine(std::move(text));
+    return DialogSystem::Get().ShowMiddleLine(std::move(text));
 }
 
 Task<> CommandListener::ShowImportantDialog(std::string text) {
@@ -69,33 +69,32 @@ Task<> CommandListener::ShowImportantDialog(std::string text) {
 }
 
 Task<> CommandListener::ShowBlock() {
-    const auto* const subscriptions = GameServices::Get<SubscriptionService>();
-    if (!subscriptions || !subscriptions->HasAccess(AccessKind::PremiumAccess))
-        DialogSystem::Instance()->HideCharacters(false);
+    if (!GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
+        DialogSystem::Get().HideCharacters(false);
     co_return;
 }
 
 void CommandListener::ChangeInfoText(std::string text) { save.currentMotivationText.Set(FillNames(text, save)); }
 
 void CommandListener::HideAll() {
-    DialogSystem& dialogs = *DialogSystem::Instance();
+    DialogSystem& dialogs = DialogSystem::Get();
     dialogs.HideCharacters(true);
     dialogs.CloseTelephone();
     dialogs.RefreshRemBadge(false);
     dialogs.HidePremiumButton();
 }
 
-void CommandListener::HideRemBadge() { DialogSystem::Instance()->RefreshRemBadge(false); }
+void CommandListener::HideRemBadge() { DialogSystem::Get().RefreshRemBadge(false); }
 
 void CommandListener::ShowVipAndRemBadge() {
-    DialogSystem::Instance()->ShowPremiumButton();
-    DialogSystem::Instance()->RefreshRemBadge(true);
+    DialogSystem::Get().ShowPremiumButton();
+    DialogSystem::Get().RefreshRemBadge(true);
 }
 
 // --- Phone -----------------------------------------------------------------------------------------------------------
 
 Task<> CommandListener::StartChatDialog(std::string owner, std::string interlocutor, bool notice) {
-    DialogSystem& dialogs = *DialogSystem::Instance();
+    DialogSystem& dialogs = DialogSystem::Get();
     dialogs.CloseTelephone();
     dialogs.HideCharacters(false);
     SmartphoneMessageHistory::SetCurrentChat(book.Id(), owner, interlocutor);
@@ -104,7 +103,7 @@ Task<> CommandListener::StartChatDialog(std::string owner, std::string interlocu
 }
 
 static Task<> SendPicture(std::string hero, PhotoMessageData photo) {
-    return DialogSystem::Instance()->ShowLine({.speakerId = std::move(hero), .photo = std::move(photo)});
+    return DialogSystem::Get().ShowLine({.speakerId = std::move(hero), .photo = std::move(photo)});
 }
 
 Task<> CommandListener::SendPhoto(std::string hero) { return SendPicture(std::move(hero), {.TextOnly = true}); }
@@ -118,7 +117,7 @@ Task<> CommandListener::SendItemPhoto(std::string hero, std::string background, 
 }
 
 void CommandListener::ChangeChatBackground(std::string background) {
-    DialogSystem::Instance()->ChangeChatBackground(background);
+    DialogSystem::Get().ChangeChatBackground(background);
 }
 
 }  // namespace Quenvel

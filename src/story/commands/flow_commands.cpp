@@ -33,11 +33,11 @@ Task<> CommandListener::Wait(bool wait) {
 }
 
 Task<> CommandListener::WaitClick() {
-    co_await DialogSystem::Instance()->WaitForTap();
+    co_await DialogSystem::Get().WaitForTap();
     StopWait();
 }
 
-void CommandListener::StartGame() { DialogSystem::Instance()->OnChapterStarted(); }
+void CommandListener::StartGame() { DialogSystem::Get().OnChapterStarted(); }
 
 void CommandListener::SaveProgress(std::string block) { controller.SaveProgress(block); }
 
@@ -81,7 +81,7 @@ Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
     std::string consequence = taken.Text("consequence");
     if (consequence.empty() && !taken.Flag("noCons"))
         consequence = Localization::TranslateForBook("TXT_DEFAULT_CONSIQUENCE");
-    DialogSystem::Instance()->ShowRem(consequence);
+    DialogSystem::Get().ShowRem(consequence);
 }
 
 // On to whom the hero loves most; the earlier one of two, and the last when there is no love at all.
@@ -120,6 +120,6 @@ void CommandListener::ShowAttention() {
     if (chapter.hasTwoPovs && !chapter.secondPovLua) save.selectSecondHero.Set(povName != *save.playerName);
 }
 
-void CommandListener::ShowSupportUs(ScriptClosure next) { DialogSystem::Instance()->ShowSupportUs(std::move(next)); }
+void CommandListener::ShowSupportUs(ScriptClosure next) { DialogSystem::Get().ShowSupportUs(std::move(next)); }
 
 }  // namespace Quenvel

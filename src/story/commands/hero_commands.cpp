@@ -32,7 +32,7 @@ Task<> CommandListener::ShowHeroSelection(std::string hero, std::vector<int> hai
 }
 
 Task<> CommandListener::HeroBasicSelection(std::string hero, std::string clothes) {
-    if (DialogSystem::Instance()->HasCharacter(hero)) co_return;
+    if (DialogSystem::Get().HasCharacter(hero)) co_return;
     if (!clothes.empty()) HeroClothChange(hero, clothes);
     co_await ShowHeroSelection(hero, {}, {}, 0, {}, {}, true);
 }
@@ -90,7 +90,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
             events::ContentError("Error with chapter items. Error:there is nothing to choose. ShowItemSelection"));
         co_return;
     }
-    DialogSystem& dialogs = *DialogSystem::Instance();
+    DialogSystem& dialogs = DialogSystem::Get();
     dialogs.HideCharacters(false);
     dialogs.CloseTelephone();
     dialogs.HidePremiumButton();
@@ -158,7 +158,7 @@ void CommandListener::HeroClothChange(std::string hero, std::string clothes) {
 }
 
 void CommandListener::HeroBodyChange(std::string hero, std::vector<std::string> bodies) {
-    DialogSystem::Instance()->RemoveCharacter(hero);
+    DialogSystem::Get().RemoveCharacter(hero);
     ChangeLook(hero, "HeroBodyChange", [&](BookHeroState& state) { state.SelectBodyOfRace(bodies); });
 }
 

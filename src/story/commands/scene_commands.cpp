@@ -53,12 +53,12 @@ void CommandListener::RestoreScene() {
     std::optional<ChapterBackground> place =
         book.GetChapterBackground(first ? first->FirstText() : std::string_view(*save.currentBackgroundName));
     if (!place) place = book.GetChapterBackgroundByIndex(0);
-    if (place) Spawn(CustomStage::Instance()->ChangeBackground(place->picture, place->light, false));
-    for (const std::string& effect : *save.currentEffects) StoryEffectsDirector::Instance()->Add(effect);
+    if (place) Spawn(CustomStage::Get().ChangeBackground(place->picture, place->light, false));
+    for (const std::string& effect : *save.currentEffects) StoryEffectsDirector::Get().Add(effect);
 }
 
 Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std::string) {
-    DialogSystem::Instance()->HideCharacters(false);
+    DialogSystem::Get().HideCharacters(false);
     const std::optional<ChapterBackground> place = book.GetChapterBackground(name);
     if (!place) {
         AnalyticsSender::SendEvent(events::ContentError("Background " + name + " doesn't exist. ShowBackground"));
@@ -66,7 +66,7 @@ Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std:
     }
     save.currentBackgroundName.Set(name);
     const bool* const isStill = std::get_if<bool>(&still);
-    co_await CustomStage::Instance()->ChangeBackground(place->picture, place->light, !(isStill && *isStill));
+    co_await CustomStage::Get().ChangeBackground(place->picture, place->light, !(isStill && *isStill));
 }
 
 Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
@@ -78,26 +78,26 @@ Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
 Task<> CommandListener::ShowEffect(std::string effect) {
     co_await NextFrame();
     if (effect == "moving") {
-        co_await StoryEffectsDirector::Instance()->PlaySeeking();
-    } else if (!StoryEffectsDirector::Instance()->Play(effect)) {
+        co_await StoryEffectsDirector::Get().PlaySeeking();
+    } else if (!StoryEffectsDirector::Get().Play(effect)) {
         spdlog::warn("Couldn't find effect to play: {}", effect);
     }
 }
 
 void CommandListener::AddEffect(std::string effect) {
-    if (!StoryEffectsDirector::Instance()->Add(effect)) return spdlog::warn("Couldn't find effect to add: {}", effect);
+    if (!StoryEffectsDirector::Get().Add(effect)) return spdlog::warn("Couldn't find effect to add: {}", effect);
     save.currentEffects.Include(effect);
 }
 
 void CommandListener::DeleteEffect(std::string effect) {
-    if (!StoryEffectsDirector::Instance()->Remove(effect)) spdlog::warn("Couldn't find effect to remove: {}", effect);
+    if (!StoryEffectsDirector::Get().Remove(effect)) spdlog::warn("Couldn't find effect to remove: {}", effect);
     std::vector<std::string> left = *save.currentEffects;
     std::erase(left, effect);
     save.currentEffects.Set(std::move(left));
 }
 
 Task<> CommandListener::ShowHero(std::string hero, std::string emotion) {
-    return StoryEffectsDirector::Instance()->PlayShowCharacter(std::move(hero), std::move(emotion));
+    return StoryEffectsDirector::Get().PlayShowCharacter(std::move(hero), std::move(emotion));
 }
 
 // --- Sound -----------------------------------------------------------------------------------------------------------
@@ -148,19 +148,18 @@ void CommandListener::Vibrate() { SoundSettings::Vibrate(); }
 // --- Offers ----------------------------------------------------------------------------------------------------------
 
 Task<> CommandListener::ShowInterstialAd() {
-    auto* const ads = GameServices::Get<AdsService>();
-    if (book.ChapterProgress() == 0 || !ads || !ads->CanShowInterstitial()) co_return;
+    AdsService& ads = GameServices::Get<AdsService>();
+    if (book.ChapterProgress() == 0 || !ads.CanShowInterstitial()) co_return;
     const std::string place = BookListHelper::FormatBookProgress(&book);
     if (hasSound) Game::The<SoundManager>().PauseAll();
-    Task<> advertisement = OpenAndWait([ads, place](Done done) {
-        ads->ShowInterstitial(std::move(done), place, "inter_dialogues", AdPlacement::Interstitial);
+    Task<> advertisement = OpenAndWait([&ads, place](Done done) {
+        ads.ShowInterstitial(std::move(done), place, "inter_dialogues", AdPlacement::Interstitial);
     });
     isAdShown = true;
     co_await advertisement;
     isAdShown = false;
     if (hasSound) Game::The<SoundManager>().ResumeAll(true);
-    auto* const subscriptions = GameServices::Get<SubscriptionService>();
-    if (subscriptions && subscriptions->OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
+    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
 }
 

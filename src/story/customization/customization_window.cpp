@@ -41,9 +41,7 @@ void CustomizationWindowV2::OnCreated() {
     yes->Tapped.Connect(this, [this] { liked.Set(true); });
     no->Tapped.Connect(this, [this] { liked.Set(false); });
     fold->Tapped.Connect(this, &CustomizationWindowV2::ToggleSheet);
-    wallet->Tapped.Connect(this, [] {
-        if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
-    });
+    wallet->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 }
 
 void CustomizationWindowV2::Close() {

@@ -52,7 +52,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
-    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
+    GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     std::unique_ptr<HeroCustomizationController> customization;
     PendingAnswer<CustomizationResult> answer;
     CustomizationStep step;

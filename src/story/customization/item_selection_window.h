@@ -27,7 +27,7 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     Task<> HandOver();
     void Select(int place, std::string_view how);
 
-    GameBook* const book = GameServices::Get<BooksService>()->SelectedBook();
+    GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     Element<ScenePlace> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> wallet{this, "wallet"};

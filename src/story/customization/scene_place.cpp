@@ -7,8 +7,8 @@
 namespace Quenvel {
 
 void ScenePlace::OnCreated() {
-    const CustomStage* const stage = CustomStage::Instance();
-    const GameController* const story = GameController::Instance();
+    const CustomStage* const stage = CustomStage::Find();
+    const GameController* const story = GameController::Find();
     if (!story || (stage && stage->BackgroundSprite())) return;
     const ScriptCall* const arrival = story->Script().FindCall("ShowBackground");
     std::optional<ChapterBackground> place;

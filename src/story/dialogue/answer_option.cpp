@@ -73,7 +73,7 @@ bool IsTrue(const ScriptValue& value) {
 }  // namespace
 
 std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
-    const auto* const controller = GameController::Instance();
+    const auto* const controller = GameController::Find();
     GameBook* const book = controller ? &controller->Book() : nullptr;
     std::vector<AnswerOption> options;
     for (const ScriptRecord& entry : answers.Entries()) {

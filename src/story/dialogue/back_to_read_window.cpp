@@ -41,9 +41,9 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::str
 }  // namespace
 
 bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBackToRead)) return false;
-    const GameBook& book = GameController::Instance()->Book();
+    const GameBook& book = GameController::Get().Book();
     std::vector<MenuCategoryInfo> rows = FindRows(books, book.Id());
     if (rows.empty()) return false;
     WindowsManager::OpenWindow<BackToReadWindow>(
@@ -58,7 +58,7 @@ void BackToReadWindow::OnCreated() {
 }
 
 void BackToReadWindow::HandleParameters() {
-    const BooksService& books = *GameServices::Get<BooksService>();
+    const BooksService& books = GameServices::Get<BooksService>();
     AnalyticsSender::SendEvent(
         events::MessageShown("Leaving so soon?", analyticName, parameters.place, "back_to_read"));
     rows.Show(parameters.rows, [&](MenuCategory& row, const MenuCategoryInfo& info) {

@@ -28,7 +28,7 @@ bool TryShowFirstChoiceTutor() {
     if (UserData::Get().onboardingData.rewardReceived) return false;
     if (WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>()) return true;
     WindowsManager::OpenWindow<FirstChoiceTutorWindow>(
-        BookListHelper::FormatBookProgress(GameServices::Get<BooksService>()->SelectedBook()),
+        BookListHelper::FormatBookProgress(GameServices::Get<BooksService>().SelectedBook()),
         [] { PopUpController::TryShowPopUpByCheckerType<WebIntegrationFeatureRewardChecker>(); });
     return true;
 }

@@ -26,7 +26,7 @@ constexpr float secondsForTheQuestion = 0.1f;  // to make room
 constexpr float secondsBetweenAnswers = 0.06f;
 constexpr int supportPrice = 25;
 
-GameBook& OpenBook() { return GameController::Instance()->Book(); }
+GameBook& OpenBook() { return GameController::Get().Book(); }
 std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
 
 }  // namespace
@@ -37,7 +37,7 @@ void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
     BookSaveData& save = OpenBook().Saves();
     save.lastChoiceDialog.Set(save.CurrentProgress());
     for (const AnswerOption& answer : answers)
-        if (answer.IsPremium() && GameController::Instance()->IsDue(Gift::PaidAnswerShown))
+        if (answer.IsPremium() && GameController::Get().IsDue(Gift::PaidAnswerShown))
             save.RegisterPaidChoiceShown(OpenBook().ChapterProgress());
     hasPremiumOption = ChoiceRules::HasPaidOptions(answers);
     Present(std::move(answers), [this](const AnswerOption& answer) { ChooseOption(answer); });
@@ -95,12 +95,10 @@ void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
-    auto* const ads = GameServices::Get<AdsService>();
-    if (!ads) return;
     const auto finish = [menu = Ref(this), number = menus, answer](bool watched) {
         if (watched && menu && menu->menus == number && menu->Root().IsInteractive()) menu->FinishAnswer(answer);
     };
-    ads->ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
+    GameServices::Get<AdsService>().ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
 }
 
 void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
@@ -113,7 +111,7 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     if (std::exchange(hasPremiumOption, false) && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     TakingAnswer::Remember(answer);
     if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
-    if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
+    if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);
     Leave(answer);
 }
 
@@ -124,7 +122,7 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
         if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
     leaving = Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
-    GameController& controller = *GameController::Instance();
+    GameController& controller = GameController::Get();
     controller.SaveReadingPosition();
     controller.RunClosure(answer.nextBlock);
     Taken.Raise();

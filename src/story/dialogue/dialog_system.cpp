@@ -31,7 +31,7 @@ namespace {
 constexpr int remLines = 5;
 constexpr double remSeconds = 5;
 
-GameBook& OpenBook() { return GameController::Instance()->Book(); }
+GameBook& OpenBook() { return GameController::Get().Book(); }
 std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
 
 void CountLine() {
@@ -49,7 +49,7 @@ void DialogSystem::OnCreated() {
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
-    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>()->RestartWaterfall(); });
+    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 }
 
 // The day's free answers come before the first of them is needed.
@@ -95,8 +95,8 @@ Task<> DialogSystem::Speak(DialogLine line) {
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);
     // Whoever has no looks is reported and speaks unseen: the reader misses no word.
-    co_await CharactersBehaviour::Instance()->SelectAndShow(line.speakerId, line.emotion, line.position);
-    CustomStage::Instance()->SetBackFade(line.HasDimMarker());
+    co_await CharactersBehaviour::Get().SelectAndShow(line.speakerId, line.emotion, line.position);
+    CustomStage::Get().SetBackFade(line.HasDimMarker());
     co_await say->Say(line, *input);
     if (line.IsChoice()) ShowOptions(line);
 }
@@ -104,7 +104,7 @@ Task<> DialogSystem::Speak(DialogLine line) {
 void DialogSystem::MoveTo(DialogSide position) {
     if (std::exchange(lastPosition, position) == position) return;
     say->Hide();
-    CustomStage::Instance()->ShiftBackground(position);
+    CustomStage::Get().ShiftBackground(position);
 }
 
 Task<> DialogSystem::ShowMiddleLine(std::string text) {
@@ -116,7 +116,7 @@ Task<> DialogSystem::ShowMiddleLine(std::string text) {
     MoveTo(DialogSide::Middle);
     Report(text, "middle");
     if (ChoiceRules::JumpsToChoices()) co_return;
-    CustomStage::Instance()->SetBackFade(false);
+    CustomStage::Get().SetBackFade(false);
     co_await say->SayMiddle(FillNames(text, OpenBook().Saves()), *input);
     GameCore::Events().Publish(DialogLineShownEvent());
 }
@@ -169,8 +169,8 @@ Task<> DialogSystem::UntilNothingIsInFront() {
 
 Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
     HideCharacters(false);
-    CustomStage::Instance()->SetBackFade(false);
-    return TelephoneBehaviour::Instance()->ShowPhoneLine(std::move(line));
+    CustomStage::Get().SetBackFade(false);
+    return TelephoneBehaviour::Get().ShowPhoneLine(std::move(line));
 }
 
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
@@ -181,17 +181,17 @@ Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
     GameCore::Events().Publish(DialogLineShownEvent());
 }
 
-void DialogSystem::CloseTelephone() { TelephoneBehaviour::Instance()->ClosePhone(); }
+void DialogSystem::CloseTelephone() { TelephoneBehaviour::Get().ClosePhone(); }
 void DialogSystem::ChangeChatBackground(const std::string& background) {
-    TelephoneBehaviour::Instance()->ChangeBackground(background);
+    TelephoneBehaviour::Get().ChangeBackground(background);
 }
 
 bool DialogSystem::HasCharacter(const std::string& heroId) const {
-    return CharactersBehaviour::Instance()->ContainsCharacter(heroId);
+    return CharactersBehaviour::Get().ContainsCharacter(heroId);
 }
-void DialogSystem::RemoveCharacter(const std::string& heroId) { CharactersBehaviour::Instance()->RemoveHero(heroId); }
+void DialogSystem::RemoveCharacter(const std::string& heroId) { CharactersBehaviour::Get().RemoveHero(heroId); }
 void DialogSystem::HideCharacters(bool withoutAnimation) {
-    CharactersBehaviour::Instance()->Hide(withoutAnimation);
+    CharactersBehaviour::Get().Hide(withoutAnimation);
     say->Hide();
 }
 

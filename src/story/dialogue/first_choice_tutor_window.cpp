@@ -54,7 +54,7 @@ void GiveStartingCurrencies(const std::string& place) {
     Stored<bool>& isReceived = UserData::Get().onboardingData.rewardReceived;
     if (isReceived) return;
     isReceived.Set(true);
-    GameServices::Get<RewardService>()->GrantRewards(
+    GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateTickets(RemoteConfigProvider::GetOrDefault<int>(keys::StartingTickets)),
          RewardFactory::CreateDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds))},
         {.analytics = {"onboarding", place, "onboarding_claimed"}, .checkOnOffer = true});

@@ -18,7 +18,7 @@ namespace Quenvel {
 
 namespace {
 bool LeadsToOffer() {
-    const SubscriptionService& subscriptions = *GameServices::Get<SubscriptionService>();
+    const SubscriptionService& subscriptions = GameServices::Get<SubscriptionService>();
     return !subscriptions.HasAccess(AccessKind::PremiumAccess) && subscriptions.HasOffer();
 }
 }  // namespace
@@ -39,7 +39,7 @@ void GoBackWindow::HandleParameters() {
 
 void GoBackWindow::OnGoBackPressed() {
     if (!LeadsToOffer()) return GoBack();
-    const DefaultWindow* const offer = GameServices::Get<SubscriptionService>()->OpenSubscriptionWindow(
+    const DefaultWindow* const offer = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
         SubscriptionPlacement::BackButton, GetWindowPath(), {});
     if (offer)
         AnalyticsSender::SendEvent(
@@ -48,14 +48,14 @@ void GoBackWindow::OnGoBackPressed() {
 
 void GoBackWindow::GoBack() {
     if (parameters.choice.position.empty()) return;
-    GameBook& book = GameController::Instance()->Book();
+    GameBook& book = GameController::Get().Book();
     RemPositionStore::RollBack(book, book.ChapterProgress(), ToIntProgress(parameters.choice.position));
     Game::The<Return>().isUnderWay = true;
     Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);
 
     parameters.choice.goBack();
     GameCore::Events().Publish(GoBackEvent());
-    GameServices::Get<ScenesService>()->LoadGameScene([] { Game::The<SoundManager>().ResumeAll(true); });
+    GameServices::Get<ScenesService>().LoadGameScene([] { Game::The<SoundManager>().ResumeAll(true); });
 }
 
 }  // namespace Quenvel

@@ -9,7 +9,7 @@ namespace Quenvel {
 
 // A window stands before the answers, or the reader has pressed pause.
 static bool IsPaused() {
-    const TopPanelDialog* const panel = TopPanelDialog::Instance();
+    const TopPanelDialog* const panel = TopPanelDialog::Find();
     return !WindowsManager::IsSeen() || (panel && panel->IsOpen());
 }
 

@@ -35,7 +35,7 @@ class WithoutDialogue {
         dialogue->SetVisible(isShown);
         dialogue->SetInteractive(isShown);
     }
-    Ref<Node> dialogue{DialogSystem::Instance()->Root()};
+    Ref<Node> dialogue{DialogSystem::Get().Root()};
 };
 
 }  // namespace
@@ -74,20 +74,20 @@ void StoryEffectsDirector::Approach(std::size_t which, int by) {
     const int step = std::clamp(steps[which] + by, 0, mostSteps);
     if (std::exchange(steps[which], step) == step) return;
     const ApproachRow& row = approaches[which];
-    Node* const moved = CustomStage::Instance()->Root().FindNode(row.effect);
+    Node* const moved = CustomStage::Get().Root().FindNode(row.effect);
     const float distance = static_cast<float>(step);
     Animate(*moved, {Property::Scale, {}, 1 + row.scale * distance, approachSeconds, Ease::InOut});
     Animate(*moved, {Property::OffsetY, {}, row.down * distance, approachSeconds, Ease::InOut});
 }
 
-Task<> StoryEffectsDirector::PlaySeeking() { return CustomStage::Instance()->LookAround(); }
+Task<> StoryEffectsDirector::PlaySeeking() { return CustomStage::Get().LookAround(); }
 
 Task<> StoryEffectsDirector::PlayShowCharacter(std::string heroId, std::string emotion) {
     if (heroId.empty()) heroId = StoryTexts::mainHero;
     const WithoutDialogue stageAlone;
     const DialogSide side = heroId == StoryTexts::mainHero ? DialogSide::Left : DialogSide::Right;
-    co_await CharactersBehaviour::Instance()->SelectAndShow(heroId, std::move(emotion), side);
-    const CustomCharacter* const shown = CharactersBehaviour::Instance()->CurrentCharacter();
+    co_await CharactersBehaviour::Get().SelectAndShow(heroId, std::move(emotion), side);
+    const CustomCharacter* const shown = CharactersBehaviour::Get().CurrentCharacter();
     if (!shown) co_return;  // there is none, or somebody has sent them away
     Node& character = shown->Root();
     const TweenHandle stepForward = Sequence(this)

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-static GameBook& OpenBook() { return GameController::Instance()->Book(); }
+static GameBook& OpenBook() { return GameController::Get().Book(); }
 
 bool InterlocutorView::IsGroup(const std::string& id) { return !id.empty() && !OpenBook().FindHeroByKey(id); }
 

@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-GameBook& OpenBook() { return GameController::Instance()->Book(); }
+GameBook& OpenBook() { return GameController::Get().Book(); }
 
 PicturePtr FindItem(const std::string& id) {
     const std::shared_ptr<ChapterItems> all = ItemsOfOpenChapter();

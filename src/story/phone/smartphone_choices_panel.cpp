@@ -34,7 +34,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
         buttons[i]->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
     }
     const bool isPaid = ChoiceRules::HasPaidOptions(options);
-    const std::string& reason = GameController::Instance()->Book().Saves().currentMotivationText;
+    const std::string& reason = GameController::Get().Book().Saves().currentMotivationText;
     motivation->SetText(ToMarkup(reason));
     motivation->SetActive(isPaid && !reason.empty());
 
@@ -48,7 +48,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
 }
 
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
-    GameController& controller = *GameController::Instance();
+    GameController& controller = GameController::Get();
     chosen = answer;
     if (answer.IsPremium()) {
         if (!TakingAnswer::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
@@ -62,7 +62,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameCore::Events().Publish(
         ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice : ChallengeType::MakeFreeChoice});
     TakingAnswer::ReportChoice(answer);
-    if (auto* const emotions = InGameEmotions::Instance()) emotions->Show(answer.motivationId);
+    if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);
     Leave(answer);
     controller.RunClosure(answer.nextBlock);
     Taken.Raise();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float typingSeconds = 2;
 
-GameBook& OpenBook() { return GameController::Instance()->Book(); }
+GameBook& OpenBook() { return GameController::Get().Book(); }
 
 }  // namespace
 
@@ -33,11 +33,9 @@ void SmartphoneWindow::OnCreated() {
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
     SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *list, [] {}); });
-    diamondsBadge->Tapped.Connect(this, [] {
-        if (auto* const offers = GameServices::Get<OffersWaterfallService>()) offers->RestartWaterfall();
-    });
+    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 
-    chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Instance()->Script());
+    chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Get().Script());
     if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(OpenBook());
     messages = SmartphoneMessageHistory::Load(OpenBook(), chat);
     std::ranges::copy_if(messages, std::back_inserter(photosAhead), [](const ChatMessage& message) {
@@ -49,7 +47,7 @@ void SmartphoneWindow::OnCreated() {
 
 // The story's own menu, which lies in front of the phone.
 void SmartphoneWindow::OnBackKey() {
-    if (auto* const panel = TopPanelDialog::Instance()) panel->TogglePanel(*back);
+    if (auto* const panel = TopPanelDialog::Find()) panel->TogglePanel(*back);
 }
 
 // --- Messages --------------------------------------------------------------------------------------------------------
@@ -101,7 +99,7 @@ void SmartphoneWindow::OnMessageArrived() {
 
 void SmartphoneWindow::OnTapped() {
     if (typing.IsPlaying()) return typing.Finish();
-    if (!std::exchange(isWaiting, false)) return DialogSystem::Instance()->OnPhoneTapped();
+    if (!std::exchange(isWaiting, false)) return DialogSystem::Get().OnPhoneTapped();
     next->SetVisible(false);
     LineRead.Raise();
 }

@@ -12,7 +12,7 @@ namespace Quenvel {
 
 void TelephoneBehaviour::OnCreated() {
     GameCore::Events().Subscribe<GoBackEvent>(
-        this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Instance()->Book()); });
+        this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Get().Book()); });
 }
 
 Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
@@ -28,8 +28,8 @@ Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
 
 void TelephoneBehaviour::OpenPhone() {
     const auto end = [this] { lineRead.Set(true); };
-    phone = WindowsManager::OpenWindow<SmartphoneWindow>(
-        BookListHelper::FormatBookProgress(&GameController::Instance()->Book()));
+    phone =
+        WindowsManager::OpenWindow<SmartphoneWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
     phone->LineRead.Connect(this, end);
     phone->choices->Taken.Connect(this, end);
     phone->choices->FreeChosenOverPaid.Connect(this, [this] { FreeChosenOverPaid.Raise(); });

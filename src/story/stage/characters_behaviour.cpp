@@ -12,9 +12,7 @@ namespace Quenvel {
 namespace {
 
 // By any of the names that scripts use, the same hero.
-BookHeroStatePtr FindHero(const std::string& heroId) {
-    return GameController::Instance()->Book().FindHeroByKey(heroId);
-}
+BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Get().Book().FindHeroByKey(heroId); }
 
 }  // namespace
 
@@ -35,9 +33,9 @@ Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string em
 // Who speaks next is drawn while the reader reads.
 void CharactersBehaviour::ReadAhead() {
     constexpr std::ptrdiff_t lines = 2;
-    const std::vector<ScriptBlock>& blocks = GameController::Instance()->Script().Blocks();
+    const std::vector<ScriptBlock>& blocks = GameController::Get().Script().Blocks();
     const auto now =
-        std::ranges::find(blocks, GameController::Instance()->Book().Saves().CurrentProgress(), &ScriptBlock::name);
+        std::ranges::find(blocks, GameController::Get().Book().Saves().CurrentProgress(), &ScriptBlock::name);
     std::vector<PicturePtr> next;
     for (auto block = now; block != blocks.end() && block - now <= lines; ++block)
         for (const ScriptCall& call : block->calls) {
@@ -71,7 +69,7 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
     }
     // Who was seen is no longer asked for a body.
     if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
-    CustomCharacter& character = CustomStage::Instance()->AddCharacter();
+    CustomCharacter& character = CustomStage::Get().AddCharacter();
     character.SetHero(hero);
     characters.emplace_back(character);
     return &character;

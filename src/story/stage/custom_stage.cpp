@@ -90,7 +90,7 @@ Task<> CustomStage::Wander(std::vector<float> stops) {
     Sequence way(this);
     for (const float stop : stops) way.Append(*place, {Property::OffsetX, {}, stop, wanderSeconds, Ease::InOut});
     const TweenHandle wandering = way.Play();
-    Task<> tap = DialogSystem::Instance()->WaitForTap();
+    Task<> tap = DialogSystem::Get().WaitForTap();
     co_await Until([&] { return tap.IsDone() || !wandering.IsPlaying(); });
     wandering.Finish();
 }

@@ -77,7 +77,7 @@ void TopPanelDialog::HideButtons(float delay) {
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
     panel->SetActive(false);  // at once: what asks takes the scene for its background
-    GameController& story = *GameController::Instance();
+    GameController& story = GameController::Get();
     const auto leave = story.WhileReading([this] { GoToMenu(); });
     const auto offerOtherBooks = story.WhileReading([leave] {
         if (!BackToReadWindow::TryOpen(leave)) leave();
@@ -90,7 +90,7 @@ void TopPanelDialog::OnExitPressed() {
 
 void TopPanelDialog::GoToMenu() {
     exitButton->SetEnabled(false);
-    GameController::Instance()->ExitChapter(true);
+    GameController::Get().ExitChapter(true);
 }
 
 }  // namespace Quenvel

@@ -14,7 +14,7 @@ constexpr float sharePerSecond = 0.6f;
 constexpr float fadeSeconds = 0.4f;
 
 PicturePtr CurrentLoadingPicture() {
-    LoadingScreenService* const screens = GameServices::Get<LoadingScreenService>();
+    LoadingScreenService* const screens = GameServices::Find<LoadingScreenService>();
     const PicturePtr screen = screens ? screens->GetCurrentLoadingScreen() : nullptr;
     return screen ? screen : LoadPicture("interface/splash");
 }
@@ -68,7 +68,7 @@ void LoadingWindow::Show(float share) {
 
 void LoadingWindow::GoHome() {
     HomePressed.Raise();
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
 }  // namespace Quenvel

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/game.h"
-#include "core/utils/type_name.h"
+#include "engine/text/type_name.h"
 
 namespace Quenvel {
 

@@ -8,6 +8,7 @@
 #include "platform/phone_notifications.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminder_records.h"
+#include "userdata/sections/common_data.h"
 
 namespace Quenvel::Reminders {
 

@@ -42,13 +42,13 @@ class AdRewardsTest : public testing::Test {
         CloseRewards();
     }
     void CloseRewards() {
-        if (!GameServices::Get<RewardService>()->IsShowing()) return;
+        if (!GameServices::Get<RewardService>().IsShowing()) return;
         game.RunFor(2.5);
         game.Tap("collect");
         game.RunFor(0.5);
     }
     static void SetClock(double secondsLater) {
-        GameServices::Get<GameTimeService>()->SetTesterTime(GameTimeService::Now().PlusSeconds(secondsLater));
+        GameServices::Get<GameTimeService>().SetTesterTime(GameTimeService::Now().PlusSeconds(secondsLater));
     }
     static int Minutes(const AdReward& reward) { return static_cast<int>(std::round(reward.SecondsLeft() / 60)); }
 };
@@ -138,7 +138,7 @@ TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
     ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
     game.RunFor(1.5);
     EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one …");
@@ -148,7 +148,7 @@ TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
 }
 
 TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
-    const auto surveys = [] { return GameServices::Get<SurveyOfferwallService>(); };
+    const auto surveys = [] { return GameServices::Find<SurveyOfferwallService>(); };
     const int before = data->currencyData.diamondsAmount;
     game.RunFor(1);
     ASSERT_TRUE(surveys()->OfferwallReady());
@@ -185,7 +185,7 @@ TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
 
 TEST_F(AdRewardsTest, TheShopSaysToLookForOneOnlyUntilItIsThere) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     Node& panel = *game.Find("adDiamondsPanel");
@@ -194,7 +194,7 @@ TEST_F(AdRewardsTest, TheShopSaysToLookForOneOnlyUntilItIsThere) {
     game.Tap("okayButton");
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     game.RunFor(60);
-    ASSERT_TRUE(GameServices::Get<AdsService>()->IsRewardedAdReady());
+    ASSERT_TRUE(GameServices::Get<AdsService>().IsRewardedAdReady());
     EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Watch an ad");
 }
 

@@ -33,7 +33,7 @@ class AdsServiceTest : public testing::Test {
     std::vector<bool> answers;
 
     AdsServiceTest() { game.Start(); }
-    static AdsService& Ads() { return *GameServices::Get<AdsService>(); }
+    static AdsService& Ads() { return GameServices::Get<AdsService>(); }
     static AdsClient& Client() { return AdsClient::Get(); }
     void Watch() {
         Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", "crystals_shop",
@@ -195,7 +195,7 @@ TEST(AdsConsent, ComesBeforeTheFirstAdvertisement) {
         player.doNotSellMyDataAccepted.Set(test.isRefused);
         Game::The<RemoteConfigProvider>().Override(keys::EnableStartupTermsOfUseWindow, test.termsOn ? "1" : "0");
         Game::The<ConnectivityService>().testerAddress = [&] { return IpResponseJson{.region = test.region}; };
-        AdsService& ads = *GameServices::Get<AdsService>();
+        AdsService& ads = GameServices::Get<AdsService>();
         ads.End();
         Task<bool> start = ads.EnsureStarted();
         for (const char* const button : test.taps) {

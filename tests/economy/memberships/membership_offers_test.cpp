@@ -173,8 +173,8 @@ TEST_F(MembershipOffersTest, WhoeverPaysLittleIsAskedNowAndThen) {
     Switch(keys::EnablePremiumForCheapUsers, "1");
     const auto give = [this](RewardSource source) {
         bool isSeen = false;
-        GameServices::Get<RewardService>()->GrantRewards({RewardFactory::CreateDiamonds(1)},
-                                                         {.source = source, .done = [&isSeen] { isSeen = true; }});
+        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(1)},
+                                                        {.source = source, .done = [&isSeen] { isSeen = true; }});
         game.RunFor(moment);
         const std::string window = FrontWindow();
         CloseWindows();

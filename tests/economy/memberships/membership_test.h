@@ -28,7 +28,7 @@ class MembershipTest : public testing::Test {
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }
-    static SubscriptionService& Service() { return *GameServices::Get<SubscriptionService>(); }
+    static SubscriptionService& Service() { return GameServices::Get<SubscriptionService>(); }
     static bool IsMember() { return Service().HasAccess(AccessKind::PremiumAccess); }
     static void Switch(RemoteKey key, const char* text) { Game::The<RemoteConfigProvider>().Override(key, text); }
 

@@ -131,7 +131,7 @@ TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
     const auto tap = [this](const char* name) { return [this, name] { game.Tap(name); }; };
     for (const Case& c :
          {Case{"no", false, tap("noButton"), true, false, 0},
-          Case{"the scene goes", false, [] { GameServices::Get<ScenesService>()->LoadMenuScene(); }, false, false, 0},
+          Case{"the scene goes", false, [] { GameServices::Get<ScenesService>().LoadMenuScene(); }, false, false, 0},
           Case{"in place of it", false, tap("buyButton"), false, false, 100},
           Case{"besides it", true, tap("buyButton"), true, true, 0}}) {
         SCOPED_TRACE(c.name);
@@ -144,7 +144,7 @@ TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
         game.RunFor(moment);
         c.act();
         game.RunFor(moment);
-        while (GameServices::Get<RewardService>()->IsShowing()) CloseWindows();
+        while (GameServices::Get<RewardService>().IsShowing()) CloseWindows();
         CloseWindows();
         ASSERT_EQ(answers.size(), 1);
         EXPECT_EQ(answers.front().ContinueInAppPurchase, c.goesOn);

@@ -92,7 +92,7 @@ TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
 }
 
 TEST_F(OffersTest, WhoBuysNothingIsBackAfterATapForEach) {
-    GameServices::Get<OffersWaterfallService>()->RestartWaterfall();
+    GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
     Tap("closeButton");
     EXPECT_EQ(FrontWindow(), "Shop");
@@ -175,7 +175,7 @@ TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
     TapIn("box4", "button");
     EXPECT_TRUE(isClosed);
     EXPECT_EQ(Diamonds(), before + 980);
-    GameServices::Get<GameTimeService>()->SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
+    GameServices::Get<GameTimeService>().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
@@ -209,7 +209,7 @@ TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
 }
 
 void OfferBoxesWithMembership(const std::string& key) {
-    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
+    GameServices::Get<GameTimeService>().SetTesterTime(DateTime(2026, 1, 15));
     std::string boxes;
     for (int i = 1; i <= 4; ++i)
         boxes += fmt::format(R"(, "Box{0}DiamondsAmount": {0}0, "Box{0}ProductId": "quenvel.hearts.2d")", i);
@@ -241,7 +241,7 @@ TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
     game.Picture("four_boxes_with_a_membership");
     TapIn("box1", "button");
     EXPECT_EQ(Diamonds(), before + 10);
-    EXPECT_TRUE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::VipPass));
+    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass));
     for (int taps = 0; taps < 3 && FrontWindow() != "UpsellAfterVipPassWindow"; ++taps) {
         if (game.Find("collect"))
             Tap("collect");
@@ -252,11 +252,11 @@ TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
     }
     EXPECT_EQ(FrontWindow(), "UpsellAfterVipPassWindow");
     Tap("buyButton");
-    EXPECT_TRUE(GameServices::Get<SubscriptionService>()->HasAccess(AccessKind::PremiumAccess));
+    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
 }
 
 TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
-    GameServices::Get<GameTimeService>()->SetTesterTime(DateTime(2026, 1, 15));
+    GameServices::Get<GameTimeService>().SetTesterTime(DateTime(2026, 1, 15));
     const std::string dates = R"("StartTime": "2026-01-01", "EndTime": "2026-02-01")";
     Game::The<RemoteConfigProvider>().Override(
         keys::FourBoxesData, fmt::format(R"({{"ID": "x", "OffersData": {{"poor": {{{0}, "TargetSegments": ["whale"]}},
@@ -286,7 +286,7 @@ TEST_F(OffersTest, CountHowTheyAreTaken) {
 // --- The sample configuration ----------------------------------------------------------------------------------------
 
 TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
-    const ShopService& shop = *GameServices::Get<ShopService>();
+    const ShopService& shop = GameServices::Get<ShopService>();
     const auto boxes = RemoteConfigProvider::Get<FourBoxesDataContainer>(keys::FourBoxesData);
     ASSERT_TRUE(boxes);
     for (const auto& [key, offer] : boxes->offersData)
@@ -309,7 +309,7 @@ TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
     }
     const auto walk = RemoteConfigProvider::Get<OffersWaterfallConfig>(keys::OffersWaterfallData);
     for (const OffersWaterfallNode& node : walk->nodes)
-        EXPECT_TRUE(GameServices::Get<OffersWaterfallService>()->FindByName(node.offerName)) << node.offerName;
+        EXPECT_TRUE(GameServices::Get<OffersWaterfallService>().FindByName(node.offerName)) << node.offerName;
 }
 
 TEST_F(OffersTest, NameWhatThePlayerWantedOrGiveAnAnswerAsAnExample) {
@@ -338,7 +338,7 @@ TEST_F(OffersTest, AreReportedWithTheirDiamondsAndWhereTheseWereWanted) {
 }
 
 TEST_F(OffersTest, WhoHasDiamondsIsNotToldThatSomeAreMissing) {
-    GameServices::Get<OffersWaterfallService>()->RestartWaterfall();
+    GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
     ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
     EXPECT_THAT(game.Texts(), Not(Contains("A few diamonds short")));

@@ -42,7 +42,7 @@ class OffersWaterfallTest : public testing::Test {
         Service().OfferRules::Add<Offer<'B'>>(std::make_unique<Rule<'B'>>(*this));
         Service().OfferRules::Add<Offer<'C'>>(std::make_unique<Rule<'C'>>(*this));
     }
-    static OffersWaterfallService& Service() { return *GameServices::Get<OffersWaterfallService>(); }
+    static OffersWaterfallService& Service() { return GameServices::Get<OffersWaterfallService>(); }
     static int Walks() { return UserData::Get().offerData.offersWaterfallSequenceIndex; }
 
     // The name of the window that stands for an offer.

@@ -42,7 +42,7 @@ class PurchaseTest : public testing::Test {
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }
-    static ShopService& Shop() { return *GameServices::Get<ShopService>(); }
+    static ShopService& Shop() { return GameServices::Get<ShopService>(); }
     static void Answer(StoreClient::Forced forced) { StoreClient::Get().forced = forced; }
 
     void Buy(const char* product = pack, int diamonds = 320) {
@@ -308,7 +308,7 @@ TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
     game.Start();
     while (!GameCore::Manager().StartupCompleted) game.engine.loop.Step(0.01);
     const std::function<void()> buy = [&buy] {
-        GameServices::Get<ShopService>()->Purchase(
+        GameServices::Get<ShopService>().Purchase(
             {.product = GameProduct::CreateCurrencyPack("", pack, 7, 0), .showRewardScreenOnSuccess = false},
             [&buy](bool, const GameProduct&) { Spawn(UsefulCoroutines::DoOnNextFrame(buy)); });
     };
@@ -371,7 +371,7 @@ TEST_F(PurchaseTest, ADamagedFileOfTheStoreDoesNotEndAllSales) {
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 320);
     Task<std::optional<SubscriptionPackageInfo>> membership =
-        GameServices::Get<SubscriptionService>()->LoadPackage("premium_month");
+        GameServices::Get<SubscriptionService>().LoadPackage("premium_month");
     ASSERT_TRUE(game.RunUntil([&membership] { return membership.IsDone(); }));
     EXPECT_TRUE(membership.Take());
 }

@@ -30,7 +30,7 @@ class RewardsTest : public testing::Test {
         game.RunFor(0.5);
     }
     static UserData& Data() { return UserData::Get(); }
-    static RewardService& Rewards() { return *GameServices::Get<RewardService>(); }
+    static RewardService& Rewards() { return GameServices::Get<RewardService>(); }
     std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         return window ? window->analyticName : "";
@@ -148,7 +148,7 @@ TEST(Products, PacksBeginWithTheLastOneBought) {
 
 TEST_F(RewardsTest, TheSameAgainIsOfferedOnlyWithAnAdvertisementAtHand) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>()->CreateAdUnit(AdType::Rewarded, "other");
+    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)},
                            {.analytics = {"daily_spin", "test", "spin"}, .showWindow = true, .offersAdBonus = true});
     game.RunFor(2);

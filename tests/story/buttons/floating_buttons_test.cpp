@@ -33,7 +33,7 @@ TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
     const DefaultWindow* const offer = WindowsManager::GetTopWindow();
     EXPECT_EQ(offer ? offer->analyticName : "", "PremiumWindow");
     WindowsManager::CloseAllWindows();
-    GameServices::Get<SubscriptionService>()->AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     EXPECT_FALSE(game.Find("Premium"));
 }
 
@@ -47,7 +47,7 @@ TEST_F(StoryTest, NoClubFloatsBesideTheStoryOfAMember) {
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
     TapOn();
     UserData::Get().premiumData.SetIsSubscriber(true);
-    GameServices::Get<SubscriptionService>()->AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     Take("1");
     EXPECT_FALSE(game.Find("Premium"));
 }

@@ -23,7 +23,7 @@ class ChallengesWhileReading : public StoryTest {
 
 TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
     Read({freeChoice});
-    ASSERT_TRUE(OnboardingChallengesFloatingButton::Instance()->Hidden());
+    ASSERT_TRUE(OnboardingChallengesFloatingButton::Get().Hidden());
     const Rect bookmark = game.Find("Challenges")->OnStage();
     constexpr float icon = 104;
     EXPECT_LE(bookmark.x, Screen::Get().Size().x - icon);
@@ -44,7 +44,7 @@ TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
     EXPECT_TRUE(IsTold());
     game.Tap("tapArea");
     game.RunFor(0.5);
-    EXPECT_FALSE(OnboardingChallengesFloatingButton::Instance()->Hidden());
+    EXPECT_FALSE(OnboardingChallengesFloatingButton::Get().Hidden());
     game.Picture("challenge_button");
     EXPECT_EQ(Answers().size(), 2u);
     Take("1");  // the story goes on beneath it
@@ -77,7 +77,7 @@ TEST_F(ChallengesWhileReading, MinutesCountWhileAChapterIsRead) {
     Read({freeChoice});
     game.RunFor(121);
     int minutes = 0;
-    for (const auto& holder : GameServices::Get<ChallengesService>()->Running())
+    for (const auto& holder : GameServices::Get<ChallengesService>().Running())
         for (const NewChallenge* const challenge : holder->CurrentChallenges())
             if (challenge->Type == ReadMinutes) minutes = challenge->CurrentPointsCount;
     EXPECT_EQ(minutes, 2);

@@ -14,7 +14,7 @@ namespace Quenvel {
 namespace {
 
 const EveryWindow chapterEnd{"ChapterFinishedWindow", [] {
-                                 GameServices::Get<BooksService>()->SetSelectedBook(&StoryGame::Book("rainy_street"));
+                                 GameServices::Get<BooksService>().SetSelectedBook(&StoryGame::Book("rainy_street"));
                                  WindowsManager::OpenWindow<ChapterFinishedWindow>("test");
                              }};
 
@@ -26,7 +26,7 @@ struct ChapterEndTest : testing::Test {
 
     ChapterEndTest() {
         AdsClient::Get().forced = AdsClient::Forced::Watched;
-        GameServices::Get<BooksService>()->SetSelectedBook(&book);
+        GameServices::Get<BooksService>().SetSelectedBook(&book);
         book.Saves().currentChapterProgress.Set(1);
     }
     void Open() {
@@ -63,8 +63,8 @@ TEST_F(ChapterEndTest, OffersTheWayInThatFitsTheReader) {
         for (const char* const button : {"play", "payAndPlay", "playForAd", "keyFree"})
             EXPECT_EQ(game.Find(button) != nullptr, std::string(button) == now.button) << button;
         game.Tap(now.button);
-        ASSERT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
-        GameController::Instance()->Destroy();
+        ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
+        GameController::Get().Destroy();
         game.RunFor(0.1);
         EXPECT_EQ(data.currencyData.ticketsAmount, now.ticketsAfter);
         EXPECT_EQ(PaidChapters(), now.paidAfter);

@@ -94,7 +94,7 @@ TEST_F(ChapterRewardsTest, TheSecondChapterOfTheFirstBookLendsTheNext) {
             TapAndWait("closeButton");
         EXPECT_EQ(WindowsManager::IsWindowOpen<ChapterFinishedWindow>(), !isRead);
         game.RunFor(3);
-        EXPECT_EQ(GameServices::Get<BooksService>()->SelectedBook()->Id(), isRead ? "night_train" : "rainy_street");
+        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), isRead ? "night_train" : "rainy_street");
         UserData::Get().readerData.bingeReadingPassLastBookEndTime.Set(GameTimeService::Now());
     }
 }

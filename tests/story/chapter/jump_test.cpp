@@ -10,7 +10,7 @@ class JumpTest : public StoryTest {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
     }
     static std::string Worn() {
-        return GameServices::Get<BooksService>()->SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
+        return GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
     }
     // Twelve pages; the hero changes twice on the way.
     void ReadTwelvePages() {

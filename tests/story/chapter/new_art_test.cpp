@@ -12,11 +12,11 @@ const EveryWindow window{"NewArtAnnounceWindow", [] { WindowsManager::OpenWindow
 class NewArtTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
-    static GameBook& Book() { return *GameServices::Get<BooksService>()->TryGetBook("rainy_street"); }
+    static GameBook& Book() { return *GameServices::Get<BooksService>().TryGetBook("rainy_street"); }
     // A reader who dressed the hero before the book was drawn anew.
     void ReadOldBook(const char* values) {
         game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>()->IsLoaded(); }));
+        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
         Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, values);
         Book().record.redesigned = true;
         Book().Saves().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .ClothesName = "old_coat"});

@@ -9,7 +9,7 @@ namespace {
 class PlaceGiftsTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
-    static GameBook& Book() { return *GameServices::Get<BooksService>()->SelectedBook(); }
+    static GameBook& Book() { return *GameServices::Get<BooksService>().SelectedBook(); }
     static std::string Worn() { return Book().FindHeroByKey("MAINHERO")->Clothes()->Name(); }
     // Offers and presents are seen before the story goes on.
     void CloseWindows() {
@@ -82,7 +82,7 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
         game.Tap("GoBack");
         game.RunFor(1);
         game.Tap("goBack");
-        ASSERT_TRUE(game.RunUntil([] { return DialogSystem::Instance() && Line() == "Well?"; }));
+        ASSERT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Well?"; }));
         EXPECT_EQ(Book().GetLovePoints("Adam"), 1);
         EXPECT_EQ(Worn(), "main_casual");
         EXPECT_EQ(*Save().currentBackgroundName, "street_evening");

@@ -23,9 +23,9 @@ class Reader {
     }
     void Continue(const std::string& bookId) {
         GameBook& book = StoryGame::Book(bookId);
-        GameServices::Get<BooksService>()->SetSelectedBook(&book);
-        GameServices::Get<BooksService>()->LoadBookCurrentChapter(book, "test", "open");
-        EXPECT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+        GameServices::Get<BooksService>().SetSelectedBook(&book);
+        GameServices::Get<BooksService>().LoadBookCurrentChapter(book, "test", "open");
+        EXPECT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
     }
 
     // Goes on to a block, or to the end of the chapter. False when there is no way on.
@@ -35,7 +35,7 @@ class Reader {
                 Step();
                 continue;
             }
-            const GameController* const scene = GameController::Instance();
+            const GameController* const scene = GameController::Find();
             if (!scene) return true;
             const std::string& block = scene->Book().Saves().CurrentProgress();
             if (block == until) return true;
@@ -47,7 +47,7 @@ class Reader {
 
     // Once, on whatever leads on.
     void Tap() {
-        if (!Confirm() && !Choose(GameController::Instance()->Book().Saves().CurrentProgress()))
+        if (!Confirm() && !Choose(GameController::Get().Book().Saves().CurrentProgress()))
             game->engine.stage.input.Tap(Vec{540, 700});
         Step();
     }

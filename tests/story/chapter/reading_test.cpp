@@ -109,7 +109,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
         game.RunFor(3);
         if (StoryGame::Book(book).ChapterProgress() != chapter) break;
         const std::string block = StoryGame::Book(book).Saves().CurrentProgress();
-        if (GameController::Instance() && block != left) {
+        if (GameController::Find() && block != left) {
             SCOPED_TRACE(block);
             left = block;
             const std::vector<std::string> before = game.Texts();
@@ -117,9 +117,9 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
             if (pages % 10 == 0) {
                 game.Restart();
                 game.Begin();  // goes on reading by itself
-                ASSERT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+                ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
             } else {
-                GameController::Instance()->ExitChapter(true);
+                GameController::Get().ExitChapter(true);
                 ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));
                 reader.Continue(book);
             }
@@ -128,7 +128,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
             EXPECT_THAT(game.Texts(), AllOf(Not(IsEmpty()), IsSubsetOf(before)));
             EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, diamonds);
         }
-        if (GameController::Instance()) reader.Tap();
+        if (GameController::Find()) reader.Tap();
     }
     EXPECT_TRUE(reader.ReadOn());
     EXPECT_EQ(StoryGame::Book(book).ChapterProgress(), chapter + 1);
@@ -139,11 +139,11 @@ TEST(ReadingTest, AHastyReaderGetsOneChapter) {
     Reader reader(game);
     for (int taps = 0; taps < 3; ++taps) {
         GameBook& book = StoryGame::Book("rainy_street");
-        GameServices::Get<BooksService>()->SetSelectedBook(&book);
-        GameServices::Get<BooksService>()->LoadBookCurrentChapter(book, "test", "open");
+        GameServices::Get<BooksService>().SetSelectedBook(&book);
+        GameServices::Get<BooksService>().LoadBookCurrentChapter(book, "test", "open");
         game->engine.loop.Step(0.01);
     }
-    EXPECT_TRUE(game.RunUntil([] { return GameController::Instance() != nullptr; }));
+    EXPECT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
     EXPECT_TRUE(reader.ReadOn("showDialog3"));
 }
 

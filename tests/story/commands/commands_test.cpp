@@ -112,13 +112,13 @@ TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
     game.Tap("okayButton");
     EXPECT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive, 5));
-    EXPECT_EQ(GameServices::Get<BooksService>()->TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
+    EXPECT_EQ(GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
 }
 
 TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
     Game::The<PopUpKinds>().Add<BingeReadingPassWindowInBookChecker>();
     BingeReadingPassWindowInBookChecker::isDue = true;
-    const auto progress = [] { return GameServices::Get<BooksService>()->SelectedBook()->ChapterProgress(); };
+    const auto progress = [] { return GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(); };
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     TapOn();
@@ -141,7 +141,7 @@ TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
     EXPECT_EQ(progress(), 1);
     EXPECT_EQ(Save().CurrentProgress(), "start");
     EXPECT_EQ(Save().CurrentProgressPercent(), 0);
-    EXPECT_EQ(GameController::Instance(), nullptr);
+    EXPECT_EQ(GameController::Find(), nullptr);
     BingeReadingPassWindowInBookChecker::isDue = false;
 }
 

@@ -95,7 +95,7 @@ TEST_F(OddScripts, WhatFollowsAWindowStaysWithItsChapter) {
     game.Tap("exitButton");
     game.RunFor(0.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     for (int frames = 0; frames < 5; ++frames) game->engine.loop.Step(0.2);
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
     EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);

@@ -55,7 +55,7 @@ const EveryWindow windows[] = {
 };
 
 std::string Worn(const char* hero = "MAINHERO") {
-    GameBook& book = GameController::Instance()->Book();
+    GameBook& book = GameController::Get().Book();
     return book.FindHeroByKey(hero)->Clothes()->Name();
 }
 
@@ -108,10 +108,10 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.RunFor(4);
     game.Picture("wardrobe_stage");
     EXPECT_EQ(Worn(), "main_casual") << "what to wear is the story's affair";
-    const auto hero = GameController::Instance()->Book().FindHeroByKey("MAINHERO");
+    const auto hero = GameController::Get().Book().FindHeroByKey("MAINHERO");
     EXPECT_EQ(hero->Body()->Name(), "main_female_latino");
     EXPECT_EQ(hero->Hair()->Name(), "front_main_braid");
-    EXPECT_FALSE(GameController::Instance()->Book().Saves().playerName->empty());
+    EXPECT_FALSE(GameController::Get().Book().Saves().playerName->empty());
 
     game.Restart();
     game.Begin();
@@ -128,7 +128,7 @@ class Selections : public StoryTest {
     }
     void ReadOn(const std::vector<std::string>& blocks) {
         Read(blocks);
-        GameController::Instance()->Book().FindHeroByKey("MAINHERO")->SelectBody(0);
+        GameController::Get().Book().FindHeroByKey("MAINHERO")->SelectBody(0);
         GoOn();
     }
     void GoOn() {
@@ -167,7 +167,7 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(*Currency().diamondsAmount, 30);
     EXPECT_EQ(Worn(), "main_evening_emerald");
-    GameBook& book = GameController::Instance()->Book();
+    GameBook& book = GameController::Get().Book();
     EXPECT_TRUE(book.HasRemData("emerald"));
     EXPECT_TRUE(book.IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Cloth, "1"));
 }
@@ -179,7 +179,7 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
         Says("Free"), Says("Paid")};
     ReadOn(blocks);
     Currency().diamondsAmount.Set(50);
-    GameBook& book = GameController::Instance()->Book();
+    GameBook& book = GameController::Get().Book();
     book.SaveHeroState(*book.FindHeroByKey("MAINHERO"));
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
@@ -272,7 +272,7 @@ TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
 TEST_F(Selections, AReaderWhoLeavesComesBackToTheChoice) {
     ReadOn({hello, clothes, Says("Free"), Says("Paid")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
-    GameServices::Get<ScenesService>()->LoadMenuScene();
+    GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(2);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "showDialog2");
@@ -330,7 +330,7 @@ TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
     game.RunFor(2);
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(*Currency().diamondsAmount, 8);
-    EXPECT_TRUE(GameController::Instance()->Book().IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Item, "2"));
+    EXPECT_TRUE(GameController::Get().Book().IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Item, "2"));
 }
 
 // Nobody pays for what comes for nothing a second later.
@@ -445,7 +445,7 @@ TEST_F(StoryTest, AsksNoBodyOfWhoWasSeen) {
 TEST_F(StoryTest, WhatIsWornCostsNothing) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())",
           R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_casual" }, showDialog3, showDialog3)))"});
-    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO");
     hero->SelectBody(0);
     hero->SelectClothes("main_evening_emerald");
@@ -457,7 +457,7 @@ TEST_F(StoryTest, WhatIsWornCostsNothing) {
 
 TEST_F(StoryTest, ANewHatTakesThePlaceOfTheOldOne) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
-    const BookHeroStatePtr hero = GameServices::Get<BooksService>()->SelectedBook()->FindHeroByKey("MAINHERO");
+    const BookHeroStatePtr hero = GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO");
     hero->AddExtraItem("main_glasses", {4});
     hero->AddExtraItem("main_hat", {4});
     HeroLook withOne = HeroLook::Of(*hero);

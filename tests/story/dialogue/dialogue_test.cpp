@@ -118,7 +118,7 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     EXPECT_EQ(Line(), "Then now.");
     EXPECT_EQ(Currency().diamondsAmount, 5);
     EXPECT_EQ(Save().paidChoicesMade, 1);
-    EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("hurried"));
+    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("hurried"));
     EXPECT_EQ(*Save().remBadgeText, "Adam will remember this.");
 
     // The program went before the story had gone on.
@@ -256,7 +256,7 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
               { id=1, type="Free", text="Fine.", nextBlock=showDialog3, rem="fine" },
               { id=2, type="Premium", priceDiamond=1, text="Sorry.", nextBlock=showDialog3, rem="sorry" } })))",
           Say("Then now.", 4)});
-    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     Save().SetCurrentProgress("start", true);
     book.AddRemData("from_before");
     Save().SetCurrentProgress("showDialog1", true);
@@ -274,7 +274,7 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     game.Tap("GoBack");
     game.RunFor(1);
     game.Tap("goBack");
-    ASSERT_TRUE(game.RunUntil([&] { return DialogSystem::Instance() && Line() == "Shall we?"; }));
+    ASSERT_TRUE(game.RunUntil([&] { return DialogSystem::Find() && Line() == "Shall we?"; }));
     EXPECT_EQ(Save().currentPaidChoiceIndex, 0);
     EXPECT_TRUE(book.HasRemData("from_before"));
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
@@ -344,14 +344,13 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     Take("0");
     picture("going_back");
     game.Tap("closeButton");  // of the offer to go back
-    DialogSystem::Instance()->ShowRem(
-        "Adam will remember that you came through the rain for a key that was never yours.");
+    DialogSystem::Get().ShowRem("Adam will remember that you came through the rain for a key that was never yours.");
     game.RunFor(1);
     game.Picture("dialogue_remembered");
     TapOn();
     picture("timed");
     Take("0");
-    DialogSystem::Instance()->ShowSupportUs({});
+    DialogSystem::Get().ShowSupportUs({});
     picture("support");
 }
 

@@ -27,7 +27,7 @@ TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
     game.RunFor(1);
     EXPECT_EQ(PriceOf("1"), "15");
 
-    const Ref<DialogSystem> before(DialogSystem::Instance());
+    const Ref<DialogSystem> before(DialogSystem::Find());
     Memberships::Get().forced = Memberships::Forced{};
     Vip2TiersRule().Show("test", {});
     game.RunFor(1.2);
@@ -40,7 +40,7 @@ TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
     game.Press(Key::Escape);  // no to the other membership, which is offered next
     game.RunFor(1);
     game.Tap("okButton");
-    ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Instance() && IsFirstLineShown(); }, 10));
+    ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Find() && IsFirstLineShown(); }, 10));
     TapOn();
     game.RunFor(1);
     game.Picture("answer_of_a_member");

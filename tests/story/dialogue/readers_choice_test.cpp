@@ -82,7 +82,7 @@ TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
 TEST_F(ReadersChoiceTest, WhoChangesSidesReadsTheSameAfterABreak) {
     Read({R"(await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right")) return showDialog2())",
           R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right")))"});
-    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     chapter.hasTwoPovs = true;
     chapter.secondHeroName = "Mia";

@@ -109,7 +109,7 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     Take("1");
     EXPECT_EQ(Messages().back(), "See!");
     EXPECT_EQ(Currency().diamondsAmount, 2);
-    EXPECT_TRUE(GameServices::Get<BooksService>()->SelectedBook()->HasRemData("told"));
+    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
 }
 
 TEST_F(SmartphoneTest, WhatSpeaksForAnAnswerShowsForAMoment) {
@@ -182,7 +182,7 @@ TEST_F(SmartphoneTest, AGroupShowsWhoWrites) {
 // In a chapter for two eyes the phone may be the second one's.
 TEST_F(SmartphoneTest, BelongsToWhoeverTheChapterIsReadAs) {
     Read({chatBegins, Says("Mia", "Are you there?", 3)});
-    GameBook& book = *GameServices::Get<BooksService>()->SelectedBook();
+    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     struct Case {
         bool isForTwo, hasScript, isSecond;

@@ -22,10 +22,10 @@ std::string Say(const std::string& speaker, const std::string& emotion, int next
 
 class StageTest : public StoryTest {
   protected:
-    static Node& Stage() { return CustomStage::Instance()->Root(); }
+    static Node& Stage() { return CustomStage::Get().Root(); }
     // What the character on the stage is drawn of.
     static std::string Figure() {
-        const CustomCharacter* const character = CharactersBehaviour::Instance()->CurrentCharacter();
+        const CustomCharacter* const character = CharactersBehaviour::Get().CurrentCharacter();
         return character ? character->Root().FindNode<Pic>("figure")->Shown()->Name() : "";
     }
 };
@@ -33,13 +33,13 @@ class StageTest : public StoryTest {
 TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
     Read({Say("Adam", "smile", 2), Say("Adam", "sad", 3), Say("Adam", "purple", 4), Say("MAINHERO", "", 5),
           R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
-    const CustomCharacter* const adam = CharactersBehaviour::Instance()->CurrentCharacter();
+    const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_smile"));
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "a face that he lacks changes nothing";
-    EXPECT_EQ(CharactersBehaviour::Instance()->CurrentCharacter(), adam);
+    EXPECT_EQ(CharactersBehaviour::Get().CurrentCharacter(), adam);
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
     EXPECT_FALSE(adam->Root().IsActive());
@@ -76,7 +76,7 @@ TEST_F(StageTest, AFigureAndFourLongAnswersFitOnEveryScreen) {
 
 TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
     Read({Say("Adam", "smile", 2)});
-    StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();
+    StoryEffectsDirector& effects = StoryEffectsDirector::Get();
     game.RunFor(4);
     const auto play = [&](const char* effect) {
         effects.PlayWithLine(effect);
@@ -109,7 +109,7 @@ TEST_F(StageTest, ALastingEffectIsThereAgainOnComingBack) {
 
 TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
     Read({Say("Adam", "smile", 2)});
-    StoryEffectsDirector& effects = *StoryEffectsDirector::Instance();
+    StoryEffectsDirector& effects = StoryEffectsDirector::Get();
     for (const char* const passing : {"blinking", "shaking", "flash"}) EXPECT_TRUE(effects.Play(passing)) << passing;
     for (const char* const lasting :
          {"blur", "lightoff", "shyness", "matebonding", "dream", "hearts", "dominantaura"}) {
@@ -125,7 +125,7 @@ TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
 
 TEST_F(StageTest, AHeroWhoIsNotInTheBookLeavesTheReaderTheWords) {
     Read({R"(await(dialogs.ShowHero("Nobody", "smile")) return showDialog2())", Say("Adam", "smile", 3)});
-    EXPECT_TRUE(DialogSystem::Instance()->Root().IsVisible());
+    EXPECT_TRUE(DialogSystem::Get().Root().IsVisible());
     TapOn();
     EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
 }

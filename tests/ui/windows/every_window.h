@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/utils/type_name.h"
+#include "engine/text/type_name.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

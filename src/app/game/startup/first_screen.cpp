@@ -80,7 +80,7 @@ Task<> OpenFirstScreen() {
         }
 
     if (data.onboardingData.passed) {
-        GameServices::Get<ScenesService>()->LoadMenuScene(FinishStartup);
+        GameServices::Get<ScenesService>().LoadMenuScene(FinishStartup);
         co_return;
     }
     GameCore::Manager().SetSplashOnTop(true);

@@ -48,10 +48,9 @@ void ReportPauses(UserData&) {
     GameCore::Manager().PauseChanged.Connect([](bool paused) {
         const AnalyticsContext& context = Game::The<AnalyticsContext>();
         const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
-        const auto* const notifications = GameServices::Get<NotificationsService>();
-        if (!notifications) return;
-        AnalyticsSender::SendEvent(events::Pause(paused, book ? book->path : context.currentPlace,
-                                                 notifications->AreNotificationsAllowed() ? "allowed" : "forbidden"));
+        AnalyticsSender::SendEvent(events::Pause(
+            paused, book ? book->path : context.currentPlace,
+            GameServices::Get<NotificationsService>().AreNotificationsAllowed() ? "allowed" : "forbidden"));
     });
 }
 
@@ -102,8 +101,7 @@ void ResumeReading(UserData& data) {
 
 // A first session has nothing to transfer.
 void CloseTransferOfSaves(UserData& data) {
-    const CloudPlatformService* const cloud = GameServices::Get<CloudPlatformService>();
-    if (cloud && !cloud->IsNewAccount() && data.configsSaveData.DataTransferAvailable())
+    if (!GameServices::Get<CloudPlatformService>().IsNewAccount() && data.configsSaveData.DataTransferAvailable())
         data.configsSaveData.MarkLocalSavesTransferred();
 }
 
@@ -114,7 +112,7 @@ struct Step {
 const Step steps[] = {
     {"pay segment", AssignSegment},
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
-    {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>()->StartLoop(); }},
+    {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
     {"sound report", ReportSound},
     {"pause reports", ReportPauses},
     {"free reading", EndFreeReading},
@@ -124,7 +122,7 @@ const Step steps[] = {
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"session", OpenSession},  // tells what the link asked for
     {"interrupted reading", ResumeReading},
-    {"first launch", [](UserData&) { GameServices::Get<NotificationsService>()->CheckFirstLaunchTime(); }},
+    {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
     {"transfer of saves", CloseTransferOfSaves},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };

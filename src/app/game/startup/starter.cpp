@@ -71,7 +71,7 @@ void SetTesterClock() {
     const DateTime entered = LocalSettings::lastInputLocalTime.Get();
     const LocalSettings::RunValues& run = LocalSettings::ThisRun();
     if (run.isTester && run.useLocalTime && entered != DateTime())
-        GameServices::Get<GameTimeService>()->SetTesterTime(entered);
+        GameServices::Get<GameTimeService>().SetTesterTime(entered);
 }
 
 }  // namespace

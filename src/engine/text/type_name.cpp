@@ -1,4 +1,4 @@
-#include "core/utils/type_name.h"
+#include "engine/text/type_name.h"
 
 #include <cxxabi.h>
 

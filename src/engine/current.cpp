@@ -1,0 +1,11 @@
+#include "engine/current.h"
+
+#include <stdexcept>
+
+#include "engine/text/type_name.h"
+
+namespace Quenvel {
+
+void ThrowMissing(const std::type_info& wanted) { throw std::logic_error("There is no " + TypeName(wanted)); }
+
+}  // namespace Quenvel
