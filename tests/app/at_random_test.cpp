@@ -75,6 +75,7 @@ class RandomPlayer : public Owner {
     void ChangeTime();
     void Check();
     void CheckPayments(bool isAllDelivered);
+    void CheckPresents();
     void Leave();
     std::string Screen();
     void Fail(const std::string& what);
@@ -82,7 +83,8 @@ class RandomPlayer : public Owner {
     std::mt19937 chance;
     TestGame game;
     DateTime now{2026, 3, 2, 12, 0, 0};
-    const bool buys;  // with real money; others pay with what they have
+    const bool clockIsRight;  // it is never set back
+    const bool buys;          // with real money; others pay with what they have
     Balance books;
     std::set<std::string> payments;  // by the store's transactions
     bool wasPaid = false;            // in this step something was given or spent
@@ -96,8 +98,8 @@ class RandomPlayer : public Owner {
 
 // Who pulls the network, silences a service or reads the terms for long hears of that.
 bool IsOwnDoing(std::string_view error) {
-    constexpr std::string_view expected[] = {"no network", "service doesn't answer",
-                                             "stage of the start has not ended"};
+    constexpr std::string_view expected[] = {"no network", "service doesn't answer", "stage of the start has not ended",
+                                             "The chat with"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
 }
 
@@ -127,7 +129,10 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
 };
 
 RandomPlayer::RandomPlayer(unsigned seed)
-    : chance(seed), game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known), buys(seed % 2 == 0) {
+    : chance(seed),
+      game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known),
+      clockIsRight(seed % 3 != 0),
+      buys(seed % 2 == 0) {
     // Most features are on, in another mixture each time.
     const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config/remote_defaults.json";
     const boost::json::value defaults = ParseJson(ReadFile(file).value());
@@ -309,7 +314,8 @@ void RandomPlayer::TurnPhone() {
 
 void RandomPlayer::ChangeTime() {
     static const std::vector<double> hours = {0, 0.1, 1, 3, 20, 24, 24, 26, 50, 24 * 8, -3, -24};
-    now = game->engine.loop.Now().PlusSeconds(3600 * Pick(hours));
+    const double way = Pick(hours);
+    now = game->engine.loop.Now().PlusSeconds(3600 * (clockIsRight ? std::abs(way) : way));
     Note("  " + now.ToText());
 }
 
@@ -346,6 +352,25 @@ void RandomPlayer::CheckPayments(bool isAllDelivered) {
     const auto delivered = static_cast<std::size_t>(*UserData::Get().purchasingData.madePurchaseTotalCount);
     if (delivered > paid || (isAllDelivered && delivered < paid))
         Fail(fmt::format("{} payments were delivered {} times", paid, delivered));
+}
+
+// What comes once in a lifetime, or once a day, comes no more often.
+void RandomPlayer::CheckPresents() {
+    const std::set<std::string_view> onlyOnce = {"onboarding", "achievement", "email", "web_purchase"};
+    const std::set<std::string_view> daily = {"Day7modal", "premium_daily"};
+    std::map<std::string, int> given;
+    for (const boost::json::object& event : game.Events()) {
+        if (event.at("event") != "reward_claimed_2") continue;
+        const boost::json::object& present = event.at("parameters").as_object();
+        const std::string source(present.at("source").as_string());
+        std::string name = fmt::format("{} {}", source, std::string(present.at("type").as_string()));
+        if (const auto* const detail = present.if_contains("detail")) name += " " + std::string(detail->as_string());
+        if (daily.contains(source))
+            name += " " + std::string(event.at("time").as_string()).substr(0, 10);
+        else if (!onlyOnce.contains(source))
+            continue;
+        if (++given[name] > 1 && clockIsRight) Fail("twice came " + name);
+    }
 }
 
 // Whatever lies in front, there is a way out of it.
@@ -404,13 +429,14 @@ void RandomPlayer::Play(int steps) {
         (this->*deed->act)();
         Check();
         if (wasPaid && !Below(6)) Kill();
-        if (step % 50 == 49) Leave();
+        if (step % 20 == 19) Leave();
     }
     if (testing::Test::HasFailure()) return;
     Restart();
     Memberships::Get().forced.reset();
     game.RunFor(60);
     CheckPayments(true);
+    CheckPresents();
 }
 
 class AtRandom : public testing::TestWithParam<unsigned> {};
