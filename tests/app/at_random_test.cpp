@@ -14,6 +14,7 @@
 #include "engine/text/json.h"
 #include "engine/view/text_field.h"
 #include "tests/support/test_game.h"
+#include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
@@ -58,6 +59,7 @@ class RandomPlayer : public Owner {
     void Wait();
     void SwitchNetwork();
     void ChangeServices();
+    void ChangeLanguage();
     void TurnPhone();
     void LayAside();
     void Restart();
@@ -122,6 +124,7 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
     {50, "waits", &RandomPlayer::Wait},
     {4, "network", &RandomPlayer::SwitchNetwork},
     {6, "services", &RandomPlayer::ChangeServices},
+    {3, "another language", &RandomPlayer::ChangeLanguage},
     {4, "turns the phone", &RandomPlayer::TurnPhone},
     {5, "lays the game aside", &RandomPlayer::LayAside},
     {3, "restarts", &RandomPlayer::Restart},
@@ -273,7 +276,7 @@ void RandomPlayer::Swipe() {
 }
 
 void RandomPlayer::Type() {
-    static const std::vector<std::string> texts = {"Mia", "a@example.org", "x", " ", "100 <b>%s {0}", "Zoë “7”"};
+    static const std::vector<std::string> texts = {"Mia", "a@example.org", "x", " ", "100 <b>%s", "Zoë “7”"};
     game->engine.stage.input.TypeText(Pick(texts));
     game.Press(Below(2) ? Key::Enter : Key::Backspace);
 }
@@ -303,6 +306,12 @@ void RandomPlayer::ChangeServices() {
     if (mood == 3) Memberships::Get().forced = {.error = "declined", .isSilent = false};
     if (mood == 4) Memberships::Get().forced = {.error = "", .isSilent = true};
     if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(Below(5));
+}
+
+void RandomPlayer::ChangeLanguage() {
+    const std::vector<const Language*> languages = Localization::Offered();
+    Localization::SetLanguage(Pick(languages)->code);
+    game.RunFor(0.2);
 }
 
 void RandomPlayer::TurnPhone() {
@@ -401,7 +410,8 @@ void RandomPlayer::Check() {
     std::string seen = Screen();
     for (const std::string& text : game.Texts()) {
         seen += text;
-        if (text.find("TXT_") != std::string::npos) Fail("a text says " + text);
+        if (text.find("TXT_") != std::string::npos || text.find("{0}") != std::string::npos)
+            Fail("a text says " + text);
     }
     if (seen != screen) {
         sameScreen = 0;
