@@ -436,9 +436,10 @@ void RandomPlayer::Play(int steps) {
         for (; drawn >= deed->weight; ++deed) drawn -= deed->weight;
         Note(fmt::format("{} {}: {}", step, Screen(), deed->name));
         wasPaid = false;
+        const bool isPaying = Screen().ends_with("EditorPurchaserWindow");
         (this->*deed->act)();
         Check();
-        if (wasPaid && !Below(6)) Kill();
+        if ((wasPaid || isPaying) && !Below(5)) Kill();  // at the worst moment
         if (step % 20 == 19) Leave();
     }
     if (testing::Test::HasFailure()) return;
