@@ -124,6 +124,7 @@ TEST_F(CheckinTest, EachGoalIsGivenOnceWhateverTheClockDid) {
         for (int day = 1; day <= before; ++day)
             stored[static_cast<std::size_t>(day - 1)] = {Activated, DateTime(2026, 3, static_cast<unsigned>(day))};
         player.monthlyCheckinDays.Set(std::move(stored));
+        player.monthlyCheckinGoals.Set({});
         for (const Day& day : days) {
             game->engine.loop.SetNow(DateTime(2026, static_cast<unsigned>(day.month), static_cast<unsigned>(day.day)));
             player.RefreshMonthlyCheckin();

@@ -61,15 +61,9 @@ bool CanRecoverYesterday() {
     return !CanClaimToday() && HasReward(Today() - 1) && StateOf(Today() - 1) == MonthlyCheckinDayState::Missed;
 }
 
-// Each is kept behind the days of the month.
 void GiveGoals() {
-    constexpr int daysBefore = 31;
-    const int count = Days().CountCheckedMonthlyDays();
-    for (const auto& [days, reward] : Data().thresholds) {
-        if (days < 1 || days > count || StateOf(daysBefore + days) == MonthlyCheckinDayState::Activated) continue;
-        Days().CollectMonthlyCheckinDay(daysBefore + days);
-        Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
-    }
+    for (const auto& [days, reward] : Data().thresholds)
+        if (Days().TakeMonthlyCheckinGoal(days)) Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
 }
 
 void ClaimToday() {

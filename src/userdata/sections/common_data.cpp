@@ -16,23 +16,30 @@ void CommonData::RemoveScheduledNotification(const std::string& id) {
     if (!id.empty() && std::erase_if(sheduledNotificationsData.Edit(), isMeant) > 0) sheduledNotificationsData.Save();
 }
 
-// Behind the days of the month stand the goals that they reach, each in the place of as many days: they are kept by the
-// same rule.
-constexpr int daysOfCheckin = 31;
-
-MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
-    using enum MonthlyCheckinDayState;
-    const DateTime now = GameTimeService::Now();
+namespace {
+// Also of the next month: the clock was ahead when it was collected.
+bool IsCollected(const std::vector<MonthlyCheckinDay>& days, int number) {
+    if (number < 1 || number > static_cast<int>(days.size())) return false;
+    const MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
     const auto monthOf = [](DateTime time) {
         return 12 * static_cast<int>(time.Date().year()) + static_cast<int>(unsigned(time.Date().month()));
     };
-    if (number >= 1 && number <= static_cast<int>(monthlyCheckinDays->size())) {
-        const MonthlyCheckinDay& day = (*monthlyCheckinDays)[static_cast<std::size_t>(number - 1)];
-        // Also one of the next month: the clock was ahead when it was collected.
-        const int ahead = monthOf(day.UpdatedTime) - monthOf(now);
-        if (day.State == Activated && (ahead == 0 || ahead == 1)) return Activated;
-    }
-    const int current = static_cast<int>(unsigned(now.Date().day()));
+    const int ahead = monthOf(day.UpdatedTime) - monthOf(GameTimeService::Now());
+    return day.State == MonthlyCheckinDayState::Activated && (ahead == 0 || ahead == 1);
+}
+
+bool Collect(Stored<std::vector<MonthlyCheckinDay>, AsJsonText>& days, int number) {
+    if (number < 1 || number > static_cast<int>(days->size())) return false;
+    days.Edit()[static_cast<std::size_t>(number - 1)] = {MonthlyCheckinDayState::Activated, GameTimeService::Now()};
+    days.Save();
+    return true;
+}
+}  // namespace
+
+MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
+    using enum MonthlyCheckinDayState;
+    if (IsCollected(monthlyCheckinDays, number)) return Activated;
+    const int current = static_cast<int>(unsigned(GameTimeService::Now().Date().day()));
     return number > current ? Future : number == current ? Active : Missed;
 }
 
@@ -40,30 +47,32 @@ MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
 // wrong.
 void CommonData::RefreshMonthlyCheckin() {
     using enum MonthlyCheckinDayState;
+    constexpr std::size_t longestMonth = 31;
     auto& days = monthlyCheckinDays.Edit();
-    // Earlier versions kept no goals, and gave each with its day.
-    const int given = days.size() <= daysOfCheckin ? CountCheckedMonthlyDays() : 0;
-    days.resize(2 * daysOfCheckin, {Future, GameTimeService::Now()});
-    for (int goal = 1; goal <= given; ++goal)
-        days[static_cast<std::size_t>(daysOfCheckin + goal - 1)] = {Activated, GameTimeService::Now()};
+    days.resize(longestMonth, {Future, GameTimeService::Now()});
     for (int number = 1; number <= static_cast<int>(days.size()); ++number) {
         MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
         if (day.State != Activated) day.State = StateOfCheckinDay(number);
     }
     monthlyCheckinDays.Save();
+    if (!monthlyCheckinGoals->empty()) return;
+    // Earlier versions kept none, and gave each with its day.
+    monthlyCheckinGoals.Edit().resize(longestMonth, {Future, GameTimeService::Now()});
+    monthlyCheckinGoals.Save();
+    for (int goal = CountCheckedMonthlyDays(); goal > 0; --goal) Collect(monthlyCheckinGoals, goal);
 }
 
-void CommonData::CollectMonthlyCheckinDay(int day) {
-    auto& days = monthlyCheckinDays.Edit();
-    if (day < 1 || day > static_cast<int>(days.size())) return;
-    days[day - 1] = {MonthlyCheckinDayState::Activated, GameTimeService::Now()};
-    monthlyCheckinDays.Save();
+void CommonData::CollectMonthlyCheckinDay(int day) { Collect(monthlyCheckinDays, day); }
+
+bool CommonData::TakeMonthlyCheckinGoal(int days) {
+    return days <= CountCheckedMonthlyDays() && !IsCollected(monthlyCheckinGoals, days) &&
+           Collect(monthlyCheckinGoals, days);
 }
 
 int CommonData::CountCheckedMonthlyDays() const {
     int count = 0;
-    for (int day = 1; day <= daysOfCheckin; ++day)
-        if (StateOfCheckinDay(day) == MonthlyCheckinDayState::Activated) ++count;
+    for (int day = 1; day <= static_cast<int>(monthlyCheckinDays->size()); ++day)
+        if (IsCollected(monthlyCheckinDays, day)) ++count;
     return count;
 }
 

@@ -106,6 +106,9 @@ class CommonData : public Section {
     void RefreshMonthlyCheckin();
     MonthlyCheckinDayState StateOfCheckinDay(int number) const;  // from 1
     void CollectMonthlyCheckinDay(int day);                      // from 1
+    // The goals that were given, by their numbers of days.
+    Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinGoals{this, "MonthlyCheckinGoals"};
+    bool TakeMonthlyCheckinGoal(int days);  // whether it is reached and was not taken this month
     int CountCheckedMonthlyDays() const;
 
     // For testers: the database forgets this section, memory keeps it.
