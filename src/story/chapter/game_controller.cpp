@@ -39,7 +39,8 @@ GameController::GameController()
       source(book.GetChapterTextAsset(Localization::Current().code)),
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
-      lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))) {
+      lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))),
+      isReadOn(ScenesService::IsGameSceneActive()) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
 }
 
@@ -132,7 +133,7 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        co_await commands->ShowBackground(save.currentBackgroundName, false);
+        co_await commands->ShowBackground(save.currentBackgroundName, isReadOn);
     }
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");

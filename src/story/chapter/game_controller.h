@@ -104,6 +104,7 @@ class GameController : public Component, public OneInScene<GameController> {
 
     int blockIndex = 0;
     int blockCount = 1;
+    const bool isReadOn;  // in place of a scene in which the reader was already there
     bool isPaused = false;
     bool isFinished = false;
     bool isLeaving = false;

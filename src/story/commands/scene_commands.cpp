@@ -24,6 +24,7 @@ CommandListener::CommandListener(GameController& itsController)
       hasSound(BookListHelper::HasMarkedExtra(book)) {}
 
 CommandListener::~CommandListener() {
+    if (GameController::Find() != &controller) return;  // the next scene has taken over what is heard
     if (SoundManager* const sounds = Game::Find<SoundManager>()) {
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Music);
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);

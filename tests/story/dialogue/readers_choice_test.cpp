@@ -3,6 +3,7 @@
 #include "engine/text/strings.h"
 #include "story/dialogue/go_back_window.h"
 #include "tests/story/story_test.h"
+#include "ui/sound/sound_manager.h"
 
 namespace Quenvel {
 namespace {
@@ -79,8 +80,9 @@ TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
 }
 
 // A chapter for two may have a script for each, with the same blocks.
-TEST_F(ReadersChoiceTest, WhoChangesSidesReadsTheSameAfterABreak) {
-    Read({R"(await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right")) return showDialog2())",
+TEST_F(ReadersChoiceTest, WhoChangesSidesReadsOnAtOnceAndTheSameAfterABreak) {
+    Read({R"(await(dialogs.StartMusic("night_ride")) await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right"))
+             return showDialog2())",
           R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right")))"});
     GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
@@ -88,11 +90,14 @@ TEST_F(ReadersChoiceTest, WhoChangesSidesReadsTheSameAfterABreak) {
     chapter.secondHeroName = "Mia";
     chapter.secondPovLua =
         std::make_shared<TextAsset>(TextAsset{"second", ReplaceAll(chapter.lua->text, "Ann.", "Mia.")});
-    TapOn();
-    ASSERT_TRUE(game.RunUntil([this] { return IsFirstLineShown(); }));
-    const std::string before = Line();
+    game.RunFor(0.4);
+    game.Tap("tapArea");
+    game.Tap("tapArea");
+    EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Mia."; }, 1));
+    game.RunFor(1);
+    EXPECT_TRUE(Game::The<SoundManager>().IsPlaying("night_ride"));
     OpenScene();
-    EXPECT_EQ(Line(), before);
+    EXPECT_EQ(Line(), "Mia.");
 }
 
 }  // namespace
