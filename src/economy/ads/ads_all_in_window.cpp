@@ -20,13 +20,7 @@ namespace Quenvel {
 // --- The television --------------------------------------------------------------------------------------------------
 
 void AdCard::Setup(const Reward& reward, bool isLit) {
-    diamond->SetActive(reward.type == RewardType::Diamond);
-    ticket->SetActive(reward.type == RewardType::Ticket);
-    unlimitedReader->SetActive(reward.type == RewardType::UnlimitedReader);
-    const std::string amount = std::to_string(reward.amount);
-    rewardText->SetText(reward.type == RewardType::UnlimitedReader
-                            ? Localization::Translate("TXT_ADS_ALL_IN_HOURS", {amount})
-                            : amount);
+    ShowReward(*greenButton, reward);
     greenButton->ShowState(isLit ? "lit" : "waiting");
 }
 

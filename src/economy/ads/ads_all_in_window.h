@@ -12,12 +12,6 @@ class AdCard : public Panel {
   public:
     void Setup(const Reward& reward, bool isLit);
     Element<Button> greenButton{this, "greenButton"};
-
-  private:
-    Element<Node> diamond{this, "diamond"};
-    Element<Node> ticket{this, "ticket"};
-    Element<Node> unlimitedReader{this, "unlimitedReader"};
-    Element<Text> rewardText{this, "rewardText"};
 };
 
 // A row of rewards on a television. What was paid leaves it, and the others move up.

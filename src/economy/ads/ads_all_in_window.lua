@@ -3,8 +3,7 @@ local on, off = { fill = "lamp", edge = "lamp_edge", color = "on_lamp" }, { fill
 local card = Stack { "adCardExample", template = true, grow = 1,
     Tappable(with({ "greenButton", flow = "column", w = "fill", h = 330, radius = 36, edge_h = 10, align = "center",
         justify = "center", gap = 16, press = true, lit = on, waiting = off,
-        Icon { "diamond", src = "diamond", size = 136 }, Icon { "ticket", src = "ticket", size = 136 },
-        Icon { "unlimitedReader", src = "endless", size = 136 }, Text { "rewardText", style = "heading" } }, off)) }
+        Icon { size = 136 }, Text { style = "heading" } }, off)) }
 
 return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", px = 48, pt = 40, pb = 40, gap = 40,

@@ -1,5 +1,6 @@
 #include "economy/offers/shop_window_upsell.h"
 
+#include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "economy/shop/shop_texts.h"
@@ -8,8 +9,7 @@
 namespace Quenvel {
 
 void MonoUpsellBlock::Setup(const Reward& bought) {
-    diamonds->SetActive(bought.type == RewardType::Diamond);
-    tickets->SetActive(bought.type == RewardType::Ticket);
+    Root().SetPicture(KindOf(bought.type).picture(1));
     oldCountText->SetText(AmountText(bought.amount));
     newCountText->SetText(AmountText(bought.amount * 2));
 }

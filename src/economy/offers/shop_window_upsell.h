@@ -10,8 +10,6 @@ class MonoUpsellBlock : public Panel {
     void Setup(const Reward& bought);
 
   private:
-    Element<Node> diamonds{this, "diamonds"};
-    Element<Node> tickets{this, "tickets"};
     Element<Text> oldCountText{this, "oldCountText"};
     Element<Text> newCountText{this, "newCountText"};
 };

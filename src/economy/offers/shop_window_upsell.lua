@@ -1,6 +1,6 @@
 -- A line with what was bought and what it would be now.
 local block = Row { "oneCurrencyBlock", template = true, w = "fill", gap = 24, px = 36, py = 26, radius = 36, fill = "inlay",
-    Icon { "diamonds", src = "diamond", size = 72 }, Icon { "tickets", src = "ticket", size = 80 },
+    Icon { size = 76 },
     Struck { "oldCountText", type = "section" }, Text { "newCountText", style = "heading" } }
 
 return Window { dim = .4, blur = 9,

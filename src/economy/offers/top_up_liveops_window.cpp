@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
@@ -17,11 +18,7 @@ void TopUpLiveopsReward::Setup(const TopUpLevel& itsLevel, bool isLargest, std::
     level = itsLevel;
     changed = std::move(whenChanged);
     chest->SetPicture(isLargest ? "interface/chest_large" : "interface/chest_middle");
-    items.Show(level.rewards, [](Node& item, const Reward& reward) {
-        item.FindNode("heartIcon")->SetActive(reward.type == RewardType::Diamond);
-        item.FindNode("keyIcon")->SetActive(reward.type == RewardType::Ticket);
-        item.FindNode("amountText")->SetText(std::to_string(reward.amount));
-    });
+    items.Show(level.rewards, ShowReward);
     const TopUpLiveops::Progress progress = TopUpLiveops::GetProgress(level);
     progressSlider->SetFilled(progress.part);
     progressText->SetText(fmt::format("{} / {}", progress.spent, progress.goal));

@@ -1,9 +1,7 @@
 -- A goal, run by TopUpLiveopsReward.
-local reward = Row { "item", template = true, gap = 14, Icon { "heartIcon", src = "diamond", size = 68 },
-    Icon { "keyIcon", src = "ticket", size = 80 }, Text { "amountText", style = "heading" } }
 local level = Column { "level", template = true, w = 840, radius = 52, fill = "paper", edge = "edge", edge_h = 10, p = 44, pt = 36, gap = 24,
     Row { w = "fill", gap = 40, Pic { "chest", src = "interface/chest_middle", w = 330, h = 310, fit = "contain" },
-        Column { "items", grow = 1, gap = 12, reward } },
+        Column { "items", grow = 1, gap = 12, Prize { "item", template = true, gap = 14, size = 76, style = "heading" } } },
     Column { w = "fill", gap = 14, Progress { "progressSlider", h = 24 },
         Row { w = "fill", justify = "between", Text { "leftText" }, Text { "progressText", style = "strong" } } },
     Button { "button", style = "deep", text = "",

@@ -19,10 +19,7 @@ void PackRewardWindow::HandleParameters() {
     collect->SetActive(!isRepeatable);
     continueButton->SetActive(isRepeatable);
     adButton->SetActive(isRepeatable);
-    const Reward& first = parameters.rewards.front();
-    adButtonText->SetText(std::to_string(first.amount));
-    gemIcon->SetActive(first.type == RewardType::Diamond);
-    ticketIcon->SetActive(first.type == RewardType::Ticket);
+    ShowReward(*again, parameters.rewards.front());
     Arrive();
 }
 
@@ -30,9 +27,8 @@ void PackRewardWindow::ShowRewards() {
     const int count = static_cast<int>(parameters.rewards.size());
     positions->ChangeRules().columns = count < 4 ? count : (count + 1) / 2;
     items.Show(parameters.rewards, [](Node& item, const Reward& reward) {
-        const RewardKind& kind = KindOf(reward.type);
-        item.FindNode<Pic>("icon")->SetPicture(kind.picture(reward.amount));
-        item.FindNode<Text>("label")->SetText(kind.text(reward.amount));
+        ShowReward(item, reward);
+        item.SetPicture(KindOf(reward.type).picture(reward.amount));
     });
 }
 

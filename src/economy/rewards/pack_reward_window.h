@@ -37,9 +37,7 @@ class PackRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindo
     Element<Button> collect{this, "collect"};
     Element<Button> continueButton{this, "continueButton"};
     Element<Button> adButton{this, "adButton"};
-    Element<Text> adButtonText{this, "adButtonText"};
-    Element<Node> gemIcon{this, "gemIcon"};
-    Element<Node> ticketIcon{this, "ticketIcon"};
+    Element<Node> again{this, "again"};
     TweenHandle arriving;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/time/game_time_service.h"
+#include "engine/view/node.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/currency_data.h"
@@ -15,10 +16,12 @@ namespace {
 
 // The heaps grow with the packs of the shop.
 std::string DiamondsPicture(int amount) {
+    if (amount < 2) return "interface/diamond";
     const int size = amount < 100 ? 1 : amount < 250 ? 2 : amount < 500 ? 3 : amount < 1500 ? 4 : 5;
     return fmt::format("interface/diamonds_{}", size);
 }
 std::string TicketsPicture(int amount) {
+    if (amount < 2) return "interface/ticket";
     return fmt::format("interface/tickets_{}", amount < 50 ? 1 : amount < 200 ? 2 : 3);
 }
 template <const char* picture>
@@ -41,7 +44,7 @@ constexpr char diamond[] = "TXT_REWARD_DIAMOND", diamonds[] = "TXT_REWARD_DIAMON
 constexpr char ticket[] = "TXT_REWARD_TICKET", tickets[] = "TXT_REWARD_TICKETS";
 constexpr char turn[] = "TXT_REWARD_TURN", turns[] = "TXT_REWARD_TURNS";
 constexpr char goldenTurn[] = "TXT_REWARD_GOLDEN_TURN", goldenTurns[] = "TXT_REWARD_GOLDEN_TURNS";
-constexpr char hour[] = "TXT_REWARD_HOUR", hours[] = "TXT_REWARD_HOURS";
+constexpr char hours[] = "TXT_REWARD_HOURS";
 constexpr char readingHour[] = "TXT_REWARD_READING_HOUR", readingHours[] = "TXT_REWARD_READING_HOURS";
 constexpr char day[] = "TXT_REWARD_DAY", days[] = "TXT_REWARD_DAYS";
 constexpr char dayWithoutAds[] = "TXT_REWARD_AD_FREE_DAY", daysWithoutAds[] = "TXT_REWARD_AD_FREE_DAYS";
@@ -91,7 +94,7 @@ constexpr RewardKind kinds[] = {
     {RewardType::Ticket, "ticket", TicketsPicture, Count, Words<ticket, tickets>, AddTickets},
     {RewardType::Spin, "spin", Picture<spin>, Count, Words<turn, turns>, AddSpins},
     {RewardType::Dress, "dress", Picture<dress>, Nothing, Words<newDress, newDress>, KeepNothing},
-    {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, Words<hour, hours>,
+    {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, Words<hours, hours>,
      Words<readingHour, readingHours>, AddReadingHours},
     {RewardType::AdFree, "ad_free", Picture<noAds>, Words<day, days>, Words<dayWithoutAds, daysWithoutAds>,
      AddDaysWithoutAds},
@@ -109,6 +112,12 @@ const RewardKind& KindOf(RewardType type) {
 
 bool AreKnown(const std::vector<Reward>& rewards) {
     return std::ranges::all_of(rewards, [](const Reward& reward) { return KindOf(reward.type).type == reward.type; });
+}
+
+void ShowReward(Node& where, const Reward& reward) {
+    const RewardKind& kind = KindOf(reward.type);
+    where.SetPicture(kind.picture(1));
+    where.SetText(kind.text(reward.amount));
 }
 
 std::string NameOf(const std::vector<Reward>& rewards) {

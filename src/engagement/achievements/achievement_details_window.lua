@@ -6,9 +6,7 @@ local looks = {
 local function reward(own)
     return Column(with_states(looks, "Incomplete", { own[1], template = true, grow = 1, radius = 32, align = "center", py = 24, gap = 6,
         Text { "goalText", style = "small", weight = 600 },
-        Row { gap = 12, Icon { "heartIcon", src = "diamond", size = 60 },
-            Icon { "keyIcon", src = "ticket", size = 60 },
-            Text { "rewardAmount", style = "section" } },
+        Prize { "prize", size = 60, style = "section" },
         Icon(shown_in("Collected", looks, "Incomplete", { "checkmark", src = "check", size = 56, abs = true, anchor = "top right", dx = 8, dy = -14 })) }))
 end
 return Window { dim = .4, blur = 9,

@@ -72,6 +72,15 @@ std::vector<int> Achievement::GetMilestonesToCollect() const {
     return due;
 }
 
+std::vector<Reward> Achievement::RewardsOf(const std::vector<int>& milestones) const {
+    int hearts = 0;
+    int keys = 0;
+    for (const int milestone : milestones)
+        for (const auto& [type, amount] : Milestones.at(static_cast<std::size_t>(milestone)).Rewards)
+            (type == AchievementRewardType::Heart ? hearts : keys) += amount;
+    return RewardFactory::CreateCurrencyRewards(hearts, keys);
+}
+
 MilestoneRewardStatus Achievement::GetRewardStatus(int milestone) const {
     const std::vector<int>& collected = *CollectedOf(*this);
     if (std::ranges::find(collected, milestone) != collected.end()) return MilestoneRewardStatus::Collected;
@@ -102,15 +111,9 @@ bool AchievementService::IsAnyMilestoneToCollect() const {
 void AchievementService::GiveReward(const Achievement& achievement) const {
     for (const int milestone : achievement.GetMilestonesToCollect()) {
         if (!achievement.Collect(milestone)) continue;
-        const auto& [goal, rewards] = achievement.Milestones[static_cast<std::size_t>(milestone)];
-        int hearts = 0;
-        int keys = 0;
-        for (const auto& [type, amount] : rewards) (type == AchievementRewardType::Heart ? hearts : keys) += amount;
-        std::vector<Reward> all;
-        if (keys > 0) all.push_back(RewardFactory::CreateTickets(keys));
-        if (hearts > 0) all.push_back(RewardFactory::CreateDiamonds(hearts));
+        const int goal = achievement.Milestones[static_cast<std::size_t>(milestone)].Goal;
         GameServices::Get<RewardService>().GrantRewards(
-            std::move(all),
+            achievement.RewardsOf({milestone}),
             {.analytics = {"achievement", GetScreenPath(), fmt::format("{}_{}", achievement.GetAnalyticsId(), goal)},
              .showWindow = true,
              .checkOnOffer = true});

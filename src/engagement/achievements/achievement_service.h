@@ -5,6 +5,7 @@
 
 #include "core/services/game_services.h"
 #include "engine/text/json.h"
+#include "userdata/sections/reward.h"
 
 namespace Quenvel {
 
@@ -49,6 +50,7 @@ struct Achievement {
     AchievementStatus GetStatus() const;
     int GetNextMilestone() const;  // its goal; once all are reached, the last one's
     std::vector<int> GetMilestonesToCollect() const;
+    std::vector<Reward> RewardsOf(const std::vector<int>& milestones) const;  // together
     MilestoneRewardStatus GetRewardStatus(int milestone) const;
     bool Collect(int milestone) const;  // marks it; false when it was marked
     std::string GetAnalyticsId() const;

@@ -81,34 +81,26 @@ void AchievementDetailsWindow::CreateRewards() {
     struct Item {
         int goal;
         MilestoneRewardStatus status;
-        AchievementRewardTypeAndAmount reward;
+        Reward reward;
     };
     std::vector<Item> items;
-    for (int i = 0; i < static_cast<int>(parameters.Milestones.size()); ++i) {
-        const Milestone& milestone = parameters.Milestones[static_cast<std::size_t>(i)];
-        for (const AchievementRewardTypeAndAmount& reward : milestone.Rewards)
-            items.push_back({milestone.Goal, parameters.GetRewardStatus(i), reward});
-    }
+    for (int i = 0; i < static_cast<int>(parameters.Milestones.size()); ++i)
+        for (const Reward& reward : parameters.RewardsOf({i}))
+            items.push_back(
+                {parameters.Milestones[static_cast<std::size_t>(i)].Goal, parameters.GetRewardStatus(i), reward});
     const std::string type = ToUpper(boost::describe::enum_to_string(parameters.Type, ""));
     rewards.Show(items, [&type](Node& view, const Item& item) {
         view.ShowState(boost::describe::enum_to_string(item.status, ""));
         view.FindNode<Text>("goalText")
             ->SetText(Localization::Translate("TXT_GOAL_" + type + (item.goal > 1 ? "_MANY" : ""),
                                               {std::to_string(item.goal)}));
-        view.FindNode("heartIcon")->SetActive(item.reward.type == AchievementRewardType::Heart);
-        view.FindNode("keyIcon")->SetActive(item.reward.type == AchievementRewardType::Key);
-        view.FindNode<Text>("rewardAmount")->SetText(std::to_string(item.reward.amount));
+        ShowReward(*view.FindNode("prize"), item.reward);
     });
 }
 
 // Takes what is due, else closes.
 void AchievementDetailsWindow::SetupButton() {
-    int hearts = 0;
-    int keys = 0;
-    for (const int due : parameters.GetMilestonesToCollect())
-        for (const auto& [type, amount] : parameters.Milestones[static_cast<std::size_t>(due)].Rewards)
-            (type == AchievementRewardType::Heart ? hearts : keys) += amount;
-    const std::vector<Reward> all = RewardFactory::CreateCurrencyRewards(hearts, keys);
+    const std::vector<Reward> all = parameters.RewardsOf(parameters.GetMilestonesToCollect());
     claimButton->ShowState(all.empty() ? "close" : "collect");
     claimButton->SetText(all.empty() ? Localization::Translate("TXT_CLOSE")
                                      : Localization::Translate("TXT_TAKE_REWARD", {NameOf(all)}));

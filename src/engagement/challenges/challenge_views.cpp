@@ -6,6 +6,7 @@
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
 #include "ui/localization/localization.h"
@@ -17,14 +18,6 @@ namespace Quenvel {
 namespace {
 
 ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
-
-constexpr struct {
-    RewardType type;
-    const char* element;
-} prizes[] = {{RewardType::Diamond, "rewardDiamond"},
-              {RewardType::Ticket, "rewardTicket"},
-              {RewardType::AdFree, "rewardAdFree"},
-              {RewardType::UnlimitedReader, "rewardUnlimitedReader"}};
 
 }  // namespace
 
@@ -53,7 +46,8 @@ void NewChallengeView::Refresh() {
     Root().ShowState(challenge->RewardReceived ? "Passive" : challenge->IsCompleted() ? "Active" : "Progress");
     collectBut->SetEnabled(true);
     ShowProgress(*challenge);
-    ShowReward(*challenge);
+    prize->SetVisible(!challenge->Rewards.empty());
+    if (prize->IsVisible()) ShowReward(*prize, challenge->Rewards.front());
     ShowWaysOn(*challenge);
 }
 
@@ -68,12 +62,6 @@ void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
     progressBar->SetFilled(all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 1);
     progressLabel->SetText(fmt::format("{} / {}", done, all));
     challengeImg->ShowState(boost::describe::enum_to_string(challenge.Type, ""));
-}
-
-void NewChallengeView::ShowReward(const NewChallenge& challenge) {
-    const Reward* const first = challenge.Rewards.empty() ? nullptr : &challenge.Rewards.front();
-    for (const auto& [type, element] : prizes) Root().FindNode(element)->SetActive(first && first->type == type);
-    rewardLabel->SetText(first ? std::to_string(first->amount) : "");
 }
 
 void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {

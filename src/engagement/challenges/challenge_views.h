@@ -19,7 +19,6 @@ class NewChallengeView : public Panel {
   private:
     void OnCreated() override;
     void ShowProgress(const NewChallenge& challenge);
-    void ShowReward(const NewChallenge& challenge);
     void ShowWaysOn(const NewChallenge& challenge);
     void WatchAd();
 
@@ -27,7 +26,7 @@ class NewChallengeView : public Panel {
     Element<Text> descriptionLabel{this, "descriptionLabel"};
     Element<ProgressBar> progressBar{this, "progressBar"};
     Element<Text> progressLabel{this, "progressLabel"};
-    Element<Text> rewardLabel{this, "rewardLabel"};
+    Element<Node> prize{this, "prize"};
     Element<Button> collectBut{this, "collectBut"};
     Element<Button> adButton{this, "adButton"};
     Element<Button> button{this, "button"};

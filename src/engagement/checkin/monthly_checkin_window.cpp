@@ -23,12 +23,6 @@ using State = MonthlyCheckinDayState;
 
 bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
 
-void ShowReward(const Node& view, const Reward& reward) {
-    view.FindNode("heartIcon")->SetActive(reward.type == RewardType::Diamond);
-    view.FindNode("keyIcon")->SetActive(reward.type == RewardType::Ticket);
-    view.FindNode<Text>("amountText")->SetText(fmt::format("x{}", reward.amount));
-}
-
 }  // namespace
 
 void MonthlyCheckinWindow::OnCreated() {
@@ -84,7 +78,7 @@ void MonthlyCheckinWindow::SetupItems() {
     items.Show(rewards, [&day](Node& view, const Reward& reward) {
         view.ShowState(boost::describe::enum_to_string(MonthlyCheckin::StateOf(++day), ""));
         view.FindNode<Text>("dayNumText")->SetText(std::to_string(day));
-        ShowReward(view, reward);
+        ShowReward(*view.FindNode("prize"), reward);
     });
 }
 

@@ -9,9 +9,8 @@ local function day(own)
     local function only(where, piece) return shown_in(where, looks, "Future", piece) end
     return Column(with_states(looks, "Future", { own[1], template = true, w = 122, h = 152, radius = 24, edge_h = 8, align = "center", pt = 10,
         Text { "dayNumText", style = "strong", size = 34, line = 38 },
-        Stack(only("Future Missed Active", { Icon { "heartIcon", src = "diamond", size = 54 },
-            Icon { "keyIcon", src = "ticket", size = 54 } })),
-        Text(only("Future Active", { "amountText", style = "strong", size = 36, line = 40 })),
+        Column(only("Future Missed Active", { "prize", align = "center", Icon { size = 54 },
+            Text(only("Future Active", { style = "strong", size = 32, line = 40 })) })),
         Text(only("Missed", { "missText", style = "small", size = 32, line = 40, textKey = "TXT_CHECKIN_MISSED" })),
         Icon(only("Activated", { "checkmark", src = "check", size = 68, dy = 6 })) }))
 end
@@ -21,9 +20,8 @@ local goal_looks = { Future = { border = "none", opacity = .5 }, Active = { bord
 local function goal(own)
     return Row(with_states(goal_looks, "Future", { own[1], template = true, w = 209, h = 116, radius = 28, pl = 16, gap = 10, fill = "inlay",
         border_w = 6,
-        Icon { "heartIcon", src = "diamond", size = 50 },
-        Icon { "keyIcon", src = "ticket", size = 50 },
-        Column { Text { "amountText", style = "strong", line = 44 },
+        Icon { size = 50 },
+        Column { Text { style = "strong", size = 36, line = 44 },
             Text { "dayText", style = "small", size = 32, line = 38, color = "text2" } },
         Icon(shown_in("Activated", goal_looks, "Future", { "checkmark", src = "check", size = 48, abs = true, anchor = "top right", dx = -8, dy = 6 })) }))
 end

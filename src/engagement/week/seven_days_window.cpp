@@ -49,10 +49,11 @@ void SevenDaysWindow::ShowWeek() {
 
 void SevenDaysWindow::ShowDay(Node& item, int number, const LimitedOfferReward& present, const char* look) {
     item.FindNode<Text>("dayText")->SetText(Localization::Translate("TXT_WEEK_DAY", {std::to_string(number)}));
-    for (const auto& [name, count] :
-         {std::pair{"diamonds", present.diamondsCount}, {"tickets", present.ticketsCount}}) {
-        item.FindNode(std::string(name) + "Container")->SetActive(count > 0);
-        item.FindNode<Text>(name)->SetText(fmt::format("+{}", count));
+    const std::vector<Reward> rewards = present.ToRewards();
+    for (std::size_t i = 0; i < 2; ++i) {
+        Node& place = *item.FindNode(i == 0 ? "first" : "second");
+        place.SetActive(i < rewards.size());
+        if (place.IsActive()) ShowReward(place, rewards[i]);
     }
     item.ShowState(look);
 }

@@ -11,22 +11,19 @@ local function picture(own) return Icon(with_states({ waiting = full, today = fu
 local function tick(place) return Icon(shown_in("taken", looks, "waiting", with({ "completedIcon", src = "check", dark = true, size = 84, abs = true }, place))) end
 
 local function day(name)
-    local function present(kind, icon)
-        return Column { kind .. "Container", align = "center", picture { src = icon, size = 80, h = 88 }, Text { kind, style = "label" } }
+    local function present(place)
+        return Column { place, align = "center", picture { size = 80, h = 88 }, Text { style = "label" } }
     end
     return Column(with_states(looks, "waiting", { name, w = 250, h = 264, radius = 20, edge_h = 16, clip = true,
         align = "center", justify = "end", pb = 12, gap = 2, Text { "dayText", style = "caps" },
-        Row { gap = 20, present("diamonds", "diamond"), present("tickets", "ticket") },
+        Row { gap = 20, present "first", present "second" },
         Pic { src = "ui/curtains", abs = true, w = 250, h = 120 }, tick { anchor = "center", dy = 10 } }))
 end
 local function shop_window(name)
-    local function present(kind, icon)
-        return Row { kind .. "Container", gap = 14, Icon { src = icon, size = 62 }, Text { kind, style = "section" } }
-    end
     return Row(with_states(looks, "waiting", { name, w = 556, h = 238, radius = 16, edge_h = 0, justify = "center", gap = 36,
         Icon { src = "chest_large", size = 212 },
         Column { gap = 4, Text { "dayText", style = "caps" },
-            Column { gap = 2, present("diamonds", "diamond"), present("tickets", "ticket") } }, tick { anchor = "right", dx = -20 } }))
+            Column { gap = 2, Prize { "first", size = 62, style = "section" }, Prize { "second", size = 62, style = "section" } } }, tick { anchor = "right", dx = -20 } }))
 end
 
 return Window { fill = "page", Pic { src = "ui/house", w = "fill", h = "fill", fy = .71 },

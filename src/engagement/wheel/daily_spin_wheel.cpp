@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "core/utils/random.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engine/motion/tween.h"
-#include "engine/view/pic.h"
-#include "engine/view/text.h"
 #include "ui/sound/sound_manager.h"
 
 namespace Quenvel {
@@ -33,13 +32,12 @@ Task<> WheelLight::Blink(double interval) {
     }
 }
 
-void DailySpinWheel::ShowSectors(const std::vector<SpinSectorView>& views) {
-    for (std::size_t i = 0; i < views.size(); ++i) {
+void DailySpinWheel::ShowSectors(const std::vector<SpinRewardData>& sectors) {
+    for (std::size_t i = 0; i < sectors.size(); ++i) {
         Node& sector = *wheel->FindNode(std::to_string(i));
-        Pic& icon = *sector.FindNode<Pic>("icon");
-        icon.SetActive(!views[i].icon.empty());
-        if (!views[i].icon.empty()) icon.SetPicture(views[i].icon);
-        sector.FindNode<Text>("text")->SetText(views[i].text);
+        const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sectors[i]);
+        sector.SetActive(prize.has_value());
+        if (prize) ShowReward(sector, *prize);
     }
     lamps->StartLights(atRest);
 }

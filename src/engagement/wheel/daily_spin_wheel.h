@@ -20,7 +20,7 @@ class WheelLight : public Panel {
 // A wheel with eight sectors, the first one at the top.
 class DailySpinWheel : public Panel {
   public:
-    void ShowSectors(const std::vector<SpinSectorView>& views);
+    void ShowSectors(const std::vector<SpinRewardData>& sectors);
     // Ends with this sector at the top.
     static Task<> Spin(Ref<DailySpinWheel> self, int sector);
 

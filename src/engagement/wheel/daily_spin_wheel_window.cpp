@@ -83,7 +83,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
     wheel.SetActive(true);
     Animate(wheel, {Property::Scale, 0.86f, 1, 0.3f});
     Animate(wheel, {Property::Opacity, 0, 1, 0.2f});
-    Wheel(golden).ShowSectors(SpinRewardsCollector::BuildSectorViews(SpinRewardsCollector::GetWheelData(golden)));
+    Wheel(golden).ShowSectors(SpinRewardsCollector::GetWheelData(golden));
     manImage->Find<Motion>()->Play();
     line = PlayLine();
     UpdateSpinButton();

@@ -18,10 +18,10 @@ local function wheel(own)
     local disc = { "wheel", w = 900, h = 900, Pic { src = own.picture, w = 900, h = 900 }, lamps(table.unpack(own.lamps)) }
     for i = 0, 7 do
         local angle, dark = math.rad(i * 45), i % 2 == 0
-        disc[#disc + 1] = Column { tostring(i), w = 160, h = 180, align = "center", justify = "center", turn = i * 45,
-            dx = 450 - 80 + 262 * math.sin(angle), dy = 450 - 90 - 262 * math.cos(angle),
-            Pic { "icon", w = 92, h = 92, fit = "contain" },
-            Text { "text", style = "heading", size = 56, color = dark and "#fbf2e1" or "#14222f" } }
+        disc[#disc + 1] = Column { tostring(i), w = 200, h = 180, align = "center", justify = "center", turn = i * 45,
+            dx = 450 - 100 + 262 * math.sin(angle), dy = 450 - 90 - 262 * math.cos(angle),
+            Icon { size = 92 },
+            Text { style = "section", color = dark and "#fbf2e1" or "#14222f" } }
     end
     return Stack { own[1], anchor = "top", dy = 36, active = own.active, Stack(disc),
         Icon { src = "star_full", size = 88, anchor = "center" } }

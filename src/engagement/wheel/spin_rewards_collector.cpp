@@ -2,8 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/logging/logger.h"
-#include "economy/rewards/reward_kinds.h"
-#include "ui/localization/localization.h"
+#include "userdata/stored.h"
 
 namespace Quenvel::SpinRewardsCollector {
 
@@ -18,23 +17,6 @@ constexpr struct {
               {"unlimRead", RewardType::UnlimitedReader},
               {"noAd", RewardType::AdFree}};
 
-std::string Icon(const Reward& prize) {
-    switch (prize.type) {
-        case RewardType::Diamond:
-            return prize.amount < 10    ? "interface/diamond"
-                   : prize.amount < 100 ? "interface/diamonds_1"
-                                        : "interface/diamonds_2";
-        case RewardType::Ticket: return "interface/ticket";
-        default: return KindOf(prize.type).picture(prize.amount);
-    }
-}
-
-std::string ShortText(const Reward& prize) {
-    const std::string amount = std::to_string(prize.amount);
-    if (IsCurrency(prize.type)) return amount;
-    return Localization::Translate(prize.type == RewardType::AdFree ? "TXT_SPIN_DAYS" : "TXT_SPIN_HOURS", {amount});
-}
-
 // What brings nothing never comes up.
 int ChanceOf(const SpinRewardData& sector) { return CreateReward(sector) ? std::max(0, sector.chance) : 0; }
 
@@ -48,18 +30,6 @@ std::vector<SpinRewardData> GetWheelData(bool golden) {
         sectors.resize(sectorsCount);
     }
     return sectors;
-}
-
-std::vector<SpinSectorView> BuildSectorViews(const std::vector<SpinRewardData>& sectors) {
-    std::vector<SpinSectorView> views;
-    for (const SpinRewardData& sector : sectors) {
-        const std::optional<Reward> prize = CreateReward(sector);
-        if (!prize)
-            views.push_back({.text = sector.itemName});
-        else
-            views.push_back({.text = ShortText(*prize), .icon = Icon(*prize)});
-    }
-    return views;
 }
 
 std::optional<Reward> CreateReward(const SpinRewardData& sector) {

@@ -22,18 +22,12 @@ struct AllSpinsData {
 };
 BOOST_DESCRIBE_STRUCT(AllSpinsData, (), (defaultWheelData, luxuryWheelData))
 
-struct SpinSectorView {
-    std::string text;
-    std::string icon;  // none: the sector is blank
-};
-
 // What the two wheels bring, and which sector comes up.
 namespace SpinRewardsCollector {
 
 constexpr int sectorsCount = 8;
 
 std::vector<SpinRewardData> GetWheelData(bool golden);  // always eight
-std::vector<SpinSectorView> BuildSectorViews(const std::vector<SpinRewardData>& sectors);
 std::optional<Reward> CreateReward(const SpinRewardData& sector);
 
 // The sector to which a number from 0 to below the sum of all chances belongs.

@@ -1,6 +1,7 @@
 #include "story/challenges/complited_challenge_pop_up_window.h"
 
 #include "core/config/remote_config_provider.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
@@ -15,10 +16,8 @@ void ComplitedChallengePopUpWindow::OnCreated() {
     constexpr int aboveWindows = 14'000;  // below what flies
     Root().SetOrder(aboveWindows);
     headerLabel->SetText(ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
-    const Reward* const first = challenge.Rewards.empty() ? nullptr : &challenge.Rewards.front();
-    diamond->SetActive(first && first->type == RewardType::Diamond);
-    ticket->SetActive(first && first->type == RewardType::Ticket);
-    rewardAmount->SetText(first ? fmt::format("+{}", first->amount) : "");
+    prize->SetActive(!challenge.Rewards.empty());
+    if (prize->IsActive()) ShowReward(*prize, challenge.Rewards.front());
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { Close(); });
     Run(ComeAndGo());
 }
@@ -58,9 +57,8 @@ bool ComplitedChallengePopUpWindow::LeadToButton() {
 
 void ComplitedChallengePopUpWindow::FlyReward() {
     auto* const button = OnboardingChallengesFloatingButton::Find();
-    if (!button || (!diamond->IsActive() && !ticket->IsActive())) return;
-    Fly(diamond->IsActive() ? "interface/diamond" : "interface/ticket", flySource->OnStage(),
-        button->Prize().OnStage());
+    if (!button || !prize->IsActive()) return;
+    Fly(KindOf(challenge.Rewards.front().type).picture(1), prize->OnStage(), button->Prize().OnStage());
 }
 
 }  // namespace Quenvel

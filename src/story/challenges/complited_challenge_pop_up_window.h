@@ -19,10 +19,7 @@ class ComplitedChallengePopUpWindow : public BaseWindow {
     const NewChallenge challenge;
     Element<Node> strip{this, "strip"};
     Element<Text> headerLabel{this, "headerLabel"};
-    Element<Text> rewardAmount{this, "rewardAmount"};
-    Element<Node> diamond{this, "diamond"};
-    Element<Node> ticket{this, "ticket"};
-    Element<Node> flySource{this, "flySource"};
+    Element<Node> prize{this, "prize"};
 };
 
 }  // namespace Quenvel

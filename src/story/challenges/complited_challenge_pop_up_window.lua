@@ -6,5 +6,4 @@ return Window { blocks = false,
         Icon { src = "trophy", size = 76 },
         Column { grow = 1, Text { style = "caps", textKey = "TXT_CHALLENGE_DONE", color = "text2" },
             Text { "headerLabel", style = "strong", line = 48, w = "fill" } },
-        Row { "flySource", gap = 10, Icon { "diamond", src = "diamond", size = 64 }, Icon { "ticket", src = "ticket", size = 64 },
-            Text { "rewardAmount", style = "section" } } } }
+        Prize { "prize", size = 64, style = "section" } } }

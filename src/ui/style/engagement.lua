@@ -36,8 +36,7 @@ end
 
 -- A challenge as a row, run by the class NewChallengeView; its states are those of ChallengeViewState. At the right stands the
 -- prize or `collectBut`; above the prize `adButton` or `button` (allows notifications): extra = "button". Elements besides:
--- challengeImg, descriptionLabel, progressBar, progressLabel, rewardLabel, rewardDiamond, rewardTicket, rewardAdFree,
--- rewardUnlimitedReader, rewardClaimedPanel.
+-- challengeImg, descriptionLabel, progressBar, progressLabel, prize, rewardClaimedPanel.
 local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
     ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",
     WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock" }
@@ -50,14 +49,13 @@ local function challenge_pictures()
     return states
 end
 function ChallengeView(own)
-    local icon, prize, done, all = take(own, "icon"), take(own, "prize", "diamond"), take(own, "done", 0), take(own, "all", 1)
+    local icon, done, all = take(own, "icon"), take(own, "done", 0), take(own, "all", 1)
     local state = take(own, "state", done == all and "Active" or "Progress")
     local states = { Active = {}, Progress = {}, Passive = {} }
     local function looks(usual, passive, own)
         return with_states({ Active = usual, Progress = usual, Passive = passive }, state, own)
     end
     local function only(where, own) return shown_in(where, states, state, own) end
-    local function reward(name, picture) return Icon { name, src = picture, size = 52, active = picture == prize } end
     local extra = take(own, "extra")
     local function more(name, text, key)
         return Button { name, style = "deep", type = "strong", text = text, textKey = key, h = 100, px = 12,
@@ -72,11 +70,9 @@ function ChallengeView(own)
                 Row(only("Active Progress", { w = "fill", gap = 20,
                     Progress { "progressBar", filled = done / all, grow = 1 },
                     Text { "progressLabel", style = "small", color = "text2", text = done .. " / " .. all } })) },
-            Column { w = 200, gap = 4, align = "center", more("adButton", "Watch", "TXT_CHALLENGE_WATCH"),
+            Column { w = 216, gap = 4, align = "center", more("adButton", "Watch", "TXT_CHALLENGE_WATCH"),
                 more("button", "Allow", "TXT_CHALLENGE_ALLOW"),
-                Row(only("Progress", { h = 60, gap = 10, reward("rewardDiamond", "diamond"),
-                    reward("rewardTicket", "ticket"), reward("rewardAdFree", "no_ads"), reward("rewardUnlimitedReader", "books"),
-                    Text { "rewardLabel", style = "label", text = take(own, "amount") } })),
+                Prize(only("Progress", { "prize", size = 52, style = "strong", h = 60 })),
                 Button(only("Active", { "collectBut", text = "Take", textKey = "TXT_CHALLENGE_TAKE", h = 116, px = 16 })),
                 Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
 end

@@ -15,6 +15,11 @@ function Icon(own)
         dark_src = name and not dark and not plain and light[name] and path .. "_light" or nil }, own))
 end
 
+-- A kind of reward and how much of it, filled by ShowReward: Prize { "prize", size = 52, style = "label" }
+function Prize(own)
+    return Row(with({ gap = 10, Icon { size = take(own, "size") }, Text { style = take(own, "style") } }, own))
+end
+
 function Stroke(own)
     local width = take(own, "w", 260)
     return Pic(with({ src = "ui/stroke", w = width, h = width * .09, fit = "contain", fx = 0 }, own))

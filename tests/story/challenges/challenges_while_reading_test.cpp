@@ -18,7 +18,7 @@ class ChallengesWhileReading : public StoryTest {
     static void Act(ChallengeType action, int times) {
         for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action});
     }
-    bool IsTold() { return game.Find("flySource") != nullptr; }
+    bool IsTold() { return game.Find("strip") != nullptr; }
 };
 
 TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
