@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -52,9 +51,7 @@ void ExpensiveVipSubWindow::OnBought() {
 }
 
 bool ExpensiveVipRule::IsAdvertised() {
-    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-           RemoteConfigProvider::IsEnabled(keys::EnableExpensiveVIP) &&
-           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass);
+    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass, keys::EnableExpensiveVIP);
 }
 
 bool ExpensiveVipRule::CanShow() {

@@ -1,7 +1,6 @@
 #include "economy/memberships/premium_for_cheap_users.h"
 
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "userdata/sections/offers_data.h"
@@ -17,9 +16,8 @@ int Session() { return UserData::Get().retentionData.sessionCount; }
 }  // namespace
 
 std::optional<PremiumForCheapUsersJsonData> GetDue() {
-    const bool isOffered = RemoteConfigProvider::IsEnabled(keys::EnablePremiumForCheapUsers) &&
-                           !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-                           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess) &&
+    const bool isOffered = GameServices::Get<SubscriptionService>().CanOffer(AccessKind::PremiumAccess,
+                                                                             keys::EnablePremiumForCheapUsers) &&
                            !UserData::Get().premiumData.triedPremium;
     const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
     if (!isOffered || !data) return std::nullopt;

@@ -103,6 +103,11 @@ bool SubscriptionService::HasAccess(AccessKind kind) const {
     return false;
 }
 
+bool SubscriptionService::CanOffer(AccessKind kind, RemoteKey isOn) const {
+    return !ConnectivityService::IsSubscriptionRestrictedCountry() && RemoteConfigProvider::IsEnabled(isOn) &&
+           !HasAccess(kind);
+}
+
 bool SubscriptionService::HasOffer() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubscription) &&

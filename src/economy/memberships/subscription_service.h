@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/config/remote_keys.h"
 #include "core/services/game_services.h"
 #include "economy/memberships/subscription_package.h"
 #include "economy/rewards/reward_service.h"
@@ -63,6 +64,8 @@ class SubscriptionService : public GameService {
 
     // Memberships are on sale. What only members may do is open to all while they are not.
     static bool HasOffer();
+    // What brings this access may be offered to this player, once it is switched on.
+    bool CanOffer(AccessKind kind, RemoteKey isOn) const;
     // Shows the first offer that fits the player and yields its window. `closed` is called once: when that window
     // closes, at once when there is none. (subscription_windows.cpp)
     DefaultWindow* OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,

@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -77,9 +76,8 @@ void SubscriptionWithChoicesWindow::OpenSmallShop() {
 
 bool SubscriptionWithChoicesChecker::CanShow() {
     const UserData& player = UserData::Get();
-    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-           RemoteConfigProvider::IsEnabled(keys::EnableSubscriptionWithChoices) &&
-           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass) &&
+    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass,
+                                                             keys::EnableSubscriptionWithChoices) &&
            !player.offerData.subscriptionWithChoicesBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }

@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -87,8 +86,7 @@ namespace {
 // Only for those who have seen the shop.
 bool CanShowBoxes(RemoteKey isOn, AccessKind kind, bool wasBought) {
     const UserData& player = UserData::Get();
-    return !ConnectivityService::IsSubscriptionRestrictedCountry() && RemoteConfigProvider::IsEnabled(isOn) &&
-           !GameServices::Get<SubscriptionService>().HasAccess(kind) && !wasBought &&
+    return GameServices::Get<SubscriptionService>().CanOffer(kind, isOn) && !wasBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }
 

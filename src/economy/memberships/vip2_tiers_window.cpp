@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
-#include "core/network/connectivity_service.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -185,9 +184,7 @@ void Vip2TiersWindow::OnBackKey() {
 // --- When it may be shown --------------------------------------------------------------------------------------------
 
 bool Vip2TiersRule::CanShow() {
-    return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
-           RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) &&
-           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass);
+    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass, keys::EnableVip2Tiers);
 }
 
 void Vip2TiersRule::Show(const std::string& place, Action closed) {
