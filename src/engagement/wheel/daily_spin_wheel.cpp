@@ -36,8 +36,12 @@ void DailySpinWheel::ShowSectors(const std::vector<SpinRewardData>& sectors) {
     for (std::size_t i = 0; i < sectors.size(); ++i) {
         Node& sector = *wheel->FindNode(std::to_string(i));
         const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sectors[i]);
-        sector.SetActive(prize.has_value());
-        if (prize) ShowReward(sector, *prize);
+        if (prize) {
+            ShowReward(sector, *prize);
+        } else {
+            sector.SetPicture("");
+            sector.SetText(sectors[i].itemName);
+        }
     }
     lamps->StartLights(atRest);
 }

@@ -10,10 +10,9 @@ namespace {
 
 constexpr struct {
     std::string_view itemName;
-    std::optional<RewardType> reward;
+    RewardType reward;
 } prizes[] = {{"gems", RewardType::Diamond},
               {"ticket", RewardType::Ticket},
-              {"coins", std::nullopt},
               {"unlimRead", RewardType::UnlimitedReader},
               {"noAd", RewardType::AdFree}};
 
@@ -34,7 +33,7 @@ std::vector<SpinRewardData> GetWheelData(bool golden) {
 
 std::optional<Reward> CreateReward(const SpinRewardData& sector) {
     for (const auto& [itemName, reward] : prizes)
-        if (itemName == sector.itemName && reward && sector.count > 0) return Reward{*reward, "", sector.count};
+        if (itemName == sector.itemName && sector.count > 0) return Reward{reward, "", sector.count};
     return std::nullopt;
 }
 
