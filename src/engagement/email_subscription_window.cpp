@@ -26,7 +26,7 @@ void EmailSubscriptionWindow::OnCreated() {
     reward->SetActive(isGiven);
     thanksAndReward->SetActive(isGiven);
     thanksOnly->SetActive(!isGiven);
-    getButtonText->SetText(fmt::format("x{}", diamonds));
+    getButtonText->SetText(fmt::format("+{}", diamonds));
     rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
     ShowLetterFate(Root(), EmailSubscription::StaysHere());
     getButton->SetEnabled(false);

@@ -24,19 +24,18 @@ BOOST_DESCRIBE_STRUCT(NewChallengesInfoJson, (),
                       (OnboardingChallenges, OnboardingChallengesLastingHours, BaseChallenges,
                        BaseChallengesLastingHours))
 
-struct ChallengesV2SectionConfig {
+struct ChallengesConfig {
     std::vector<NewChallenge> challenges;
     int ChallengesLastingHours = 0;
 };
-BOOST_DESCRIBE_STRUCT(ChallengesV2SectionConfig, (), (challenges, ChallengesLastingHours))
+BOOST_DESCRIBE_STRUCT(ChallengesConfig, (), (challenges, ChallengesLastingHours))
+using Config = std::optional<ChallengesConfig>;
 
 struct ChallengesV2JsonData {
-    std::optional<ChallengesV2SectionConfig> OnboardingChallenges, DailyChallenges, WeeklyChallenges, PremiumChallenges;
+    Config OnboardingChallenges, DailyChallenges, WeeklyChallenges, PremiumChallenges;
 };
 BOOST_DESCRIBE_STRUCT(ChallengesV2JsonData, (),
                       (OnboardingChallenges, DailyChallenges, WeeklyChallenges, PremiumChallenges))
-
-using Config = std::optional<ChallengesConfig>;
 
 template <std::vector<NewChallenge> NewChallengesInfoJson::*list, int NewChallengesInfoJson::*hours>
 Config ReadSet() {
@@ -44,12 +43,10 @@ Config ReadSet() {
     return sets ? Config({(*sets).*list, (*sets).*hours}) : std::nullopt;
 }
 
-template <std::optional<ChallengesV2SectionConfig> ChallengesV2JsonData::*section>
+template <Config ChallengesV2JsonData::*section>
 Config ReadCategory() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableChallengesV2)) return std::nullopt;
-    const auto all = RemoteConfigProvider::GetOrDefault<ChallengesV2JsonData>(keys::ChallengesV2Data);
-    const auto& own = all.*section;
-    return own ? Config({own->challenges, own->ChallengesLastingHours}) : std::nullopt;
+    return RemoteConfigProvider::GetOrDefault<ChallengesV2JsonData>(keys::ChallengesV2Data).*section;
 }
 
 // --- Where each is kept ----------------------------------------------------------------------------------------------
@@ -147,8 +144,8 @@ bool ChallengesCategoryHolder::IsConfigured(ChallengesCategory category) {
 std::optional<DateTime> ChallengesCategoryHolder::ChallengesExpireDate() const {
     const CategoryKind& kind = KindOf(category);
     const Config config = kind.read();
-    if (!config || (kind.mayLastForEver && config->lastingHours <= 0)) return std::nullopt;
-    return StartedDate()->PlusSeconds(3600.0 * config->lastingHours);
+    if (!config || (kind.mayLastForEver && config->ChallengesLastingHours <= 0)) return std::nullopt;
+    return StartedDate()->PlusSeconds(3600.0 * config->ChallengesLastingHours);
 }
 
 bool ChallengesCategoryHolder::IsChallengesExpired() const {

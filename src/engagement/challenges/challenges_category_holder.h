@@ -11,11 +11,6 @@ namespace Quenvel {
 // these are switched off, one usual set after the other.
 enum class ChallengesCategory { OnboardingSet, UsualSet, Onboarding, Daily, Weekly, Premium };
 
-struct ChallengesConfig {
-    std::vector<NewChallenge> challenges;
-    int lastingHours = 0;
-};
-
 // One running list with its period. When that has run out the configured list takes its place, with all points at 0.
 class ChallengesCategoryHolder : public Owner {
   public:

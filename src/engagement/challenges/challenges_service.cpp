@@ -38,6 +38,16 @@ bool IsOnboarding(ChallengesCategory category) {
     return category == ChallengesCategory::OnboardingSet || category == ChallengesCategory::Onboarding;
 }
 
+int CountTasks(const ChallengesService::Categories& running, bool onlyFinished) {
+    std::ptrdiff_t count = 0;
+    for (const auto& holder : running)
+        count += std::ranges::count_if(holder->CurrentChallenges(), [onlyFinished](const NewChallenge* challenge) {
+            return challenge->Type != ChallengeType::Milestone &&
+                   (!onlyFinished || challenge->IsCompleted() || challenge->RewardReceived);
+        });
+    return static_cast<int>(count);
+}
+
 }  // namespace
 
 ChallengesService::ChallengesService() {
@@ -171,24 +181,8 @@ bool ChallengesService::IsCovered(ChallengesCategory category) {
            !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
-int ChallengesService::GetChallengesCount() {
-    std::ptrdiff_t count = 0;
-    for (const auto& holder : Running())
-        count += std::ranges::count_if(holder->CurrentChallenges(), [](const NewChallenge* challenge) {
-            return challenge->Type != ChallengeType::Milestone;
-        });
-    return static_cast<int>(count);
-}
-
-int ChallengesService::GetFinishedChallengesCount() {
-    std::ptrdiff_t count = 0;
-    for (const auto& holder : Running())
-        count += std::ranges::count_if(holder->CurrentChallenges(), [](const NewChallenge* challenge) {
-            return challenge->Type != ChallengeType::Milestone &&
-                   (challenge->IsCompleted() || challenge->RewardReceived);
-        });
-    return static_cast<int>(count);
-}
+int ChallengesService::GetChallengesCount() { return CountTasks(Running(), false); }
+int ChallengesService::GetFinishedChallengesCount() { return CountTasks(Running(), true); }
 
 bool ChallengesService::HasRewardToCollect() {
     return std::ranges::any_of(Running(), [](const auto& holder) {
