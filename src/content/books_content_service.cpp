@@ -5,6 +5,7 @@
 #include "content/bundles/asset_bundle_storage.h"
 #include "content/content_address.h"
 #include "content/sound_bundle_loader.h"
+#include "core/network/connectivity_service.h"
 #include "engine/text/strings.h"
 #include "ui/sound/sound_manager.h"
 #include "userdata/local_settings.h"
@@ -45,6 +46,18 @@ void BooksContentService::LoadBooksFromBundle(BooksRequest request, std::functio
     isInFront = request.showLoading;
     if (isInFront) ShowLoadingWindow(request.background, "catalogue", request.place);
     loading = LoadBooks(std::move(onSuccess), std::move(onFault));
+    telling = TellOfSilence(request.place);
+}
+
+Task<> BooksContentService::TellOfSilence(std::string place) {
+    constexpr double patience = 9;
+    for (newsAt = FrameLoop::Get().RealTime(); IsLoadingInFront(); co_await NextFrame()) {
+        if (FrameLoop::Get().RealTime() < newsAt + patience) continue;
+        const Answer<bool> read;
+        ConnectivityService::ShowNetworkErrorWindow([read] { read.Set(true); }, place);
+        co_await read;
+        newsAt = FrameLoop::Get().RealTime();
+    }
 }
 
 Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault) {
@@ -72,8 +85,13 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
 
 void BooksContentService::AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place) {
     awaitingCallback = std::move(onLoaded);
-    isInFront = true;
     if (!shown) ShowLoadingWindow(nullptr, "catalogue", place);
+    if (!std::exchange(isInFront, true)) telling = TellOfSilence(place);
+}
+
+void BooksContentService::GoOnUnseen() {
+    isInFront = false;
+    CloseLoadingWindow("silent");
 }
 
 void BooksContentService::CancelLoading() {
@@ -115,6 +133,7 @@ void BooksContentService::CloseLoadingWindow(const std::string& reason) {
 }
 
 void BooksContentService::OnLoadProgress(float share) {
+    newsAt = FrameLoop::Get().RealTime();
     if (shown && windows) windows->SetProgress(share);
 }
 

@@ -21,7 +21,7 @@ class BooksContentService : public GameService {
     ChapterAssetsLoader chapterAssetsLoader{*this};
 
     // The catalogue with its covers, or a message to the player and then `onFault`; a load that the player doesn't see
-    // fails without a word. One at a time.
+    // fails without a word. One at a time. Whoever sees it is told when nothing comes for long, and it goes on.
     struct BooksRequest {
         std::string place;
         bool showLoading = true;
@@ -39,6 +39,7 @@ class BooksContentService : public GameService {
                                const std::string& bundleName);
     void CloseLoadingWindow(const std::string& reason);
     bool IsLoadingInFront() const { return isLoading && isInFront; }
+    void GoOnUnseen();  // a load under way, where the player has something else to do
     void OnLoadProgress(float share);
     void ShowErrorWindow(Action onConfirm);
 
@@ -46,13 +47,16 @@ class BooksContentService : public GameService {
     Task<bool> Start() override;
     void Dispose() override;
     Task<> LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault);
+    Task<> TellOfSilence(std::string place);
     void ShowLoadingWindow(const PicturePtr& background, const std::string& reason, const std::string& place,
                            const std::string& bookId = {}, const std::string& bundleName = {});
 
     bool isLoading = false;
     bool isInFront = false;
+    double newsAt = 0;  // real time
     std::function<void(BooksPtr)> awaitingCallback;
     Task<> loading;
+    Task<> telling;
 
     struct Shown {
         std::string reason;

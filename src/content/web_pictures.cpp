@@ -7,9 +7,22 @@
 
 namespace Quenvel {
 
-Task<HttpAnswer> Download(std::string address) {
-    HttpRequest request{.url = address, .timeout = static_cast<double>(LocalSettings::RequestTimeout())};
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress) {
+    constexpr double silence = 10;  // real seconds
+    double share = 0;
+    const auto hear = [&](double now) {
+        share = now;
+        if (progress) progress(now);
+    };
+    std::vector<Task<HttpAnswer>> asked;
+    const auto answered = [&asked] { return std::ranges::find_if(asked, &Task<HttpAnswer>::IsDone); };
+    while (answered() == asked.end()) {
+        const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
+        if (share <= 0) asked.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = hear}));
+        const double end = FrameLoop::Get().RealTime() + silence;
+        co_await Until([&] { return answered() != asked.end() || FrameLoop::Get().RealTime() >= end; });
+    }
+    HttpAnswer answer = answered()->Take();
     if (answer.IsGood()) co_return answer;
     using enum HttpAnswer::Failure;
     const bool isOffline = answer.failure == Resolve || answer.failure == Connect || answer.failure == TimeOut;

@@ -86,12 +86,7 @@ Task<> OnboardingView::Welcome() {
     co_await Greet();
     co_await AskQuestions();
 
-    const std::string promised = PromisedBook();
-    if (!promised.empty()) {
-        KeepPromisedBook(promised, "campaign");
-        OpenBook(promised);
-        co_return;
-    }
+    if (OpenPromisedBook()) co_return;
     KeepGenres();
     co_await Say(2);
     co_await SearchBook();
@@ -208,6 +203,7 @@ Task<> OnboardingView::ChooseBook() {
         Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library fetches them
         Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
     } else {
+        if (OpenPromisedBook()) co_return;  // the catalogue was late
         if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
     }
     if (!chosen.empty()) {
@@ -239,11 +235,15 @@ void OnboardingView::OpenBook(const std::string& id) {
         GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-std::string OnboardingView::PromisedBook() {
+bool OnboardingView::OpenPromisedBook() {
     std::vector<std::string> ids;
     for (const GameBook* const book : Library().Catalog().allBooks)
         if (book->ChapterCount() > 0) ids.push_back(book->Id());
-    return Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+    const std::string promised = Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+    if (promised.empty()) return false;
+    KeepPromisedBook(promised, "campaign");
+    OpenBook(promised);
+    return true;
 }
 
 Task<> OnboardingView::LoadBooks(bool refresh) {

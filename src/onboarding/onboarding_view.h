@@ -29,7 +29,7 @@ class OnboardingView : public Panel {
     Task<GameBook*> Offer(BookList books);
     Task<> Begin(std::string bookId);
     void OpenBook(const std::string& id);
-    static std::string PromisedBook();  // by a campaign that became known meanwhile
+    bool OpenPromisedBook();  // by a campaign that became known meanwhile
     Task<> LoadBooks(bool refresh);
     Task<> Skip();
 

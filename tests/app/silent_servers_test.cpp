@@ -1,18 +1,23 @@
-#include <gtest/gtest.h>
-
+#include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
+#include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engagement/email_subscription_window.h"
 #include "platform/local_platform.h"
-#include "tests/support/test_game.h"
+#include "tests/support/served_game.h"
+#include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/offers_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
+
+namespace fs = std::filesystem;
 
 Task<std::string> TokenOf(Answer<std::string> coming) { co_return co_await coming; }
 
@@ -71,6 +76,45 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
         WindowsManager::CloseAllWindows();
         game.RunFor(1);
     }
+}
+
+// The librarian asks meanwhile. Who then lacks the books is told, and has them when the server answers again.
+class NewPlayers : public ServedGame, public testing::WithParamInterface<const char*> {
+  protected:
+    NewPlayers() : ServedGame(TestGame::Player::New) {}
+};
+
+TEST_P(NewPlayers, AreAskedAndToldWhileNoBooksCome) {
+    const std::string campaign = GetParam();
+    server.Silence("sample1/catalogue.manifest");
+    LocalSettings::ThisRun().campaignName = campaign;
+    game->Start();
+    const auto isAsked = [this] { return ScenesService::IsOnboardingSceneActive() && game.Find("skipButton"); };
+    ASSERT_TRUE(StepUntil(isAsked, 10));
+    Game::The<RemoteConfigProvider>().Override(keys::OnboardingQuestionsData, "[]");
+    const auto isToldAfterAll = [this] {
+        for (const char* const way : {"skipButton", "closeButton"})
+            if (Node* const node = game.Find(way); node && node->IsInteractive()) TapNow(way);
+        return WindowsManager::IsWindowOpen<NetworkErrorWindow>();
+    };
+    ASSERT_TRUE(StepUntil(isToldAfterAll, 40));
+    server.Answer("sample1/catalogue.manifest");
+    const auto areBooksThere = [this] { return ScenesService::IsGameSceneActive() || game.Find("readButton"); };
+    EXPECT_TRUE(StepUntil(areBooksThere));
+    if (!campaign.empty()) {
+        EXPECT_EQ(*UserData::Get().progressionData.lastBookID, "night_train");
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
+
+using KnownPlayers = ServedGame;
+TEST_F(KnownPlayers, FindTheLibraryThatTheDeviceKeeps) {
+    game.Start();
+    ASSERT_TRUE(LibraryStands());
+    game.Restart();
+    server.Silence("sample1/catalogue.manifest");
+    game->Start();
+    EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 10));
 }
 
 }  // namespace

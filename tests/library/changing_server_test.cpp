@@ -1,18 +1,13 @@
 #include <gmock/gmock.h>
 
-#include <thread>
-
 #include "content/image_localization_service.h"
 #include "content/sprite_cached_loading_service.h"
 #include "content/web_pictures.h"
 #include "core/scenes/scenes_service.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
-#include "tests/content/content_test.h"
-#include "tests/support/test_game.h"
+#include "tests/support/served_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -20,38 +15,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The shipped content on a web server of this machine that can be changed.
-class ChangingServer : public testing::Test {
+class ChangingServer : public ServedGame {
   protected:
-    ChangingServer() {
-        char* const program = SDL_GetBasePath();
-        const fs::path content = fs::path(program) / "content_server";
-        SDL_free(program);
-        fs::create_directories(served);
-        fs::copy(content, served, fs::copy_options::recursive);
-        WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", server.Address()));
-    }
-    bool LibraryStands() {
-        return game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 20);
-    }
     void StartInLibrary() {
         game.Start();
         ASSERT_TRUE(LibraryStands());
         game.RunFor(1);
-    }
-    // Not through the test's clock: it waits for every request.
-    bool StepUntil(const std::function<bool()>& holds) {
-        for (int frame = 0; frame < 600; ++frame) {
-            if (holds()) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            game->engine.loop.Step(1.0 / 30);
-        }
-        return false;
-    }
-    void TapNow(const char* name) {
-        ASSERT_TRUE(StepUntil([&] { return game.Find(name) && game.Find(name)->IsInteractive(); })) << name;
-        game->engine.stage.LayOut();
-        game->engine.stage.input.Tap(*game.Find(name));
     }
     float WidthOf(Task<PicturePtr> loading) {
         EXPECT_TRUE(game.RunUntil([&loading] { return loading.IsDone(); }, 20));
@@ -61,10 +30,6 @@ class ChangingServer : public testing::Test {
         EXPECT_TRUE(game.RunUntil([&picture] { return picture->IsReady() || picture->HasFailed(); }, 20));
         return picture->HasFailed() ? 0 : picture->Size().x;
     }
-
-    TestGame game;
-    const fs::path served = game.folder / "served";
-    FolderServer server{served};
 };
 
 TEST_F(ChangingServer, WhoeverGaveAChapterUpStartsInTheLibrary) {

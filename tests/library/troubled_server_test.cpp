@@ -1,19 +1,12 @@
-#include <gtest/gtest.h>
-
-#include <thread>
-
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
-#include "tests/content/content_test.h"
-#include "tests/support/test_game.h"
+#include "tests/support/served_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
@@ -23,25 +16,13 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The shipped content on a web server of this machine, with something wrong.
-class TroubledServer : public testing::Test {
+class TroubledServer : public ServedGame {
   protected:
-    TroubledServer() {
-        char* const program = SDL_GetBasePath();
-        const fs::path content = fs::path(program) / "content_server";
-        SDL_free(program);
-        fs::create_directories(served);
-        fs::copy(content, served, fs::copy_options::recursive);
-        WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", server.Address()));
-    }
     void Damage(const std::string& bundle) {
         fs::rename(served / "sample1" / bundle, served / "sample1/kept");
         WriteFile(served / "sample1" / bundle, "not what its manifest says");
     }
     void Repair(const std::string& bundle) { fs::rename(served / "sample1/kept", served / "sample1" / bundle); }
-    bool LibraryStands() {
-        return game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 20);
-    }
     bool MessageStands() {
         return game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 20);
     }
@@ -50,19 +31,6 @@ class TroubledServer : public testing::Test {
         game.Tap("okayButton");
         game.RunFor(1);
     }
-    // Not through the test's clock: it waits for every request.
-    bool StepUntil(const std::function<bool()>& holds) {
-        for (int frame = 0; frame < 300; ++frame) {
-            if (holds()) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            game->engine.loop.Step(1.0 / 30);
-        }
-        return false;
-    }
-
-    TestGame game;
-    const fs::path served = game.folder / "served";
-    FolderServer server{served};
 };
 
 TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
@@ -117,8 +85,7 @@ TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
     MenuController::OpenBook("night_train", "test");
     ASSERT_TRUE(StepUntil([this] { return game.Find("home") != nullptr; }));
     server.Answer("sample1/hero_main");
-    game->engine.stage.LayOut();
-    game->engine.stage.input.Tap(*game.Find("home"));
+    TapNow("home");
     ASSERT_TRUE(LibraryStands());
     MenuController::OpenBook("two_letters", "test");
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));

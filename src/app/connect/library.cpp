@@ -1,5 +1,6 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
+#include "content/books_content_service.h"
 #include "core/tester_rows.h"
 #include "core/utils/random.h"
 #include "library/books_service.h"
@@ -28,12 +29,14 @@ Task<> PrepareLibrary() {
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
-// Of those that can be read.
+// Of those that can be read. While the catalogue doesn't come, the librarian has questions.
 Task<std::vector<std::string>> LoadBookIds() {
-    const Answer<bool> loaded;
+    constexpr double patience = 6;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
-    books.LoadBooks({.onComplete = [loaded] { loaded.Set(true); }, .place = "start"});
-    co_await loaded;
+    books.LoadBooks({.place = "start"});
+    const double end = FrameLoop::Get().RealTime() + patience;
+    co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
+    if (!books.IsLoaded()) GameServices::Get<BooksContentService>().GoOnUnseen();
     std::vector<std::string> ids;
     for (const GameBook* const book : books.Catalog().allBooks)
         if (book->ChapterCount() > 0) ids.push_back(book->Id());

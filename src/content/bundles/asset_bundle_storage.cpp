@@ -1,5 +1,7 @@
 #include "content/bundles/asset_bundle_storage.h"
 
+#include <cmath>
+
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
 #include "content/web_pictures.h"
@@ -13,6 +15,14 @@ namespace Quenvel {
 namespace fs = std::filesystem;
 
 namespace {
+
+// The hash of the version that the device keeps; empty without any.
+std::string KeptHash(const fs::path& versions) {
+    std::error_code failure;
+    for (const fs::directory_entry& version : fs::directory_iterator(versions, failure))
+        return version.path().filename();
+    return "";
+}
 
 void RemoveOtherVersions(const fs::path& file) {
     std::error_code failure;
@@ -91,23 +101,29 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         if (progress) progress(share);
     };
     report(0.25f);
-    const HttpAnswer manifest = co_await Download(ContentAddress(folder, name + std::string(manifestSuffix)));
+    const std::string keptHash = KeptHash(kept / name);
+    const double patience = keptHash.empty() ? HUGE_VAL : 3;  // real seconds
+    const double end = FrameLoop::Get().RealTime() + patience;
+    Task<HttpAnswer> asking = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
+    co_await Until([&] { return asking.IsDone() || FrameLoop::Get().RealTime() >= end; });
+    const HttpAnswer manifest = asking.IsDone() ? asking.Take() : HttpAnswer();
     if (manifest.status == 404) missing.insert(name);
-    if (!manifest.IsGood()) co_return nullptr;
+    if (!manifest.IsGood() && (keptHash.empty() || IsMissing(name))) co_return nullptr;
     report(0.3f);
-    const std::string hash = ReadManifestHash(manifest.body);
+    const std::string hash = manifest.IsGood() ? ReadManifestHash(manifest.body) : keptHash;
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
     const fs::path file = kept / name / hash;
     AssetBundlePtr bundle;
-    report(0.95f);
     if (cache.Find(name + "/" + hash)) {
         Logger::Log(*this, "Bundle with this hash is already cached!");
+        report(0.95f);
         const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenKept(name, hash, file); };
         bundle = co_await RunJob<AssetBundlePtr>(open);
     }
-    if (!bundle) {
+    if (!bundle && manifest.IsGood()) {
         Logger::Log(*this, "No cached version founded for this hash..");
-        HttpAnswer answer = co_await Download(ContentAddress(folder, name));
+        HttpAnswer answer = co_await Download(
+            ContentAddress(folder, name), [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
         if (!answer.IsGood()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {

@@ -18,7 +18,8 @@ namespace Quenvel {
 using LoadProgress = std::function<void(float share)>;
 
 // The content bundles that are open, by name, and those on their way. A bundle is downloaded once: the device keeps it
-// under the hash that its manifest on the server gives, and nothing is kept or opened that has another.
+// under the hash that its manifest on the server gives, and nothing is kept or opened that has another. While the
+// server gives none, what is kept is opened.
 //     const AssetBundlePtr bundle = co_await Game::The<AssetBundleStorage>().Load("hero_mia", ContentFolder());
 class AssetBundleStorage {
   public:
