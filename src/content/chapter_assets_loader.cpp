@@ -16,7 +16,7 @@ LoadProgress ShownBy(BooksContentService& content) {
 }  // namespace
 
 void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess) {
-    // First: the new load would wait for bundles of the old ones, and get none.
+    // First: what hangs in the old ones would hold up the new load as well.
     loading.Cancel();
     if (preloaded != request.bundleName) preloading.Cancel();
     if (!request.inBackground) {

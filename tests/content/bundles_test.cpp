@@ -31,7 +31,7 @@ class BundlesTest : public ContentTest {
     Task<AssetBundlePtr> Load() { return Storage().Load("cover", "sample1"); }
 };
 
-TEST_F(BundlesTest, LoadsAreSharedAndEndWithWhoBeganThem) {
+TEST_F(BundlesTest, LoadsAreShared) {
     struct Case {
         const char* name;
         bool isOnServer;
@@ -40,7 +40,7 @@ TEST_F(BundlesTest, LoadsAreSharedAndEndWithWhoBeganThem) {
     };
     for (const Case& test :
          {Case{"both wait", true, 0, true, true}, Case{"fault", false, 0, false, false},
-          Case{"begun and cancelled", true, 1, false, false}, Case{"waited and cancelled", true, 2, true, false}}) {
+          Case{"begun and cancelled", true, 1, true, true}, Case{"waited and cancelled", true, 2, true, false}}) {
         SCOPED_TRACE(test.name);
         FolderServer web(test.isOnServer ? server : folder);
         Game::Make<Detail::LoadedConfig<StorageConfig>>().value.contentServer = web.Address();

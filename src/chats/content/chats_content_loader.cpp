@@ -43,21 +43,6 @@ void UpdateUsedChats(const std::vector<ChatData>& characters) {
 
 }  // namespace
 
-// --- One load for all who ask ----------------------------------------------------------------------------------------
-
-Task<bool> ChatsContentLoader::Join(std::string what, Fetching fetch) {
-    const auto [place, isNew] = underWay.try_emplace(what);
-    const Answer<bool> loaded = place->second;
-    if (isNew) downloads.Run(Fetch(std::move(what), fetch, loaded));
-    co_return co_await loaded;
-}
-
-Task<> ChatsContentLoader::Fetch(std::string what, Fetching fetch, Answer<bool> loaded) {
-    const bool isThere = co_await (this->*fetch)(what);
-    underWay.erase(what);
-    loaded.Set(isThere);
-}
-
 Task<> ChatsContentLoader::LoadAsync() {
     constexpr double untilItIsQuiet = 20;
     co_await Seconds(untilItIsQuiet);
@@ -70,7 +55,7 @@ Task<> ChatsContentLoader::LoadAsync() {
 
 // --- Characters and scripts ------------------------------------------------------------------------------------------
 
-Task<bool> ChatsContentLoader::FetchCharacters(std::string) {
+Task<bool> ChatsContentLoader::FetchCharacters() {
     if (!characters.empty()) co_return true;
     const std::string text = co_await FileImageUtils::DownloadTextAsync(ContentAddress(serverFolder, characterList));
     std::optional<ChatsDataContainer> read = TryFromJson<ChatsDataContainer>(text, characterList);

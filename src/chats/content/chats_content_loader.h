@@ -6,7 +6,7 @@
 
 #include "chats/content/chat_script.h"
 #include "core/game.h"
-#include "engine/loop/task.h"
+#include "engine/loop/shared.h"
 #include "engine/render/picture.h"
 #include "engine/view/pic.h"
 
@@ -22,11 +22,15 @@ class ChatsContentLoader : public Owner {
     // something earlier gets it earlier.
     void Start() { downloads.Run(LoadAsync()); }
 
-    Task<bool> LoadCharacters() { return Join("/", &ChatsContentLoader::FetchCharacters); }  // nobody is called so
+    Task<bool> LoadCharacters() {
+        return loads.Join("/", [this] { return FetchCharacters(); });  // nobody is called so
+    }
     const std::vector<ChatData>& Characters() const { return characters; }  // in the order of the cards
 
     // All scripts of a character; false when one of them can't be had.
-    Task<bool> Load(std::string id) { return Join(std::move(id), &ChatsContentLoader::FetchScripts); }
+    Task<bool> Load(std::string id) {
+        return loads.Join(id, [&] { return FetchScripts(id); });
+    }
     const ChatScripts* Find(const std::string& id) const;  // once they are loaded
 
     // None while they can't be had.
@@ -37,18 +41,15 @@ class ChatsContentLoader : public Owner {
     }
 
   private:
-    using Fetching = Task<bool> (ChatsContentLoader::*)(std::string what);
     Task<> LoadAsync();
-    Task<bool> Join(std::string what, Fetching fetch);
-    Task<> Fetch(std::string what, Fetching fetch, Answer<bool> loaded);
-    Task<bool> FetchCharacters(std::string);
+    Task<bool> FetchCharacters();
     Task<bool> FetchScripts(std::string id);
     Task<> FetchPictures(ChatData character);
     static Task<PicturePtr> GetPicture(std::string id, std::string name);
 
     std::vector<ChatData> characters;
     std::map<std::string, ChatScripts> chats;
-    std::map<std::string, Answer<bool>> underWay;
+    Shared<std::string, bool> loads;
     Tasks downloads;
 };
 

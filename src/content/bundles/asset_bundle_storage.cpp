@@ -56,36 +56,18 @@ AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, con
 
 }  // namespace
 
-// Tells those who wait for a bundle how its load ended, also when it was cancelled.
-class AssetBundleStorage::Opening {
-  public:
-    Opening(AssetBundleStorage& itsStorage, const std::string& itsName) : storage(itsStorage), name(itsName) {
-        storage.loading[name];
-    }
-    ~Opening() {
-        const Answer<AssetBundlePtr> answer = storage.loading.extract(name).mapped();
-        answer.Set(storage.Find(name));
-    }
-
-  private:
-    AssetBundleStorage& storage;
-    const std::string& name;
-};
-
 AssetBundleStorage::AssetBundleStorage() : kept(Folders::Get().device / "bundles"), cache(kept, 512 << 20) {}
 
 Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string folder, LoadProgress progress) {
     if (AssetBundlePtr open = Find(name)) co_return open;
-    if (const auto underWay = loading.find(name); underWay != loading.end()) {
-        const Answer<AssetBundlePtr> answer = underWay->second;
-        AssetBundlePtr bundle = co_await answer;
-        co_return bundle;
-    }
     if (!IsBundleName(name)) {
         Logger::LogError(*this, "There is no bundle \"{}\"", name);
         co_return nullptr;
     }
-    const Opening load(*this, name);
+    co_return co_await loading.Join(name, [&] { return Open(name, std::move(folder), std::move(progress)); });
+}
+
+Task<AssetBundlePtr> AssetBundleStorage::Open(std::string name, std::string folder, LoadProgress progress) {
     AssetBundlePtr bundle;
     try {
         bundle = co_await Fetch(name, std::move(folder), std::move(progress));
@@ -122,8 +104,8 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     }
     if (!bundle && manifest.IsGood()) {
         Logger::Log(*this, "No cached version founded for this hash..");
-        HttpAnswer answer = co_await Download(
-            ContentAddress(folder, name), [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
+        HttpAnswer answer = co_await Download(ContentAddress(folder, name),
+                                              [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
         if (!answer.IsGood()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {

@@ -11,6 +11,7 @@
 
 #include "content/bundles/asset_bundle.h"
 #include "core/game.h"
+#include "engine/loop/shared.h"
 #include "engine/storage/file_cache.h"
 
 namespace Quenvel {
@@ -25,8 +26,7 @@ class AssetBundleStorage {
   public:
     AssetBundleStorage();
 
-    // Opens a bundle, or gives the open one. None when it can't be had: the log says why. Whoever asks for a bundle on
-    // its way waits for it. The load ends with the task that began it, and those who wait get none.
+    // Opens a bundle, or gives the open one. None when it can't be had: the log says why.
     Task<AssetBundlePtr> Load(std::string name, std::string folder, LoadProgress progress = {});
     // All or none: after a failure those that this call opened are closed again. Yields whether all are open.
     Task<bool> LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress = {});
@@ -34,7 +34,7 @@ class AssetBundleStorage {
     AssetBundlePtr Find(std::string_view name) const;
     // Whether the server said that there is no such bundle.
     bool IsMissing(std::string_view name) const { return missing.contains(name); }
-    bool BundleIsLoading(std::string_view name) const { return loading.contains(name); }
+    bool BundleIsLoading(std::string_view name) const { return loading.IsUnderWay(name); }
 
     // What was taken from the bundle stays usable.
     void Unload(std::string_view name);
@@ -43,16 +43,16 @@ class AssetBundleStorage {
     Task<> CleanUp(std::chrono::seconds unusedFor) { return cache.CleanUp(unusedFor); }
 
   private:
-    class Opening;
     struct Group;
+    Task<AssetBundlePtr> Open(std::string name, std::string folder, LoadProgress progress);
     Task<AssetBundlePtr> Fetch(std::string name, std::string folder, LoadProgress progress);
     Task<> LoadOne(std::string name, std::string folder, Group& group);
 
     std::map<std::string, AssetBundlePtr, std::less<>> bundles;
-    std::map<std::string, Answer<AssetBundlePtr>, std::less<>> loading;
     std::set<std::string, std::less<>> missing;
     const std::filesystem::path kept;
     FileCache cache;
+    Shared<std::string, AssetBundlePtr> loading;
 };
 
 }  // namespace Quenvel

@@ -6,15 +6,10 @@ Task<bool> GameService::Start() { co_return true; }
 
 Task<bool> GameService::EnsureStarted() {
     if (hasStarted) co_return true;
-    if (startTask.IsDone()) {
-        startResult = {};
-        startTask = RunStart(startResult);
-    }
-    const Answer<bool> awaited = startResult;  // outlives a service that ends meanwhile
-    co_return co_await awaited;
+    co_return co_await starting.Join({}, [this] { return RunStart(); });
 }
 
-Task<> GameService::RunStart(Answer<bool> result) {
+Task<bool> GameService::RunStart() {
     try {
         hasStarted = co_await Start();
         if (hasStarted)
@@ -24,12 +19,12 @@ Task<> GameService::RunStart(Answer<bool> result) {
     } catch (const std::exception& error) {
         Logger::LogError(*this, "starting failed: {}", error.what());
     }
-    result.Set(hasStarted);
+    co_return hasStarted;
 }
 
 void GameService::End() {
     hasStarted = false;
-    startTask.Cancel();
+    starting.End();
     ownRoutines.CancelAll();
     DisconnectAll();
     try {

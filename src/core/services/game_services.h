@@ -5,7 +5,7 @@
 
 #include "core/logging/logger.h"
 #include "engine/events/signal.h"
-#include "engine/loop/task.h"
+#include "engine/loop/shared.h"
 
 namespace Quenvel {
 
@@ -32,11 +32,10 @@ class GameService : public Owner {
     void Run(Task<> task) { ownRoutines.Run(std::move(task)); }
 
   private:
-    Task<> RunStart(Answer<bool> result);
+    Task<bool> RunStart();
 
     Tasks ownRoutines;
-    Task<> startTask;
-    Answer<bool> startResult;
+    SharedWork<bool> starting;
     bool hasStarted = false;
 };
 

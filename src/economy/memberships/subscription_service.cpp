@@ -123,27 +123,26 @@ std::string SubscriptionService::CustomerId() {
 
 // The game starts whatever the service does; what the player's data remembers holds meanwhile.
 Task<bool> SubscriptionService::Start() {
-    Connect();
+    Run(KeepConnecting());
     co_return true;
 }
 
-// Several requests at once are one; after a failure the next one tries again.
-Answer<bool> SubscriptionService::Connect() {
-    if (customer && !offerings.empty()) {
-        const Answer<bool> isConnected;
-        isConnected.Set(true);
-        return isConnected;
+// Something may have been paid that the player doesn't have yet.
+Task<> SubscriptionService::KeepConnecting() {
+    constexpr double pause = 30;
+    while (!customer) {
+        co_await Connect();
+        if (!customer) co_await Seconds(pause);
     }
-    if (!connecting) {
-        connecting.emplace();
-        Run(LogInAndFetch(*connecting));
-    }
-    return *connecting;
 }
 
-Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
+Task<bool> SubscriptionService::Connect() {
+    if (customer && !offerings.empty()) co_return true;
+    co_return co_await connecting.Join({}, [this] { return LogInAndFetch(); });
+}
+
+Task<bool> SubscriptionService::LogInAndFetch() {
     co_await NextFrame();
-    std::vector<Reward> brought;
     try {
         if (!customer) {
             UserData& player = UserData::Get();
@@ -151,19 +150,16 @@ Task<> SubscriptionService::LogInAndFetch(Answer<bool> answer) {
             MembershipCustomer info = co_await Memberships::Get().LogIn(user);
             co_await LeaveToOtherPhones(info.active);
             player.subscriptionServiceUserId.Set(user);
-            brought = Apply(std::move(info), {"purchase", "", "log_in"});
+            Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));
         }
         offerings = co_await Memberships::Get().GetOfferings();
     } catch (const std::exception& error) {
         Logger::Log(*this, "The memberships are not known: {}", error.what());
     }
-    connecting.reset();
-    answer.Set(!offerings.empty());
-    if (!customer) {  // something may have been paid that the player doesn't have yet
-        constexpr double pause = 30;
-        co_await Seconds(pause);
-        Connect();
-    }
+    co_return !offerings.empty();
+}
+
+Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> brought) {
     if (brought.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
@@ -230,8 +226,7 @@ bool SubscriptionService::WasNeverBought(const std::string& product) const {
 }
 
 Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(std::string offeringKey) {
-    const Answer<bool> connection = Connect();
-    co_await connection;
+    co_await Connect();
     const MembershipPackage* const package = SubscriptionExtension::GetPackage(offerings, offeringKey);
     if (!package) {
         Logger::LogError(*this, "There is no offering {}", offeringKey);
@@ -369,8 +364,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
     Outcome outcome{.notice = "TXT_RESTORE_FAILED"};
     std::vector<AccessKind> active;
     try {
-        const Answer<bool> connection = Connect();
-        co_await connection;
+        co_await Connect();
         MembershipCustomer info = co_await Memberships::Get().Restore();
         co_await LeaveToOtherPhones(info.active);
         for (const Access& access : accesses)

@@ -96,8 +96,10 @@ class SubscriptionService : public GameService {
 
   private:
     Task<bool> Start() override;
-    Answer<bool> Connect();
-    Task<> LogInAndFetch(Answer<bool> answer);
+    Task<bool> Connect();
+    Task<bool> LogInAndFetch();
+    Task<> KeepConnecting();
+    static Task<> ShowOnceStarted(std::vector<Reward> brought);
     static Task<> LeaveToOtherPhones(std::vector<MembershipContract> active);
     std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                               std::string_view boughtNow = {});
@@ -113,7 +115,7 @@ class SubscriptionService : public GameService {
 
     std::vector<MembershipPackage> offerings;    // empty: not fetched yet
     std::optional<MembershipCustomer> customer;  // as the service last told; none: not in this run
-    std::optional<Answer<bool>> connecting;
+    SharedWork<bool> connecting;
     bool isPurchasing = false;
     bool isPaymentOpen = false;
 };

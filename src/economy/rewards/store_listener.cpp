@@ -13,23 +13,17 @@ StoreListener::StoreListener() {
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
     if (isReady) co_return true;
-    if (!initializing) {
-        initializing.emplace();
-        routines.Run(Ask(std::move(productIds), *initializing));
-    }
-    const Answer<bool> answer = *initializing;
-    co_return co_await answer;
+    co_return co_await initializing.Join({}, [&] { return Ask(std::move(productIds)); });
 }
 
-Task<> StoreListener::Ask(std::vector<std::string> productIds, Answer<bool> answer) {
+Task<bool> StoreListener::Ask(std::vector<std::string> productIds) {
     try {
         isReady = co_await StoreClient::Get().Initialize(std::move(productIds));
     } catch (const std::exception& error) {
         spdlog::error("The store fails: {}", error.what());
     }
     if (!isReady) spdlog::warn("The store is not ready");
-    initializing.reset();
-    answer.Set(isReady);
+    co_return isReady;
 }
 
 Task<> StoreListener::Tell(StoreAnswer answer) {

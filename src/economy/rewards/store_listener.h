@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/loop/shared.h"
 #include "platform/store_client.h"
 
 namespace Quenvel {
@@ -32,14 +33,14 @@ class StoreListener : public Owner {
     Signal<const StoreAnswer&> PurchaseResult;
 
   private:
-    Task<> Ask(std::vector<std::string> productIds, Answer<bool> answer);
+    Task<bool> Ask(std::vector<std::string> productIds);
     Task<> Tell(StoreAnswer answer);
     Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;
 
-    std::optional<Answer<bool>> initializing;
     bool isReady = false;
     std::vector<StoreAnswer> unconfirmed;
+    SharedWork<bool> initializing;
     Tasks routines;
 };
 

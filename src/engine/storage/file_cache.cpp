@@ -9,10 +9,6 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-FileCache::~FileCache() {
-    for (const auto& [name, answer] : underWay) answer.Set(std::nullopt);
-}
-
 std::optional<fs::path> FileCache::Find(std::string_view name) const {
     std::optional<fs::path> file = PathInside(folder->path, name);
     std::error_code failure;
@@ -64,25 +60,19 @@ Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download downlo
 
 Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download download) {
     if (!PathInside(folder->path, name)) co_return std::nullopt;
-    const auto [request, isFirst] = underWay.try_emplace(name);
-    const Answer<Place> answer = request->second;
-    if (isFirst) downloads.Run(Load(std::move(name), std::move(download)));
-    Place place = co_await answer;
-    co_return place;
+    Task<Place> load = downloads.Join(name, [&] { return Load(name, std::move(download)); });
+    downloads.Keep(name);
+    co_return co_await load;
 }
 
-Task<> FileCache::Load(std::string name, Download download) {
-    Place place;
+Task<std::optional<fs::path>> FileCache::Load(std::string name, Download download) {
     try {
         std::optional<std::string> content = co_await download();
-        if (content) {
-            if (co_await Write(name, std::move(*content))) place = PathInside(folder->path, name);
-        }
+        if (content && co_await Write(name, std::move(*content))) co_return PathInside(folder->path, name);
     } catch (const std::exception& error) {
         spdlog::error("Cannot download {}: {}", name, error.what());
     }
-    const Answer<Place> answer = underWay.extract(name).mapped();
-    answer.Set(std::move(place));
+    co_return std::nullopt;
 }
 
 Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {

@@ -3,13 +3,12 @@
 #include <chrono>
 #include <filesystem>
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
-#include "engine/loop/task.h"
+#include "engine/loop/shared.h"
 #include "engine/storage/limited_folder.h"
 
 namespace Quenvel {
@@ -26,7 +25,6 @@ class FileCache {
 
     explicit FileCache(std::filesystem::path in, std::uintmax_t limit = 256 << 20)
         : folder(std::make_shared<LimitedFolder>(std::move(in), limit)) {}
-    ~FileCache();
 
     // The file's place when it is there. Counts as a use.
     std::optional<std::filesystem::path> Find(std::string_view name) const;
@@ -47,11 +45,10 @@ class FileCache {
 
   private:
     using Place = std::optional<std::filesystem::path>;
-    Task<> Load(std::string name, Download download);
+    Task<Place> Load(std::string name, Download download);
 
     const std::shared_ptr<LimitedFolder> folder;
-    std::map<std::string, Answer<Place>, std::less<>> underWay;
-    Tasks downloads;
+    Shared<std::string, Place> downloads;
 };
 
 }  // namespace Quenvel
