@@ -55,6 +55,24 @@ void EditAccount(const std::filesystem::path& file, const std::string& user, con
     WriteFile(file, ToJson(accounts));
 }
 
+// Who has paid for the same on both has it for both times, and pays for one from then on.
+void Join(Account& account, Account more, DateTime now) {
+    for (const auto& [name, value] : more.attributes) account.attributes[name] = value;
+    for (MembershipContract& contract : account.contracts) Renew(contract, now);
+    for (MembershipContract& contract : more.contracts) {
+        Renew(contract, now);
+        const auto isSame = [&](const MembershipContract& one) {
+            return one.package.product == contract.package.product && std::min(one.paidUntil, contract.paidUntil) > now;
+        };
+        if (const auto same = std::ranges::find_if(account.contracts, isSame); same != account.contracts.end()) {
+            const DateTime::Ticks left = same->paidUntil.SinceYearOne() - now.SinceYearOne();
+            contract.paidUntil = DateTime(contract.paidUntil.SinceYearOne() + left);
+            account.contracts.erase(same);
+        }
+        account.contracts.push_back(std::move(contract));
+    }
+}
+
 std::string PriceDue(const MembershipPackage& package) {
     return package.introduction ? package.introduction->priceText : package.priceText;
 }
@@ -82,15 +100,14 @@ Task<> Memberships::Reach() const {
     if (isSilent || !Http::Get().IsReachable()) throw std::runtime_error("The memberships' service doesn't answer");
 }
 
-Task<MembershipCustomer> Memberships::LogIn(std::string userId) {
+Task<MembershipCustomer> Memberships::LogIn(std::string userId, std::vector<std::string> formerIds) {
     co_await Reach();
     user = std::move(userId);
+    formerIds.emplace_back();
     Accounts accounts = ReadAccounts(file);
-    // What was known before anybody had logged in.
-    if (const auto early = accounts.extract(""); !early.empty()) {
-        Account& account = accounts[user];
-        for (const auto& [name, value] : early.mapped().attributes) account.attributes[name] = value;
-        std::ranges::copy(early.mapped().contracts, std::back_inserter(account.contracts));
+    for (const std::string& former : formerIds) {
+        if (former == user || !accounts.contains(former)) continue;
+        Join(accounts[user], std::move(accounts.extract(former).mapped()), FrameLoop::Get().Now());
         WriteFile(file, ToJson(accounts));
     }
     co_return Customer();

@@ -67,7 +67,8 @@ class Memberships : public Current<Memberships> {
   public:
     explicit Memberships(std::filesystem::path itsFile) : file(std::move(itsFile)) {}
 
-    Task<MembershipCustomer> LogIn(std::string userId);
+    // What the service knows under the former ids, or from before anybody had logged in, is this player's from then on.
+    Task<MembershipCustomer> LogIn(std::string userId, std::vector<std::string> formerIds = {});
     Task<std::vector<MembershipPackage>> GetOfferings();
     Task<MembershipCustomer> Restore();
 

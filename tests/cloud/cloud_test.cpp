@@ -4,6 +4,7 @@
 #include <random>
 
 #include "cloud/line.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/net/http.h"
 #include "engine/storage/files.h"
@@ -40,12 +41,13 @@ class CloudTest : public testing::Test {
   public:
     ~CloudTest() override { TestGame::cloud.reset(); }
 
-    // A phone without the game, or another one. The store knows what was paid.
+    // A phone without the game, or another one. The store and the memberships' service know what was paid.
     void Wipe() {
         game.Restart([this] {
             fs::remove_all(game.folder / "device");
             for (const fs::directory_entry& file : fs::directory_iterator(game.folder / "cloud"))
-                if (file.path().filename() != "store.json") fs::remove_all(file);
+                if (file.path().filename() != "store.json" && file.path().filename() != "memberships.json")
+                    fs::remove_all(file);
             fs::remove(game.folder / "config/session.json");
         });
     }
@@ -360,6 +362,39 @@ TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
     EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
+}
+
+// Its service knows the player by the id of those days. It joins the two as soon as it can be asked.
+TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlayers) {
+    game.Start();
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    const int before = Diamonds();
+    Wipe();
+    line.fault = Line::Fault::NoConnection;
+    game.Start();
+    Memberships::Get().forced = Memberships::Forced{};
+    SubscriptionService& service = GameServices::Get<SubscriptionService>();
+    const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
+    service.PurchasePackage(month, {.rewards = {{RewardType::Diamond, "", 30}}, .lasting = {.diamondsPerDay = 10}}, {},
+                            {});
+    game.RunFor(10);
+    EXPECT_TRUE(service.HasAccess(AccessKind::PremiumAccess));
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    for (const bool isSilent : {true, false, false}) {
+        game.Restart();
+        Memberships::Get().forced = {.isSilent = isSilent};
+        game.Start();
+        game.RunFor(isSilent ? 5 : 70);
+        EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+        EXPECT_EQ(UserData::Get().purchasingData.formerCustomers->empty(), !isSilent);
+        if (isSilent) game.KillHere();
+    }
+    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
+    EXPECT_EQ(SubscriptionService::CustomerId(), user);
+    EXPECT_EQ(Diamonds(), before + 30);
+    EXPECT_EQ(OnServer("userdata/purchasingData/FormerCustomers/"), "none");
 }
 
 TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {

@@ -147,7 +147,11 @@ Task<bool> SubscriptionService::LogInAndFetch() {
         if (!customer) {
             UserData& player = UserData::Get();
             const std::string user = CustomerId();
-            MembershipCustomer info = co_await Memberships::Get().LogIn(user);
+            auto& formers = player.purchasingData.formerCustomers;
+            std::vector<std::string> formerIds;
+            for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
+            MembershipCustomer info = co_await Memberships::Get().LogIn(user, formerIds);
+            for (const std::string& id : formerIds) formers.Erase(id);
             co_await LeaveToOtherPhones(info.active);
             player.subscriptionServiceUserId.Set(user);
             Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));

@@ -67,13 +67,21 @@ void TellWhatCounts(CloudSync& sync) {
     }
 }
 
-// What is ordered and not paid yet waits under its number, so that no order of the account takes its place.
-void SetAside(const CloudNode& orders) {
+// What is ordered and not paid yet waits under its number, so that no order of the account takes its place. So does the
+// id of the player's memberships.
+void SetAside(const CloudNode& player, const std::string& userId) {
+    if (!player.Read().Take()) return;
+    const CloudNode purchases = player.Child("userdata").Child("purchasingData"), orders = purchases.Child("Orders");
     const json::value all = orders.Read().Take().value_or(nullptr);
-    if (!all.is_object()) return;
-    for (const auto& [product, text] : all.get_object())
-        if (const std::optional<Order> order = TryFromJson<Order>(text, "an order"); order && !order->delivered)
-            orders.Child(order->number).Write(text);
+    if (all.is_object())
+        for (const auto& [product, text] : all.get_object())
+            if (const std::optional<Order> order = TryFromJson<Order>(text, "an order");
+                order && !order->delivered && !order->number.empty())
+                orders.Child(order->number).Write(text);
+    const CloudNode customer = player.Child("sub_id");
+    const json::value known = customer.Read().Take().value_or(nullptr);
+    purchases.Child("FormerCustomers").Child(known.is_string() ? std::string(known.get_string()) : userId).Write(true);
+    customer.Remove();
 }
 
 }  // namespace
@@ -163,12 +171,11 @@ Task<bool> CloudPlatformService::SignIn() {
     }
     // Nobody is signed in, or an id that has no data.
     const std::string former = accounts.UserId();
-    const CloudNode orders =
-        former.empty() ? CloudNode() : Player().Child("userdata").Child("purchasingData").Child("Orders");
+    const CloudNode player = former.empty() ? CloudNode() : Player();
     const Outcome returned = co_await accounts.SignIn(accounts.DeviceCredential());
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned == Outcome::Done && sync && accounts.UserId() != former) {
-        SetAside(orders);
+        SetAside(player, former);
         sync->MoveTo(accounts.UserId());
     }
     if (isHere && !(mayBeDeleted && returned == Outcome::Refused)) co_return true;

@@ -16,6 +16,10 @@ class PurchasingData : public Section {
     // By the store's product id; what is neither paid nor refused when the product is ordered anew, by its number.
     StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};
 
+    // Ids by which the memberships' service knew the player before the account was found. It joins them at the next
+    // log-in.
+    StoredMap<std::string, bool> formerCustomers{this, "FormerCustomers"};
+
     Stored<bool> madePurchase{this, "MadePurchase"};
     Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName"};
     // The window in front, by its name in reports, counts for the first purchase.

@@ -196,6 +196,33 @@ TEST_F(MembershipTest, ItsServiceLearnsWhatIsKnownOfThePlayerAlsoFromBeforeTheLo
     EXPECT_FALSE(accounts.contains(""));
 }
 
+// Two ids that turn out to be one player: what was paid for on either holds, in one membership.
+TEST_F(MembershipTest, WhatWasPaidUnderAFormerIdStaysThePlayers) {
+    const auto logIn = [this](const char* user, std::vector<std::string> formerIds) {
+        Task<MembershipCustomer> asking = Memberships::Get().LogIn(user, std::move(formerIds));
+        game.RunUntil([&asking] { return asking.IsDone(); });
+        return asking.Take().active;
+    };
+    const MembershipPackage month = Load("premium_month")->package, week = Load("premium_week")->package;
+    const auto buy = [this](const MembershipPackage& package) {
+        Task<Memberships::Sale> buying = Memberships::Get().Buy(package);
+        game.RunUntil([&buying] { return buying.IsDone(); });
+    };
+    EXPECT_THAT(logIn("early", {}), IsEmpty());
+    buy(month);
+    buy(week);
+    EXPECT_THAT(logIn("found", {}), IsEmpty());
+    buy(month);
+    const DateTime once = logIn("found", {})[0].paidUntil;
+    for (int time = 0; time < 2; ++time) {
+        const std::vector<MembershipContract> active = logIn("found", {"early", "found", "unknown"});
+        ASSERT_EQ(active.size(), 2);
+        EXPECT_EQ(active[0].package.product, month.product);
+        EXPECT_NEAR(active[0].paidUntil.DaysSince(once), once.DaysSince(GameTimeService::Now()), 1);
+    }
+    EXPECT_THAT(logIn("early", {}), IsEmpty());
+}
+
 // Also where the store's own id is not that of the offering.
 TEST_F(MembershipTest, ItsPriceCountsAsThatOfTheStoresProduct) {
     SubscriptionPackageInfo info = *Load("premium_month");
