@@ -519,8 +519,13 @@ TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
     EXPECT_EQ(lastStatus, 200);
     UserData::Get().currencyData.ticketsAmount.Set(79);
     FindQuestion();
+    WindowsManager::OpenWindow<ErrorMessageWindow>("by itself");
+    game.RunFor(1);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<MessageWindow>()) << "it is answered first";
     game.Picture("account_gone");
     game.Tap("noButton");
+    game.RunFor(1);
+    game.Tap("okayButton");
     EXPECT_EQ(LogIn(), "");
     game.Restart();
     game.Start();

@@ -55,7 +55,8 @@ Task<> TellOfDeletion() {
                                                .text = Localization::Translate("TXT_ACCOUNT_GONE_INFO"),
                                                .onConfirm = [] { CloudAccounts::Get().ChooseNewId(); },
                                                .confirmText = Localization::Translate("TXT_ACCOUNT_GO_ON"),
-                                               .closeText = Localization::Translate("TXT_NOT_NOW")},
+                                               .closeText = Localization::Translate("TXT_NOT_NOW"),
+                                               .comesFirst = true},
                                               GetScreenPath());
 }
 

@@ -4,6 +4,7 @@
 
 #include "ui/localization/text_localize_component.h"
 #include "ui/windows/default_window.h"
+#include "ui/windows/foremost_window.h"
 
 // The windows that tell the player something or ask one question.
 namespace Quenvel {
@@ -16,14 +17,17 @@ struct MessageWindowParams {
     // What the buttons say; best the action itself, "Keep reading". Without: Yes and No.
     std::string confirmText;
     std::string closeText;
+    bool comesFirst = false;  // what opens by itself meanwhile waits behind it
 };
 
 // A question with two answers.
 class MessageWindow : public DefaultAnimatedWindow,
                       public IParametrizedWindow<MessageWindowParams>,
-                      public IOverlayWindow {
+                      public IOverlayWindow,
+                      public IForemostWindow {
   public:
     void HandleParameters() override;
+    bool StaysInFrontOf(DefaultWindow& /*opened*/) const override { return parameters.comesFirst; }
 
   private:
     Element<Text> titleLabel{this, "titleLabel"};
