@@ -45,9 +45,8 @@ end
 
 -- What a page's head stands on, where a list passes below it.
 function HeadGround(height)
-    local sky = Skyline()
-    sky.abs = true
-    return Stack { abs = true, safeArea = "top", w = "fill", h = height, clip = true, fill = "page", sky }
+    return Stack { abs = true, safeArea = "top", w = "fill", h = height, fill = "page",
+        Stack { abs = true, w = "fill", h = "fill", clip = true, Skyline() } }
 end
 
 -- A short message at the upper edge.
