@@ -2,6 +2,8 @@
 
 #include <spdlog/spdlog.h>
 
+#include <algorithm>
+
 #include "engine/loop/task.h"
 
 namespace Quenvel {
@@ -12,7 +14,8 @@ FrameLoop::~FrameLoop() { spawned.reset(); }
 void FrameLoop::Step(double seconds) {
     ++frame;
     realTime += seconds;
-    const double delta = paused ? 0 : seconds * timeScale;
+    constexpr double longest = 1;  // where the whole machine stood still, the game did too
+    const double delta = paused ? 0 : std::min(seconds, longest) * timeScale;
     time += delta;
 
     During(Phase::Input).Raise(delta);

@@ -101,5 +101,18 @@ TEST_F(OddScripts, WhatFollowsAWindowStaysWithItsChapter) {
     EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);
 }
 
+TEST_F(OddScripts, AMachineThatStoodStillBreaksNoStory) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
+          R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("There.", "Mia", "", "Left")))"});
+    game.RunFor(0.4);
+    game.Tap("tapArea");
+    game.Tap("tapArea");
+    game.RunFor(0.1);  // the place changes
+    game->engine.loop.Step(60);
+    game.RunFor(4);
+    EXPECT_FALSE(IsBroken());
+    EXPECT_EQ(Line(), "There.");
+}
+
 }  // namespace
 }  // namespace Quenvel
