@@ -161,10 +161,10 @@ TEST(HostileContent, ABundleHoldsNoEndlessText) {
 }
 
 TEST(HostileContent, AChatHasNoEndlessChapters) {
+    int chapters = 0;
     TestGame game(0.25f);
     WriteFile(game->folders.config / "storage.json", R"({"contentServer": "local://content"})");
     const std::filesystem::path own = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content_server";
-    int chapters = 0;
     game->engine.http.AddLocalHost("content", [&chapters, own](const HttpRequest& request) {
         if (request.Path().ends_with("characters_data.txt"))
             return HttpAnswer{.status = 200, .body = R"({"Characters": [{"Id": "noah", "ChaptersCount": 5000}]})"};

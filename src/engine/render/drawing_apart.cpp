@@ -25,6 +25,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr rlim_t mostSeconds = 5;         // of work, on all processors together
+constexpr unsigned longestWait = 30;      // seconds on the clock: what is stuck works no more
 constexpr rlim_t mostMemory = 512 << 20;  // beyond what the program itself takes
 
 constexpr int saysWhy = 1;  // how the program ends when it gives a reason in place of a drawing
@@ -126,6 +127,7 @@ int DrawForAnother() try {
     std::ifstream("/proc/self/statm") >> pages;
     Limit(RLIMIT_AS, pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + mostMemory);
     Limit(RLIMIT_CPU, mostSeconds);
+    alarm(longestWait);
     Limit(RLIMIT_CORE, 0);
 
     const std::string order = ReadFile("/proc/self/fd/0").value_or("");
