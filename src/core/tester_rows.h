@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "core/game.h"
-#include "userdata/sections/engagement_data.h"
 
 namespace Quenvel {
 
