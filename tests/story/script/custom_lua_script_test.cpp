@@ -63,7 +63,7 @@ TEST_F(LuaScriptTest, ConfinesAndReportsFaults) {
     const std::vector<std::pair<std::string, std::string>> cases{
         {"function start() while true do end end", "without an end"},
         {"while true do end", "without an end"},
-        {"function start() local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1e6) .. i end end", "memory"},
+        {"function start() local t = 'x' while true do t = t .. t end end", "memory"},
         {"function start() local s = ('x'):rep(1e9) end", "memory"},
         {"function start() io.open('/etc/passwd') end", "io"},
         {"function start() os.exit() end", "os"},
