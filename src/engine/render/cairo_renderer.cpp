@@ -1,4 +1,3 @@
-#include <SDL2/SDL_hints.h>
 #include <SDL2/SDL_video.h>
 #include <cairo.h>
 
@@ -15,6 +14,7 @@
 #include "engine/render/areas.h"
 #include "engine/render/renderer.h"
 #include "engine/render/turned_copy.h"
+#include "engine/render/window_pixels.h"
 
 namespace Quenvel {
 
@@ -80,12 +80,8 @@ Pixels TintedCopy(const Pixels& pixels, Color tint) {
 // Drawing is only noted down, and done when somebody needs to see it: in strips, by several threads at once.
 class CairoRenderer final : public Renderer {
   public:
-    explicit CairoRenderer(SDL_Window* shownIn) : window(shownIn) {
-        // Else the first frame loads OpenGL, only to ask whose it is: a fifth of a second.
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-        if (SDL_Surface* const shown = window ? SDL_GetWindowSurface(window) : nullptr)
-            touching = std::async(std::launch::async, [shown] { SDL_FillRect(shown, nullptr, 0); });
-    }
+    explicit CairoRenderer(SDL_Window* shownIn)
+        : window(shownIn), windowPixels(window ? WindowPixels::Of(window) : nullptr) {}
     ~CairoRenderer() override { DropAll(); }
 
     TexturePtr Upload(Pixels pixels) override { return Remember(std::make_shared<CairoTexture>(std::move(pixels))); }
@@ -229,8 +225,7 @@ class CairoRenderer final : public Renderer {
     }
 
     void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) override {
-        if (touching.valid()) touching.get();
-        SDL_Surface* const shown = window ? SDL_GetWindowSurface(window) : nullptr;
+        SDL_Surface* const shown = windowPixels ? windowPixels->Get() : nullptr;
         if (!shown) return;
         Finish();
         const Pixels& pixels = static_cast<CairoTexture&>(canvas).pixels;
@@ -247,7 +242,7 @@ class CairoRenderer final : public Renderer {
                 if (bar.w > 0 && bar.h > 0) SDL_FillRect(shown, &bar, 0);
             areas = {{0, 0, shown->w, shown->h}};
         }
-        SDL_UpdateWindowSurfaceRects(window, areas.data(), static_cast<int>(areas.size()));
+        windowPixels->Show(areas);
     }
 
     SDL_Point WindowSize() override {
@@ -274,7 +269,6 @@ class CairoRenderer final : public Renderer {
             steps.push_back({target, part, std::move(draw)});
     }
 
-    // By several threads: each new size of the window has fresh memory, whose first touch takes long.
     static SDL_Rect CopyToWindow(const Pixels& page, const SDL_Rect& part, SDL_Point place, const SDL_Surface& shown) {
         const SDL_Rect to = Common({part.x + place.x, part.y + place.y, part.w, part.h}, {0, 0, shown.w, shown.h});
         const int count = static_cast<long>(to.w) * to.h < worthSharing ? 1 : (to.h + stripHeight - 1) / stripHeight;
@@ -323,12 +317,12 @@ class CairoRenderer final : public Renderer {
         return source.tinted;
     }
 
-    SDL_Window* window;
+    SDL_Window* const window;
+    const std::unique_ptr<WindowPixels> windowPixels;
     Pixels target;
     SDL_Rect clip{0, 0, 0, 0};
     std::vector<Drawing> drawings;
     std::vector<Step> steps;
-    std::future<void> touching;  // the window's memory, for the first time
     std::future<std::vector<Pixels>> expected;
     std::vector<Pixels> ready;
 };
