@@ -51,8 +51,10 @@ Accounts ReadAccounts(const std::filesystem::path& file) try {
 template <class Change>
 void EditAccount(const std::filesystem::path& file, const std::string& user, const Change& change) {
     Accounts accounts = ReadAccounts(file);
+    const std::string before = ToJson(accounts);
     change(accounts[user]);
-    WriteFile(file, ToJson(accounts));
+    // Each start tells what was known already, and waits for the disk.
+    if (const std::string after = ToJson(accounts); after != before) WriteFile(file, after);
 }
 
 // Who has paid for the same on both has it for both times, and pays for one from then on.
