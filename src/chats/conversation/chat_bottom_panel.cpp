@@ -4,6 +4,7 @@
 #include "chats/content/chats_content_loader.h"
 #include "core/time/game_time_service.h"
 #include "engine/render/text_block.h"
+#include "story/dialogue/choice_price_service.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
@@ -39,6 +40,8 @@ void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
     constexpr float between = 0.06f;
     Refresh();
     answers = std::move(offered);
+    const auto priceOf = [](const ChatDialogChoiceNode& answer) { return ExtractPrice(answer.price); };
+    if (ChatDialogChoiceNode* const only = ChoicePriceService::FindOnlyWayOn(answers, priceOf)) only->price.clear();
     ShowOnly(&*choicesContainer);
     choicesContainer->SetInteractive(true);
     choices.Show(answers, [this](ChatChoice& button, const ChatDialogChoiceNode& answer) {

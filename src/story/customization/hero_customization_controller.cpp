@@ -9,6 +9,7 @@
 #include "library/books_service.h"
 #include "story/chapter/game_controller.h"
 #include "story/customization/story_purchase.h"
+#include "story/dialogue/choice_price_service.h"
 #include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
@@ -175,6 +176,8 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
 CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     CustomizationStep step{kind, Offers(kind), {}};
     ChapterHero& wardrobe = hero->Wardrobe();
+    if (step.offers.size() > 1)
+        if (LookOffer* const only = ChoicePriceService::FindOnlyWayOn(step.offers, &LookOffer::price)) only->price = 0;
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
         LookOffer& offer = step.offers[i];
         offer.isBought = offer.price > 0 && WasBought(*book, ToPaidChoiceKind(kind), static_cast<int>(i));

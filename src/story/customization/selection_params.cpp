@@ -67,6 +67,7 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool haveDescriptio
         }
         offers.push_back(std::move(offer));
     }
+    if (ItemOffer* const only = ChoicePriceService::FindOnlyWayOn(offers, &ItemOffer::price)) only->price = 0;
     return offers;
 }
 

@@ -1,5 +1,6 @@
 #include "story/dialogue/answer_option.h"
 
+#include <limits>
 #include <set>
 #include <stdexcept>
 
@@ -32,12 +33,21 @@ PriceModifierType WhyFree(const AnswerOption& answer, GameBook* book) {
     return PriceModifierType::None;
 }
 
-void FindPrice(AnswerOption& answer, GameBook* book) {
+void FindType(AnswerOption& answer) {
     if (answer.IsSub()) {
         answer.answerType = UnlockType::Premium;
         answer.priceDiamond = priceInPlaceOfMembership;
     }
     if (answer.IsPremium() && answer.priceDiamond < 1) answer.answerType = UnlockType::Free;
+}
+
+// An advertisement may never come, and who has no place can't be taken.
+int CompareAsWayOn(const AnswerOption& answer) {
+    if (answer.id == 0) return std::numeric_limits<int>::max();
+    return answer.IsPremium() ? answer.priceDiamond : answer.answerType == UnlockType::RewardVideo ? 1 : 0;
+}
+
+void FindPrice(AnswerOption& answer, GameBook* book) {
     if (answer.IsPremium()) {
         answer.priceModifier = WhyFree(answer, book);
         if (answer.priceModifier == PriceModifierType::BoughtChoice) answer.motivationId = 0;
@@ -94,6 +104,11 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
                            .tags = entry.Texts("tags")});
     }
     GivePlaces(options);
+    std::ranges::for_each(options, FindType);
+    if (AnswerOption* const only = ChoicePriceService::FindOnlyWayOn(options, CompareAsWayOn)) {
+        only->answerType = UnlockType::Free;
+        only->priceDiamond = 0;
+    }
     for (AnswerOption& answer : options) FindPrice(answer, book);
     return options;
 }

@@ -41,6 +41,8 @@ TEST_F(OddScripts, NeverStandStill) {
     const std::string yes = R"({ id=1, type="Free", text="Yes", nextBlock=showDialog2 })";
     const std::string moved = R"(type="Free", text="Yes", nextBlock=showDialog3, motivationID=3 })";
     const std::string on = " return showDialog2()";
+    const std::string paid = R"({ id=1, type="Premium", priceDiamond=20, text="Yes", nextBlock=showDialog9 },
+                                { id=2, type="Sub", text="No", nextBlock=showDialog3 })";
     struct Case {
         const char* name;
         std::string first, second;
@@ -74,6 +76,16 @@ TEST_F(OddScripts, NeverStandStill) {
         {"a wait that nobody ends", "await(dialogs.Wait(true))", "", "broken"},
         {"nothing but weather", R"(while true do await(dialogs.ShowEffect("flash")) end)", "", "broken"},
         {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
+        {"all answers have a price", Asks(paid), ""},
+        {"all answers on the phone have a price", hello + on, Asks(paid, "[phone]And?")},
+        {"all things have a price",
+         R"(await(dialogs.ShowItemSelectionWithDesc({ { name="glove", priceDiamond=5, nextBlock=showDialog3 },
+                                                      { name="timetable", priceDiamond=9, nextBlock=showDialog9 } })))",
+         ""},
+        {"all clothes have a price",
+         R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_shirt", price=5, nextBlock=showDialog3 },
+                                                        { name="main_dress_red", price=9, nextBlock=showDialog9 } })))",
+         ""},
         {"there are no things to choose from", "await(dialogs.ShowItemSelection({}))" + on, "return showDialog3()"},
         {"a block ends", hello, "", "broken"},
     };
@@ -81,6 +93,7 @@ TEST_F(OddScripts, NeverStandStill) {
     for (const Case& odd : cases) {
         SCOPED_TRACE(odd.name);
         Read({odd.first, odd.second, there});
+        Currency().diamondsAmount.Set(0);
         EXPECT_EQ(Outcome(), odd.outcome);
         WindowsManager::CloseAllWindows();
         game.RunFor(0.5);
