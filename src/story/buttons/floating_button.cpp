@@ -1,15 +1,29 @@
 #include "story/buttons/floating_button.h"
 
+#include <set>
+#include <typeindex>
+
+#include "core/game.h"
 #include "engine/view/stage.h"
 
 namespace Quenvel {
+
+namespace {
+
+constexpr float hiddenOpacity = 0.5f;
+
+struct OffersThatCameOut {
+    std::set<std::type_index> kinds;
+};
+
+}  // namespace
 
 void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::OnButtonClick); }
 
 void FloatingButton::Slide(bool isHidden) {
     if (std::exchange(hidden, isHidden) == isHidden) return;
     Animate(Root(), {Property::OffsetX, {}, isHidden ? WayOut() : 0, slideTime});
-    Animate(Root(), {Property::Opacity, {}, isHidden ? 0.5f : 1, slideTime});
+    Animate(Root(), {Property::Opacity, {}, isHidden ? hiddenOpacity : 1, slideTime});
 }
 
 float FloatingButton::WayOut() const {
@@ -21,6 +35,11 @@ float FloatingButton::WayOut() const {
 void FloatingButton::StartHidden() {
     hidden = true;
     Root().ChangePose().offset.x = WayOut();
+    Root().SetOpacity(hiddenOpacity);
+}
+
+void FloatingButton::ComeOutOnce() {
+    if (!Game::The<OffersThatCameOut>().kinds.insert(typeid(*this)).second) StartHidden();
 }
 
 }  // namespace Quenvel

@@ -17,6 +17,8 @@ class FloatingButton : public Panel {
     void OnCreated() override;
     virtual void OnButtonClick() = 0;
     void StartHidden();
+    // Once in a run of the game an offer tells what it is; in later scenes it begins behind the edge.
+    void ComeOutOnce();
     static constexpr float slideTime = 0.3f;  // seconds
 
   private:

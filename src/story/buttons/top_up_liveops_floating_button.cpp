@@ -11,6 +11,7 @@ namespace Quenvel {
 
 void TopUpLiveopsFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
+    ComeOutOnce();
     GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
         this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
 }

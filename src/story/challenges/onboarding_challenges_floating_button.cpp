@@ -5,6 +5,7 @@
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_windows.h"
 #include "engine/motion/motion.h"
+#include "story/phone/smartphone_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/user_data.h"
@@ -24,8 +25,12 @@ void OnboardingChallengesFloatingButton::OnCreated() {
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(
         this, [this](const ChallengesActivatedEvent&) { Root().SetActive(false); });
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { MakeRoomForPhone(); });
     ShowCount();
-    StartHidden();
+}
+
+void OnboardingChallengesFloatingButton::OnStarted() {
+    StartHidden();  // once its time is written
     Refresh();
 }
 
@@ -47,6 +52,7 @@ void OnboardingChallengesFloatingButton::Refresh() {
 
 void OnboardingChallengesFloatingButton::Show() {
     FloatingButton::Show();
+    MakeRoomForPhone();
     hiding = HideLater();
 }
 
@@ -58,6 +64,13 @@ Task<> OnboardingChallengesFloatingButton::HideLater() {
     constexpr double seconds = 5;
     co_await Seconds(seconds);
     Hide();
+    co_await Seconds(slideTime);
+    MakeRoomForPhone();
+}
+
+// Its messages reach up to the edge.
+void OnboardingChallengesFloatingButton::MakeRoomForPhone() {
+    if (dynamic_cast<const SmartphoneWindow*>(WindowsManager::GetTopWindow())) Root().SetVisible(!Hidden());
 }
 
 void OnboardingChallengesFloatingButton::OnButtonClick() {

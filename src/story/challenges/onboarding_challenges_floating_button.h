@@ -20,12 +20,14 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
 
   private:
     void OnCreated() override;
+    void OnStarted() override;
     void OnButtonClick() override;
     void Refresh();
     void ShowCount();
     void OpenChallenges();
     Task<> OpenWhenShown();
     Task<> HideLater();
+    void MakeRoomForPhone();
     Task<> StartTutorial();
 
     Element<Node> prize{this, "prize"};

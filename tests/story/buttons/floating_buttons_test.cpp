@@ -1,5 +1,6 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/subscription_service.h"
+#include "story/buttons/floating_button.h"
 #include "tests/story/story_test.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
@@ -50,6 +51,14 @@ TEST_F(StoryTest, NoClubFloatsBesideTheStoryOfAMember) {
     GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     Take("1");
     EXPECT_FALSE(game.Find("Premium"));
+}
+
+TEST_F(StoryTest, AnOfferComesOutOnceAndThenWaitsAtTheEdge) {
+    for (const bool isFirst : {true, false}) {
+        Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Left")) return showDialog2())"});
+        ASSERT_TRUE(game.Find("Vip"));
+        EXPECT_EQ(game.Find("Vip")->Find<FloatingButton>()->Hidden(), !isFirst);
+    }
 }
 
 }  // namespace

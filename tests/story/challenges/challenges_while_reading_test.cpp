@@ -70,6 +70,25 @@ TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
+TEST_F(ChallengesWhileReading, OverThePhoneTheWayToThemShowsOnlyWhileItHasNews) {
+    Read({freeChoice, R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) return showDialog3())"});
+    EXPECT_TRUE(game.Find("Challenges"));
+    TapOn();
+    Take("0");
+    ASSERT_TRUE(game.Find("chat"));
+    EXPECT_FALSE(game.Find("Challenges"));
+    Act(MakeFreeChoice, 2);
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("Challenges"));
+    game.RunFor(8);
+    EXPECT_FALSE(game.Find("Challenges"));
+    game.Tap("chat");
+    game.RunFor(1);
+    DialogSystem::Get().CloseTelephone();
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("Challenges"));
+}
+
 TEST_F(ChallengesWhileReading, MinutesCountWhileAChapterIsRead) {
     game.Start();
     UserData::Get().newChallengesData.tutorChallangesStarted.Set(true);
