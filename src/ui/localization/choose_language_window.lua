@@ -9,4 +9,5 @@ return Window { dim = .4, blur = 9,
                     Text { "chaptersStatusText", style = "small", color = "text2", dy = -6 } },
                 Radio { "toggle", group = "book_language" },
                 Button { "upvoteButton", style = "quiet", type = "strong", w = 300, h = 104 } } },
+        Text { style = "small", textKey = "TXT_BOOK_LANGUAGE_NOTE", color = "text2", w = "fill" },
         Button { "applyButton", textKey = "TXT_APPLY", dy = 8, hotkey = "enter" } } }
