@@ -55,8 +55,15 @@ TEST_F(MessagesTest, AgreeingTakesFiveSeconds) {
 }
 
 TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
+    WindowsManager::OpenWindow<NetworkErrorWindow>();
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), Contains("No answer yet"));
+    game.Picture("server_silent");
+    WindowsManager::CloseAllWindows();
     game->engine.http.SetReachable(false);
     WindowsManager::OpenWindow<NetworkErrorWindow>("", Note("retry"));
+    game.RunFor(0.1);
+    EXPECT_THAT(game.Texts(), Contains("You are offline"));
     std::vector<int> waits;  // the highest number of each countdown
     int last = 0;
     const auto read = [&] {

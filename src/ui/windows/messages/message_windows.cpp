@@ -96,7 +96,11 @@ void NetworkErrorWindow::OnStarted() {
 }
 
 void NetworkErrorWindow::UpdateMessage() {
-    messageText->SetText(Localization::Translate("TXT_NETWORK_RETRY", {std::to_string(secondsLeft)}));
+    const bool isOnline = ConnectivityService::HasInternet();
+    Root().ShowState(isOnline ? "noAnswer" : "offline");
+    headerText->SetText(Localization::Translate(isOnline ? "TXT_NO_ANSWER" : "TXT_OFFLINE"));
+    messageText->SetText(
+        Localization::Translate(isOnline ? "TXT_NO_ANSWER_RETRY" : "TXT_NETWORK_RETRY", {std::to_string(secondsLeft)}));
 }
 
 Task<> NetworkErrorWindow::Retry() {

@@ -79,8 +79,9 @@ class AgreeWithTimerWindow : public DefaultAnimatedWindow, public IOverlayWindow
     std::function<void()> agreed;
 };
 
-// Waits for the network, tries again by itself, and closes when it is back.
+// Waits for the network or a silent server, tries again by itself, and closes when there is a network.
 class NetworkErrorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
+    Element<Text> headerText{this, "headerText"};
     Element<Text> messageText{this, "messageText"};
 
     void OnStarted() override;
