@@ -124,7 +124,7 @@ TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
     game.RunFor(0.5);
     for (const char* const status : {"(3/3 ch)", "(2/3 ch)", "(1/3 ch)"}) EXPECT_THAT(game.Texts(), Contains(status));
     game.Tap("upvoteButton");  // German is missing
-    EXPECT_THAT(game.Texts(), Contains("Upvoted"));
+    EXPECT_THAT(game.Texts(), Contains("Noted"));
     EXPECT_THAT(game.Texts(), testing::Not(Contains("I want it")));
 
     game.Tap("applyButton");  // nothing was picked
