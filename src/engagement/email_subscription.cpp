@@ -106,7 +106,8 @@ bool EmailSubscription::Refuse(const std::string& address) {
 void EmailSubscription::Finish() {
     const Outcome present = Present();
     if (UserData::Get().offerData.emailSubscriptionUsed.Set(true))
-        GameServices::Get<RewardService>().GrantRewards(present.rewards, {.analytics = present.analytics});
+        GameServices::Get<RewardService>().GrantRewards(present.rewards,
+                                                        {.analytics = present.analytics, .once = "email"});
 }
 
 Outcome EmailSubscription::Present() {

@@ -141,9 +141,9 @@ void CloudSync::NoteAll() {
         NoteValue(std::string_view(path).substr(player.size()), true);
 }
 
-json::object CloudSync::Notes() const {
-    const std::optional<json::value> notes = Own("unsent").Read().Take();
-    return notes && notes->is_object() ? notes->get_object() : json::object();
+json::object CloudSync::Kept(const char* name) const {
+    const std::optional<json::value> found = Own(name).Read().Take();
+    return found && found->is_object() ? found->get_object() : json::object();
 }
 
 void CloudSync::Forget(std::int64_t upTo) {
@@ -157,8 +157,9 @@ void CloudSync::Forget(std::int64_t upTo) {
 void CloudSync::Confirm(State& state) {
     Forget(state.upTo);
     state.ahead = 0;
-    for (const auto& [transaction, delivery] : Deliveries())
-        if (IsIn(delivery, state.upTo)) Own("deliveries").Child(transaction).Remove();
+    for (const char* const given : {"deliveries", "gifts"})
+        for (const auto& [name, delivery] : Kept(given))
+            if (IsIn(delivery, state.upTo)) Own(given).Child(name).Remove();
     for (const auto& [path, sum] : state.sent) state.sums[path] = sum;
 }
 
@@ -277,12 +278,17 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
     const bool isFirst = state.revision < 0;
     CloudTree& tree = CloudTree::Get();
     const std::string start = CloudTree::Encode({"users", userId});
+    if (isFirst) {  // the account has nothing of what was given here
+        const While comingIn(isComingIn);
+        Player().Child("gifts").Remove();
+        Own("gifts").Remove();
+    }
     const json::value before = Player().Read().Take().value_or(nullptr);
     const CloudTree::Values own = CloudTree::ValuesIn(before, {"users", userId});
     const json::object order = player.Object("order");
     if (isFirst) Forget(lastNote);
     const json::object unsent = Notes();
-    const Sums takenBack = TakeBack(player.Object("payments"), isFirst);
+    const Sums takenBack = TakeBack(player, isFirst);
 
     std::vector<std::pair<double, std::string>> incoming;
     std::set<std::string, std::less<>> known, groups;
@@ -457,42 +463,65 @@ Task<> CloudSync::FetchLeaderboard() {
 
 // --- Payments --------------------------------------------------------------------------------------------------------
 
-json::object CloudSync::Deliveries() const {
-    const std::optional<json::value> found = Own("deliveries").Read().Take();
-    return found && found->is_object() ? found->get_object() : json::object();
-}
-
 CloudSync::Sums CloudSync::ReadSums() const {
-    const json::value data = Player().Read().Take().value_or(nullptr);
-    const CloudTree::Values values = CloudTree::ValuesIn(data, {"users", userId});
+    const std::string start = CloudTree::Encode({"users", userId});
     Sums read;
     for (const auto& [path, members] : sums)
-        if (const auto value = values.find(CloudTree::Encode({"users", userId}) + path); value != values.end())
-            read[path] = NumberIn(ReadText(value->second));
+        read[path] = NumberIn(CloudTree::Get().At(CloudTree::Decode(start + path)).Read().Take().value_or(nullptr));
     return read;
 }
 
-void CloudSync::Deliver(const std::string& transaction, json::value what, const std::function<void()>& give) {
-    const std::int64_t first = lastNote + 1;
+json::object CloudSync::Added(const std::function<void()>& give) {
     Sums before = ReadSums();
     give();
     json::object added;
     for (const auto& [path, sum] : ReadSums())
         if (sum != before[path]) added[path] = sum - before[path];
-    Own("deliveries").Child(transaction).Write({{"first", first}, {"added", added}, {"what", std::move(what)}});
+    return added;
+}
+
+void CloudSync::Deliver(const std::string& transaction, json::value what, const std::function<void()>& give) {
+    const std::int64_t first = lastNote + 1;
+    json::object added = Added(give);
+    Own("deliveries")
+        .Child(transaction)
+        .Write({{"first", first}, {"added", std::move(added)}, {"what", std::move(what)}});
     isOwing = !Owed().empty();
 }
 
+// Its name goes to the other phones among the player's data, for as long as one of them may be without a network.
+void CloudSync::GiveOnce(const std::string& name, const std::function<void()>& give) {
+    constexpr int longestTrip = 14;  // days
+    const int today = FrameLoop::Get().Now().DaysSince(DateTime());
+    const CloudNode gifts = Player().Child("gifts");
+    const json::value known = gifts.Read().Take().value_or(nullptr);
+    if (known.is_object())
+        for (const auto& [old, day] : known.get_object())
+            if (std::abs(NumberIn(day) - today) > longestTrip) gifts.Child(old).Remove();
+    if (gifts.Child(name).Read().Take()) return give();  // it comes again: a tester wants it so
+    gifts.Child(name).Write(today);                      // first, so that it is sent no later than what it brings
+    const std::int64_t first = lastNote;
+    Own("gifts").Child(name).Write({{"first", first}, {"added", Added(give)}});
+}
+
 // What the account has without this phone's delivery, or shall have by a new one.
-CloudSync::Sums CloudSync::TakeBack(const json::object& payments, bool isFirst) {
+CloudSync::Sums CloudSync::TakeBack(const Reply& player, bool isFirst) {
     Sums takenBack;
+    const auto takeBack = [&takenBack](const json::value& delivery) {
+        for (const auto& [path, sum] : Reply{.body = delivery.get_object()}.Object("added"))
+            takenBack[path] += NumberIn(sum);
+    };
+    const json::object data = player.Object("data"), payments = player.Object("payments");
+    for (const auto& [name, gift] : Kept("gifts")) {
+        if (!gift.is_object() || !data.contains(ToServer(CloudTree::Encode({"gifts", std::string(name)})))) continue;
+        takeBack(gift);
+        Own("gifts").Child(name).Remove();
+    }
     for (const auto& [transaction, delivery] : Deliveries()) {
         const json::value* const phone = payments.if_contains(NameOf(transaction));
         if (!delivery.is_object() || (!phone && !isFirst)) continue;
         const CloudNode place = Own("deliveries").Child(transaction);
-        const Reply known{.body = delivery.get_object()};
-        if (isFirst || *phone != json::value(InstallationId()))
-            for (const auto& [path, sum] : known.Object("added")) takenBack[path] += NumberIn(sum);
+        if (isFirst || *phone != json::value(InstallationId())) takeBack(delivery);
         if (phone)
             place.Remove();
         else

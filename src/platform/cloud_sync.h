@@ -38,6 +38,9 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // Calls `give`. The server hears of all that it changes together with the payment.
     void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
     bool HasDelivery(const std::string& transaction) const;  // the server
+    // Calls `give` for something that the player gets once, whichever phone gives it. `name` says what it is, the same
+    // on all of them. Where another one has given it, too, the one that reaches the server later takes back the sums.
+    void GiveOnce(const std::string& name, const std::function<void()>& give);
     // What was delivered to a player who turned out to have an account: it has nothing of it yet, and gets it anew.
     bool IsOwing() const { return isOwing; }
     std::map<std::string, boost::json::value> Owed() const;  // by transaction, as `Deliver` was told
@@ -77,7 +80,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     void NoteAll();
     void Forget(std::int64_t upTo);
     void Confirm(State& state);
-    boost::json::object Notes() const;
+    boost::json::object Notes() const { return Kept("unsent"); }
 
     Task<> Run();
     bool IsTime() const;
@@ -92,8 +95,10 @@ class CloudSync : public Current<CloudSync>, public Owner {
 
     using Sums = std::map<std::string, double, std::less<>>;  // by path
     Sums ReadSums() const;
-    Sums TakeBack(const boost::json::object& payments, bool isFirst);
-    boost::json::object Deliveries() const;
+    boost::json::object Added(const std::function<void()>& give);
+    Sums TakeBack(const CloudServer::Reply& player, bool isFirst);
+    boost::json::object Kept(const char* name) const;
+    boost::json::object Deliveries() const { return Kept("deliveries"); }
 
     CloudNode Player() const;
     CloudNode Own(const char* name) const;

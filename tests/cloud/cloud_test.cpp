@@ -6,6 +6,10 @@
 #include "cloud/line.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
+#include "engagement/achievements/achievement_service.h"
+#include "engagement/challenges/challenges_service.h"
+#include "engagement/checkin/monthly_checkin.h"
+#include "engagement/week/seven_days.h"
 #include "engine/net/http.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
@@ -25,6 +29,7 @@
 #include "userdata/sections/engagement_data.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 // The real game with the real server, whose address stands in QUENVEL_CLOUD. ./test --cloud starts one.
@@ -236,6 +241,52 @@ TEST_F(CloudTest, SumsOfMoneyAndChallengesCountWhatEitherPhoneAdds) {
     EXPECT_EQ(*purchases.totalPurchasesSum, 14.75F);
     EXPECT_EQ(daily->at(0).CurrentPointsCount, 18);
     EXPECT_THAT(OnServer("userdata/" + path), HasSubstr("18"));
+}
+
+// Another phone is this one as it was before it took them.
+TEST_F(CloudTest, WhatTwoPhonesTakeThatComesOnceIsGivenOnce) {
+    game.Start();
+    UserData::Get().readerData.paidChoicesCount.Set(30);
+    game.RunFor(10);
+    const auto balance = [] {
+        const CurrencyData& has = UserData::Get().currencyData;
+        return std::pair(*has.diamondsAmount, *has.ticketsAmount);
+    };
+    const std::function<void()> presents[] = {
+        [] {
+            ChallengesService& challenges = GameServices::Get<ChallengesService>();
+            const ChallengePlace first{challenges.Running().front()->category};
+            challenges.Find(first)->TrySetPoints(99);
+            challenges.GiveReward(first, {});
+        },
+        [] { SevenDays::Collect({}); },
+        [] { MonthlyCheckin::ClaimToday(); },
+        [] {
+            const AchievementService& achievements = GameServices::Get<AchievementService>();
+            for (const Achievement& achievement : achievements.GetData()) achievements.GiveReward(achievement);
+        },
+    };
+    const auto takeAll = [&] {
+        for (const auto& take : presents) {
+            const auto before = balance();
+            take();
+            EXPECT_NE(balance(), before);
+        }
+        return balance();
+    };
+
+    game.KillHere();
+    const auto all = takeAll();
+    game.RunFor(10);
+    line.fault = Line::Fault::NoConnection;
+    game.Restart();
+    game.Start();
+    EXPECT_EQ(takeAll(), all) << "nobody waits for the server";
+    UserData::Get().currencyData.diamondsAmount.Add(-3);
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(balance(), std::pair(all.first - 3, all.second));
+    EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
 }
 
 class PaymentTest : public CloudTest {

@@ -240,7 +240,7 @@ void ChatWindow::CheckStartingHearts() {
     given.Set(true);
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(amount)},
-        {.analytics = {"chats", GetScreenPath(), ""}, .showWindow = true, .checkOnOffer = true});
+        {.analytics = {"chats", GetScreenPath(), ""}, .once = "chats", .showWindow = true, .checkOnOffer = true});
 }
 
 void ChatWindow::SendDialogueShownEvent(const ChatStep& step) {

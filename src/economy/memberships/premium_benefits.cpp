@@ -29,9 +29,11 @@ void ClaimDailyDiamonds(std::function<Task<>()> motion) {
     if (!CanReceiveDailyDiamonds()) return;
     PremiumData& premium = UserData::Get().premiumData;
     premium.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now());
-    GameServices::Get<RewardService>().GrantRewards(
-        {RewardFactory::CreateDiamonds(premium.heartPerDay)},
-        {.analytics = {"premium_daily", GetScreenPath(), ""}, .motion = std::move(motion), .checkOnOffer = true});
+    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(premium.heartPerDay)},
+                                                    {.analytics = {"premium_daily", GetScreenPath(), ""},
+                                                     .once = "premium " + GameTimeService::Now().Format("MM-dd"),
+                                                     .motion = std::move(motion),
+                                                     .checkOnOffer = true});
     GameCore::Events().Publish(DailyDiamondsReceivedEvent());
 }
 

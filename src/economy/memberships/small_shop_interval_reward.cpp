@@ -43,6 +43,7 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
         events::OfferShownDetails(windowName, windowName, "forced", place, rewardType, windowName));
     AnalyticsSender::SendEvent(
         events::OfferShown2({.offer = windowName, .screenId = windowName, .path = place, .type = rewardType}));
+    const std::string name = "interval " + Promise().lastRewardReceivedDate->ToText();
     Promise().lastRewardReceivedDate.Set(GameTimeService::Now());
     const auto showWhy = [amount]() -> Task<> {
         const Answer<bool> closed;
@@ -50,9 +51,11 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
                                                                           [closed] { closed.Set(true); });
         co_await closed;
     };
-    GameServices::Get<RewardService>().GrantRewards(
-        {RewardFactory::CreateDiamonds(amount)},
-        {.analytics = {"purchase", place, windowName}, .motion = showWhy, .done = std::move(callbackOnClose)});
+    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(amount)},
+                                                    {.analytics = {"purchase", place, windowName},
+                                                     .once = name,
+                                                     .motion = showWhy,
+                                                     .done = std::move(callbackOnClose)});
 }
 
 }  // namespace Quenvel

@@ -77,6 +77,7 @@ bool TopUpLiveops::Claim(const TopUpLevel& level) {
     if (!UserData::Get().commonData.topUpLiveopsRewardsGained.Include(level.goal)) return false;
     GameServices::Get<RewardService>().GrantRewards(
         level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},
+                        .once = "top up " + level.goal,
                         .showWindow = true,
                         .checkOnOffer = true});
     if (GetActiveLevels().empty()) GameCore::Events().Publish(TopUpRewardClaimedEvent());

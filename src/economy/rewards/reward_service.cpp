@@ -63,7 +63,9 @@ void Set(OrderMark mark, UserData& player) {
 }  // namespace
 
 void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
-    for (const Reward& reward : rewards) Give(reward, outcome.analytics);
+    CloudPlatformService::GiveOnce(outcome.once, [&] {
+        for (const Reward& reward : rewards) Give(reward, outcome.analytics);
+    });
     outcome.rewards = std::move(rewards);
     ShowWhatFollows(std::move(outcome));
 }

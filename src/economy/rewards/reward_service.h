@@ -54,6 +54,7 @@ BOOST_DESCRIBE_STRUCT(RewardUIData, (), (header, desctiption, usePremiumView, sh
 // What the player has just got, bought or been refused, and what shall be seen of it.
 struct Outcome {
     RewardAnalyticsData analytics;
+    std::string once;  // the player gets it once, whichever phone gives it: its name, the same on all of them
     RewardSource source = RewardSource::Unknown;
     std::function<Task<>()> motion;  // the giver's own, before all else
     bool showWindow = false;

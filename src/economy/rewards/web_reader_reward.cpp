@@ -36,10 +36,13 @@ bool WebIntegrationFeatureRewardChecker::Check() {
 
 void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {
     const WebReaderReward reward = Configured();
-    UserData::Get().commonData.webIntegrationLastRewardReceivedDate.Set(GameTimeService::Now());
+    Stored<DateTime>& last = UserData::Get().commonData.webIntegrationLastRewardReceivedDate;
+    const std::string name = "web " + last->ToText();
+    last.Set(GameTimeService::Now());
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(reward.diamondsReward)},
         {.analytics = {"web_purchase", GetScreenPath(), "web_purchase"},
+         .once = name,
          .showWindow = true,
          .ui = RewardUIData{.header = Localization::Translate(reward.rewardScreenHeaderKey)},
          .done = std::move(callbackOnClose)});

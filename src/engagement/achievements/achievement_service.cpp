@@ -112,11 +112,12 @@ void AchievementService::GiveReward(const Achievement& achievement) const {
     for (const int milestone : achievement.GetMilestonesToCollect()) {
         if (!achievement.Collect(milestone)) continue;
         const int goal = achievement.Milestones[static_cast<std::size_t>(milestone)].Goal;
-        GameServices::Get<RewardService>().GrantRewards(
-            achievement.RewardsOf({milestone}),
-            {.analytics = {"achievement", GetScreenPath(), fmt::format("{}_{}", achievement.GetAnalyticsId(), goal)},
-             .showWindow = true,
-             .checkOnOffer = true});
+        const std::string name = fmt::format("{}_{}", achievement.GetAnalyticsId(), goal);
+        GameServices::Get<RewardService>().GrantRewards(achievement.RewardsOf({milestone}),
+                                                        {.analytics = {"achievement", GetScreenPath(), name},
+                                                         .once = name,
+                                                         .showWindow = true,
+                                                         .checkOnOffer = true});
     }
 }
 

@@ -109,6 +109,12 @@ std::vector<NewChallenge*> ChallengesCategoryHolder::All() const {
     return all;
 }
 
+std::string ChallengesCategoryHolder::NameOf(std::size_t place) const {
+    const char* const type = boost::describe::enum_to_string(CurrentChallenges().at(place)->Type, "");
+    return fmt::format("challenge {} {} {} {}", static_cast<int>(category), StartedDate()->Format("MM-dd"), place,
+                       type);
+}
+
 void ChallengesCategoryHolder::SaveChallenges() const {
     if (Save())
         Save()->SaveChallenges();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "userdata/sections/challenges_data.h"
@@ -26,6 +27,8 @@ class ChallengesCategoryHolder : public Owner {
 
     // As they are stored, without those that only a newer version knows. A new period replaces them all.
     std::vector<NewChallenge*> CurrentChallenges() const;
+    // The same on all of the player's phones, also where each has begun the day's list by itself.
+    std::string NameOf(std::size_t place) const;
     // Their places in the stored list, those with a reward to take first, those that are done last.
     std::vector<std::size_t> GetSortedChallenges() const;
     void SaveChallenges() const;

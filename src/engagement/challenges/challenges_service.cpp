@@ -201,6 +201,7 @@ void ChallengesService::GiveReward(ChallengePlace place, std::function<void()> d
     challenge->RewardReceived = true;
     Find(place.category)->SaveChallenges();
     GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
+                                                              .once = Find(place.category)->NameOf(place.index),
                                                               .source = RewardSource::Challenge,
                                                               .showWindow = rewards.size() > 1,
                                                               .checkOnOffer = true,

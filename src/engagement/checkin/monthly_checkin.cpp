@@ -16,19 +16,25 @@ namespace {
 
 CommonData& Days() { return UserData::Get().commonData; }
 
-void Give(const Reward& reward, std::string reason) {
+// In this month.
+std::string NameOf(const char* what, int day) {
+    return fmt::format("{} {} {}", what, GameTimeService::Now().Format("MM"), day);
+}
+
+void Give(const Reward& reward, std::string reason, std::string name) {
     GameServices::Get<RewardService>().GrantRewards(
         {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
+                   .once = std::move(name),
                    .source = RewardSource::RewardedAd,
                    .showWindow = true,
                    .checkOnOffer = true});
 }
 
 // Marked and given in one frame, with the streak that the day completes.
-void Collect(int day, const char* reason) {
+void Collect(int day, const char* reason, bool isPaid = false) {
     Days().RefreshMonthlyCheckin();
     Days().CollectMonthlyCheckinDay(day);
-    Give(Data().rewards.at(static_cast<std::size_t>(day - 1)), reason);
+    Give(Data().rewards.at(static_cast<std::size_t>(day - 1)), reason, isPaid ? "" : NameOf("checkin", day));
     GiveGoals();
 }
 
@@ -63,7 +69,8 @@ bool CanRecoverYesterday() {
 
 void GiveGoals() {
     for (const auto& [days, reward] : Data().thresholds)
-        if (Days().TakeMonthlyCheckinGoal(days)) Give(reward, fmt::format("monthly_checkin_streak_d{}", days));
+        if (Days().TakeMonthlyCheckinGoal(days))
+            Give(reward, fmt::format("monthly_checkin_streak_d{}", days), NameOf("checkin goal", days));
 }
 
 void ClaimToday() {
@@ -75,7 +82,7 @@ void RecoverForDiamonds() {
         UserData::Get().currencyData.TrySpendDiamonds(
             Data().missedDayPrice,
             {.source = GetScreenPath(), .itemName = "recovery", .itemDetail = "recovery", .kind = "monthly_checkin"}))
-        Collect(Today() - 1, "monthly_checkin_currency_recovery");
+        Collect(Today() - 1, "monthly_checkin_currency_recovery", true);
 }
 
 void RecoverForFree() {

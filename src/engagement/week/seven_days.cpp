@@ -45,6 +45,7 @@ void Collect(Outcome outcome) {
     if (!CanCollect()) return;
     const LimitedOfferReward today = TodaysReward();
     Progress().AdvanceDay();
+    outcome.once = fmt::format("week {}", *Progress().dayCounter);
     AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
     GameServices::Get<RewardService>().GrantRewards(today.ToRewards(), std::move(outcome));
 }

@@ -48,8 +48,9 @@ void NewArtAnnounceWindow::Collect() {
     Stored<bool>& isClaimed = UserData::Get().readerData.rewardForReadingRedesignedBookClaimed;
     if (!isClaimed) {
         isClaimed.Set(true);
-        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
-                                                        {.analytics = {analyticName, GetScreenPath(), analyticName}});
+        GameServices::Get<RewardService>().GrantRewards(
+            {RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
+            {.analytics = {analyticName, GetScreenPath(), analyticName}, .once = "new art"});
     }
     Close();
 }

@@ -114,6 +114,11 @@ void CloudPlatformService::Deliver(const std::string& transaction, json::value w
     CloudSync::Get().Deliver(transaction, std::move(what), give);
 }
 
+void CloudPlatformService::GiveOnce(const std::string& name, const std::function<void()>& give) {
+    if (name.empty() || !CloudServer::Find()) return give();
+    CloudSync::Get().GiveOnce(name, give);
+}
+
 bool CloudPlatformService::IsDeliveryCertain(const std::string& transaction) {
     return !CloudServer::Find() || CloudSync::Get().HasDelivery(transaction);
 }

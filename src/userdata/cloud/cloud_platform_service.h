@@ -35,6 +35,8 @@ class CloudPlatformService : public GameService {
     static Task<bool> TakePayment(std::string transaction);
     // Calls `give`: what it changes reaches the server together with the payment. `what` tells how to do it anew.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
+    // Calls `give` for what the player gets once, whichever phone gives it. `name`: of all that is given so, on each.
+    static void GiveOnce(const std::string& name, const std::function<void()>& give);
     // Until then no other phone has it, and the next start may go on with another account.
     static bool IsDeliveryCertain(const std::string& transaction);
     // What this phone has delivered before it knew the player's account, which lacks it. By transaction.
