@@ -165,7 +165,7 @@ void CloudSync::Confirm(State& state) {
 
 // --- The task --------------------------------------------------------------------------------------------------------
 
-Task<> CloudSync::Start() {
+Task<> CloudSync::Start(double until) {
     running.Cancel();
     userId = CloudAccounts::Get().UserId();
     lastNote = Load().upTo;
@@ -180,13 +180,16 @@ Task<> CloudSync::Start() {
 
     const bool isHere = Player().Read().Take().has_value();
     if (!isHere && server->IsSignedIn(userId)) {
-        co_await Fetch();  // whoever can't wait begins alone, and is joined with the account later
-    }
+        Task<bool> fetching = Fetch();
+        const std::function<bool()> isOver = [&] { return fetching.IsDone() || Now() >= until; };
+        co_await Until(isOver);
+        if (fetching.IsDone()) fetching.Take();
+    }  // whoever can't wait begins alone, and is joined with the account later
     fetchAt = isHere ? 0 : Now() + fetchEvery;
     running = Run();
     if (isHere && server->IsSignedIn(userId)) {
-        const std::function<bool()> isOver = [this, until = Now() + waitAtStart] {
-            return fetchAt > 0 || nextTry > 0 || Now() >= until;
+        const std::function<bool()> isOver = [this, end = Now() + waitAtStart] {
+            return fetchAt > 0 || nextTry > 0 || Now() >= end;
         };
         co_await Until(isOver);
     }

@@ -24,8 +24,8 @@ class CloudSync : public Current<CloudSync>, public Owner {
     static bool WasInUse();
 
     // For the player who is signed in. A phone that has the player's data waits a moment at most for what is new; one
-    // that doesn't, until they are here or can't be had.
-    Task<> Start();
+    // that doesn't, until they are here, can't be had, or it is that (real) time.
+    Task<> Start(double until);
 
     // Data that came in from other phones, as they were before and are now.
     Signal<const CloudNode::Json&, const CloudNode::Json&> CameIn;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <thread>
 
 #include "cloud/line.h"
 #include "economy/memberships/subscription_service.h"
@@ -14,6 +15,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
+#include "platform/cloud_server.h"
 #include "platform/cloud_sync.h"
 #include "platform/random_id.h"
 #include "platform/remote_values.h"
@@ -413,6 +415,30 @@ TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
     EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
+}
+
+// One for the account and another for its data.
+TEST_F(CloudTest, AWipedPhoneIsPatientOnceWithTwoSlowAnswers) {
+    game.Start();
+    game.RunFor(10);
+    Wipe();
+    line.fault = Line::Fault::Silent;
+    game->Start();
+    const double begin = FrameLoop::Get().RealTime();
+    const auto hasPassed = [begin](double seconds) { return FrameLoop::Get().RealTime() - begin > seconds; };
+    const auto step = [this] {  // waits for no answer
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        game->engine.loop.Step(1.0 / 30);
+    };
+    while (!hasPassed(8)) step();
+    const int asked = line.requests;
+    line.fault = Line::Fault::None;
+    while (line.requests == asked) std::this_thread::yield();
+    line.fault = Line::Fault::Silent;
+    while (!UserData::Find() && !hasPassed(60)) step();
+    EXPECT_FALSE(hasPassed(15));
+    EXPECT_TRUE(CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()));
+    line.fault = Line::Fault::None;
 }
 
 // Its service knows the player by the id of those days. It joins the two as soon as it can be asked.

@@ -63,6 +63,7 @@ Line::Line(const std::string& server)
 }
 
 Line::~Line() {
+    fault = Fault::None;
     shutdown(listener, SHUT_RDWR);
     thread.join();
     close(listener);
@@ -77,6 +78,7 @@ void Line::Listen() {
 // One exchange for each connection.
 void Line::Carry(int phone) {
     std::string request = ReadRequest(phone);
+    while (fault == Fault::Silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // until it ends
     Fault now = fault;
     if (now != Fault::NoConnection && !request.starts_with("PUT")) now = Fault::None;
     if (request.empty() || now == Fault::NoConnection) return;

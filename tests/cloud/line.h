@@ -11,13 +11,13 @@ std::string ServerAddress();  // http://127.0.0.1:1337/parse
 // The way to the server, on which whatever a phone sends can get lost.
 class Line {
   public:
-    enum class Fault { None, NoConnection, RequestCut, AnswerLost, Late };
+    enum class Fault { None, NoConnection, Silent, RequestCut, AnswerLost, Late };
 
     explicit Line(const std::string& server);
     ~Line();
     std::string Address() const;  // which leads there
 
-    std::atomic<Fault> fault = Fault::None;  // all but the first meet only what changes the player's data
+    std::atomic<Fault> fault = Fault::None;  // some meet only what changes the player's data
     std::atomic<std::size_t> sentBytes = 0;
     std::atomic<int> requests = 0;
 

@@ -127,7 +127,9 @@ bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::
 std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
 
 Task<bool> CloudPlatformService::Start() {
-    if (!co_await SignIn()) co_return false;
+    constexpr double longest = 10;  // for the account and its data together
+    const double until = FrameLoop::Get().RealTime() + longest;
+    if (!co_await SignIn(until)) co_return false;
 
     const std::string userId = CloudAccounts::Get().UserId();
     CloudAnalytics::Get().SetUserId(userId);
@@ -144,18 +146,18 @@ Task<bool> CloudPlatformService::Start() {
         FollowPoints(this);
     }
     if (CloudSync* const sync = CloudSync::Find()) {
-        co_await sync->Start();
+        co_await sync->Start(until);
     }
     constexpr double patience = 1;  // what comes later holds from then on
-    const std::function<bool()> isOver = [this, until = FrameLoop::Get().RealTime() + patience] {
-        return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= until);
+    const std::function<bool()> isOver = [this, end = FrameLoop::Get().RealTime() + patience] {
+        return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end);
     };
     co_await Until(isOver);
     co_return true;
 }
 
 // A device that has an account finds it again, whatever was wiped or damaged.
-Task<bool> CloudPlatformService::SignIn() {
+Task<bool> CloudPlatformService::SignIn(double until) {
     CloudAccounts& accounts = CloudAccounts::Get();
     CloudSync* const sync = CloudServer::Find() ? CloudSync::Find() : nullptr;
     if (const std::string chosen = accounts.ChosenId(); sync && !chosen.empty()) {
@@ -177,7 +179,11 @@ Task<bool> CloudPlatformService::SignIn() {
     // Nobody is signed in, or an id that has no data.
     const std::string former = accounts.UserId();
     const CloudNode player = former.empty() ? CloudNode() : Player();
-    const Outcome returned = co_await accounts.SignIn(accounts.DeviceCredential());
+    Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
+    const std::function<bool()> isOver = [&] { return returning.IsDone() || FrameLoop::Get().RealTime() >= until; };
+    co_await Until(isOver);
+    const Outcome returned = returning.IsDone() ? returning.Take() : Outcome::Unavailable;
+    returning.Cancel();
     if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
     if (returned == Outcome::Done && sync && accounts.UserId() != former) {
         SetAside(player, former);

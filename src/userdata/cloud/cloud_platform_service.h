@@ -45,7 +45,7 @@ class CloudPlatformService : public GameService {
 
   private:
     Task<bool> Start() override;
-    Task<bool> SignIn();
+    Task<bool> SignIn(double until);
     Task<> LinkDeviceCredential();
     Task<bool> fetchingValues;
     bool isNewAccount = false;
