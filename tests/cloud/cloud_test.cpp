@@ -310,6 +310,16 @@ class PaymentTest : public CloudTest {
         const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
         return phone ? *phone : nullptr;
     }
+    void Join() {
+        Memberships::Get().forced = Memberships::Forced{};
+        SubscriptionService& service = GameServices::Get<SubscriptionService>();
+        const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
+        service.PurchasePackage(month, {.rewards = {{RewardType::Diamond, "", 30}}, .lasting = {.diamondsPerDay = 10}},
+                                {}, {});
+        game.RunFor(10);
+        EXPECT_TRUE(IsMember());
+    }
+    static bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
     static std::string Place() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
@@ -450,13 +460,7 @@ TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlay
     Wipe();
     line.fault = Line::Fault::NoConnection;
     game.Start();
-    Memberships::Get().forced = Memberships::Forced{};
-    SubscriptionService& service = GameServices::Get<SubscriptionService>();
-    const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
-    service.PurchasePackage(month, {.rewards = {{RewardType::Diamond, "", 30}}, .lasting = {.diamondsPerDay = 10}}, {},
-                            {});
-    game.RunFor(10);
-    EXPECT_TRUE(service.HasAccess(AccessKind::PremiumAccess));
+    Join();
     line.fault = Line::Fault::None;
     game.RunFor(70);
     for (const bool isSilent : {true, false, false}) {
@@ -468,10 +472,40 @@ TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlay
         EXPECT_EQ(UserData::Get().purchasingData.formerCustomers->empty(), !isSilent);
         if (isSilent) game.KillHere();
     }
-    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
+    EXPECT_TRUE(IsMember());
     EXPECT_EQ(SubscriptionService::CustomerId(), user);
     EXPECT_EQ(Diamonds(), before + 30);
     EXPECT_EQ(OnServer("userdata/purchasingData/FormerCustomers/"), "none");
+}
+
+// Its data say that the player is no member, and by which id the service knows the player.
+TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
+    game.Start();
+    game.RunFor(10);
+    const int before = Diamonds();
+    UserData::Get().subscriptionServiceUserId.Set("former");
+    game.RunFor(10);
+    const std::string user = CloudAccounts::Get().UserId();
+    for (const Line::Fault fault : {Line::Fault::NoData, Line::Fault::NoConnection}) {
+        Wipe();
+        line.fault = fault;
+        game.Start();
+        Join();
+        line.fault = Line::Fault::None;
+        game.RunFor(70);
+        for (int start = 0; start < 2; ++start) {
+            game.Restart();
+            line.fault = Line::Fault::NoData;
+            game.Start();
+            game.RunFor(5);
+            line.fault = Line::Fault::None;
+            game.RunFor(70);
+            EXPECT_EQ(CloudAccounts::Get().UserId(), user);
+            EXPECT_EQ(SubscriptionService::CustomerId(), "former");
+            EXPECT_TRUE(IsMember());
+        }
+    }
+    EXPECT_EQ(Diamonds(), before + 2 * 30);
 }
 
 TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {

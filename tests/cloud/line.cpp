@@ -80,6 +80,7 @@ void Line::Carry(int phone) {
     std::string request = ReadRequest(phone);
     while (fault == Fault::Silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // until it ends
     Fault now = fault;
+    if (now == Fault::NoData && request.find("/classes/Player/") < request.find('\n')) now = Fault::NoConnection;
     if (now != Fault::NoConnection && !request.starts_with("PUT")) now = Fault::None;
     if (request.empty() || now == Fault::NoConnection) return;
     sentBytes += request.size();

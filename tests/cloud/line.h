@@ -11,7 +11,7 @@ std::string ServerAddress();  // http://127.0.0.1:1337/parse
 // The way to the server, on which whatever a phone sends can get lost.
 class Line {
   public:
-    enum class Fault { None, NoConnection, Silent, RequestCut, AnswerLost, Late };
+    enum class Fault { None, NoConnection, NoData, Silent, RequestCut, AnswerLost, Late };
 
     explicit Line(const std::string& server);
     ~Line();

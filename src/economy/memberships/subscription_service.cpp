@@ -17,6 +17,7 @@
 #include "ui/localization/localization.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
@@ -123,6 +124,7 @@ std::string SubscriptionService::CustomerId() {
 
 // The game starts whatever the service does; what the player's data remembers holds meanwhile.
 Task<bool> SubscriptionService::Start() {
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SubscriptionService::OnDataCameIn);
     Run(KeepConnecting());
     co_return true;
 }
@@ -141,20 +143,43 @@ Task<bool> SubscriptionService::Connect() {
     co_return co_await connecting.Join({}, [this] { return LogInAndFetch(); });
 }
 
+// The data of an account may come after the game has begun. They know nothing of what was bought since, and perhaps the
+// player by another id.
+void SubscriptionService::OnDataCameIn() {
+    if (!customer) return;  // the log-in under way looks itself
+    const bool isSameId = CustomerId() == customerId;
+    const auto isKept = [this](const Access& access) {
+        return !customer->Has(access.entitlement) || HasAccess(access.kind);
+    };
+    if (isSameId && std::ranges::all_of(accesses, isKept)) return;
+    if (!isSameId) UserData::Get().purchasingData.formerCustomers.Put(customerId, true);
+    customer.reset();
+    Run(KeepConnecting());
+}
+
+Task<> SubscriptionService::LogIn() {
+    UserData& player = UserData::Get();
+    auto& formers = player.purchasingData.formerCustomers;
+    std::vector<std::string> formerIds;
+    MembershipCustomer info;
+    do {
+        customerId = CustomerId();
+        formerIds.clear();
+        for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
+        info = co_await Memberships::Get().LogIn(customerId, formerIds);
+        co_await LeaveToOtherPhones(info.active);
+        if (CustomerId() != customerId) formers.Put(customerId, true);  // the account's data came in
+    } while (CustomerId() != customerId);
+    for (const std::string& id : formerIds) formers.Erase(id);
+    player.subscriptionServiceUserId.Set(customerId);
+    if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));  // else it is older
+}
+
 Task<bool> SubscriptionService::LogInAndFetch() {
     co_await NextFrame();
     try {
         if (!customer) {
-            UserData& player = UserData::Get();
-            const std::string user = CustomerId();
-            auto& formers = player.purchasingData.formerCustomers;
-            std::vector<std::string> formerIds;
-            for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
-            MembershipCustomer info = co_await Memberships::Get().LogIn(user, formerIds);
-            for (const std::string& id : formerIds) formers.Erase(id);
-            co_await LeaveToOtherPhones(info.active);
-            player.subscriptionServiceUserId.Set(user);
-            Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));
+            co_await LogIn();
         }
         offerings = co_await Memberships::Get().GetOfferings();
     } catch (const std::exception& error) {

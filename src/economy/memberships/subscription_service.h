@@ -97,7 +97,9 @@ class SubscriptionService : public GameService {
   private:
     Task<bool> Start() override;
     Task<bool> Connect();
+    Task<> LogIn();
     Task<bool> LogInAndFetch();
+    void OnDataCameIn();
     Task<> KeepConnecting();
     static Task<> ShowOnceStarted(std::vector<Reward> brought);
     static Task<> LeaveToOtherPhones(std::vector<MembershipContract> active);
@@ -115,6 +117,7 @@ class SubscriptionService : public GameService {
 
     std::vector<MembershipPackage> offerings;    // empty: not fetched yet
     std::optional<MembershipCustomer> customer;  // as the service last told; none: not in this run
+    std::string customerId;                      // by which it was asked
     SharedWork<bool> connecting;
     bool isPurchasing = false;
     bool isPaymentOpen = false;
