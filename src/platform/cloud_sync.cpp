@@ -490,6 +490,7 @@ void CloudSync::Deliver(const std::string& transaction, json::value what, const 
         .Child(transaction)
         .Write({{"first", first}, {"added", std::move(added)}, {"what", std::move(what)}});
     isOwing = !Owed().empty();
+    sendAt = Now();  // the store forgets it when the same is bought again
 }
 
 // Its name goes to the other phones among the player's data, for as long as one of them may be without a network.

@@ -381,20 +381,21 @@ TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnothe
     }
 }
 
-// The store tells of it until the server has what it brought.
+// The store tells of it until the server has what it brought, or the same is bought again.
 TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
+    Buy();
     line.fault = Line::Fault::RequestCut;
     Buy();
-    EXPECT_EQ(Diamonds(), before + 320);
+    EXPECT_EQ(Diamonds(), before + 2 * 320);
     Wipe();
     line.fault = Line::Fault::None;
     for (int start = 0; start < 2; ++start) {
         game.Start();
         game.RunFor(70);
-        EXPECT_EQ(Diamonds(), before + 320);
+        EXPECT_EQ(Diamonds(), before + 2 * 320);
         game.Restart();
     }
 }
