@@ -96,16 +96,15 @@ CloudSync::State CloudSync::Load() const {
     const std::optional<json::value> stored = Own("state").Read().Take();
     if (!stored || !stored->is_object()) return {};
     const Reply kept{.body = stored->get_object()};
-    return {kept.Number("revision"), kept.Number("ahead"), kept.Text("sending"),
-            kept.Number("upTo"),     kept.Object("sums"),  kept.Object("sent")};
+    return {kept.Number("revision"), kept.Number("ahead"), kept.Number("upTo"), kept.Object("sums"),
+            kept.Object("sendings")};
 }
 void CloudSync::Save(const State& state) const {
     Own("state").Write({{"revision", state.revision},
                         {"ahead", state.ahead},
-                        {"sending", state.sending},
                         {"upTo", state.upTo},
                         {"sums", state.sums},
-                        {"sent", state.sent}});
+                        {"sendings", state.sendings}});
 }
 
 // --- What the server doesn't know ------------------------------------------------------------------------------------
@@ -153,14 +152,16 @@ void CloudSync::Forget(std::int64_t upTo) {
     Own("unsent").Write(left.empty() ? json::value() : json::value(std::move(left)));
 }
 
-// The sending has arrived.
-void CloudSync::Confirm(State& state) {
-    Forget(state.upTo);
+// The sending has arrived. None before it can any more.
+void CloudSync::Confirm(State& state, const std::string& sending) {
+    const Reply its{.body = Reply{.body = std::exchange(state.sendings, {})}.Object(sending)};
+    const std::int64_t upTo = its.Number("upTo");
+    Forget(upTo);
     state.ahead = 0;
     for (const char* const given : {"deliveries", "gifts"})
         for (const auto& [name, delivery] : Kept(given))
-            if (IsIn(delivery, state.upTo)) Own(given).Child(name).Remove();
-    for (const auto& [path, sum] : state.sent) state.sums[path] = sum;
+            if (IsIn(delivery, upTo)) Own(given).Child(name).Remove();
+    for (const auto& [path, sum] : its.Object("sums")) state.sums[path] = sum;
 }
 
 // --- The task --------------------------------------------------------------------------------------------------------
@@ -220,7 +221,7 @@ Task<bool> CloudSync::Exchange() {
     if (!server->IsSignedIn(userId)) {
         if (!co_await SignIn()) co_return false;
     }
-    if (const State state = Load(); Now() >= fetchAt || state.revision < 0 || !state.sending.empty()) {
+    if (Now() >= fetchAt || !HasMet()) {
         if (!co_await Fetch()) co_return false;
     }
     if (Now() >= sendAt) {
@@ -258,9 +259,9 @@ Task<bool> CloudSync::Fetch() {
 
     State state = Load();
     const std::string taken = Reply{.body = seen.Object("taken")}.Text(InstallationId());
-    if (!taken.empty() && taken == state.sending) Confirm(state);
-    state.sending.clear();
+    if (state.sendings.contains(taken)) Confirm(state, taken);
     const std::int64_t revision = seen.Number("revision");
+    if (revision != state.revision) state.sendings.clear();
     if (revision < state.revision || revision == 0) {
         if (state.revision != 0) NoteAll();  // the server is new, or has lost something
         state.ahead = std::max(state.ahead, state.revision - revision);
@@ -369,12 +370,12 @@ Task<bool> CloudSync::Send() {
     const Paths chosen = Choose(notes, values, state);
     if (chosen.empty()) co_return true;
 
-    state.sending = RandomId().substr(0, 16);
-    state.sent.clear();
+    const std::string sending = RandomId().substr(0, 16);
+    json::object sent;
     // Of several phones that give a server back what it lost the one that knew most of it holds.
     json::object body{{"revision", {{"__op", "Increment"}, {"amount", 1 + state.ahead}}},
                       {"seen", state.revision},
-                      {"taken." + InstallationId(), state.sending}};
+                      {"taken." + InstallationId(), sending}};
     const json::value deletion{{"__op", "Delete"}};
     const std::string start = CloudTree::Encode({"users", userId});
     constexpr std::int64_t mostInOne = 100'000;
@@ -389,26 +390,26 @@ Task<bool> CloudSync::Send() {
         } else {
             body["data." + name] = value->second;
             if (NumberOf(number) < 0) body["order." + name] = ++place;
-            if (sums.contains(path)) state.sent[path] = ReadText(value->second);
+            if (sums.contains(path)) sent[path] = ReadText(value->second);
         }
         if (const auto shown = publicNumbers.find(path); shown != publicNumbers.end())
             body[shown->second] = value == values.end() ? deletion : json::value(std::atoll(value->second.c_str()));
     }
     for (const auto& [transaction, delivery] : Deliveries())
         if (IsIn(delivery, state.upTo)) body["payments." + NameOf(transaction)] = InstallationId();
+    state.sendings[sending] = {{"upTo", state.upTo}, {"sums", std::move(sent)}};
     Save(state);
     co_await CloudTree::Get().Saved();  // the server never knows more than the phone would after a kill
 
     const Reply reply = co_await server->Ask("PUT", "/classes/Player/" + userId, std::move(body));
     if (!reply.IsGood()) {
-        sendAt = Now();
+        sendAt = fetchAt = Now();
         if (reply.code == CloudServer::notFound) server->SignOut();
         if (reply.code != CloudServer::noAnswer && !reply.IsRefusal()) FindWhatIsRefused(chosen, state.revision);
         co_return false;
     }
-    Confirm(state);
+    Confirm(state, sending);
     state.revision = reply.Number("revision");
-    state.sending.clear();
     mostAtOnce = all;
     fetchAt = Now() + fetchEvery;
     Save(state);

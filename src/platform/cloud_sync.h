@@ -64,13 +64,13 @@ class CloudSync : public Current<CloudSync>, public Owner {
   private:
     using Paths = std::set<std::string, std::less<>>;
 
-    // What the phone knows of the server's copy, and of a sending whose answer never came.
+    // What the phone knows of the server's copy.
     struct State {
-        std::int64_t revision = -1;  // none: they have never met
-        std::int64_t ahead = 0;      // so many revisions the server has lost
-        std::string sending;
-        std::int64_t upTo = 0;           // the last note in it
-        boost::json::object sums, sent;  // as the server has them, and will have with it
+        std::int64_t revision = -1;    // none: they have never met
+        std::int64_t ahead = 0;        // so many revisions the server has lost
+        std::int64_t upTo = 0;         // the last note that was sent
+        boost::json::object sums;      // as the server has them
+        boost::json::object sendings;  // without an answer: each may still arrive while this revision holds
     };
     State Load() const;
     void Save(const State& state) const;
@@ -79,7 +79,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     void NoteValue(std::string_view path, bool isNew);
     void NoteAll();
     void Forget(std::int64_t upTo);
-    void Confirm(State& state);
+    void Confirm(State& state, const std::string& sending);
     boost::json::object Notes() const { return Kept("unsent"); }
 
     Task<> Run();

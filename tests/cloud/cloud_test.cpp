@@ -168,17 +168,21 @@ TEST_F(CloudTest, WhateverFailsWhileSendingNothingIsLostOrDoneTwice) {
     }
 }
 
-TEST_F(CloudTest, WhatArrivesLateUndoesNothing) {
+TEST_F(CloudTest, WhatArrivesLateUndoesNothingAndCountsOnce) {
     game.Start();
+    UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
-    line.fault = Line::Fault::Late;
-    UserData::Get().currencyData.diamondsAmount.Set(5);
-    game.RunFor(3.2);
-    line.fault = Line::Fault::None;
-    UserData::Get().currencyData.diamondsAmount.Set(6);
-    game.RunFor(70);
-    EXPECT_EQ(OnServer(diamonds), "6");
-    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 6);
+    for (const Line::Fault fault : {Line::Fault::Late, Line::Fault::JustInTime}) {
+        const int before = UserData::Get().currencyData.diamondsAmount;
+        line.fault = fault;
+        UserData::Get().currencyData.diamondsAmount.Add(-10);
+        game.RunFor(3.2);
+        line.fault = Line::Fault::None;
+        UserData::Get().currencyData.diamondsAmount.Add(-5);
+        game.RunFor(70);
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before - 15);
+        EXPECT_EQ(OnServer(diamonds), std::to_string(before - 15));
+    }
 }
 
 TEST_F(CloudTest, WhatIsNotSentYetWinsAndTheRestComesIn) {

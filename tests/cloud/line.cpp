@@ -87,10 +87,12 @@ void Line::Carry(int phone) {
     ++requests;
     request.insert(request.find("\r\n") + 2, "Connection: close\r\n");
     if (now == Fault::RequestCut) request.resize(request.size() - 10);
-    if (now == Fault::Late) {
+    if (now == Fault::Late || now == Fault::JustInTime) {
         late = request;
+        isFirst = now == Fault::JustInTime;
         return;
     }
+    if (isFirst && !late.empty() && request.starts_with("PUT")) Ask(std::exchange(late, ""));
     const std::string answer = Ask(request, now == Fault::RequestCut);
     if (!late.empty() && request.starts_with("PUT")) Ask(std::exchange(late, ""));
     if (now == Fault::None) Send(phone, answer);

@@ -11,7 +11,7 @@ std::string ServerAddress();  // http://127.0.0.1:1337/parse
 // The way to the server, on which whatever a phone sends can get lost.
 class Line {
   public:
-    enum class Fault { None, NoConnection, NoData, Silent, RequestCut, AnswerLost, Late };
+    enum class Fault { None, NoConnection, NoData, Silent, RequestCut, AnswerLost, Late, JustInTime };
 
     explicit Line(const std::string& server);
     ~Line();
@@ -25,7 +25,8 @@ class Line {
     void Listen();
     void Carry(int phone);
     std::string Ask(const std::string& request, bool isCut = false) const;
-    std::string late;  // arrives after the next one
+    std::string late;  // arrives with the next one
+    bool isFirst = false;
     int serverPort = 0;
     int port = 0;
     int listener = -1;
