@@ -42,7 +42,7 @@ Merged Member(const json::value& before, const json::value& here, const json::va
         return ToNumber(std::max(NumberIn(there) + NumberIn(here) - NumberIn(before), 0.));
     if ((here.is_object() && there.is_object()) || (here.is_array() && there.is_array()))
         return Records(before, here, there, counted, isCounted);
-    if (here.is_bool() && there.is_bool()) return here == before ? there : here;
+    if (here.is_bool() && there.is_bool()) return here == there ? here : json::value(before != json::value(true));
     return here == there && (before.is_null() || before == here) ? Merged(here) : std::nullopt;
 }
 

@@ -291,7 +291,7 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
     const CloudTree::Values own = CloudTree::ValuesIn(before, {"users", userId});
     const json::object order = player.Object("order");
     if (isFirst) Forget(lastNote);
-    const json::object unsent = Notes();
+    json::object unsent = Notes();
     const Sums takenBack = TakeBack(player, isFirst);
 
     std::vector<std::pair<double, std::string>> incoming;
@@ -305,6 +305,16 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
         groups.emplace(GroupOf(path));
     }
     std::ranges::sort(incoming);
+
+    // What was counted here for a period that has ended there is over.
+    for (const auto& [path, counting] : sums) {
+        const json::value* const there = data.if_contains(ToServer(counting.period));
+        const auto here = own.find(start + counting.period);
+        if (!there || unsent.contains(counting.period) || (here != own.end() && *there == json::value(here->second)))
+            continue;
+        unsent.erase(path);
+        Own("unsent").Child(path).Remove();
+    }
 
     bool hasChanged = false;
     {
@@ -330,13 +340,16 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
             if (const auto sum = sums.find(path); sum != sums.end() && text.is_string()) {
                 json::value there = ReadText(text.get_string());
                 const json::value* const note = unsent.if_contains(path);
-                const json::value* const last = state.sums.if_contains(path);
-                const bool isComparable = last || (note && NumberOf(*note) < 0);  // the server had it, or had none
+                const bool isNew = unsent.contains(sum->second.period);  // begun here
+                const json::value* const last = isNew ? nullptr : state.sums.if_contains(path);
+                // The server had it, or had none.
+                const bool isComparable = last || isNew || (note && NumberOf(*note) < 0);
                 if (note && isComparable && old != own.end()) {  // what was added here since counts there, too
                     json::value here = ReadText(old->second);
                     if (const auto twice = takenBack.find(path); twice != takenBack.end())
                         here = ToNumber(NumberIn(here) - twice->second);
-                    if (std::optional<json::value> both = AddUp(last ? *last : nullptr, here, there, sum->second)) {
+                    if (std::optional<json::value> both =
+                            AddUp(last ? *last : nullptr, here, there, sum->second.members)) {
                         tree.At(CloudTree::Decode(old->first)).Write(std::move(*both));
                         hasChanged = true;
                     }

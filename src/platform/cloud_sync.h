@@ -57,9 +57,12 @@ class CloudSync : public Current<CloudSync>, public Owner {
 
     // Numbers for the leaderboard: their paths in the player's data, and what the server calls them.
     std::map<std::string, std::string, std::less<>> publicNumbers;
-    // Sums, by their paths: what two phones add and take away at the same time counts on both. Of records the named
-    // members do.
-    std::map<std::string, CountedMembers, std::less<>> sums;
+    // Sums, by their paths: what two phones add and take away at the same time counts on both.
+    struct Counting {
+        CountedMembers members;  // of records
+        std::string period;      // the path of what changes when they begin anew; empty: they never do
+    };
+    std::map<std::string, Counting, std::less<>> sums;
 
   private:
     using Paths = std::set<std::string, std::less<>>;

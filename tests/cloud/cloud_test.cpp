@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "cloud/line.h"
+#include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engagement/achievements/achievement_service.h"
@@ -247,6 +248,41 @@ TEST_F(CloudTest, SumsOfMoneyAndChallengesCountWhatEitherPhoneAdds) {
     EXPECT_EQ(*purchases.totalPurchasesSum, 14.75F);
     EXPECT_EQ(daily->at(0).CurrentPointsCount, 18);
     EXPECT_THAT(OnServer("userdata/" + path), HasSubstr("18"));
+}
+
+// What was done for yesterday's list counts there.
+TEST_F(CloudTest, ChallengesOfTwoDaysAreNotAddedUp) {
+    game.Start();
+    auto& daily = UserData::Get().newChallengesData.challengesV2Data.daily;
+    const std::string path = "userdata/newChallengesData/ChallengesV2Data/Daily/";
+    const DateTime now = GameTimeService::Now();
+    const struct {
+        const char* name;
+        bool hasBegunHere;
+        int points;
+        bool isTaken;
+    } cases[] = {{"the other phone has begun anew", false, 2, false}, {"both have", true, 2 + 9, true}};
+    for (const auto& [name, hasBegunHere, points, isTaken] : cases) {
+        SCOPED_TRACE(name);
+        NewChallenge challenge{.Type = ChallengeType::ReadMinutes, .TargetPointsCount = 30, .CurrentPointsCount = 5};
+        daily.challengesStartedDate.Set(now.PlusSeconds(-3600));
+        daily.challenges.Set({challenge});
+        game.RunFor(10);
+        line.fault = Line::Fault::NoConnection;
+        challenge.CurrentPointsCount = 2;
+        WriteElsewhere(path + "challenges/", ToJson(json::value(ToJson(std::vector{challenge}))));
+        WriteElsewhere(path + "ChallengesStartedDate/", ToJson(json::value(now.PlusSeconds(-60).ToText())));
+        challenge.CurrentPointsCount = 9;
+        challenge.RewardReceived = true;
+        if (hasBegunHere) daily.challengesStartedDate.Set(now);
+        daily.challenges.Set({challenge});
+        game.RunFor(10);
+        line.fault = Line::Fault::None;
+        game.RunFor(70);
+        EXPECT_EQ(daily.challenges->at(0).CurrentPointsCount, points);
+        EXPECT_EQ(daily.challenges->at(0).RewardReceived, isTaken);
+        EXPECT_THAT(OnServer(path + "challenges/"), HasSubstr(fmt::format("Count\\\":{},", points)));
+    }
 }
 
 // Another phone is this one as it was before it took them.

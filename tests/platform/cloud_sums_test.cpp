@@ -21,6 +21,7 @@ TEST(CloudSums, WhatTwoPhonesAddCountsOnBothOrTheseAreOtherRecords) {
         {R"([{"Books":{"a":1}}])", R"([{"Books":{"a":2,"b":1}}])", R"([{"Books":{"a":1,"c":3}}])",
          R"([{"Books":{"a":2,"b":1,"c":3}}])"},
         {"null", R"([{"Type":1,"Points":1}])", R"([{"Type":1,"Points":2}])", R"([{"Type":1,"Points":3}])"},
+        {"null", R"([{"Points":1,"Taken":false}])", R"([{"Points":2,"Taken":true}])", R"([{"Points":3,"Taken":true}])"},
         {R"([{"Type":1,"Points":3}])", R"([{"Type":2,"Points":1}])", R"([{"Type":1,"Points":4}])", nullptr},
         {R"([{"Type":1,"Points":3}])", R"([{"Type":2,"Points":1}])", R"([{"Type":2,"Points":1}])", nullptr},
         {R"([{"Points":3}])", "[]", R"([{"Points":4}])", nullptr},

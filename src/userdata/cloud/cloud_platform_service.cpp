@@ -56,10 +56,13 @@ void TellWhatCounts(CloudSync& sync) {
         sync.sums[fmt::format("userdata/{}/", sum)];
     const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
     const std::string challenges = "userdata/newChallengesData/";
-    sync.sums[challenges + "NewChallengesSave/"] = progress;
+    const char* const start = "ChallengesStartedDate/";
+    sync.sums[challenges + "NewChallengesSave/"] = {progress, challenges + start};
     for (const char* const kind : {"Onboarding", "Daily", "Weekly", "Premium"})
-        for (const char* const list : {"challenges", "chapterInBooksReadingChallenges"})
-            sync.sums[fmt::format("{}ChallengesV2Data/{}/{}/", challenges, kind, list)] = progress;
+        for (const char* const list : {"challenges", "chapterInBooksReadingChallenges"}) {
+            const std::string place = fmt::format("{}ChallengesV2Data/{}/", challenges, kind);
+            sync.sums[fmt::format("{}{}/", place, list)] = {progress, place + start};
+        }
     for (const char* const name : {"NAUGHTY", "HOT", "ROMANTIC", "WEALTHY"}) {
         const std::string points = fmt::format("userdata/offerData/MotivationPoints/{}/", name);
         sync.sums[points];
