@@ -85,6 +85,18 @@ TEST_F(SessionTest, EachDayBeginsOnceWhateverTheClockDoes) {
     EXPECT_TRUE(canTakeAt(monday.PlusDays(1))) << "nobody waits until a day that was never there";
 }
 
+TEST_F(SessionTest, ADayBeginsOnceAlsoWhereTheGameIsLeftOpenOverNight) {
+    const DateTime evening(2026, 3, 5, 22, 0, 0);
+    StartAt(evening);
+    Data().sevenDayData.receivedState.Set(true);
+    game->engine.loop.SetNow(evening.PlusSeconds(3 * 3600));
+    game.RunFor(2);
+    EXPECT_FALSE(Data().sevenDayData.receivedState);
+    Data().sevenDayData.receivedState.Set(true);
+    StartAt(evening.PlusSeconds(4 * 3600));
+    EXPECT_TRUE(Data().sevenDayData.receivedState);
+}
+
 TEST_F(SessionTest, ASessionGoesOnAfterAShortPause) {
     StartAt(DateTime(2026, 3, 5, 12, 0, 0));
     const DateTime start = GameTimeService::Now();

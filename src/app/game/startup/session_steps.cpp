@@ -61,6 +61,14 @@ void BeginDay(UserData& data) {
     data.sevenDayData.ResetProgress(false);
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
+    data.retentionData.SetLastStartUpTime(GameTimeService::Now());
+}
+
+// Also for those who leave the game open over night.
+void FollowDays(UserData& data) {
+    BeginDay(data);
+    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, GameTimeService::Now().Midnight().PlusDays(1),
+                                                            [] { FollowDays(UserData::Get()); });
 }
 
 void EndFreeReading(UserData& data) {
@@ -118,7 +126,7 @@ const Step steps[] = {
     {"free reading", EndFreeReading},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
-    {"new day", BeginDay},
+    {"new day", FollowDays},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"session", OpenSession},  // tells what the link asked for
     {"interrupted reading", ResumeReading},
