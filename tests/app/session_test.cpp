@@ -92,6 +92,7 @@ TEST_F(SessionTest, ADayBeginsOnceAlsoWhereTheGameIsLeftOpenOverNight) {
     game->engine.loop.SetNow(evening.PlusSeconds(3 * 3600));
     game.RunFor(2);
     EXPECT_FALSE(Data().sevenDayData.receivedState);
+    EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, 2);
     Data().sevenDayData.receivedState.Set(true);
     StartAt(evening.PlusSeconds(4 * 3600));
     EXPECT_TRUE(Data().sevenDayData.receivedState);

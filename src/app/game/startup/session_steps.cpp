@@ -7,6 +7,7 @@
 #include "core/config/user_segments.h"
 #include "core/game_core.h"
 #include "core/memory_cleaner.h"
+#include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
@@ -62,12 +63,13 @@ void BeginDay(UserData& data) {
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
     data.retentionData.SetLastStartUpTime(GameTimeService::Now());
+    data.retentionData.UpdateLoginStreak(GameTimeService::Now());
 }
 
 // Also for those who leave the game open over night.
 void FollowDays(UserData& data) {
     BeginDay(data);
-    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, GameTimeService::Now().Midnight().PlusDays(1),
+    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(),
                                                             [] { FollowDays(UserData::Get()); });
 }
 
