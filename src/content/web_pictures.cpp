@@ -2,6 +2,7 @@
 
 #include "content/bundles/manifest.h"
 #include "core/network/file_image_utils.h"
+#include "engine/loop/jobs.h"
 #include "engine/render/drawing_apart.h"
 #include "userdata/local_settings.h"
 
@@ -41,9 +42,9 @@ namespace {
 // An address may give another picture later.
 Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
     if (!bytes) co_return nullptr;
-    const std::string key = fmt::format("{}|{}", address, ContentHash(*bytes));
-    const PictureSource source{key, [bytes = std::move(*bytes)] { return bytes; }};
-    PicturePtr picture = LoadDownload(address, {source});
+    const auto content = std::make_shared<const std::string>(std::move(*bytes));
+    const std::string hash = co_await RunJob<std::string>([content] { return ContentHash(*content); });
+    PicturePtr picture = LoadDownload(address, {{address + "|" + hash, [content] { return *content; }}});
     picture->Prepare({400, 400});  // tells whether it is one
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;
