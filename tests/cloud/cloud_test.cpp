@@ -101,6 +101,16 @@ class CloudTest : public testing::Test {
         Ask("PUT", place, {{"data." + value, text}, {"revision", more}, {"seen", seen}}, token);
         EXPECT_EQ(lastStatus, 200);
     }
+    void AddElsewhere(const std::string& value, int amount) {
+        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+        do {  // until this phone is the faster one
+            const json::object player = Ask("GET", place, nullptr, token);
+            const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
+            const json::value more{{"__op", "Increment"}, {"amount", 1}};
+            Ask("PUT", place,
+                {{"data." + value, std::to_string(sum)}, {"revision", more}, {"seen", player.at("revision")}}, token);
+        } while (lastStatus != 200);
+    }
     static std::string Stored(const char* section) {
         const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read().Take();
         return found ? ToJson(*found) : "none";
@@ -559,10 +569,12 @@ TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {
     EXPECT_EQ(OnServer(tickets), "78");
 }
 
-// Whatever two phones do and whatever fails: once the line holds, both have the same, and what only one of them writes
-// is as it wrote it last.
+// Whatever two phones do and whatever fails: once the line holds, both have the same, what only one of them writes is
+// as it wrote it last, and what both spend is spent once.
 TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
     game.Start();
+    int left = 10'000;
+    UserData::Get().currencyData.diamondsAmount.Set(left);
     game.RunFor(10);
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
     const std::string place = "userdata/booksSaves/saves/";
@@ -570,22 +582,28 @@ TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
     for (int round = 0; round < 60; ++round) {
         const std::string book = fmt::format("book{}", random() % 5);
         constexpr Line::Fault faults[] = {Line::Fault::None,       Line::Fault::None,       Line::Fault::NoConnection,
-                                          Line::Fault::RequestCut, Line::Fault::AnswerLost, Line::Fault::Late};
+                                          Line::Fault::RequestCut, Line::Fault::AnswerLost, Line::Fault::Late,
+                                          Line::Fault::JustInTime};
         line.fault = faults[random() % std::size(faults)];
         if (random() % 2) {
             UserData::Get().booksSaves.SaveOf(book).paidChoicesShown.Set(round);
             UserData::Get().booksSaves.SaveOf("both").paidChoicesShown.Set(round);
+            UserData::Get().currencyData.diamondsAmount.Add(-round);
+            left -= round;
             own[book] = round;
         }
         if (random() % 3 == 0) {
             WriteElsewhere(place + book + "/CurrentChapterProgress/", std::to_string(round));
             WriteElsewhere(place + "both/PaidChoicesShown/", std::to_string(round));
+            AddElsewhere(diamonds, -2 * round);
+            left -= 2 * round;
             others[book] = round;
         }
         game.RunFor(0.1 * (random() % 80));
         if (random() % 6 == 0) {
             game.RunFor(0.1);  // what a frame wrote is on the disk a frame or two later
             game.KillHere();
+            line.fault = Line::Fault::NoConnection;  // what it did from here on never was
             game.RunFor(0.1 * (random() % 50));
             game.Restart();
             game.Start();
@@ -593,6 +611,7 @@ TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
     }
     line.fault = Line::Fault::None;
     game.RunFor(140);
+    EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, left);
     for (const auto& [book, round] : own) EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).paidChoicesShown, round);
     for (const auto& [book, round] : others)
         EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).currentChapterProgress, round);
