@@ -132,6 +132,11 @@ TEST_F(EmailSubscriptionTest, WithoutANetworkNothingCounts) {
     game.RunFor(0.6);
     const DefaultWindow& shown = *WindowsManager::GetTopWindow();
     EXPECT_EQ(ShortTypeName(typeid(shown)), "NetworkErrorWindow");
+    game.Tap("closeButton");  // there is more to do without one
+    game.RunFor(0.6);
+    EXPECT_TRUE(CanSend());
+    game.Tap("getButton");
+    game.RunFor(0.6);
     EXPECT_EQ(UserData::Get().offerData.subscriptionEmailFailedCounter, 0);
     Http::Get().SetReachable(true);
     game.RunFor(5);

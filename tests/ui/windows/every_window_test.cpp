@@ -26,7 +26,7 @@ const EveryWindow windows[] = {
          .closeText = "Leave"}),
     EveryWindow::Of<ErrorMessageWindow>(),
     {"AgreeWithTimerWindow", [] { WindowsManager::OpenWindow<AgreeWithTimerWindow>().SetContent("", "", {}); }},
-    {"NetworkErrorWindow", [] { WindowsManager::OpenWindow<NetworkErrorWindow>(); }, false},
+    EveryWindow::Of<NetworkErrorWindow>(),
     {"ImportantDialogWindow",
      [] {
          WindowsManager::OpenWindow<ImportantDialogWindow>(

@@ -90,6 +90,7 @@ constexpr std::array retryDelays{2, 3, 5, 8, 12, 16};  // seconds
 }
 
 void NetworkErrorWindow::OnStarted() {
+    closeButton->SetActive(!onClosed);  // nothing waits for the network
     secondsLeft = retryDelays.front();
     UpdateMessage();
     Run(Retry());
