@@ -29,7 +29,8 @@ void FloatingButton::Slide(bool isHidden) {
 float FloatingButton::WayOut() const {
     constexpr float iconWidth = 104;  // what stays to be seen
     Stage::Get().LayOut();
-    return Screen::Get().Size().x - iconWidth - (Root().OnStage().x - Root().GetPose().offset.x);
+    const float middle = Root().OnStage().Middle().x - Root().GetPose().offset.x;  // the same while it grows
+    return Screen::Get().Size().x - iconWidth - (middle - Root().Place().w / 2);
 }
 
 void FloatingButton::StartHidden() {
