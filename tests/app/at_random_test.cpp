@@ -428,6 +428,7 @@ void RandomPlayer::Check() {
 void RandomPlayer::Play(int steps) {
     UserData::Get().currencyData.AddDiamonds(3000);
     UserData::Get().currencyData.AddTickets(50);
+    game.RunFor(0.1);  // from here on a kill finds them
     int sum = 0;
     for (const Deed& deed : deeds) sum += deed.weight;
     for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step) {
