@@ -38,7 +38,7 @@ const Shown rewards[] = {
     {{RewardType::AdFree, "", 1}, "no_ads", "1 day", "noAd", R"("adFree": true, "adFreeDays": 1)"},
     {{RewardType::AdFree, "", 30}, "no_ads", "30 days", "noAd", R"("adFree": true, "adFreeDays": 30)"},
     {{RewardType::EndlessUnlimitedReader, "", 1}, "books", "For ever"},
-    {{RewardType::PremiumSpin, "", 1500}, "spin_wheel", "+1500"},
+    {{RewardType::PremiumSpin, "", 1500}, "spin_wheel", "+1,500"},
 };
 
 void Configure(RemoteKey key, const std::string& text, const std::string& reward) {

@@ -5,8 +5,8 @@
 #include "core/config/remote_config_provider.h"
 #include "core/utils/price_texts.h"
 #include "core/utils/string_extension.h"
+#include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
-#include "economy/shop/shop_texts.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

@@ -3,7 +3,6 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
-#include "economy/shop/shop_texts.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {

@@ -33,12 +33,12 @@ constexpr char dress[] = "interface/dress";
 constexpr char reading[] = "interface/books";
 constexpr char noAds[] = "interface/no_ads";
 
-std::string Count(int amount) { return fmt::format("+{}", amount); }
+std::string Count(int amount) { return "+" + AmountText(amount); }
 std::string Nothing(int) { return ""; }
 // A text for one and a text for more.
 template <const char* one, const char* more>
 std::string Words(int amount) {
-    return Localization::Translate(amount < 2 ? one : more, {std::to_string(amount)});
+    return Localization::Translate(amount < 2 ? one : more, {AmountText(amount)});
 }
 constexpr char diamond[] = "TXT_REWARD_DIAMOND", diamonds[] = "TXT_REWARD_DIAMONDS";
 constexpr char ticket[] = "TXT_REWARD_TICKET", tickets[] = "TXT_REWARD_TICKETS";
@@ -118,6 +118,12 @@ void ShowReward(Node& where, const Reward& reward) {
     const RewardKind& kind = KindOf(reward.type);
     where.SetPicture(kind.picture(1));
     where.SetText(kind.text(reward.amount));
+}
+
+std::string AmountText(int amount) {
+    const std::string rest = fmt::format("{:03}", amount % 1000);
+    return amount < 1000 ? std::to_string(amount)
+                         : Localization::Translate("TXT_THOUSANDS", {std::to_string(amount / 1000), rest});
 }
 
 std::string NameOf(const std::vector<Reward>& rewards) {

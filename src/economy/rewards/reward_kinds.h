@@ -28,6 +28,8 @@ bool AreKnown(const std::vector<Reward>& rewards);
 // Its icon and how much it is, in the first picture and the first text of a node: a `Prize` in layouts.
 void ShowReward(Node& where, const Reward& reward);
 
+std::string AmountText(int amount);  // "2,000", as the language writes it
+
 // "40 diamonds and 5 tickets"
 std::string NameOf(const std::vector<Reward>& rewards);
 

@@ -1,6 +1,6 @@
 #include "economy/shop/shop_item.h"
 
-#include "economy/shop/shop_texts.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

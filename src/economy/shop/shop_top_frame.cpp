@@ -1,6 +1,6 @@
 #include "economy/shop/shop_top_frame.h"
 
-#include "economy/shop/shop_texts.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

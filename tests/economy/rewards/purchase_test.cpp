@@ -155,7 +155,7 @@ TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
     EXPECT_EQ(Diamonds(), before + 1234);
     EXPECT_EQ(ShopService::GetPackProgress(ShopPackKind::SpicyPack).purchase, 1);
     game.RunFor(1);
-    EXPECT_THAT(game.Texts(), Contains("+1234"));
+    EXPECT_THAT(game.Texts(), Contains("+1,234"));
     CloseWindows();
 
     // Without a promise the shop's own line counts; what nobody knows stays with the store.
