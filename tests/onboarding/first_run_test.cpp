@@ -19,6 +19,7 @@
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/onboarding_data.h"
@@ -183,10 +184,9 @@ TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
 
 // Whom a chat's advertisement brought gives a name and finds somebody to write to.
 TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
+    game.SetRemote("ChatCampaignOnboardingData", R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
+    LocalSettings::ThisRun().creativeId = "chat_ad";
     game.Start();
-    Override(keys::EnableChats, "1");
-    Override(keys::ChatCampaignOnboardingData, R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
-    UserData::Get().commonData.creativeId.Set("chat_ad");
     Listen();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("inputField") != nullptr; }));
     game.RunFor(0.5);
@@ -197,6 +197,7 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     Answer({"A woman"});
     Answer({"Men"});
     Answer({"Yes"});
+    game.RunFor(30);  // people take their time: all that the chats need has come
     Answer({"Music"});
     TapWhenThere("skipButton");
     LeaveOffer();
@@ -206,7 +207,9 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     EXPECT_EQ(*Data().selectedBookId, "");
 
     // What waits in the library comes when the player does.
-    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ChatSwiperWindow>(); }));
+    game.RunFor(1);
+    const DefaultWindow* const page = WindowsManager::GetTopWindow();
+    ASSERT_TRUE(dynamic_cast<const ChatSwiperWindow*>(page));
     TapWhenThere("tutorialCloseButton");
     game.RunFor(1);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SevenDaysWindow>());

@@ -131,6 +131,7 @@ Task<> ChatsMenu::ShowExplore(std::string place) {
 }
 
 Task<> ChatsMenu::ShowCards(std::string place) {
+    co_await NextFrame();  // the library, which may be opening now, lies below
     std::optional<Overlay> overlay(std::in_place, opening);
     const bool isThere = co_await ChatsContentLoader::Get().LoadCharacters();
     overlay.reset();
