@@ -25,7 +25,7 @@ TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
     Read({freeChoice});
     ASSERT_TRUE(OnboardingChallengesFloatingButton::Get().Hidden());
     const Rect bookmark = game.Find("Challenges")->OnStage();
-    constexpr float icon = 104 - 8;  // the time beside it has wider and narrower digits
+    constexpr float icon = 104;
     EXPECT_LE(bookmark.x, Screen::Get().Size().x - icon);
     for (int tap = 0; tap < 2; ++tap) {
         game->engine.stage.input.Tap({bookmark.x + 10, bookmark.Middle().y});
