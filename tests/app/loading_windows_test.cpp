@@ -54,6 +54,7 @@ TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     TestGame game;
     game.Start();
     LoadingScreenService& screens = GameServices::Get<LoadingScreenService>();
+    ASSERT_TRUE(game.RunUntil([&screens] { return screens.GetCurrentLoadingScreen() != nullptr; }));
     std::string names;
     for (const double pause : {0, 2, 10, 10, 10}) {
         game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(pause));
