@@ -304,13 +304,21 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     const int right = static_cast<int>(std::ceil((ink.x + ink.w) * scale)) + 1;
     const int bottom = static_cast<int>(std::ceil((ink.y + ink.h) * scale)) + 1;
     const DrawingFunction draw = [shown = layout, left, top, scale, color](cairo_t* cairo) {
-        // The game's thread waits meanwhile, and no two others may use the fonts at a time.
-        static std::mutex lock;
-        const std::lock_guard hold(lock);
-        cairo_translate(cairo, -left, -top);
-        cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
-        cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
-        pango_cairo_show_layout(cairo, shown.get());
+        // Pango's fonts are for one thread at a time. What takes long is to draw the letters, which Cairo does.
+        cairo_surface_t* const letters = cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, nullptr);
+        {
+            static std::mutex lock;
+            const std::lock_guard hold(lock);
+            cairo_t* const notes = cairo_create(letters);
+            cairo_translate(notes, -left, -top);
+            cairo_scale(notes, static_cast<double>(scale), static_cast<double>(scale));
+            cairo_set_source_rgb(notes, color.r / 255.0, color.g / 255.0, color.b / 255.0);
+            pango_cairo_show_layout(notes, shown.get());
+            cairo_destroy(notes);
+        }
+        cairo_set_source_surface(cairo, letters, 0, 0);
+        cairo_paint(cairo);
+        cairo_surface_destroy(letters);
     };
     return drawings.emplace_back(
         Drawing{Renderer::Get().Draw(right - left, bottom - top, draw), scale, color, left, top});
