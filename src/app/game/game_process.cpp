@@ -19,14 +19,19 @@ std::string ConfiguredCloud() try {
     spdlog::error("{}: {}", StorageConfig::file, error.what());
     return "";
 }
+
+// Fonts take longest: another thread loads them while all else is made.
+Folders Begin(const GameOptions& options) {
+    WarmUpText({{.font = "Vollkorn", .weight = 600}, {.font = "Cabin", .weight = 700}, {.font = "Cabin"}});
+    return Folders(options.data);
+}
 }  // namespace
 
 GameProcess::GameProcess(const GameOptions& options)
-    : folders(options.data),
+    : folders(Begin(options)),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
       platform(folders, options.cloud ? *options.cloud : ConfiguredCloud()) {
     platform.links.first = options.link;
-    WarmUpText({{.font = "Vollkorn", .weight = 600}, {.font = "Cabin", .weight = 700}, {.font = "Cabin"}});
     SetPixelCacheFolder(folders.device / "pictures");
     engine.layouts.LoadStyle(ResourceFolder() / "src/ui/style");
     engine.layouts.AddFolder(ResourceFolder() / "src");
