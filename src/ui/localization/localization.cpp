@@ -65,14 +65,12 @@ Localization::Localization() {
 void Localization::LoadTexts() {
     std::error_code error;
     for (const auto& file : std::filesystem::directory_iterator(Game::Content() / "texts", error)) try {
-            const json::value rows = ParseJson(ReadFile(file.path()).value_or("{}"));
-            for (const auto& [key, row] : rows.as_object()) {
-                auto& known = texts[key];
-                if (!known.empty()) Logger::LogError(*this, "{} stands twice", std::string_view(key));
-                for (const auto& [code, text] : row.as_object()) {
-                    known.insert_or_assign(code, std::string(text.as_string()));
-                    codes.emplace(code);
-                }
+            json::value rows = ParseJson(ReadFile(file.path()).value_or("{}"));
+            for (auto& [key, row] : rows.as_object()) {
+                for (const auto& [code, text] : row.as_object())
+                    if (text.as_string(); !HasTexts(code)) codes.emplace(code);
+                if (!texts.emplace(key, std::move(row)).second)
+                    Logger::LogError(*this, "{} stands twice", std::string_view(key));
             }
         } catch (const std::exception& failure) {
             Logger::LogError(*this, "{}: {}", file.path().filename().string(), failure.what());
@@ -106,16 +104,21 @@ std::vector<const Language*> Localization::Offered() {
     return offered;
 }
 
+const json::string* Localization::TextOf(std::string_view key, std::string_view code) const {
+    const json::value* const row = texts.if_contains(key);
+    const json::value* const text = row ? row->get_object().if_contains(code) : nullptr;
+    return text ? &text->get_string() : nullptr;
+}
+
 std::string Localization::Translate(std::string_view language, std::string_view key,
                                     const std::vector<std::string>& values) {
-    const auto row = texts.find(key);
-    if (row == texts.end()) {
+    if (!texts.contains(key)) {
         if (reported.insert(std::string(key)).second) Logger::LogError(*this, "{} is no known text", key);
         return "";
     }
     for (const std::string_view code : {language, baseLanguage}) {
-        const auto text = row->second.find(code);
-        if (text != row->second.end()) return values.empty() ? text->second : ReplacePlaceholders(text->second, values);
+        if (const json::string* const text = TextOf(key, code))
+            return values.empty() ? std::string(*text) : ReplacePlaceholders(*text, values);
         if (reported.insert(fmt::format("{} {}", key, code)).second)
             Logger::LogError(*this, "{} has no text in {}", key, code);
     }
@@ -127,11 +130,8 @@ std::string Localization::Translate(std::string_view key, const std::vector<std:
 }
 
 std::optional<std::string> Localization::TextIn(std::string_view code, std::string_view key) {
-    const auto& texts = Get().texts;
-    const auto row = texts.find(key);
-    if (row == texts.end()) return std::nullopt;
-    const auto text = row->second.find(code);
-    return text == row->second.end() ? std::nullopt : std::optional(text->second);
+    const json::string* const text = Get().TextOf(key, code);
+    return text ? std::optional<std::string>(*text) : std::nullopt;
 }
 
 std::string Localization::InEnglish(std::string_view key) { return Get().Translate(baseLanguage, key, {}); }

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <boost/json/object.hpp>
 #include <functional>
-#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -59,9 +59,10 @@ class Localization {
     std::string Translate(std::string_view language, std::string_view key, const std::vector<std::string>& values);
     const Language& FirstLanguage() const;
     bool HasTexts(std::string_view code) const { return codes.contains(code); }
+    const boost::json::string* TextOf(std::string_view key, std::string_view code) const;
     void LoadTexts();
 
-    std::map<std::string, std::map<std::string, std::string, std::less<>>, std::less<>> texts;
+    boost::json::object texts;  // by key, then by language
     std::set<std::string, std::less<>> codes;
     std::set<std::string> reported;
     const Language* current;
