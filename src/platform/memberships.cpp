@@ -112,6 +112,7 @@ Task<MembershipCustomer> Memberships::LogIn(std::string userId, std::vector<std:
         Join(accounts[user], std::move(accounts.extract(former).mapped()), FrameLoop::Get().Now());
         WriteFile(file, ToJson(accounts));
     }
+    SetAttributes(std::exchange(untold, {}));
     co_return Customer();
 }
 
@@ -189,6 +190,10 @@ void Memberships::End(const std::string& transaction) {
 }
 
 void Memberships::SetAttributes(const std::map<std::string, std::string>& attributes) {
+    if (user.empty()) {
+        untold = attributes;  // each start tells them
+        return;
+    }
     EditAccount(file, user, [&](Account& account) {
         for (const auto& [name, value] : attributes) account.attributes[name] = value;
     });

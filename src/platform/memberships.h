@@ -102,7 +102,8 @@ class Memberships : public Current<Memberships> {
     MembershipCustomer Customer() const;
 
     const std::filesystem::path file;
-    std::string user;  // empty: nobody has logged in
+    std::string user;                           // empty: nobody has logged in
+    std::map<std::string, std::string> untold;  // attributes from before
 };
 
 }  // namespace Quenvel
