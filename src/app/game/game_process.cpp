@@ -20,9 +20,17 @@ std::string ConfiguredCloud() try {
     return "";
 }
 
-// Fonts take longest: another thread loads them while all else is made.
+// Fonts take longest: another thread loads those of the first screens while all else is made.
 Folders Begin(const GameOptions& options) {
-    WarmUpText({{.font = "Vollkorn", .weight = 600}, {.font = "Cabin", .weight = 700}, {.font = "Cabin"}});
+    WarmUpText({{"Vollkorn", 600, 42},
+                {"Vollkorn", 600, 48},
+                {"Vollkorn", 600, 62},
+                {"Vollkorn", 600, 88},
+                {"Cabin", 500, 42},
+                {"Cabin", 500, 36},
+                {"Cabin", 600, 34},
+                {"Cabin", 700, 42},
+                {"Cabin", 700, 46}});
     return Folders(options.data);
 }
 }  // namespace
