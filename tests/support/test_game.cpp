@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdlib>
+
 #include "app/game/startup/starter.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
@@ -94,6 +96,8 @@ void TestGame::Make() {
                                 .screen = {.isOffscreen = true, .scale = scale},
                                 .sound = Audio::Output::Silence,
                                 .cloud = cloud.value_or("")});
+    // What another test of this run has drawn needn't be drawn again.
+    if (const char* const drawn = std::getenv("DRAWN_PICTURES")) SetPixelCacheFolder(drawn, std::size_t{8} << 30);
     ShowDailyPresents(false);
     if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
 }
