@@ -192,10 +192,9 @@ std::vector<std::string> TestGame::Errors() const {
 }
 
 void TestGame::Picture(const std::string& name) {
-    const std::filesystem::path pictures = GameProcess::ResourceFolder() / "build/pictures";
-    std::filesystem::create_directories(pictures);
     RunFor(frame);  // what was still on its way is drawn
-    process->engine.screen.SavePicture(pictures / (name + ".png"));
+    if (const char* const pictures = std::getenv("PICTURES"))
+        process->engine.screen.SavePicture(std::filesystem::path(pictures) / (name + ".png"));
 }
 
 void TestGame::KillHere() {

@@ -55,7 +55,7 @@ class TestGame {
     // What went wrong so far, as the crash reports say it. Faulty layouts fail every test that shows them.
     std::vector<std::string> Errors() const;
 
-    // Writes the screen to build/pictures, for a person to look at.
+    // Writes the screen to build/pictures, for whoever runs chosen tests and looks at them.
     void Picture(const std::string& name);
 
     // Closes the game and makes it anew on the same folders; something may happen to these in between.
