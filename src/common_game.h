@@ -17,3 +17,4 @@
 #include "engine/text/strings.h"
 #include "engine/view/kinds.h"
 #include "engine/view/layouts.h"
+#include "engine/view/panel.h"

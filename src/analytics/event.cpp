@@ -4,6 +4,10 @@
 
 namespace Quenvel {
 
+AnalyticsEvent::Part::Part(EventParameter parameter) { parameters.push_back(std::move(parameter)); }
+AnalyticsEvent::Part::Part(std::string key, EventValue value, Reach whoGetsIt)
+    : Part(EventParameter(std::move(key), std::move(value), whoGetsIt)) {}
+
 AnalyticsEvent::AnalyticsEvent(std::string itsName, Reach whoHears, std::initializer_list<Part> parts)
     : name(std::move(itsName)), reach(whoHears) {
     for (const Part& part : parts) parameters.insert(parameters.end(), part.parameters.begin(), part.parameters.end());

@@ -27,6 +27,7 @@ class EventValue {
     EventValue(double number) : json(number) {}
     EventValue(DateTime date) : EventValue(date.ToText()) {}
     EventValue(boost::json::value as) : json(std::move(as)) {}
+    EventValue(boost::json::array list) : json(std::move(list)) {}
 
     boost::json::value json;
 };
@@ -49,10 +50,8 @@ struct EventParameter {
 struct AnalyticsEvent {
     // One or several parameters, or none, at one place of the list.
     struct Part {
-        Part(EventParameter parameter) { parameters.push_back(std::move(parameter)); }
-        template <class Value>
-        Part(std::string key, Value value, Reach reach = Reach::Everyone)
-            : Part(EventParameter(std::move(key), EventValue(std::move(value)), reach)) {}
+        Part(EventParameter parameter);
+        Part(std::string key, EventValue value, Reach reach = Reach::Everyone);
         Part(std::vector<EventParameter> several) : parameters(std::move(several)) {}
         std::vector<EventParameter> parameters;
     };

@@ -8,6 +8,8 @@ namespace Quenvel {
 
 GameManager::GameManager() { FrameLoop::Get().FocusChanged.Connect(this, &GameManager::OnFocusChanged); }
 
+GameManager::~GameManager() = default;
+
 void GameManager::SaveWhenLeft(Owner* owner, std::function<void()> save) {
     SavingDue.Connect(owner, [this, save = std::move(save)] {
         try {

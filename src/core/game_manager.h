@@ -12,6 +12,7 @@ namespace Quenvel {
 class GameManager : public Owner {
   public:
     GameManager();
+    ~GameManager();
 
     // A game without focus is paused.
     Signal<bool> PauseChanged;

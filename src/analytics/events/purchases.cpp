@@ -44,6 +44,12 @@ Part Joined(std::string_view key, const std::vector<std::string>& texts) {
 
 }  // namespace
 
+AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::string_view place) {
+    return {"iap_purchase_made",
+            Reach::Product,
+            {{"product_id", product}, {"price", fmt::format("{}", price)}, {"place", place}}};
+}
+
 AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase) {
     return OfPurchase("purchase_pressed_2", purchase, &SetForCloud, &WhenSet);
 }

@@ -48,11 +48,7 @@ inline AnalyticsEvent IapPurchaseStarted(std::string_view product, std::string_v
             Reach::Product,
             {{"product_id", product}, {"screen_id", screenId}, {"product_name", name}}};
 }
-inline AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::string_view place) {
-    return {"iap_purchase_made",
-            Reach::Product,
-            {{"product_id", product}, {"price", fmt::format("{}", price)}, {"place", place}}};
-}
+AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::string_view place);
 inline AnalyticsEvent IapPurchaseFailed(std::string_view product, std::string_view place, std::string_view reason) {
     return {"iap_purchase_failed", Reach::Product, {{"product_id", product}, {"place", place}, {"reason", reason}}};
 }

@@ -15,7 +15,11 @@ struct HeroInfo {
     std::vector<std::string> ids;  // the names by which scripts know the hero
     std::string bundleName;
 
-    bool ContainsNames(std::string_view id) const { return std::ranges::find(ids, id) != ids.end(); }
+    bool ContainsNames(std::string_view id) const {
+        for (const std::string& name : ids)
+            if (name == id) return true;
+        return false;
+    }
 };
 BOOST_DESCRIBE_STRUCT(HeroInfo, (), (ids, bundleName))
 

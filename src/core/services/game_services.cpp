@@ -2,6 +2,19 @@
 
 namespace Quenvel {
 
+namespace {
+
+struct Entry {
+    std::unique_ptr<GameService> service;
+    void (*forget)();
+};
+std::vector<Entry> entries;
+
+}  // namespace
+
+GameService::GameService() = default;
+GameService::~GameService() = default;
+
 Task<bool> GameService::Start() { co_return true; }
 
 Task<bool> GameService::EnsureStarted() {
@@ -40,9 +53,22 @@ std::vector<GameService*> GameServices::All() {
     return all;
 }
 
-void GameServices::End(Entry& entry) {
-    entry.service->End();
-    entry.forget();
+bool GameServices::IsNew(const GameService* known, const std::type_info& type) {
+    if (known) spdlog::error("Trying to create second service instance type of {}", TypeName(type));
+    return !known;
+}
+
+void GameServices::Keep(std::unique_ptr<GameService> service, void (*forget)()) {
+    entries.push_back({std::move(service), forget});
+}
+
+void GameServices::Remove(const GameService* service) {
+    const auto entry = std::ranges::find(entries, service, [](const Entry& one) { return one.service.get(); });
+    if (entry == entries.end()) return;
+    const Entry removed = std::move(*entry);
+    entries.erase(entry);
+    removed.service->End();
+    removed.forget();
 }
 
 // All are ended before the first is destroyed: a service may still ask another while it ends.

@@ -15,7 +15,8 @@ namespace Quenvel {
 //         Task<bool> Start() override;
 class GameService : public Owner {
   public:
-    virtual ~GameService() = default;
+    GameService();
+    virtual ~GameService();
 
     bool Started() const { return hasStarted; }
     // Does the start work when it is not yet done. A start that throws counts as failed; one that is under way is
@@ -69,33 +70,25 @@ class GameServices {
         inline static T* service = nullptr;
         static void Forget() { service = nullptr; }
     };
-    struct Entry {
-        std::unique_ptr<GameService> service;
-        void (*forget)();
-    };
-    static void End(Entry& entry);
-    inline static std::vector<Entry> entries;
+    static bool IsNew(const GameService* known, const std::type_info& type);  // a second one is a fault
+    static void Keep(std::unique_ptr<GameService> service, void (*forget)());
+    static void Remove(const GameService* service);
 };
 
 template <class T, class... Arguments>
 T& GameServices::Add(Arguments&&... arguments) {
-    if (Only<T>::service) {
-        spdlog::error("Trying to create second service instance type of {}", TypeName(typeid(T)));
-        return *Only<T>::service;
+    if (IsNew(Only<T>::service, typeid(T))) {
+        auto service = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        T* const added = service.get();
+        Keep(std::move(service), &Only<T>::Forget);
+        Only<T>::service = added;
     }
-    auto service = std::make_unique<T>(std::forward<Arguments>(arguments)...);
-    T& added = *service;
-    entries.push_back({std::move(service), &Only<T>::Forget});
-    return *(Only<T>::service = &added);
+    return *Only<T>::service;
 }
 
 template <class T>
 void GameServices::Remove() {
-    const auto entry = std::ranges::find(entries, Only<T>::service, [](const Entry& e) { return e.service.get(); });
-    if (entry == entries.end()) return;
-    Entry removed = std::move(*entry);
-    entries.erase(entry);
-    End(removed);
+    Remove(Only<T>::service);
 }
 
 }  // namespace Quenvel

@@ -21,6 +21,10 @@ bool Detail::SlotList::HasConnected() const {
     return std::ranges::any_of(slots, [](const SlotPtr& slot) { return slot->connected; });
 }
 
+template class Signal<>;
+
+Owner::~Owner() { DisconnectAll(); }
+
 void Owner::Keep(Connection connection) {
     if (connections.size() == connections.capacity())
         std::erase_if(connections, [](const Connection& old) { return !old.IsConnected(); });

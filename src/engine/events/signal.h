@@ -56,7 +56,7 @@ class Owner {
     void DisconnectAll();
 
   protected:
-    ~Owner() { DisconnectAll(); }
+    ~Owner();
 
   private:
     std::vector<Connection> connections;
@@ -119,5 +119,6 @@ class Signal {
     };
     std::shared_ptr<Detail::SlotList> list;
 };
+extern template class Signal<>;  // compiled once, as most files have one
 
 }  // namespace Quenvel

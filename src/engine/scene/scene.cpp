@@ -18,6 +18,12 @@ void Guarded(const SceneObject& object, const char* what, const Call& call) {
 }
 }  // namespace
 
+Referable::Referable() : life(std::make_shared<char>()) {}
+Referable::~Referable() = default;
+
+Component::Component() = default;
+Component::~Component() = default;
+
 SceneObject::~SceneObject() {
     for (const auto& component : components)
         if (component->created) Guarded(*this, "destroying", [&] { component->OnDestroyed(); });

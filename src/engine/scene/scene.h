@@ -50,11 +50,12 @@ class Referable : public Owner {
     std::weak_ptr<const void> Life() const { return life; }
 
   protected:
-    ~Referable() = default;
+    Referable();
+    ~Referable();
     void EndLife() { life.reset(); }
 
   private:
-    std::shared_ptr<const void> life = std::make_shared<char>();
+    std::shared_ptr<const void> life;
 };
 
 // A node of the scene: it has a name, children and components. Callbacks of a component come in this order: created and
@@ -128,7 +129,8 @@ class SceneObject : public Referable {
 // Behaviour of a scene object.
 class Component : public Referable {
   public:
-    virtual ~Component() = default;
+    Component();
+    virtual ~Component();
 
     SceneObject& Object() const { return *object; }
     void SetEnabled(bool isEnabled);

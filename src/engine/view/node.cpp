@@ -54,6 +54,16 @@ void Node::OnKey(KeyPress& press) {
 
 Vec Node::NaturalSize(float width) { return Measure({width, Free}, {Free, Free}); }
 
+Node* Node::FindNode(std::string_view nodeName, bool (*isMeant)(Node&)) const {
+    std::vector<const Node*> row{this};
+    for (std::size_t i = 0; i < row.size(); ++i)
+        for (Node* const node : row[i]->nodes) {
+            if (node->name == nodeName && isMeant(*node)) return node;
+            row.push_back(node);
+        }
+    return nullptr;
+}
+
 void Node::ChildrenChanged() {
     for (Node* const node : nodes) node->parentNode = nullptr;
     nodes.clear();

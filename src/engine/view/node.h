@@ -154,7 +154,9 @@ class Node : public SceneObject {
     const std::vector<Node*>& Nodes() const { return nodes; }
     // The nearest one below it, of this kind.
     template <class T = Node>
-    T* FindNode(std::string_view nodeName) const;
+    T* FindNode(std::string_view nodeName) const {
+        return dynamic_cast<T*>(FindNode(nodeName, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+    }
     template <class T>
     T* FirstOf() const;
 
@@ -222,6 +224,7 @@ class Node : public SceneObject {
     Vec Size() const { return size; }
 
   private:
+    Node* FindNode(std::string_view nodeName, bool (*isMeant)(Node&)) const;
     bool InFlow() const { return IsActive() && !rules.absolute; }
     Vec FlowRow(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const;
@@ -259,18 +262,6 @@ struct Canvas {
     int order;
 };
 std::vector<Canvas> CanvasesOf(Node& root);
-
-template <class T>
-T* Node::FindNode(std::string_view nodeName) const {
-    std::vector<const Node*> row{this};
-    for (std::size_t i = 0; i < row.size(); ++i)
-        for (Node* const node : row[i]->nodes) {
-            if (node->name == nodeName)
-                if (T* const found = dynamic_cast<T*>(node)) return found;
-            row.push_back(node);
-        }
-    return nullptr;
-}
 
 template <class T>
 T* Node::FirstOf() const {

@@ -4,6 +4,11 @@
 
 namespace Quenvel {
 
+template class Element<Node>;
+template class Element<Text>;
+template class Element<Pic>;
+template class Element<Button>;
+
 Detail::Binding::Binding(Panel* panelOf, const char* nameInLayout)
     : panel(panelOf), name(nameInLayout), next(panelOf->bindings) {
     panelOf->bindings = this;
@@ -19,10 +24,23 @@ void Detail::LogOtherKind(const Node& found) {
                   part ? part->kind : "node");
 }
 
-void Detail::LogMissing(const Panel& panel, const char* name) {
-    const LayoutPart* const part = panel.Root().Part().get();
+void Detail::Binding::LogMissing() const {
+    const Panel& of = *panel;
+    const LayoutPart* const part = of.Root().Part().get();
     spdlog::error("Layout {}: no element {} for {}", part ? part->line : "", name,
-                  boost::core::demangle(typeid(panel).name()));
+                  boost::core::demangle(typeid(of).name()));
+}
+
+Node* Detail::Binding::Find(Node& root, bool isRequired) const {
+    Node* const found = root.FindNode(name);
+    if (!found && isRequired) LogMissing();
+    return found;
+}
+
+Template* Detail::Binding::FindTemplate(Node& root, bool isRequired) const {
+    Template* const found = root.FindNode<Template>(name);
+    if (!found && isRequired) LogMissing();
+    return found;
 }
 
 void Panel::Bind() {

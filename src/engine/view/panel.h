@@ -24,16 +24,19 @@ class Binding {
     friend class Quenvel::Panel;
     virtual void Bind(Node& root) = 0;
     void EnsureBound() const;
+    // None: the layout lacks it, and the log says so of a required one.
+    Node* Find(Node& root, bool isRequired) const;
+    Template* FindTemplate(Node& root, bool isRequired) const;
 
     Panel* panel;
     const char* name;
 
   private:
+    void LogMissing() const;
     Binding* next;
 };
 
 void LogOtherKind(const Node& found);
-void LogMissing(const Panel& panel, const char* name);
 
 template <class T>
 concept IsNode = std::derived_from<T, Node>;
@@ -107,12 +110,10 @@ class Element : Detail::Binding {
 
   private:
     void Bind(Node& root) override {
-        if (Node* const node = root.FindNode(name)) {
-            bound = Detail::As<T>(*node);
-            if (!bound) Detail::LogOtherKind(*node);
-        } else if (presence == Panel::Required) {
-            Detail::LogMissing(*panel, name);
-        }
+        Node* const node = Find(root, presence == Panel::Required);
+        if (!node) return;
+        bound = Detail::As<T>(*node);
+        if (!bound) Detail::LogOtherKind(*node);
     }
     const Panel::Presence presence;
     Ref<T> bound;
@@ -206,8 +207,7 @@ class Copies : Detail::Binding {
             return copy.Object();
     }
     void Bind(Node& root) override {
-        place = root.FindNode<Template>(name);
-        if (!place && presence == Panel::Required) Detail::LogMissing(*panel, name);
+        place = FindTemplate(root, presence == Panel::Required);
     }
 
     const Panel::Presence presence;
@@ -243,5 +243,11 @@ T* Detail::As(Node& node) {
         return &added;
     }
 }
+
+// Compiled once, as most panels have them.
+extern template class Element<Node>;
+extern template class Element<Text>;
+extern template class Element<Pic>;
+extern template class Element<Button>;
 
 }  // namespace Quenvel

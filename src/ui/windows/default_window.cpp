@@ -6,6 +6,9 @@
 
 namespace Quenvel {
 
+DefaultWindow::DefaultWindow(std::string name) : analyticName(std::move(name)) {}
+DefaultWindow::~DefaultWindow() = default;
+
 void DefaultWindow::Prepare() {
     if (analyticName.empty()) analyticName = ShortTypeName(typeid(*this));
     Root().SetBlocksInput(true);

@@ -54,7 +54,8 @@ class IOfferWindow {
 class DefaultWindow : public Panel {
   public:
     // The name in reports; without one it is that of the class.
-    explicit DefaultWindow(std::string name = {}) : analyticName(std::move(name)) {}
+    explicit DefaultWindow(std::string name = {});
+    ~DefaultWindow() override;
 
     std::string analyticName;
     std::string source;              // the place that opened it; set once the window stands

@@ -40,6 +40,8 @@ WindowsManager::WindowsManager() {
     Game::The<AnalyticsContext>().topWindowPath = &WindowsManager::GetTopWindowPath;
 }
 
+WindowsManager::~WindowsManager() = default;
+
 DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std::string source, Action onClosed,
                                     const std::function<void(DefaultWindow&)>& handOver) {
     const std::string name = ShortTypeName(type);

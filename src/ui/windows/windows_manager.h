@@ -18,6 +18,7 @@ class WindowsManager : public Owner {
   public:
     using Action = std::function<void()>;
     WindowsManager();
+    ~WindowsManager();
     static WindowsManager& Get() { return Game::The<WindowsManager>(); }
 
     // Each call opens another one, even of the same kind. `source` is the path of the place that opens it.
