@@ -3,6 +3,7 @@
 #include "core/logging/logger.h"
 #include "core/time/game_time_service.h"
 #include "engine/loop/frame_loop.h"
+#include "engine/view/stage.h"
 
 namespace Quenvel {
 
@@ -18,6 +19,12 @@ void GameManager::SaveWhenLeft(Owner* owner, std::function<void()> save) {
             Logger::LogError(*this, "saving failed: {}", error.what());
         }
     });
+}
+
+void GameManager::PutOffDrawing() {
+    const std::uint64_t frame = FrameLoop::Get().FrameNumber();
+    if (StartupCompleted && firstScreenFrame == 0) firstScreenFrame = frame;
+    if (StartupCompleted && frame > firstScreenFrame && Stage::Find()) Stage::Get().PutOffDrawing();
 }
 
 void GameManager::SetSplashOnTop(bool onTop) {

@@ -36,6 +36,9 @@ class GameManager : public Owner {
     // The first screen was reached. Nothing pops up before.
     bool StartupCompleted = false;
 
+    // Much was made in this frame: it is drawn with the next one. Only the first screen never waits.
+    void PutOffDrawing();
+
     // True while a player who is new goes through the onboarding or a campaign's book; the splash then covers it.
     bool OnboardingFlowActive() const { return onboardingFlow; }
     void SetSplashOnTop(bool onTop);
@@ -50,6 +53,7 @@ class GameManager : public Owner {
     Signal<> SavingDue;
     DateTime focusLostTime;
     bool onboardingFlow = false;
+    std::uint64_t firstScreenFrame = 0;
 };
 
 }  // namespace Quenvel

@@ -50,6 +50,7 @@ Task<> ScenesService::LoadWaiting() {
             active = change.scene;
             ++visit;
             shown = Scene::Get().Root().Adopt(std::move(scene), 0);
+            GameCore::Manager().PutOffDrawing();
             Logger::Log(*this, "{} is loaded", change.scene);
             if (change.loaded) change.loaded();
         } catch (const std::exception& error) {

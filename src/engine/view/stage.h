@@ -23,6 +23,8 @@ class Stage : public Current<Stage>, public Owner {
 
     // The theme or the window changed: every text is laid out anew.
     void Refresh();
+    // Much was made in this frame: the screen stays as it is, and the next one shows it. Never twice in a row.
+    void PutOffDrawing() { isPutOff = !wasPutOff; }
     // Right now, for whoever needs to know where things are.
     void LayOut() { root->Arrange(screen.Size()); }
 
@@ -30,6 +32,8 @@ class Stage : public Current<Stage>, public Owner {
     void Draw(double seconds);
 
     Screen& screen;
+    bool isPutOff = false;
+    bool wasPutOff = false;
 };
 
 }  // namespace Quenvel

@@ -48,10 +48,12 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     LoadTimingTracker::StartTimer(name);
     DefaultWindow* const kept = FirstOf(cached, type);
     DefaultWindow& window = kept ? *kept : make(Stage::Get().Root());
-    if (kept)
+    if (kept) {
         Take(cached, window);
-    else
+    } else {
         window.Prepare();
+        GameCore::Manager().PutOffDrawing();
+    }
     Node& root = window.Root();
     const DefaultWindow* const top = GetTopWindow();
     root.SetOrder(top ? top->Root().Order().value_or(0) + 2 : 0);

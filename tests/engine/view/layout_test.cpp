@@ -265,5 +265,20 @@ TEST_F(LayoutTest, AttributesBringBehaviour) {
     EXPECT_EQ(Find("b").Find<Countdown>()->from, 3);
 }
 
+TEST_F(LayoutTest, WhatIsPutOffIsDrawnWithTheNextFrameHoweverOftenItIsAsked) {
+    const auto middle = [this] {
+        const Screen::Image image = screen.ReadPixels();
+        return image.pixels[image.pixels.size() / 2];
+    };
+    Show(R"(return Window { Box { fill = "teal", w = 1080, h = 1920 } })");
+    const auto before = middle();
+    stage.PutOffDrawing();
+    Show(R"(return Window { Box { fill = "inlay", w = 1080, h = 1920 } })");
+    EXPECT_EQ(middle(), before);
+    stage.PutOffDrawing();
+    loop.Step(0);
+    EXPECT_NE(middle(), before);
+}
+
 }  // namespace
 }  // namespace Quenvel
