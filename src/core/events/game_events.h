@@ -45,7 +45,6 @@ struct ChapterSavesAdvancedEvent {};
 
 // Offers, rewards and passes.
 struct RewardedAdAvailableEvent {};
-struct DailyDiamondsReceivedEvent {};
 struct RemindMeNotificationScheduledEvent {};
 struct TopUpRewardClaimedEvent {};
 struct BingeReadingPassStatusChanged {
