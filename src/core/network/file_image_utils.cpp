@@ -3,6 +3,7 @@
 #include <spdlog/spdlog.h>
 
 #include "core/game.h"
+#include "engine/loop/jobs.h"
 #include "engine/net/http.h"
 #include "engine/render/drawing_apart.h"
 #include "engine/storage/file_cache.h"
@@ -33,10 +34,10 @@ FileCache::Download From(std::string url) {
 Task<std::optional<std::string>> DownloadPicture(std::string url) {
     std::optional<std::string> bytes = co_await Download(url);
     if (!bytes) co_return std::nullopt;
-    static int number = 0;  // what an earlier download brought says nothing about this one
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
-    const PicturePtr picture =
-        LoadDownload(url, {{.key = fmt::format("{}|{}", url, ++number), .read = [content] { return *content; }}});
+    // What an earlier download brought says nothing about this one, nor what was drawn of it in another run.
+    const std::string hash = co_await RunJob<std::string>([content] { return Sha256(*content); });
+    const PicturePtr picture = LoadDownload(url, {{.key = url + "|" + hash, .read = [content] { return *content; }}});
     picture->Prepare({64, 64});
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     if (!picture->HasFailed()) co_return *content;
