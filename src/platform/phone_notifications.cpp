@@ -1,5 +1,7 @@
 #include "platform/phone_notifications.h"
 
+#include <utility>
+
 #include "engine/loop/frame_loop.h"
 #include "engine/storage/files.h"
 
@@ -7,9 +9,14 @@ namespace Quenvel {
 
 PhoneNotifications::PhoneNotifications(std::filesystem::path itsFile)
     : file(std::move(itsFile)),
-      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {}
+      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {
+    FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, [this](double) { Write(); });
+}
 
-void PhoneNotifications::Write() const {
+PhoneNotifications::~PhoneNotifications() { Write(); }
+
+void PhoneNotifications::Write() {
+    if (!std::exchange(isChanged, false)) return;
     try {
         WriteFile(file, ToJson(kept));
     } catch (const std::exception& error) {
@@ -19,12 +26,12 @@ void PhoneNotifications::Write() const {
 
 void PhoneNotifications::Allow() {
     kept.areAllowed = true;
-    Write();
+    isChanged = true;
 }
 
 void PhoneNotifications::RegisterChannel(const std::string& id, const std::string& name, const std::string&) {
     kept.channels[id] = name;
-    Write();
+    isChanged = true;
 }
 
 PhoneNotifications::Status PhoneNotifications::StatusOf(int id) const {
@@ -41,16 +48,16 @@ int PhoneNotifications::Send(PhoneNotification notification) {
 
 void PhoneNotifications::Send(int id, PhoneNotification notification) {
     kept.notifications[id] = std::move(notification);
-    Write();
+    isChanged = true;
 }
 
 void PhoneNotifications::Cancel(int id) {
-    if (kept.notifications.erase(id) > 0) Write();
+    if (kept.notifications.erase(id) > 0) isChanged = true;
 }
 
 void PhoneNotifications::RemoveDisplayed() {
     const auto isDisplayed = [](const auto& entry) { return entry.second.fireTime <= FrameLoop::Get().Now(); };
-    if (std::erase_if(kept.notifications, isDisplayed) > 0) Write();
+    if (std::erase_if(kept.notifications, isDisplayed) > 0) isChanged = true;
 }
 
 }  // namespace Quenvel

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/current.h"
+#include "engine/events/signal.h"
 #include "engine/text/date_time.h"
 #include "engine/text/json.h"
 
@@ -22,9 +23,10 @@ struct PhoneNotification {
 BOOST_DESCRIBE_STRUCT(PhoneNotification, (), (title, text, fireTime, smallIcon, largeIcon, color))
 
 // What a phone shows while the game is closed. This machine only keeps it in a file, by the phone's own numbers.
-class PhoneNotifications : public Current<PhoneNotifications> {
+class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
   public:
     explicit PhoneNotifications(std::filesystem::path itsFile);
+    ~PhoneNotifications();
 
     // Whether the player lets the game ring. A phone asks, and keeps the answer.
     bool AreAllowed() const { return kept.areAllowed; }
@@ -58,10 +60,11 @@ class PhoneNotifications : public Current<PhoneNotifications> {
     };
 
   private:
-    void Write() const;
+    void Write();  // with each frame's end: a row of reminders comes at once
 
     const std::filesystem::path file;
     Kept kept;
+    bool isChanged = false;
 };
 BOOST_DESCRIBE_STRUCT(PhoneNotifications::Kept, (), (channels, notifications, lastId, areAllowed))
 

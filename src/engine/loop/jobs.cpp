@@ -3,7 +3,6 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <atomic>
 
 namespace Quenvel {
 
@@ -17,12 +16,14 @@ Jobs::Jobs(unsigned count) {
 }
 
 Jobs::~Jobs() {
+    std::array<Queue, 3> dropped;
     {
         const std::lock_guard hold(lock);
-        waiting = {};
+        dropped.swap(waiting);
         closing.request_stop();
     }
-    added.notify_all();
+    ++calls;
+    calls.notify_all();
     for (std::thread& thread : threads) thread.join();
 }
 
@@ -42,7 +43,13 @@ void Jobs::Add(std::function<void()> job, JobKind kind) {
         Waiting(kind).push_back(std::move(job));
         if (isOneWoken || !Next()) return;
     }
-    added.notify_one();
+    WakeOne();
+}
+
+// Unlike a condition variable, this never waits for those that were woken before.
+void Jobs::WakeOne() {
+    ++calls;
+    calls.notify_one();
 }
 
 void Jobs::Invite(int helpers, const std::function<void()>& work) {
@@ -52,7 +59,7 @@ void Jobs::Invite(int helpers, const std::function<void()>& work) {
         underWay += helpers;
         for (int i = 0; i < helpers; ++i) Waiting(JobKind::Short).push_front(work);
     }
-    added.notify_one();
+    WakeOne();
 }
 
 void Jobs::Share(int count, const std::function<void(int)>& part) {
@@ -73,40 +80,36 @@ void Jobs::Share(int count, const std::function<void(int)>& part) {
     for (int done = progress->done; done < count; done = progress->done) progress->done.wait(done);
 }
 
-void Jobs::Begin() {
-    const std::lock_guard hold(lock);
-    ++underWay;
-}
-
 void Jobs::End() {
-    {
-        const std::lock_guard hold(lock);
-        --underWay;
-    }
-    ended.notify_all();
+    if (--underWay == 0) underWay.notify_all();
 }
 
 void Jobs::WaitUntilIdle() {
-    std::unique_lock hold(lock);
-    ended.wait(hold, [this] { return underWay == 0; });
+    for (int count = underWay; count > 0; count = underWay) underWay.wait(count);
 }
 
 void Jobs::Work() {
     std::unique_lock hold(lock);
-    for (;;) {
-        added.wait(hold, [this] { return closing.stop_requested() || Next(); });
-        if (closing.stop_requested()) return;
-        const JobKind kind = *Next();
-        const std::function<void()> job = std::move(Waiting(kind).front());
-        Waiting(kind).pop_front();
-        if (kind != JobKind::Short) ++drawing;
+    while (!closing.stop_requested()) {
+        const std::optional<JobKind> kind = Next();
+        if (!kind) {
+            const int heard = calls;
+            hold.unlock();
+            calls.wait(heard);
+            hold.lock();
+            continue;
+        }
+        std::function<void()> job = std::move(Waiting(*kind).front());
+        Waiting(*kind).pop_front();
+        if (*kind != JobKind::Short) ++drawing;
         const bool isMore = Next().has_value();
         hold.unlock();
-        if (isMore) added.notify_one();
+        if (isMore) WakeOne();
         job();
+        job = nullptr;  // what it held may have more to do when it ends
         End();
         hold.lock();
-        if (kind != JobKind::Short) --drawing;
+        if (*kind != JobKind::Short) --drawing;
     }
 }
 

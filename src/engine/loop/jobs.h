@@ -1,7 +1,7 @@
 #pragma once
 
 #include <array>
-#include <condition_variable>
+#include <atomic>
 #include <deque>
 #include <functional>
 #include <mutex>
@@ -31,7 +31,7 @@ class Jobs : public Current<Jobs> {
     // For whoever steps the loop by hand: waits, in real time, until nothing that was begun is still under way. Other
     // work outside the game's thread counts too, between `Begin` and `End`.
     void WaitUntilIdle();
-    void Begin();
+    void Begin() { ++underWay; }
     void End();
 
     // Tells jobs that may take long that nobody needs them any more.
@@ -40,14 +40,14 @@ class Jobs : public Current<Jobs> {
   private:
     using Queue = std::deque<std::function<void()>>;
     void Work();
+    void WakeOne();
     void Invite(int helpers, const std::function<void()>& work);
     std::optional<JobKind> Next() const;  // what a free thread may begin
     Queue& Waiting(JobKind kind) { return waiting[static_cast<std::size_t>(kind)]; }
     std::mutex lock;
-    std::condition_variable added;
-    std::condition_variable ended;
+    std::atomic<int> calls = 0;  // threads without work wait for another one
     std::array<Queue, 3> waiting;
-    int underWay = 0;
+    std::atomic<int> underWay = 0;
     int drawing = 0;  // threads that do so
     std::stop_source closing;
     int size = 0;

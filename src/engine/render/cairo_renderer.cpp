@@ -87,10 +87,10 @@ class CairoRenderer final : public Renderer {
     TexturePtr Upload(Pixels pixels) override { return Remember(std::make_shared<CairoTexture>(std::move(pixels))); }
 
     TexturePtr Draw(int width, int height, DrawingFunction draw) override {
-        // Another thread clears it: the first touch of memory can take longer than drawing.
-        Pixels pixels = Pixels::Reserve(width, height);
-        drawings.push_back({pixels, std::move(draw)});
-        return Upload(std::move(pixels));
+        return AddTo(drawings, width, height, std::move(draw));
+    }
+    TexturePtr DrawLetters(int width, int height, DrawingFunction draw) override {
+        return AddTo(letters, width, height, std::move(draw));
     }
 
     TexturePtr MakeCanvas(int width, int height) override {
@@ -261,6 +261,14 @@ class CairoRenderer final : public Renderer {
         Pixels pixels;
         DrawingFunction draw;
     };
+
+    TexturePtr AddTo(std::vector<Drawing>& list, int width, int height, DrawingFunction draw) {
+        // Whoever draws clears it: the first touch of memory can take longer than drawing.
+        Pixels pixels = Pixels::Reserve(width, height);
+        list.push_back({pixels, std::move(draw)});
+        return Upload(std::move(pixels));
+    }
+
     static constexpr long worthSharing = 200'000;  // pixels: with fewer, waking others takes longer
     static constexpr int stripHeight = 96;
 
@@ -299,11 +307,17 @@ class CairoRenderer final : public Renderer {
     }
 
     void FinishTextures() {
-        Jobs::Share(static_cast<int>(drawings.size()), [this](int i) {
-            const Drawing& drawing = drawings[static_cast<std::size_t>(i)];
+        const auto finish = [](const Drawing& drawing) {
             std::fill_n(drawing.pixels.data.get(), drawing.pixels.Count(), 0);
             DrawOnto(drawing.pixels, drawing.draw);
+        };
+        Jobs::Share(1 + static_cast<int>(drawings.size()), [&](int i) {
+            if (i == 0)
+                std::ranges::for_each(letters, finish);
+            else
+                finish(drawings[static_cast<std::size_t>(i - 1)]);
         });
+        letters.clear();
         drawings.clear();
     }
 
@@ -321,7 +335,8 @@ class CairoRenderer final : public Renderer {
     const std::unique_ptr<WindowPixels> windowPixels;
     Pixels target;
     SDL_Rect clip{0, 0, 0, 0};
-    std::vector<Drawing> drawings;
+    std::vector<Drawing> drawings;  // to be done before anything is copied
+    std::vector<Drawing> letters;
     std::vector<Step> steps;
     std::future<std::vector<Pixels>> expected;
     std::vector<Pixels> ready;

@@ -54,6 +54,12 @@ struct Cache {
     bool isWriting = false;
 } cache;
 
+// Giving back a large file's memory waits for every thread that asks for some: the game's own has no time for it.
+void GiveBack(void* memory, std::size_t bytes) {
+    std::shared_ptr<void> last{memory, [bytes](void* mapped) { munmap(mapped, bytes); }};
+    if (Jobs* const jobs = Jobs::Find()) jobs->Add([last = std::move(last)] {});
+}
+
 Task<> WriteWaiting() {
     struct Writing {
         Writing() { cache.isWriting = true; }
@@ -114,7 +120,7 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
         bytes > sizeof(Header) ? mmap(nullptr, bytes, PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0) : MAP_FAILED;
     close(file);
     if (memory == MAP_FAILED) return std::nullopt;
-    const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { munmap(mapped, bytes); }};
+    const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { GiveBack(mapped, bytes); }};
 
     Header header;
     const Header expected;

@@ -55,6 +55,10 @@ class Renderer : public Current<Renderer> {
     virtual TexturePtr Draw(int width, int height, DrawingFunction draw) {
         return Upload(DrawPixels(width, height, draw));
     }
+    // Threads that draw letters wait for each other's fonts: one draws them all.
+    virtual TexturePtr DrawLetters(int width, int height, DrawingFunction draw) {
+        return Draw(width, height, std::move(draw));
+    }
     virtual TexturePtr MakeCanvas(int width, int height) = 0;
     // Says how many canvases of a size will soon be made.
     virtual void ExpectCanvases(int, int, int) {}

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <cstring>
 #include <future>
-#include <mutex>
 #include <unordered_map>
 
 #include "engine/render/pango_text.h"
@@ -304,24 +303,13 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     const int right = static_cast<int>(std::ceil((ink.x + ink.w) * scale)) + 1;
     const int bottom = static_cast<int>(std::ceil((ink.y + ink.h) * scale)) + 1;
     const DrawingFunction draw = [shown = layout, left, top, scale, color](cairo_t* cairo) {
-        // Pango's fonts are for one thread at a time. What takes long is to draw the letters, which Cairo does.
-        cairo_surface_t* const letters = cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, nullptr);
-        {
-            static std::mutex lock;
-            const std::lock_guard hold(lock);
-            cairo_t* const notes = cairo_create(letters);
-            cairo_translate(notes, -left, -top);
-            cairo_scale(notes, static_cast<double>(scale), static_cast<double>(scale));
-            cairo_set_source_rgb(notes, color.r / 255.0, color.g / 255.0, color.b / 255.0);
-            pango_cairo_show_layout(notes, shown.get());
-            cairo_destroy(notes);
-        }
-        cairo_set_source_surface(cairo, letters, 0, 0);
-        cairo_paint(cairo);
-        cairo_surface_destroy(letters);
+        cairo_translate(cairo, -left, -top);
+        cairo_scale(cairo, static_cast<double>(scale), static_cast<double>(scale));
+        cairo_set_source_rgb(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0);
+        pango_cairo_show_layout(cairo, shown.get());
     };
     return drawings.emplace_back(
-        Drawing{Renderer::Get().Draw(right - left, bottom - top, draw), scale, color, left, top});
+        Drawing{Renderer::Get().DrawLetters(right - left, bottom - top, draw), scale, color, left, top});
 }
 
 void WarmUpText(std::vector<TextStyle> styles) {
@@ -330,7 +318,7 @@ void WarmUpText(std::vector<TextStyle> styles) {
         PangoContext* const context = MakeContext();
         for (const TextStyle& style : styles) {
             const PangoText text(context, "Ag 1", style, 0);
-            DrawPixels(1, 1, [&](cairo_t* cairo) { text.Show(cairo); });
+            DrawPixels(32, 32, [&](cairo_t* cairo) { text.Show(cairo); });
         }
         return context;
     });
