@@ -9,7 +9,7 @@ namespace Quenvel {
 Jobs::Jobs(unsigned count) {
     // What all the threads free goes back to the system: large pieces at once, the rest from few heaps.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
-    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_ARENA_MAX, 3);
     if (count == 0) count = std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1;
     size = static_cast<int>(count);
     for (int i = 0; i < size; ++i) threads.emplace_back([this] { Work(); });
