@@ -218,6 +218,31 @@ TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
     EXPECT_EQ(log, "7broken");
 }
 
+TEST_F(TaskTest, WhatAJobHeldMayAddAnotherWhenItEnds) {
+    int ended = 0;
+    const auto hold = [&ended] {
+        return std::shared_ptr<void>(nullptr, [&ended](void*) {
+            ++ended;
+            Jobs::Get().Add([] {});
+        });
+    };
+    {
+        Jobs jobs(1);
+        jobs.Add([held = hold()] {});
+        jobs.WaitUntilIdle();
+        EXPECT_EQ(ended, 1);
+        std::atomic<bool> hasBegun = false;
+        jobs.Add([&] {
+            hasBegun = true;
+            hasBegun.notify_all();
+            while (!jobs.Closing().stop_requested()) std::this_thread::yield();
+        });
+        hasBegun.wait(false);
+        jobs.Add([held = hold()] {});  // never runs: the game closes
+    }
+    EXPECT_EQ(ended, 2);
+}
+
 TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
     const auto countParts = [] {
         std::vector<std::atomic<int>> done(500);
