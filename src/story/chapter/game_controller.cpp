@@ -26,6 +26,7 @@
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
@@ -63,6 +64,7 @@ void GameController::OnCreated() {
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
+    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.NoteMemory(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Run(BeginAnewForMember());

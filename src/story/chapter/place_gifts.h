@@ -24,6 +24,8 @@ class PlaceGifts {
 
     void Enter(const std::string& place);  // before it becomes the reader's position
     bool IsDue(Gift gift);
+    // The newest thing that the story remembers is from here: it ends when the reader comes back and is asked anew.
+    void NoteMemory();
 
   private:
     BookSaveData& save;

@@ -89,5 +89,43 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
     }
 }
 
+// Who comes back to a place, after leaving or by the way back, is asked anew: only the new answers are remembered.
+TEST_F(PlaceGiftsTest, APlaceThatAsksAnewForgetsTheEarlierAnswers) {
+    const std::string thing = R"(await(dialogs.ShowItemSelection({ { id="glove", rem="glove" },
+                                                                   { id="timetable", rem="timetable" } })))";
+    const std::string question = R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
+        { id=1, type="Free", text="No.", nextBlock=showDialog3, rem="no" },
+        { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3, rem="yes" } })))";
+    Read({R"(await(dialogs.ShowDialog("So.", "Adam", "", "Right", {
+            { id=1, type="Free", text="So.", nextBlock=showDialog2, rem="so" } })))",
+          thing + thing + question, Says("Elsewhere.", 4)});
+    const auto remembered = [] {
+        std::vector<std::string> all;
+        for (const auto& [key, memory] : *Save().remDatas) all.push_back(memory.Rem);
+        return all;
+    };
+    const auto take = [this](const std::vector<const char*>& taps) {
+        for (const char* const tap : taps) {
+            game.RunFor(1);
+            game.Tap(tap);
+        }
+        game.RunFor(1);
+    };
+    using Memories = std::vector<std::string>;
+    TapOn();
+    Take("0");
+    take({"confirmFree", "confirmFree"});
+    EXPECT_EQ(remembered(), (Memories{"so", "glove", "glove"}));
+    OpenScene();
+    take({"rightArrow", "confirmFree", "confirmFree"});
+    EXPECT_EQ(remembered(), (Memories{"so", "timetable", "glove"}));
+    TapOn();
+    Take("0");
+    CloseWindows();
+    EXPECT_EQ(remembered(), (Memories{"so", "timetable", "glove", "no"}));
+    take({"GoBack", "goBack"});
+    EXPECT_TRUE(game.RunUntil([&] { return remembered() == Memories{"so"}; }, 5));
+}
+
 }  // namespace
 }  // namespace Quenvel
