@@ -68,8 +68,6 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
     SoundManager& sounds = Game::The<SoundManager>();
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Music);
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
     DialogSystem::Get().RefreshRemBadge(false);
     save.SetCurrentProgressPercent(1, false);
     Run(EndChapter());
@@ -99,6 +97,8 @@ Task<> GameController::EndChapter() {
 void GameController::AdvanceSaves() {
     book.CompleteChapter();
     save.SetCurrentProgressPercent(0, false);
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
     GameCore::Events().Publish(ChapterSavesAdvancedEvent());
 }
 

@@ -1,7 +1,9 @@
+#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/story_test.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 namespace {
@@ -87,6 +89,29 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
         EXPECT_EQ(Worn(), "main_casual");
         EXPECT_EQ(*Save().currentBackgroundName, "street_evening");
     }
+}
+
+TEST_F(PlaceGiftsTest, AChapterCountsOnceAlsoForWhoGoesBackFromItsEnd) {
+    const std::vector<std::string> blocks{R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
+                                                { id=1, type="Free", text="No.", nextBlock=showDialog2 },
+                                                { id=2, type="Premium", text="Yes.", priceDiamond=5 } })))",
+                                          R"(dialogs.EndDialog(0, ""))"};
+    Read(blocks);
+    struct : Owner {
+    } counter;
+    int chapters = 0;
+    GameCore::Events().Subscribe<ChallengeActionEvent>(
+        &counter, [&](const ChallengeActionEvent& deed) { chapters += deed.action == ChallengeType::CompleteChapter; });
+    TapOn();
+    Take("0");
+    game.Tap("goBack");  // the first time in a book it is offered at once
+    game.RunFor(2);
+    Read(blocks);
+    TapOn();
+    Take("0");
+    CloseWindows();
+    EXPECT_EQ(Book().ChapterProgress(), 1);
+    EXPECT_EQ(chapters, 1);
 }
 
 // Who comes back to a place, after leaving or by the way back, is asked anew: only the new answers are remembered.
