@@ -1,5 +1,6 @@
 #include "platform/cloud_sums.h"
 
+#include <algorithm>
 #include <boost/json.hpp>
 #include <cmath>
 
@@ -82,6 +83,27 @@ Merged AddUp(const json::value& before, const json::value& here, const json::val
     if (!here.is_string() || !there.is_string()) return Member(before, here, there, counted, here.is_number());
     const Merged inside = Member(Inside(before), Inside(here), Inside(there), counted, false);
     return inside ? Merged(json::serialize(*inside)) : std::nullopt;
+}
+
+json::value Unite(const json::value& here, const json::value& there) {
+    if (here.is_string() && there.is_string()) {
+        const json::value own = Inside(here), others = Inside(there);
+        return own.is_structured() && others.is_structured() ? json::value(json::serialize(Unite(own, others))) : here;
+    }
+    if (here.is_number() && there.is_number()) return NumberIn(there) > NumberIn(here) ? there : here;
+    json::value all = there;
+    if (here.is_array() && there.is_array()) {
+        for (const json::value& entry : here.get_array())
+            if (std::ranges::find(all.get_array(), entry) == all.get_array().end()) all.get_array().push_back(entry);
+    } else if (here.is_object() && there.is_object()) {
+        for (const auto& [name, value] : here.get_object()) {
+            const json::value* const other = there.get_object().if_contains(name);
+            all.get_object()[name] = other ? Unite(value, *other) : value;
+        }
+    } else {
+        return here;
+    }
+    return all;
 }
 
 }  // namespace Quenvel

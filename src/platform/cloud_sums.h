@@ -18,4 +18,7 @@ using CountedMembers = std::set<std::string, std::less<>>;
 std::optional<boost::json::value> AddUp(const boost::json::value& before, const boost::json::value& here,
                                         const boost::json::value& there, const CountedMembers& counted);
 
+// All that either of two lists or records holds, at any depth. Of numbers the larger one, else the value from here.
+boost::json::value Unite(const boost::json::value& here, const boost::json::value& there);
+
 }  // namespace Quenvel

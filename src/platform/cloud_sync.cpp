@@ -356,6 +356,12 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
                 }
                 state.sums[path] = std::move(there);
             }
+            const auto join = std::ranges::find_if(joins, [&](const auto& one) { return path.ends_with(one.first); });
+            if (join != joins.end() && unsent.contains(path) && text.is_string() && old != own.end()) {
+                tree.At(CloudTree::Decode(old->first))
+                    .Write(join->second(ReadText(old->second), ReadText(text.get_string())));
+                hasChanged = true;
+            }
             if (unsent.contains(path) || !text.is_string() || (old != own.end() && old->second == text.get_string()))
                 continue;
             json::value content = ReadText(text.get_string());

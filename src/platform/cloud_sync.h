@@ -63,6 +63,9 @@ class CloudSync : public Current<CloudSync>, public Owner {
         std::string period;      // the path of what changes when they begin anew; empty: they never do
     };
     std::map<std::string, Counting, std::less<>> sums;
+    // What is never undone, by the ends of its paths: what it comes to where two phones have changed it.
+    using Join = boost::json::value (*)(const boost::json::value& here, const boost::json::value& there);
+    std::map<std::string, Join> joins;
 
   private:
     using Paths = std::set<std::string, std::less<>>;

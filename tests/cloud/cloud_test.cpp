@@ -28,6 +28,8 @@
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/challenges_data.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/engagement_data.h"
 #include "userdata/sections/offers_data.h"
@@ -339,6 +341,44 @@ TEST_F(CloudTest, WhatTwoPhonesTakeThatComesOnceIsGivenOnce) {
     game.RunFor(70);
     EXPECT_EQ(balance(), std::pair(all.first - 3, all.second));
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
+}
+
+// Neither phone knew of the other.
+TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
+    game.Start();
+    game.RunFor(10);
+    line.fault = Line::Fault::NoConnection;
+    UserData& data = UserData::Get();
+    BookSaveData& book = data.booksSaves.SaveOf("night_train");
+    MonthlyCheckin::ClaimToday();
+    const int today = MonthlyCheckin::Today(), other = today == 1 ? 2 : today - 1;
+    std::vector<MonthlyCheckinDay> days(31);
+    days[static_cast<std::size_t>(other - 1)] = {MonthlyCheckinDayState::Activated, GameTimeService::Now()};
+    data.achievementsSavesData.completeBooksCollectedMilestones.Set({0});
+    BookProgressCounter::RecordPaidChoice(book, 2);
+    book.lastPaidChapterIndex.Set(3);
+    data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
+    data.chatsData.AddMessage("bob", 1, 1, 0, "", "");
+
+    const std::string bookPath = "userdata/booksSaves/saves/night_train/";
+    std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1}, {.Id = 2}}}, {.Id = "cleo"}};
+    const auto asText = [](const auto& value) { return ToJson(json::value(ToJson(value))); };
+    WriteElsewhere("userdata/commonData/MonthlyCheckinDays/", asText(days));
+    WriteElsewhere("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
+    WriteElsewhere(bookPath + "PaidChoiseData2/", asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
+    WriteElsewhere(bookPath + "LastPaidChapterIndex/", "5");
+    WriteElsewhere("userdata/chatsData/ChatsHistory/", asText(chats));
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    for (const int day : {today, other})
+        EXPECT_EQ(data.commonData.StateOfCheckinDay(day), MonthlyCheckinDayState::Activated) << day;
+    EXPECT_THAT(*data.achievementsSavesData.completeBooksCollectedMilestones, testing::UnorderedElementsAre(0, 1));
+    EXPECT_THAT(book.paidChoiseData2->at(0).at(0), testing::UnorderedElementsAre(1, 2));
+    EXPECT_EQ(*book.lastPaidChapterIndex, 5);
+    for (const auto& [chat, messages] : {std::pair("ann", 1), {"bob", 2}, {"cleo", 0}})
+        EXPECT_EQ(data.chatsData.GetChatDataById(chat).ChatsMessagesData.size(), messages) << chat;
+    EXPECT_EQ(data.chatsData.chatsHistory->size(), 3);
+    EXPECT_EQ(OnServer(bookPath + "LastPaidChapterIndex/"), "5");
 }
 
 class PaymentTest : public CloudTest {

@@ -37,5 +37,20 @@ TEST(CloudSums, WhatTwoPhonesAddCountsOnBothOrTheseAreOtherRecords) {
         }
 }
 
+TEST(CloudSums, WhatOnlyGrowsHoldsAllThatEitherPhoneAdds) {
+    const struct {
+        const char *here, *there, *all;
+    } cases[] = {
+        {"[0,2]", "[0,1]", "[0,1,2]"},
+        {"4", "7", "7"},
+        {"7", "4", "7"},
+        {R"({"1":{"0":[1]}})", R"({"1":{"0":[0],"1":[2]},"3":{}})", R"({"1":{"0":[0,1],"1":[2]},"3":{}})"},
+        {R"("[\"a\"]")", R"("[\"b\"]")", R"("[\"b\",\"a\"]")"},
+        {R"("a")", R"("b")", R"("a")"},
+    };
+    for (const auto& [here, there, all] : cases)
+        EXPECT_EQ(Unite(boost::json::parse(here), boost::json::parse(there)), boost::json::parse(all)) << here;
+}
+
 }  // namespace
 }  // namespace Quenvel

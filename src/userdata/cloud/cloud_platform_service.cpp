@@ -13,7 +13,10 @@
 #include "platform/product_analytics.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/sections/order.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 
@@ -45,14 +48,51 @@ void FollowPoints(Owner* owner) {
     });
 }
 
-// What several phones of a player add to at the same time is added up; everything else is as the last one wrote it.
+template <class Form, class Entry, class Join>
+json::value JoinLists(const json::value& here, const json::value& there, const Join& join) {
+    auto own = ReadStored<std::vector<Entry>>(here, "A list");
+    const auto others = ReadStored<std::vector<Entry>>(there, "A list of another phone");
+    if (!own || !others) return own ? here : there;
+    join(*own, *others);
+    return Form::Write(*own);
+}
+
+// Of each day of the check-in what was collected, and collected last.
+json::value JoinDays(const json::value& here, const json::value& there) {
+    using Days = std::vector<MonthlyCheckinDay>;
+    return JoinLists<AsJsonText, MonthlyCheckinDay>(here, there, [](Days& days, const Days& others) {
+        days.resize(std::max(days.size(), others.size()));
+        const auto order = [](const MonthlyCheckinDay& day) {
+            return std::pair(day.State == MonthlyCheckinDayState::Activated, day.UpdatedTime);
+        };
+        for (std::size_t i = 0; i < others.size(); ++i) days[i] = std::ranges::max(days[i], others[i], {}, order);
+    });
+}
+
+// Each chat as it was read further, or as it is here.
+template <class Form, class Chat, auto howFar>
+json::value JoinChats(const json::value& here, const json::value& there) {
+    using Chats = std::vector<Chat>;
+    return JoinLists<Form, Chat>(here, there, [](Chats& chats, const Chats& others) {
+        for (const Chat& other : others) {
+            const auto known = std::ranges::find(chats, other.Id, &Chat::Id);
+            if (known == chats.end())
+                chats.push_back(other);
+            else if (std::invoke(howFar, other) > std::invoke(howFar, *known))
+                *known = other;
+        }
+    });
+}
+
+// What several phones of a player add to at the same time is added up, what they collect is joined; everything else is
+// as the last one wrote it.
 void TellWhatCounts(CloudSync& sync) {
     for (const char* const sum :
          {"currencyData/DiamondsAmount", "currencyData/TicketsAmount", "currencyData/DiamondsSpentAmount",
           "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin", "dailySpinData/BoughtSpins",
           "purchasingData/TotalPurchasesSum", "purchasingData/TotalPurchasesSumTopupLiveops",
           "purchasingData/MadePurchaseTotalCount", "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters",
-          "readerData/PaidChoicesCount"})
+          "readerData/PaidChoicesCount", "readerData/PaidChoicesCustomizationCount"})
         sync.sums[fmt::format("userdata/{}/", sum)];
     const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
     const std::string challenges = "userdata/newChallengesData/";
@@ -68,6 +108,13 @@ void TellWhatCounts(CloudSync& sync) {
         sync.sums[points];
         sync.publicNumbers[points] = name;
     }
+    for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) sync.joins[days] = JoinDays;
+    sync.joins["/ChatsHistory/"] =
+        JoinChats<AsJsonText, ChatsSavedData, [](const ChatsSavedData& chat) { return chat.ChatsMessagesData.size(); }>;
+    sync.joins["/UsedChats/"] = JoinChats<AsNode, ChatData, &ChatData::Accepted>;
+    for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
+                                      "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
+        sync.joins[growing] = Unite;
 }
 
 // What is ordered and not paid yet waits under its number, so that no order of the account takes its place. So does the
