@@ -577,12 +577,22 @@ TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
     UserData::Get().subscriptionServiceUserId.Set("former");
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
-    for (const Line::Fault fault : {Line::Fault::NoData, Line::Fault::NoConnection}) {
+    const struct {
+        Line::Fault fault;
+        bool isKilled;  // before the data are there
+    } cases[] = {{Line::Fault::NoData, true}, {Line::Fault::NoData, false}, {Line::Fault::NoConnection, false}};
+    for (const auto& [fault, isKilled] : cases) {
+        SCOPED_TRACE(isKilled);
         Wipe();
         line.fault = fault;
         game.Start();
         Join();
+        if (isKilled) game.KillHere();
         line.fault = Line::Fault::None;
+        if (isKilled) {
+            game.Restart();
+            game.Start();
+        }
         game.RunFor(70);
         for (int start = 0; start < 2; ++start) {
             game.Restart();
@@ -596,7 +606,7 @@ TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
             EXPECT_TRUE(IsMember());
         }
     }
-    EXPECT_EQ(Diamonds(), before + 2 * 30);
+    EXPECT_EQ(Diamonds(), before + 3 * 30);
 }
 
 TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {

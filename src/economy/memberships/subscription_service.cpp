@@ -164,13 +164,15 @@ Task<> SubscriptionService::LogIn() {
     MembershipCustomer info;
     do {
         customerId = CustomerId();
+        if (!CloudPlatformService::IsAccountCertain()) formers.Put(customerId, true);
         formerIds.clear();
         for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
         info = co_await Memberships::Get().LogIn(customerId, formerIds);
         co_await LeaveToOtherPhones(info.active);
         if (CustomerId() != customerId) formers.Put(customerId, true);  // the account's data came in
     } while (CustomerId() != customerId);
-    for (const std::string& id : formerIds) formers.Erase(id);
+    for (const std::string& id : formerIds)
+        if (id != customerId || CloudPlatformService::IsAccountCertain()) formers.Erase(id);
     player.subscriptionServiceUserId.Set(customerId);
     if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));  // else it is older
 }

@@ -173,6 +173,8 @@ bool CloudPlatformService::IsDeliveryCertain(const std::string& transaction) {
     return !CloudServer::Find() || CloudSync::Get().HasDelivery(transaction);
 }
 
+bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasMet(); }
+
 bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::Get().IsOwing(); }
 std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
 

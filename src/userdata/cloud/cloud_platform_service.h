@@ -39,6 +39,8 @@ class CloudPlatformService : public GameService {
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
     // Until then no other phone has it, and the next start may go on with another account.
     static bool IsDeliveryCertain(const std::string& transaction);
+    // Until then the data of the player's account may still come in, and know nothing of what is here.
+    static bool IsAccountCertain();
     // What this phone has delivered before it knew the player's account, which lacks it. By transaction.
     static bool IsOwing();
     static std::map<std::string, boost::json::value> Owed();
