@@ -277,6 +277,12 @@ Task<bool> CloudSync::Fetch() {
     co_return true;
 }
 
+Task<> CloudSync::CatchUp() {
+    fetchAt = std::min(fetchAt, Now());
+    const std::function<bool()> isDone = [this] { return fetchAt > Now() || IsAccountGone(); };
+    co_await Until(isDone);
+}
+
 // Where the two have never met, what the account has holds, and the phone adds what is missing there.
 void CloudSync::TakeOver(const Reply& player, State& state) {
     const bool isFirst = state.revision < 0;

@@ -27,6 +27,8 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // that doesn't, until they are here, can't be had, or it is that (real) time.
     Task<> Start(double until);
 
+    // Ends once all is here that the server has. That may take until there is a network.
+    Task<> CatchUp();
     // Data that came in from other phones, as they were before and are now.
     Signal<const CloudNode::Json&, const CloudNode::Json&> CameIn;
 

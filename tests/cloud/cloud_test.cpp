@@ -471,6 +471,24 @@ TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnothe
     }
 }
 
+// One product is sold with several amounts.
+TEST_F(PaymentTest, WhatAnotherPhoneHasOrderedBringsWhatWasPromisedThere) {
+    game.Start();
+    game.RunFor(10);
+    Buy();
+    game.RunFor(10);
+    const int before = Diamonds();
+    const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = "there"};
+    WriteElsewhere(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
+                   ToJson(json::value(ToJson(order))));
+    line.fault = Line::Fault::NoConnection;
+    StoreClient::Get().Answered.Raise({.product = pack, .order = order.number, .transaction = "of both"});
+    game.RunFor(10);
+    line.fault = Line::Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(Diamonds(), before + 1234);
+}
+
 // The store tells of it until the server has what it brought, or the same is bought again.
 TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
     game.Start();

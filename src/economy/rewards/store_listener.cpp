@@ -4,8 +4,21 @@
 #include "core/utils/price_texts.h"
 #include "engine/text/strings.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/purchasing_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
+
+namespace {
+
+// Else another phone did it, and knows what it shall bring.
+bool IsOrderedHere(const StoreAnswer& payment) {
+    const auto& orders = UserData::Get().purchasingData.orders;
+    const Order* const last = orders.Find(payment.product);
+    return payment.order.empty() || orders.Find(payment.order) || (last && last->number == payment.order);
+}
+
+}  // namespace
 
 StoreListener::StoreListener() {
     StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) { routines.Run(Tell(answer)); });
@@ -29,6 +42,7 @@ Task<bool> StoreListener::Ask(std::vector<std::string> productIds) {
 Task<> StoreListener::Tell(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
+        if (!IsOrderedHere(answer)) co_await CloudPlatformService::CatchUp();
         if (!co_await CloudPlatformService::TakePayment(answer.transaction)) co_return Settle(answer);
     }
     PurchaseResult.Raise(answer);

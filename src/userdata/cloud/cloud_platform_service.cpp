@@ -153,6 +153,10 @@ Task<std::string> CloudPlatformService::RefreshIdToken() {
     co_return LocalSettings::ThisRun().apiToken;
 }
 
+Task<> CloudPlatformService::CatchUp() {
+    if (CloudServer::Find()) co_await CloudSync::Get().CatchUp();
+}
+
 Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
     if (!CloudServer::Find()) co_return true;
     co_return co_await CloudSync::Get().TakePayment(std::move(transaction));

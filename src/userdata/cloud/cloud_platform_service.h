@@ -30,6 +30,8 @@ class CloudPlatformService : public GameService {
     // Before requests that must prove who the player is.
     static Task<std::string> RefreshIdToken();
 
+    // Ends once all is here that the player's other phones have sent.
+    static Task<> CatchUp();
     // Several phones of a player may hear of the same payment. Yields whether this one shall deliver it; false: it is
     // delivered.
     static Task<bool> TakePayment(std::string transaction);
