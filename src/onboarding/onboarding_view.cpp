@@ -56,6 +56,12 @@ void StartOnboarding() {
     });
 }
 
+void LeaveForChats() {
+    MarkOnboardingPassed();
+    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
+    GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+}
+
 // --- The way ---------------------------------------------------------------------------------------------------------
 
 void OnboardingView::OnStarted() {
@@ -91,11 +97,7 @@ Task<> OnboardingView::Welcome() {
     co_await Say(2);
     co_await SearchBook();
     if (ChatsOnboardingService::FeatureEnabled()) {
-        // Somebody to write to waits in place of a book.
-        MarkOnboardingPassed();
-        LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
-        co_await LoadBooks(false);
-        GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+        LeaveForChats();
         co_return;
     }
     co_await ChooseBook();

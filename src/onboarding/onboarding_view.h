@@ -57,5 +57,7 @@ class OnboardingView : public Panel {
 std::unique_ptr<SceneObject> MakeOnboardingScene();
 // Shows it behind the splash, while the library is fetched.
 void StartOnboarding();
+// Somebody to write to waits there in place of a book, also while the library doesn't come.
+void LeaveForChats();
 
 }  // namespace Quenvel

@@ -1,9 +1,11 @@
+#include "chats/menu/chat_swiper_window.h"
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engagement/email_subscription_window.h"
+#include "library/books_service.h"
 #include "platform/local_platform.h"
 #include "tests/support/served_game.h"
 #include "ui/windows/messages/message_windows.h"
@@ -79,25 +81,33 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
 }
 
 // The librarian asks meanwhile. Who then lacks the books is told, and has them when the server answers again.
-class NewPlayers : public ServedGame, public testing::WithParamInterface<const char*> {
+class Newcomers : public ServedGame {
   protected:
-    NewPlayers() : ServedGame(TestGame::Player::New) {}
+    Newcomers() : ServedGame(TestGame::Player::New) { server.Silence("sample1/catalogue.manifest"); }
+
+    void Begin() {
+        game->Start();
+        const auto isAsked = [this] { return ScenesService::IsOnboardingSceneActive() && game.Find("skipButton"); };
+        ASSERT_TRUE(StepUntil(isAsked, 10));
+        for (const RemoteKey key : {keys::OnboardingQuestionsData, keys::ChatsOnboardingData})
+            Game::The<RemoteConfigProvider>().Override(key, "[]");
+    }
+    template <class Window>
+    void TapUntilThereIs(std::initializer_list<const char*> ways) {
+        const auto isThere = [] { return WindowsManager::IsWindowOpen<Window>(); };
+        for (int tries = 0; tries < 80 && !StepUntil(isThere, 0.5); ++tries)
+            for (const char* const way : ways)
+                if (Node* const node = game.Find(way); node && node->IsInteractive()) TapNow(way);
+        ASSERT_TRUE(isThere());
+    }
 };
 
+class NewPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
 TEST_P(NewPlayers, AreAskedAndToldWhileNoBooksCome) {
     const std::string campaign = GetParam();
-    server.Silence("sample1/catalogue.manifest");
     LocalSettings::ThisRun().campaignName = campaign;
-    game->Start();
-    const auto isAsked = [this] { return ScenesService::IsOnboardingSceneActive() && game.Find("skipButton"); };
-    ASSERT_TRUE(StepUntil(isAsked, 10));
-    Game::The<RemoteConfigProvider>().Override(keys::OnboardingQuestionsData, "[]");
-    const auto isToldAfterAll = [this] {
-        for (const char* const way : {"skipButton", "closeButton"})
-            if (Node* const node = game.Find(way); node && node->IsInteractive()) TapNow(way);
-        return WindowsManager::IsWindowOpen<NetworkErrorWindow>();
-    };
-    ASSERT_TRUE(StepUntil(isToldAfterAll, 40));
+    Begin();
+    TapUntilThereIs<NetworkErrorWindow>({"skipButton", "closeButton"});
     server.Answer("sample1/catalogue.manifest");
     const auto areBooksThere = [this] { return ScenesService::IsGameSceneActive() || game.Find("readButton"); };
     EXPECT_TRUE(StepUntil(areBooksThere));
@@ -106,6 +116,26 @@ TEST_P(NewPlayers, AreAskedAndToldWhileNoBooksCome) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
+
+// Whom a chat's advertisement brought is led there, others may go. Home is the library, as soon as it comes.
+class ChattingPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
+TEST_P(ChattingPlayers, NeedNoBooks) {
+    LocalSettings::ThisRun().creativeId = GetParam();
+    Begin();
+    TapUntilThereIs<ChatSwiperWindow>({"skipButton", "closeButton", "otherButton"});
+    TapNow("tutorialCloseButton");
+    TapNow("homeTab");
+    ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<NetworkErrorWindow>(); }));
+    TapUntilThereIs<ChatSwiperWindow>({"otherButton"});
+    server.Answer("sample1/catalogue.manifest");
+    ASSERT_TRUE(StepUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    StepUntil([] { return false; }, 1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChatSwiperWindow>());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+    TapNow("homeTab");
+    EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+}
+INSTANTIATE_TEST_SUITE_P(Creatives, ChattingPlayers, testing::Values("", "cr_chats"));
 
 using KnownPlayers = ServedGame;
 TEST_F(KnownPlayers, FindTheLibraryThatTheDeviceKeeps) {

@@ -1,3 +1,5 @@
+#include "chats/content/chats_content_loader.h"
+#include "chats/menu/chat_swiper_window.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
@@ -45,6 +47,20 @@ TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
     ASSERT_TRUE(LibraryStands());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
     EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
+}
+
+TEST_F(TroubledServer, WithoutACatalogueThereAreChats) {
+    Damage("catalogue");
+    game->Start();
+    ASSERT_TRUE(MessageStands());
+    const auto areChatsThere = [] { return !ChatsContentLoader::Get().Characters().empty(); };
+    ASSERT_TRUE(game.RunUntil(areChatsThere, 30));
+    Confirm();
+    ASSERT_TRUE(MessageStands());
+    game.Tap("otherButton");
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ChatSwiperWindow>(); }, 5));
+    game.RunFor(2);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
 }
 
 TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {

@@ -1,18 +1,42 @@
 #include "app/game/loading_windows.h"
 
+#include "chats/content/chats_content_loader.h"
+#include "core/config/remote_config_provider.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
+#include "onboarding/onboarding_view.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
+
+namespace {
+
+bool IsLibraryThere() {
+    const BooksService* const books = GameServices::Find<BooksService>();
+    return books && books->IsLoaded();
+}
+
+// Whom the library lets wait for long can chat meanwhile, if at least the chats are there.
+Task<> OfferChats(Ref<LoadingWindow> window) {
+    constexpr double patience = 9;  // seconds
+    if (IsLibraryThere() || !RemoteConfigProvider::IsEnabled(keys::EnableChats)) co_return;
+    do {
+        co_await Seconds(patience);
+        if (!window) co_return;
+    } while (!co_await ChatsContentLoader::Get().LoadCharacters());
+    if (window) window->OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
+}
+
+}  // namespace
 
 void LoadingWindows::OpenLoading(const std::string& place) {
     CloseLoading();
     window = WindowsManager::OpenWindow<LoadingWindow>(place);
     window->HomePressed.Connect(this, [this] { HomePressed.Raise(); });
     // Where the library stands already, nobody waits for a newer one.
-    if (ScenesService::IsMenuSceneActive()) window->OfferWayBack();
+    if (ScenesService::IsMenuSceneActive() && IsLibraryThere()) window->OfferWayBack();
+    Spawn(OfferChats(window));
 }
 
 void LoadingWindows::SetBackground(const PicturePtr& picture) {
@@ -41,7 +65,9 @@ void LoadingWindows::CloseLoading() {
 void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     ErrorMessageWindow* const shown = WindowsManager::GetOpenWindow<ErrorMessageWindow>();
     if (!shown) {
-        WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
+        ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
+        if (!IsLibraryThere() && !ChatsContentLoader::Get().Characters().empty())
+            message.OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
         return;
     }
     shown->onClosed = [before = std::move(shown->onClosed), onConfirm = std::move(onConfirm)] {

@@ -1,6 +1,7 @@
 #include "library/menu/menu_controller.h"
 
 #include "analytics/analytics_context.h"
+#include "content/books_content_service.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
@@ -43,11 +44,19 @@ std::unique_ptr<SceneObject> MakeMenuScene() {
     return scene;
 }
 
+void MenuController::OnCreated() {
+    GameCore::Manager().ChatsExploreRequested.Connect(this, [this] {
+        isInChats = !Library().IsLoaded();
+        if (isInChats) GameServices::Get<BooksContentService>().GoOnUnseen();
+    });
+}
+
 void MenuController::OnStarted() {
     GameManager& manager = GameCore::Manager();
     manager.BookPreviewRequested.Connect(this, [](const std::string& id, const std::string&,
                                                   const std::string& source) { OpenBookPreview(id, source); });
     manager.ChatsGoHome.Connect(this, [this] {
+        if (std::exchange(isInChats, false)) return LoadBooks();
         GameCore::Events().Publish(ShowForYouTabEvent());
         ShowWhatWaits();
     });
@@ -59,12 +68,15 @@ void MenuController::OnStarted() {
     manager.SetSplashOnTop(false);
     if (CurrentPlace().empty()) CurrentPlace() = "Books";
     if (books.IsLoaded()) books.RebuildLists();
-    books.LoadBooks({.onComplete =
-                         [menu = Ref<MenuController>(this)] {
-                             if (menu) menu->OnBooksReady();
-                         },
-                     .place = CurrentPlace()});
+    LoadBooks();
     manager.CloseSplashWindow();
+}
+
+void MenuController::LoadBooks() {
+    const auto show = [menu = Ref<MenuController>(this)] {
+        if (menu && !menu->isInChats && !std::exchange(menu->isOpen, true)) menu->OnBooksReady();
+    };
+    Library().LoadBooks({.inBackground = isInChats, .onComplete = show, .place = CurrentPlace()});
 }
 
 void MenuController::OnBooksReady() {

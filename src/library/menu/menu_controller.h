@@ -20,12 +20,16 @@ class MenuController : public Component {
     static void ReadBook(GameBook& book, const std::string& place);
 
   private:
+    void OnCreated() override;
     void OnStarted() override;
+    void LoadBooks();
     void OnBooksReady();
     static GameBook* ChooseLastReadBook(const BooksService& books);
     Task<> ShowWhatWaitsAfterThisFrame();
     void ShowWhatWaits();
 
+    bool isOpen = false;
+    bool isInChats = false;  // whose player went there before the books came
     Task<> waiting;
 };
 

@@ -6,6 +6,7 @@
 #include "core/utils/useful_coroutines.h"
 #include "engine/motion/tween.h"
 #include "ui/loading/loading_screen_service.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -53,7 +54,16 @@ void LoadingWindow::SetTargetProgress(float share) {
 
 void LoadingWindow::OfferWayBack() {
     if (std::exchange(isWayBackOffered, true)) return;
-    Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetVisible(true); }));
+    Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetActive(true); }));
+}
+
+void LoadingWindow::OfferOtherWay(const std::string& caption, std::function<void()> onTaken) {
+    otherButton->SetActive(true);
+    otherButton->SetText(Localization::Translate(caption));
+    otherButton->Tapped.Connect(this, [this, onTaken = std::move(onTaken)] {
+        otherButton->SetActive(false);
+        onTaken();
+    });
 }
 
 void LoadingWindow::OnUpdate(double seconds) {

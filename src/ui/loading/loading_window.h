@@ -25,6 +25,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
 
     void OfferWayBack();  // soon
+    void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
 
     std::string reason;    // why it was opened, for reports
     Signal<> HomePressed;  // whoever loads stops it and closes the window
@@ -35,6 +36,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     Element<Text> percentage{this, "percentage"};
     Element<ProgressBar> bar{this, "bar"};
     Element<Button> home{this, "home"};
+    Element<Button> otherButton{this, "otherButton"};
     Setting<float> delayBeforeHomeButton{this, "delayBeforeHomeButton", 2.5f};
 
     void OnCreated() override;

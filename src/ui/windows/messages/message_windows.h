@@ -47,12 +47,15 @@ class ErrorMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void SetContent(const std::string& header, const std::string& message, std::function<void()> onOk = {});
     void SetContent(const std::string& header, const std::string& message, const std::string& okCaption,
                     std::function<void()> onOk);
+    // In place of the OK and of what follows it.
+    void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
 
   private:
     Element<TextLocalizeComponent> headerText{this, "headerText"};
     Element<TextLocalizeComponent> messageText{this, "messageText"};
     Element<TextLocalizeComponent> okButton{this, "okayButton"};
     Element<Button> okayButton{this, "okayButton"};
+    Element<Button> otherButton{this, "otherButton"};
 
     void OnCreated() override;
     void OnBackKey() override { okayButton->Tap(); }
