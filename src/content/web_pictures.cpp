@@ -11,7 +11,10 @@ namespace Quenvel {
 Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress) {
     constexpr double silence = 10;  // real seconds
     double share = 0;
+    bool hasNews = false;
     const auto hear = [&](double now) {
+        hasNews = true;
+        if (now <= share) return;  // one that began later
         share = now;
         if (progress) progress(now);
     };
@@ -19,7 +22,8 @@ Task<HttpAnswer> Download(std::string address, std::function<void(double share)>
     const auto answered = [&asked] { return std::ranges::find_if(asked, &Task<HttpAnswer>::IsDone); };
     while (answered() == asked.end()) {
         const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
-        if (share <= 0) asked.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = hear}));
+        if (!std::exchange(hasNews, false))
+            asked.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = hear}));
         const double end = FrameLoop::Get().RealTime() + silence;
         co_await Until([&] { return answered() != asked.end() || FrameLoop::Get().RealTime() >= end; });
     }

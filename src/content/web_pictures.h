@@ -8,8 +8,8 @@
 
 namespace Quenvel {
 
-// What goes wrong is logged. A server that is silent is asked again, as the connection may have died unseen; what comes
-// first counts.
+// What goes wrong is logged. A server that falls silent, be it in the middle, is asked again, as the connection may
+// have died unseen; what comes first counts.
 Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress = {});
 // None when they can't be had.
 Task<std::optional<std::string>> DownloadBytes(std::string address);

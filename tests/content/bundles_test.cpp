@@ -3,6 +3,7 @@
 #include "books/records/book.h"
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
+#include "content/web_pictures.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
 #include "tests/content/content_test.h"
@@ -132,6 +133,18 @@ TEST_F(BundlesTest, AGroupIsOpenedWholeOrNotAtAll) {
                                           [&progress](float share) { progress.push_back(share); })));
     EXPECT_THAT(progress, testing::ElementsAre(0.4f, 0.5f, 0.6f, testing::FloatEq(0.7f), testing::FloatEq(0.8f)));
     EXPECT_TRUE(Await(Storage().LoadGroup({}, "sample1")));
+}
+
+TEST_F(BundlesTest, WhatStopsInTheMiddleIsAskedForAgain) {
+    std::atomic<int> asked = 0;
+    const TestServer halting([&asked](const std::string&) {
+        const std::string whole = TestServer::Answer("200 OK", std::string(1000, 'x'));
+        return ++asked == 1 ? whole.substr(0, whole.size() - 500) : whole;
+    });
+    Task<HttpAnswer> download = Download(halting.Address("/a"));
+    ASSERT_TRUE(RunUntil([&download] { return download.IsDone(); }));
+    EXPECT_EQ(download.Take().body.size(), 1000);
+    EXPECT_EQ(asked, 2);
 }
 
 TEST_F(BundlesTest, APictureOutlivesItsBundle) {
