@@ -100,6 +100,14 @@ TEST_F(DialogueTest, AnswersSayWhatTheyCostThisPlayer) {
     EXPECT_EQ(prices(), (Prices{"false 0 0", "false 0 0", "true 0 2", "true 0 1"}));
 }
 
+TEST_F(DialogueTest, AFreeAnswerShowsNoPrice) {
+    Read({R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {
+        { id=1, type="Free", priceDiamond=5, text="No.", nextBlock=showDialog2 },
+        { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog2 } })))"});
+    TapOn();
+    EXPECT_EQ(Answers(), (std::vector<std::string>{"No.", "Yes. 5"}));
+}
+
 TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     Read({paidChoice, Say("Then later.", 4), Say("Then now.", 4)});
     Currency().diamondsAmount.Set(10);
