@@ -121,7 +121,7 @@ Task<> GameController::PlayChapter() {
 
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
-    if (isAtStart && book.ChapterProgress() == 0) {
+    if (isAtStart && book.ChapterProgress() == 0 && save.playerName->empty()) {
         co_await CreateHero();
     }
 
@@ -202,7 +202,7 @@ void GameController::GiveReward(int diamonds, std::function<void()> done) {
 
 // --- Heroes ----------------------------------------------------------------------------------------------------------
 
-// A book begins with its hero's look and name.
+// A book begins with its hero's look and name. Who has a name was made before the reader left.
 Task<> GameController::CreateHero() {
     const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
     if (!hero) {

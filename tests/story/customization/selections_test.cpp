@@ -431,6 +431,24 @@ TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
 }
 
+TEST(NewBook, MakesItsHeroOnceAlsoForWhoLeavesBeforeTheFirstLine) {
+    StoryGame game;
+    Reader reader(game);
+    reader.Open("rainy_street", 0);
+    const auto name = [] { return *StoryGame::Book("rainy_street").Saves().playerName; };
+    for (int taps = 0; taps < 50 && name().empty(); ++taps) reader.Tap();
+    const std::string chosen = name();
+    ASSERT_FALSE(chosen.empty());
+    EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "start");
+    game.KillHere();
+    game.Restart();
+    game.Begin();
+    reader.Continue("rainy_street");
+    game.RunFor(3);
+    EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+    EXPECT_EQ(name(), chosen);
+}
+
 TEST_F(StoryTest, AsksNoBodyOfWhoWasSeen) {
     Read(
         {R"(await(dialogs.ShowDialog("It’s me.", "MAINHERO", "smile", "Left")) return showDialog2())",
