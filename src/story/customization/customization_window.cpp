@@ -2,10 +2,14 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/looks.h"
+#include "core/game_core.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/motion/motion.h"
 #include "story/customization/story_purchase.h"
 #include "ui/localization/localization.h"
+#include "userdata/events.h"
+#include "userdata/sections/challenges_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -178,8 +182,13 @@ bool CustomizationWindowV2::TryBuy(int place) {
     const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
     const Payment payment =
         Buy(*book, {ToPaidChoiceKind(step.kind), place, NameOf(step.kind), offer.name, offer.price}, source);
-    if (payment == Payment::Refused) picker->ShowMissingDiamonds();
-    return payment != Payment::Refused;
+    if (payment == Payment::Refused) {
+        picker->ShowMissingDiamonds();
+        return false;
+    }
+    UserData::Get().newChallengesData.firstClothBought.Set(true);
+    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
+    return true;
 }
 
 // The whole hero is seen while the badge comes and goes.

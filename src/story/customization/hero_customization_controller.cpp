@@ -13,7 +13,6 @@
 #include "story/dialogue/choice_rules.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
-#include "userdata/sections/challenges_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
@@ -167,7 +166,7 @@ Task<CustomizationResult> HeroCustomizationController::Run() {
             taken = static_cast<std::size_t>(co_await view.Choose(step));
         }
         Take(kind, step.offers.at(taken));
-        if (isAsked) CountForChallenges(kind, step.offers.at(taken));
+        if (isAsked) CountForChallenges(kind);
     }
     book->SaveHeroState(*hero, true);
     co_return result;
@@ -237,11 +236,7 @@ void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) 
 }
 
 // What the story puts on by itself is no deed of the reader's.
-void HeroCustomizationController::CountForChallenges(LookKind kind, const LookOffer& offer) {
-    if (offer.price > 0) {
-        UserData::Get().newChallengesData.firstClothBought.Set(true);
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
-    }
+void HeroCustomizationController::CountForChallenges(LookKind kind) {
     const ChallengeType challenge = Of(kind).challenge;
     if (challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{challenge});
 }

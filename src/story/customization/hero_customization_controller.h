@@ -65,7 +65,7 @@ class HeroCustomizationController {
     CustomizationStep MakeStep(LookKind kind);
     void Take(LookKind kind, const LookOffer& offer);
     void Report(LookKind kind, const LookOffer& offer) const;
-    static void CountForChallenges(LookKind kind, const LookOffer& offer);
+    static void CountForChallenges(LookKind kind);
 
     GameBook* const book;
     const BookHeroStatePtr hero;

@@ -181,6 +181,12 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     Currency().diamondsAmount.Set(50);
     GameBook& book = GameController::Get().Book();
     book.SaveHeroState(*book.FindHeroByKey("MAINHERO"));
+    struct : Owner {
+    } counter;
+    int paidChoices = 0;
+    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& deed) {
+        paidChoices += deed.action == ChallengeType::MakePremiumChoice;
+    });
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
     game.Tap("confirmPaid");
@@ -196,6 +202,7 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     game.RunFor(4);
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(Currency().diamondsAmount, diamonds);
+    EXPECT_EQ(paidChoices, 1);
 }
 
 // The hero stays before the reader's eyes when clothes and hair are chosen one after the other.
