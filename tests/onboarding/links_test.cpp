@@ -141,7 +141,10 @@ TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
         Game::The<WebIntegration>().Take(Link("chapterOrder=1"));  // the first one counts
         game.Tap("continueButton");
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
-        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "rainy_street");
+        GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+        EXPECT_EQ(book.Id(), "rainy_street");
+        book.RestartChapter();
+        EXPECT_EQ(Save().heroSavedDatas.Find("hero_main") != nullptr, index > 0) << "only a book makes its hero anew";
     }
 }
 

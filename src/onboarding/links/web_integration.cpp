@@ -77,6 +77,7 @@ void WriteSave(const BookSetupData& data, const GameBook& book) {
          {LookOf(data.mainhero_id, data.mainhero_body, data.mainhero_hair, data.mainhero_cloths),
           LookOf(data.secondhero_id, data.secondhero_body, data.secondhero_hair, data.secondhero_cloths)})
         save.heroSavedDatas.Put(look.ID, look);
+    save.SaveHeroesAtChapterStart();
     save.SetCurrentProgress(
         data.dialogue_number > 0 ? fmt::format("showDialog{}", data.dialogue_number) : BookSaveData::StartOfChapter,
         false);
