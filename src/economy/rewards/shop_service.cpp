@@ -137,8 +137,11 @@ void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showW
 void ShopService::OnPaid(const StoreAnswer& payment) {
     UserData& player = UserData::Get();
     auto& orders = player.purchasingData.orders;
-    // An earlier order of the same product waits under its own number.
-    const std::string name = orders.Find(payment.order) ? payment.order : payment.product;
+    // An earlier order of the same product waits under its own number. So does what was ordered before the account's
+    // data came in.
+    const Order* const last = orders.Find(payment.product);
+    const bool isOther = last && !last->number.empty() && !payment.order.empty() && last->number != payment.order;
+    const std::string name = isOther || orders.Find(payment.order) ? payment.order : payment.product;
     const Order* const order = orders.Find(name);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment));
     // The store tells of it again at each start.

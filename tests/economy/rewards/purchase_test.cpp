@@ -194,6 +194,7 @@ TEST_F(PurchaseTest, EachOrderOfAProductBringsItsOwn) {
     EXPECT_EQ(pay(numbers[0]), 11);
     EXPECT_EQ(pay(numbers[2]), 33);
     EXPECT_EQ(pay(numbers[1]), 0);
+    EXPECT_EQ(pay("lost"), 320) << "what the shop sells";
 }
 
 TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
