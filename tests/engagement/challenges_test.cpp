@@ -319,6 +319,7 @@ TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
     game.Tap("challengesTab");
     game.RunFor(1);
     game.Picture("challenges_milestones");
+    EXPECT_TRUE(dynamic_cast<Pic&>(*game.Find("challengeImg")).Shown());
     for (const char* const button : {"milestone1", "milestone2", "milestone3"}) {
         game.Tap(button);
         game.RunFor(1);

@@ -39,7 +39,7 @@ end
 -- challengeImg, descriptionLabel, progressBar, progressLabel, prize, rewardClaimedPanel.
 local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
     ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",
-    WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock" }
+    WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock", Milestone = "trophy" }
 local function challenge_pictures()
     local states = {}
     for kind, icon in pairs(challenge_icons) do
