@@ -59,18 +59,19 @@ end
 
 -- A pack, pressed as a whole: PackCard { "leftSmallBox", picture = "diamonds_2", badge = { "more", "moreLabel", "+17%" },
 -- …, PriceTag { … } }. Elements: what `button` says, else buyButton; in it what `icon` says, else icon. A badge without a
--- text is hidden.
+-- text is hidden. Packs beside each other are equally high, with the price at the foot.
 function PackCard(own)
     local picture, size, badge = take(own, "picture"), take(own, "size", 192), take(own, "badge")
-    local card = { take(own, "button", "buyButton"), flow = "column", w = "fill", radius = 36, fill = take(own, "fill", "paper"),
-        edge = "edge", edge_h = 10, color = "text", align = "center", px = 18, pt = 20, pb = 18, gap = 2, press = true,
+    local card = { take(own, "button", "buyButton"), flow = "column", w = "fill", grow = 1, radius = 36,
+        fill = take(own, "fill", "paper"), edge = "edge", edge_h = 10, color = "text", align = "center", justify = "between",
+        px = 18, pt = 20, pb = 18, gap = 2, press = true,
         Pic { take(own, "icon", "icon"), src = picture and "interface/" .. picture, w = size * 1.2, h = size, fit = "contain" } }
-    local place = { w = "fill" }
+    local place = { w = "fill", h = "fill" }
     for key, value in pairs(own) do
         if type(key) == "string" or type(value) == "string" then place[key] = value end
     end
     for i = 1, 12 do if type(own[i]) == "table" then card[#card + 1] = own[i] end end
-    return Stack(with(place, { Tappable(card), badge and Stack { badge[1], abs = true, anchor = "top", dy = -28,
+    return Column(with(place, { Tappable(card), badge and Stack { badge[1], abs = true, anchor = "top", dy = -28,
         active = badge[3] ~= nil, Badge { badge[2], text = badge[3] } } }))
 end
 

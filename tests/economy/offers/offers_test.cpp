@@ -239,6 +239,7 @@ TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
     game.RunFor(1);
     EXPECT_THAT(game.Texts(), Contains("$6.99 a week"));
     game.Picture("four_boxes_with_a_membership");
+    EXPECT_EQ(game.Find("box1")->FindNode("button")->OnStage().h, game.Find("box2")->FindNode("button")->OnStage().h);
     TapIn("box1", "button");
     EXPECT_EQ(Diamonds(), before + 10);
     EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass));
