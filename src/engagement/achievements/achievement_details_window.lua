@@ -4,10 +4,11 @@ local looks = {
     Collected = { fill = "inlay", color = "text", opacity = 1 },
 }
 local function reward(own)
-    return Column(with_states(looks, "Incomplete", { own[1], template = true, grow = 1, radius = 32, align = "center", py = 24, gap = 6,
-        Text { "goalText", style = "small", weight = 600 },
+    return Column(with_states(looks, "Incomplete", { own[1], template = true, grow = 1, h = "fill", radius = 32, align = "center",
+        justify = "between", px = 12, py = 24, gap = 6,
+        Text { "goalText", style = "small", weight = 600, text_align = "center" },
         Prize { "prize", size = 60, style = "section" },
-        Icon(shown_in("Collected", looks, "Incomplete", { "checkmark", src = "check", size = 56, abs = true, anchor = "top right", dx = 8, dy = -14 })) }))
+        Icon(shown_in("Collected", looks, "Incomplete", { "checkmark", src = "check", size = 56, abs = true, anchor = "top right", dx = 12, dy = -26 })) }))
 end
 return Window { dim = .4, blur = 9,
     Row { pl = 48, pt = 40, Round { "closeButton", icon = "close", hotkey = "escape" } },
