@@ -39,6 +39,7 @@ void FindType(AnswerOption& answer) {
         answer.priceDiamond = priceInPlaceOfMembership;
     }
     if (answer.IsPremium() && answer.priceDiamond < 1) answer.answerType = UnlockType::Free;
+    if (!answer.IsPremium()) answer.priceDiamond = 0;  // nobody pays it, whatever the script says
 }
 
 // An advertisement may never come, and who has no place can't be taken.

@@ -16,9 +16,7 @@ void DialogAnswerButton::OnCreated() {
 }
 
 void DialogAnswerButton::Show(const AnswerOption& answer) {
-    const int price = !answer.IsPremium()                         ? 0  // whatever the script says
-                      : answer.IsPremFree() || answer.IsVipFree() ? priceOfMembers
-                                                                  : answer.priceDiamond;
+    const int price = answer.IsPremFree() || answer.IsVipFree() ? priceOfMembers : answer.priceDiamond;
     face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : price > 0 ? &*paid : &*free;
     for (Element<Button>* const button : {&free, &paid, &rewarded}) (*button)->SetActive(&**button == face);
     face->SetText(ToMarkup(answer.optionText));
