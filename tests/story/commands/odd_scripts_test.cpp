@@ -40,6 +40,7 @@ TEST_F(OddScripts, NeverStandStill) {
     const std::string there = R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")) return showDialog4())";
     const std::string yes = R"({ id=1, type="Free", text="Yes", nextBlock=showDialog2 })";
     const std::string moved = R"(type="Free", text="Yes", nextBlock=showDialog3, motivationID=3 })";
+    const std::string dear = R"(type="Premium", priceDiamond=20, text="No", nextBlock=showDialog9 })";
     const std::string on = " return showDialog2()";
     const std::string paid = R"({ id=1, type="Premium", priceDiamond=20, text="Yes", nextBlock=showDialog9 },
                                 { id=2, type="Sub", text="No", nextBlock=showDialog3 })";
@@ -78,6 +79,10 @@ TEST_F(OddScripts, NeverStandStill) {
         {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
         {"all answers have a price", Asks(paid), ""},
         {"all answers on the phone have a price", hello + on, Asks(paid, "[phone]And?")},
+        {"the last of five answers on the phone is free", hello + on,
+         Asks(
+             "{ id=1, " + dear + ", { id=1, " + dear + ", { id=2, " + dear + ", { id=3, " + dear + ", { id=4, " + moved,
+             "[phone]And?")},
         {"all things have a price",
          R"(await(dialogs.ShowItemSelectionWithDesc({ { name="glove", priceDiamond=5, nextBlock=showDialog3 },
                                                       { name="timetable", priceDiamond=9, nextBlock=showDialog9 } })))",
