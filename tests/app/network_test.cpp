@@ -89,7 +89,6 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
     AnswerAt("peer", {.status = 500});
     EXPECT_FALSE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
     EXPECT_EQ(Await(ReadText("Chats", "ann.json")), picture);
-    EXPECT_EQ(Await(DownloadTextAsync("local://peer/a")), "");
 
     AnswerAt("peer", {.status = 200, .body = picture});
     for (const auto& [root, name] : {std::pair("..", "settings.db"), {"Chats", "../../x"}, {"", "x"}, {"/tmp", "x"}})

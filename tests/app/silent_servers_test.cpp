@@ -1,3 +1,4 @@
+#include "chats/conversation/chat_window.h"
 #include "chats/menu/chat_swiper_window.h"
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
@@ -145,6 +146,20 @@ TEST_F(KnownPlayers, FindTheLibraryThatTheDeviceKeeps) {
     server.Silence("sample1/catalogue.manifest");
     game->Start();
     EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 10));
+}
+
+TEST_F(KnownPlayers, GoOnWithTheChatsThatTheDeviceKeeps) {
+    const auto open = [this] {
+        game.Start();
+        ASSERT_TRUE(LibraryStands());
+        ChatsMenu::Get().OpenChat("noah");
+        EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<ChatWindow>(); }, 9));
+    };
+    open();
+    game.Restart();
+    server.Silence("QuenvelChatsAssets/characters_data.txt");
+    for (const int chapter : {1, 2, 3}) server.Silence(fmt::format("QuenvelChatsAssets/noah/noah_{}.json", chapter));
+    open();
 }
 
 }  // namespace

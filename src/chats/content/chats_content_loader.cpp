@@ -28,6 +28,20 @@ std::string AddressOf(const std::string& id, const std::string& file) {
 }
 std::string FolderOf(const std::string& id) { return "Chats/" + id; }
 
+// Fetched anew, or else as it came at an earlier start: for that one nobody waits long.
+Task<std::string> ReadLatest(std::string address, std::string folder, std::string file) {
+    constexpr double patience = 3;  // real seconds
+    const double end = FrameLoop::Get().RealTime() + patience;
+    Task<bool> fetching = FileImageUtils::DownloadTextToFileAsync(std::move(address), folder, file);
+    co_await Until([&] { return fetching.IsDone() || FrameLoop::Get().RealTime() >= end; });
+    std::optional<std::string> text = co_await FileImageUtils::ReadText(folder, file);
+    if (!text && !fetching.IsDone()) {
+        co_await fetching;
+        text = co_await FileImageUtils::ReadText(folder, file);
+    }
+    co_return std::move(text).value_or("");
+}
+
 // The player's own list of them is as old as each swipe.
 void UpdateUsedChats(const std::vector<ChatData>& characters) {
     Stored<std::vector<ChatData>>& used = UserData::Get().chatsData.usedChats;
@@ -57,7 +71,8 @@ Task<> ChatsContentLoader::LoadAsync() {
 
 Task<bool> ChatsContentLoader::FetchCharacters() {
     if (!characters.empty()) co_return true;
-    const std::string text = co_await FileImageUtils::DownloadTextAsync(ContentAddress(serverFolder, characterList));
+    const std::string text =
+        co_await ReadLatest(ContentAddress(serverFolder, characterList), "Chats", std::string(characterList));
     std::optional<ChatsDataContainer> read = TryFromJson<ChatsDataContainer>(text, characterList);
     if (!read || read->Characters.empty()) co_return false;
     characters = std::move(read->Characters);
@@ -73,19 +88,16 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
 
     ChatScripts chat{.character = *character};
     std::vector<std::string> files;
-    std::vector<Task<bool>> fetching;
+    std::vector<Task<std::string>> reading;
     for (int chapter = 1; chapter <= chat.character.ChaptersCount; ++chapter) {
         files.push_back(fmt::format("{}_{}.json", id, chapter));
-        fetching.push_back(
-            FileImageUtils::DownloadTextToFileAsync(AddressOf(id, files.back()), FolderOf(id), files.back()));
+        reading.push_back(ReadLatest(AddressOf(id, files.back()), FolderOf(id), files.back()));
     }
-    co_await All(std::move(fetching));
-    // What could not be fetched anew is there from an earlier start.
-    for (const std::string& file : files) {
-        const std::optional<std::string> text = co_await FileImageUtils::ReadText(FolderOf(id), file);
-        std::optional<ChatDialogs> dialogs = ReadChatScript(text.value_or(""), file);
+    const std::vector<std::string> texts = co_await All(std::move(reading));
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        std::optional<ChatDialogs> dialogs = ReadChatScript(texts[i], files[i]);
         if (!dialogs) {
-            spdlog::error("The chat with {} lacks {}", id, file);
+            spdlog::error("The chat with {} lacks {}", id, files[i]);
             const int reached = UserData::Get().chatsData.GetChatDataById(id).CurrentChapter;
             if (static_cast<int>(chat.chapters.size()) < reached) co_return false;
             break;

@@ -66,9 +66,4 @@ Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std:
 
 void FileImageUtils::Remove(const std::string& root) { Game::The<Downloads>().files.Remove(root); }
 
-Task<std::string> FileImageUtils::DownloadTextAsync(std::string url) {
-    std::optional<std::string> text = co_await Download(std::move(url));
-    co_return std::move(text).value_or("");
-}
-
 }  // namespace Quenvel

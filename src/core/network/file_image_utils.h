@@ -21,7 +21,4 @@ Task<std::optional<std::string>> ReadText(std::string root, std::string name);
 // Forgets all that is below it.
 void Remove(const std::string& root);
 
-// Not kept; empty on failure.
-Task<std::string> DownloadTextAsync(std::string url);
-
 }  // namespace Quenvel::FileImageUtils
