@@ -297,6 +297,7 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
     const CloudTree::Values own = CloudTree::ValuesIn(before, {"users", userId});
     const json::object order = player.Object("order");
     if (isFirst) Forget(lastNote);
+    ChooseStories(player.Object("data"), own);
     json::object unsent = Notes();
     const Sums takenBack = TakeBack(player, isFirst);
 
@@ -381,6 +382,50 @@ void CloudSync::TakeOver(const Reply& player, State& state) {
         }
     }
     if (hasChanged) CameIn.Raise(before, Player().Read().Take().value_or(nullptr));
+}
+
+// What is noted of a story is all of it or nothing.
+void CloudSync::ChooseStories(const json::object& data, const CloudTree::Values& own) {
+    const json::object unsent = Notes();
+    const std::string start = CloudTree::Encode({"users", userId});
+    const auto here = [&](const std::string& path) {
+        const auto found = own.find(start + path);
+        return found == own.end() ? json::value() : json::value(found->second);
+    };
+    const auto there = [&](const std::string& path) {
+        const json::value* const found = data.if_contains(ToServer(path));
+        return found ? *found : json::value();
+    };
+    std::map<std::string, Paths> records;
+    const auto add = [&](const std::string& path) {
+        if (stories.values.empty() || !path.starts_with(stories.start)) return;
+        const std::size_t value = path.find('/', stories.start.size()) + 1;
+        if (stories.values.contains(path.substr(value, path.find('/', value) - value)))
+            records[path.substr(0, value)].insert(path);
+    };
+    for (const auto& [path, text] : own) add(path.substr(start.size()));
+    for (const auto& [name, text] : data) add(FromServer(name));
+
+    for (const auto& [record, paths] : records) {
+        const auto isNoted = [&](const std::string& path) { return unsent.contains(path); };
+        const auto isTheirs = [&](const std::string& path) { return !isNoted(path) && here(path) != there(path); };
+        if (std::ranges::none_of(paths, isNoted) || std::ranges::none_of(paths, isTheirs)) continue;
+        const auto howFar = [&](const auto& side) {
+            std::vector<double> numbers;
+            for (const std::string& name : stories.howFar) {
+                const json::value text = side(record + name + "/");
+                numbers.push_back(text.is_string() ? NumberIn(ReadText(text.get_string())) : 0);
+            }
+            return numbers;
+        };
+        const bool isOurs = howFar(here) >= howFar(there);
+        for (const std::string& path : paths) {
+            if (!isOurs)
+                Own("unsent").Child(path).Remove();
+            else if (isTheirs(path))
+                NoteValue(path, there(path).is_null());
+        }
+    }
 }
 
 // --- Going out -------------------------------------------------------------------------------------------------------

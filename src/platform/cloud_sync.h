@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/current.h"
 #include "platform/cloud_server.h"
@@ -68,6 +69,14 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // What is never undone, by the ends of its paths: what it comes to where two phones have changed it.
     using Join = boost::json::value (*)(const boost::json::value& here, const boost::json::value& there);
     std::map<std::string, Join> joins;
+    // Records whose values mean something only together. Where two phones have changed one, it is as that phone has it
+    // that came further.
+    struct Stories {
+        std::string start;                // of their paths; then come the record and the value
+        std::set<std::string> values;     // that belong together
+        std::vector<std::string> howFar;  // numbers among them; the first one weighs most
+    };
+    Stories stories;
 
   private:
     using Paths = std::set<std::string, std::less<>>;
@@ -100,6 +109,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     void FindWhatIsRefused(const Paths& sent, std::int64_t revision);
     Task<> FetchLeaderboard();
     void TakeOver(const CloudServer::Reply& player, State& state);
+    void ChooseStories(const boost::json::object& there, const CloudTree::Values& own);
 
     using Sums = std::map<std::string, double, std::less<>>;  // by path
     Sums ReadSums() const;

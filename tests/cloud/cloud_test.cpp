@@ -381,6 +381,36 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     EXPECT_EQ(OnServer(bookPath + "LastPaidChapterIndex/"), "5");
 }
 
+// A place means something only in its chapter.
+TEST_F(CloudTest, AStoryThatTwoPhonesReadGoesOnWhereOneOfThemStands) {
+    game.Start();
+    const std::string path = "userdata/booksSaves/saves/night_train/";
+    const struct { int here, there; } cases[] = {{1, 3}, {5, 4}};
+    for (const auto& [here, there] : cases) {
+        BookSaveData& book = UserData::Get().booksSaves.SaveOf("night_train");
+        book.currentChapterProgress.Set(here);
+        book.SetCurrentProgress("showDialog1", false);
+        book.AddRemData("both");
+        game.RunFor(10);
+        line.fault = Line::Fault::NoConnection;
+        book.SetCurrentProgress("showDialog40", false);
+        book.paidChoicesMade.Set(here);
+        WriteElsewhere(path + "CurrentChapterProgress/", std::to_string(there));
+        WriteElsewhere(path + "CurrentProgress/", "\"showDialog7\"");
+        WriteElsewhere(path + "PlayerName/", "\"Ann\"");
+        line.fault = Line::Fault::None;
+        game.RunFor(70);
+        const bool isOurs = here > there;
+        EXPECT_EQ(*book.currentChapterProgress, std::max(here, there));
+        EXPECT_EQ(book.CurrentProgress(), isOurs ? "showDialog40" : "showDialog7");
+        EXPECT_EQ(*book.playerName == "Ann", !isOurs);
+        EXPECT_EQ(*book.paidChoicesMade, here);
+        EXPECT_EQ(OnServer(path + "CurrentProgress/"), isOurs ? "\"showDialog40\"" : "\"showDialog7\"");
+        EXPECT_EQ(OnServer(path + "CurrentChapterProgress/"), std::to_string(std::max(here, there)));
+        book.playerName.Set("Bea");
+    }
+}
+
 class PaymentTest : public CloudTest {
   public:
     static constexpr const char* pack = "quenvel.hearts.10d";

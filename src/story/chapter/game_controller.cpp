@@ -64,6 +64,11 @@ void GameController::OnCreated() {
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
+    // Who has read on with another phone finds the next chapter in the library.
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(
+        this, [this, chapter = book.ChapterProgress()](const PlayerDataCameInEvent&) {
+            if (!isFinished && book.ChapterProgress() != chapter) ExitChapter(true);
+        });
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.NoteMemory(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {

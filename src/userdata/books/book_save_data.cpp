@@ -34,9 +34,10 @@ namespace {
 struct ReadSince {
     std::string Position;
     float Percent = 0;
+    int Chapter = -1;  // none: an earlier version kept it
     bool operator==(const ReadSince&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ReadSince, (), (Position, Percent))
+BOOST_DESCRIBE_STRUCT(ReadSince, (), (Position, Percent, Chapter))
 using SavePoints = std::map<int, ReadSince>;
 constexpr std::size_t keptSavePoints = 5;
 
@@ -55,9 +56,18 @@ void BookSaveData::Bind(const CloudNode& itsNode) {
     Section::Bind(itsNode);
     const SavePoints kept = LoadFromDevice(DeviceKey(key));
     const auto last = kept.find(savePoints);
-    if (last == kept.end() || last->second == ReadSince{CurrentProgress(), CurrentProgressPercent()}) return;
+    const int chapter = currentChapterProgress;
+    if (last == kept.end() || last->second == ReadSince{CurrentProgress(), CurrentProgressPercent(), chapter}) return;
+    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // another phone has read on since
     SetCurrentProgress(last->second.Position, false);
     SetCurrentProgressPercent(last->second.Percent, false);
+}
+
+// The place that memory holds belongs to the chapter that was read here.
+void BookSaveData::LoadChanges(const json::value& before, const json::value& now) {
+    const int chapter = currentChapterProgress;
+    Section::LoadChanges(before, now);
+    if (currentChapterProgress != chapter) Load(now);
 }
 
 const std::string& BookSaveData::CurrentProgress() const {
@@ -89,7 +99,7 @@ void BookSaveData::KeepOnDevice() const {
     const std::string name = DeviceKey(key);
     SavePoints kept = LoadFromDevice(name);
     kept.erase(kept.upper_bound(savePoints), kept.end());  // the database never got there, or was restored
-    kept[savePoints] = {CurrentProgress(), CurrentProgressPercent()};
+    kept[savePoints] = {CurrentProgress(), CurrentProgressPercent(), currentChapterProgress};
     while (kept.size() > keptSavePoints) kept.erase(kept.begin());
     DeviceSettings::Get().Set(name, ToJson(kept));
 }

@@ -150,6 +150,7 @@ class BookSaveData final : public Section {
 
   private:
     void Bind(const CloudNode& itsNode) override;
+    void LoadChanges(const json::value& before, const json::value& now) override;
     void KeepOnDevice() const;
     friend class BooksSaveData;
     Stored<int> savePoints{this, "SavePoints"};  // so far

@@ -115,6 +115,33 @@ void TellWhatCounts(CloudSync& sync) {
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         sync.joins[growing] = Unite;
+    sync.stories = {.start = "userdata/booksSaves/saves/",
+                    .values = {"CurrentProgress",
+                               "CurrentProgressPercent",
+                               "CurrentChapterProgress",
+                               "RestartTimes",
+                               "SavePoints",
+                               "PlayerName",
+                               "SelectSecondHero",
+                               "CurrentBackgroundName",
+                               "CurrentEffects",
+                               "CurrentAudioClipName",
+                               "CurrentAmbientClipName",
+                               "CurrentVoiceoverClipName",
+                               "CurrentMotivationText",
+                               "PreviousMotivationText",
+                               "RemBadgeText",
+                               "LastChoiceDialog",
+                               "ChangedNamesSavedDatas",
+                               "RemDatas",
+                               "LovePointDatas",
+                               "GivenInStory",
+                               "HeroSavedDatas",
+                               "HeroStartChapterSavedDatas",
+                               "CurrentPaidChoiceIndex",
+                               "LastPaidChoiceDialog",
+                               "FirstPaidChoiceIndex"},
+                    .howFar = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
 }
 
 // What is ordered and not paid yet waits under its number, so that no order of the account takes its place. So does the
