@@ -10,6 +10,7 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/view/text_field.h"
@@ -53,6 +54,7 @@ class RandomPlayer : public Owner {
     void TapTwice();
     void TapAnywhere();
     void ReadOn();
+    void ReadToTheEnd();
     void GoBack();
     void Swipe();
     void Type();
@@ -77,6 +79,7 @@ class RandomPlayer : public Owner {
     void ChangeTime();
     void Check();
     void CheckPayments(bool isAllDelivered);
+    void CheckMemberships();
     void CheckPresents();
     void Leave();
     std::string Screen();
@@ -98,10 +101,19 @@ class RandomPlayer : public Owner {
     std::size_t errors = 0;
 };
 
+const std::vector<std::string> links = {"quenvel://open?window=shop",
+                                        "quenvel://open?window=subscription",
+                                        "quenvel://open?window=daily_spin",
+                                        "quenvel://open?window=challenges",
+                                        "quenvel://open?book=night_train",
+                                        "quenvel://open?book=unknown&window=unknown",
+                                        "quenvel://data?purchase=quenvel.hearts.1d&diamonds=90",
+                                        "quenvel://data?offering=premium_month&access=premium&diamonds=10"};
+
 // Who pulls the network, silences a service or reads the terms for long hears of that.
 bool IsOwnDoing(std::string_view error) {
     constexpr std::string_view expected[] = {"no network", "service doesn't answer", "stage of the start has not ended",
-                                             "The chat with"};
+                                             "The chat with", "the server answered 500"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
 }
 
@@ -118,8 +130,9 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
     {60, "taps twice", &RandomPlayer::TapTwice},
     {150, "taps anywhere", &RandomPlayer::TapAnywhere},
     {80, "reads on", &RandomPlayer::ReadOn},
+    {12, "reads to the end", &RandomPlayer::ReadToTheEnd},
     {60, "goes back", &RandomPlayer::GoBack},
-    {30, "swipes", &RandomPlayer::Swipe},
+    {50, "swipes", &RandomPlayer::Swipe},
     {20, "types", &RandomPlayer::Type},
     {50, "waits", &RandomPlayer::Wait},
     {4, "network", &RandomPlayer::SwitchNetwork},
@@ -140,7 +153,7 @@ RandomPlayer::RandomPlayer(unsigned seed)
     const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config/remote_defaults.json";
     const boost::json::value defaults = ParseJson(ReadFile(file).value());
     for (const auto& [key, value] : defaults.as_object())
-        if (key.starts_with("Enable") && value.is_string()) game.SetRemote(key, Below(6) ? "1" : "0");
+        if (key.starts_with("Enable") && value.is_string()) game.SetRemote(key, seed % 5 == 0 || Below(6) ? "1" : "0");
     for (const char* const key : {"EnableRemoveContent", "EnableHardwallForMen"}) game.SetRemote(key, "0");
     Begin();
 }
@@ -150,6 +163,7 @@ void RandomPlayer::Begin() {
     errors = game.Errors().size();
     game->engine.loop.SetNow(now);
     Game::The<Random>().Seed(chance());
+    if (!Below(3)) game->platform.links.first = Pick(links);
     game.ShowDailyPresents(Below(2));
     EventsManager& events = GameCore::Events();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
@@ -170,7 +184,7 @@ void RandomPlayer::Begin() {
     });
     game->Start();
     for (int taps = 0; !game.RunUntil([] { return GameCore::Manager().StartupCompleted; }, 2); ++taps) {
-        if (taps == 30) return Fail("the game does not start");
+        if (taps == 100) return Fail("the game does not start");
         TapSomething();
     }
     screen.clear();
@@ -217,6 +231,7 @@ Node* RandomPlayer::PickNode() {
 }
 
 void RandomPlayer::TapSomething() {
+    if (Screen().ends_with("SwiperCard") && Below(2)) return Swipe();
     Node* const node = PickNode();
     if (!node) return TapAnywhere();
     Note("  " + node->name);
@@ -248,12 +263,30 @@ void RandomPlayer::ReadOn() {
     for (int taps = 5 + Below(40); taps > 0 && !WindowsManager::GetTopWindow() && !wasPaid; --taps) {
         std::vector<Node*> answers;
         CollectTargets(Stage::Get().Root(), answers);
-        std::erase_if(answers, [](const Node* node) { return node->name != "option"; });
+        const std::set<std::string_view> names = {"free", "paid", "option"};
+        std::erase_if(answers, [&names](const Node* node) { return !names.contains(node->name); });
         if (answers.empty())
             game->engine.stage.input.Tap(Vec{540, 700});
         else
             game.Tap(*Pick(answers));
         game.RunFor(0.4);
+    }
+}
+
+// Of a chapter, past all that opens over it.
+void RandomPlayer::ReadToTheEnd() {
+    for (const char* const way : {"book", "play"})
+        if (!ScenesService::IsGameSceneActive() && game.Find(way)) {
+            game.Tap(way);
+            game.RunFor(3);
+        }
+    for (int pieces = 0; pieces < 40 && ScenesService::IsGameSceneActive(); ++pieces) {
+        wasPaid = false;
+        ReadOn();
+        Check();
+        if (!WindowsManager::GetTopWindow()) continue;
+        Note("  " + Screen());
+        Leave();
     }
 }
 
@@ -264,7 +297,8 @@ void RandomPlayer::GoBack() {
 
 void RandomPlayer::Swipe() {
     const Vec start{static_cast<float>(100 + Below(880)), static_cast<float>(200 + Below(1200))};
-    const Vec way{static_cast<float>(Below(1400) - 700), static_cast<float>(Below(2400) - 1200)};
+    const int height = Below(2) ? 2400 : 100;  // pages go up and down, cards aside
+    const Vec way{static_cast<float>(Below(1400) - 700), static_cast<float>(Below(height) - height / 2)};
     Input& input = game->engine.stage.input;
     input.PointerDown(start);
     for (int i = 1; i <= 4; ++i) {
@@ -305,6 +339,8 @@ void RandomPlayer::ChangeServices() {
     if (mood == 2) StoreClient::Get().forced = {.failure = std::nullopt, .isSilent = false};
     if (mood == 3) Memberships::Get().forced = {.error = "declined", .isSilent = false};
     if (mood == 4) Memberships::Get().forced = {.error = "", .isSilent = true};
+    SupportDesk::Get().forced.reset();
+    if (mood == 5) SupportDesk::Get().forced = HttpAnswer{.status = 500};
     if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(Below(5));
 }
 
@@ -322,7 +358,7 @@ void RandomPlayer::TurnPhone() {
 }
 
 void RandomPlayer::ChangeTime() {
-    static const std::vector<double> hours = {0, 0.1, 1, 3, 20, 24, 24, 26, 50, 24 * 8, -3, -24};
+    static const std::vector<double> hours = {0, 0.1, 1, 3, 20, 24, 24, 26, 50, 24 * 8, 24 * 35, -3, -24};
     const double way = Pick(hours);
     now = game->engine.loop.Now().PlusSeconds(3600 * (clockIsRight ? std::abs(way) : way));
     Note("  " + now.ToText());
@@ -334,6 +370,7 @@ void RandomPlayer::LayAside() {
     game.RunFor(0.2);
     ChangeTime();
     game->engine.loop.SetNow(now);
+    if (!Below(3)) game->platform.links.Opened.Raise(Pick(links));
     game->engine.loop.SetPaused(false);
     game->engine.loop.SetFocused(true);
     game.RunFor(0.2);
@@ -347,9 +384,13 @@ void RandomPlayer::Restart() {
 
 void RandomPlayer::Kill() {
     game.KillHere();
-    const Balance atThatMoment = books;
+    const Balance balance = books;
+    const std::set<std::string> paid = payments;
     ChangeTime();
-    game.Restart([this, &atThatMoment] { books = atThatMoment; });
+    game.Restart([&] {
+        books = balance;
+        payments = paid;
+    });
     Begin();
 }
 
@@ -361,6 +402,17 @@ void RandomPlayer::CheckPayments(bool isAllDelivered) {
     const auto delivered = static_cast<std::size_t>(*UserData::Get().purchasingData.madePurchaseTotalCount);
     if (delivered > paid || (isAllDelivered && delivered < paid))
         Fail(fmt::format("{} payments were delivered {} times", paid, delivered));
+}
+
+// Whoever pays is a member.
+void RandomPlayer::CheckMemberships() {
+    game->engine.http.SetReachable(true);
+    Task<MembershipCustomer> asked = Memberships::Get().Restore();
+    if (!game.RunUntil([&asked] { return asked.IsDone(); })) return Fail("nobody knows the memberships");
+    for (const MembershipContract& contract : asked.Take().active)
+        if (const auto kind = KindOf(contract.package);
+            kind && !GameServices::Get<SubscriptionService>().HasAccess(*kind))
+            Fail("no member in spite of " + contract.package.product);
 }
 
 // What comes once in a lifetime, or once a day, comes no more often.
@@ -406,6 +458,7 @@ void RandomPlayer::Check() {
         books.diamonds = data.currencyData.diamondsAmount;
         books.tickets = data.currencyData.ticketsAmount;
     }
+    if (std::min(books.diamonds, books.tickets) < 0) Fail("more was spent than was there");
     CheckPayments(false);
     std::string seen = Screen();
     for (const std::string& text : game.Texts()) {
@@ -448,6 +501,7 @@ void RandomPlayer::Play(int steps) {
     Memberships::Get().forced.reset();
     game.RunFor(60);
     CheckPayments(true);
+    CheckMemberships();
     CheckPresents();
 }
 
