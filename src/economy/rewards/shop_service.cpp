@@ -140,7 +140,8 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     // An earlier order of the same product waits under its own number. So does what was ordered before the account's
     // data came in.
     const Order* const last = orders.Find(payment.product);
-    const bool isOther = last && !last->number.empty() && !payment.order.empty() && last->number != payment.order;
+    const bool isOther = last && last->transaction != payment.transaction && !last->number.empty() &&
+                         !payment.order.empty() && last->number != payment.order;
     const std::string name = isOther || orders.Find(payment.order) ? payment.order : payment.product;
     const Order* const order = orders.Find(name);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment));

@@ -15,7 +15,8 @@ namespace {
 bool IsOrderedHere(const StoreAnswer& payment) {
     const auto& orders = UserData::Get().purchasingData.orders;
     const Order* const last = orders.Find(payment.product);
-    return payment.order.empty() || orders.Find(payment.order) || (last && last->number == payment.order);
+    return payment.order.empty() || orders.Find(payment.order) ||
+           (last && (last->number == payment.order || last->transaction == payment.transaction));
 }
 
 }  // namespace

@@ -195,6 +195,11 @@ TEST_F(PurchaseTest, EachOrderOfAProductBringsItsOwn) {
     EXPECT_EQ(pay(numbers[2]), 33);
     EXPECT_EQ(pay(numbers[1]), 0);
     EXPECT_EQ(pay("lost"), 320) << "what the shop sells";
+
+    Answer({.isSilent = true});
+    Buy(pack, 55);
+    game.RunFor(1);
+    EXPECT_EQ(pay(numbers[2]), 0) << "the store tells it again after the next order";
 }
 
 TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
