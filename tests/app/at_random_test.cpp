@@ -373,7 +373,7 @@ void RandomPlayer::LayAside() {
     if (!Below(3)) game->platform.links.Opened.Raise(Pick(links));
     game->engine.loop.SetPaused(false);
     game->engine.loop.SetFocused(true);
-    game.RunFor(0.2);
+    game.RunFor(1.1);  // once a second the game looks whether a new day has begun
 }
 
 void RandomPlayer::Restart() {
