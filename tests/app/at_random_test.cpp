@@ -113,7 +113,7 @@ const std::vector<std::string> links = {"quenvel://open?window=shop",
 // Who pulls the network, silences a service or reads the terms for long hears of that.
 bool IsOwnDoing(std::string_view error) {
     constexpr std::string_view expected[] = {"no network", "service doesn't answer", "stage of the start has not ended",
-                                             "The chat with", "the server answered 500"};
+                                             "The chat with", "Post request failed"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
 }
 

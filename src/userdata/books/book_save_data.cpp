@@ -182,6 +182,32 @@ std::function<void()> BookSaveData::Remember() {
     };
 }
 
+const std::set<std::string> BookSaveData::ofStory{"CurrentProgress",
+                                                  "CurrentProgressPercent",
+                                                  "CurrentChapterProgress",
+                                                  "RestartTimes",
+                                                  "SavePoints",
+                                                  "PlayerName",
+                                                  "SelectSecondHero",
+                                                  "CurrentBackgroundName",
+                                                  "CurrentEffects",
+                                                  "CurrentAudioClipName",
+                                                  "CurrentAmbientClipName",
+                                                  "CurrentVoiceoverClipName",
+                                                  "CurrentMotivationText",
+                                                  "PreviousMotivationText",
+                                                  "RemBadgeText",
+                                                  "LastChoiceDialog",
+                                                  "ChangedNamesSavedDatas",
+                                                  "RemDatas",
+                                                  "LovePointDatas",
+                                                  "GivenInStory",
+                                                  "HeroSavedDatas",
+                                                  "HeroStartChapterSavedDatas",
+                                                  "CurrentPaidChoiceIndex",
+                                                  "LastPaidChoiceDialog",
+                                                  "FirstPaidChoiceIndex"};
+
 // --- Paid choices ----------------------------------------------------------------------------------------------------
 
 std::string BookSaveData::PaidChoiceKey(int chapter, int position, std::optional<PaidChoiceKind> kind,

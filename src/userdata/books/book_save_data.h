@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -147,6 +148,8 @@ class BookSaveData final : public Section {
 
     // The story as it stands; the result brings it back. What was bought or given to the player is no part of it.
     std::function<void()> Remember();
+    // The values that tell how far a reader came and in what way. Those of two phones are never mixed.
+    static const std::set<std::string> ofStory;
 
   private:
     void Bind(const CloudNode& itsNode) override;

@@ -11,6 +11,7 @@
 #include "platform/cloud_sync.h"
 #include "platform/crash_reports.h"
 #include "platform/product_analytics.h"
+#include "userdata/books/book_save_data.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
@@ -116,31 +117,7 @@ void TellWhatCounts(CloudSync& sync) {
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         sync.joins[growing] = Unite;
     sync.stories = {.start = "userdata/booksSaves/saves/",
-                    .values = {"CurrentProgress",
-                               "CurrentProgressPercent",
-                               "CurrentChapterProgress",
-                               "RestartTimes",
-                               "SavePoints",
-                               "PlayerName",
-                               "SelectSecondHero",
-                               "CurrentBackgroundName",
-                               "CurrentEffects",
-                               "CurrentAudioClipName",
-                               "CurrentAmbientClipName",
-                               "CurrentVoiceoverClipName",
-                               "CurrentMotivationText",
-                               "PreviousMotivationText",
-                               "RemBadgeText",
-                               "LastChoiceDialog",
-                               "ChangedNamesSavedDatas",
-                               "RemDatas",
-                               "LovePointDatas",
-                               "GivenInStory",
-                               "HeroSavedDatas",
-                               "HeroStartChapterSavedDatas",
-                               "CurrentPaidChoiceIndex",
-                               "LastPaidChoiceDialog",
-                               "FirstPaidChoiceIndex"},
+                    .values = BookSaveData::ofStory,
                     .howFar = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
 }
 
