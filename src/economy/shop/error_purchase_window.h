@@ -13,6 +13,7 @@ class ErrorPurchaseWindow : public DefaultAnimatedWindow,
     void HandleParameters() override;
 
   private:
+    Element<Text> title{this, "title"};
     Element<Text> message{this, "message"};
 };
 

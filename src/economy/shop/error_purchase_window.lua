@@ -1,5 +1,5 @@
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64,
-        Heading { textKey = "TXT_PURCHASE_FAILED" },
+        Heading { "title", textKey = "TXT_PURCHASE_FAILED" },
         Text { "message", style = "text", w = "fill" },
         Button { "closeButton", textKey = "TXT_OK", dy = 8, hotkey = "enter" } } }

@@ -217,6 +217,8 @@ TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
         EXPECT_FALSE(LoadingOverlay::IsShown());
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         EXPECT_EQ(window && window->analyticName == "ErrorPurchaseWindow", reason != StoreFailure::UserCancelled);
+        EXPECT_EQ(testing::Matches(Contains("Not bought"))(game.Texts()), reason == StoreFailure::PaymentDeclined)
+            << "what may be paid is not called unpaid";
         CloseWindows();
         EXPECT_THAT(heard, ElementsAre("999d not paid", "failed"));
         EXPECT_EQ(ToJson(*Data().purchasingData.orders.Find(pack)), former);
