@@ -58,7 +58,7 @@ local members_pack = Row { "item", template = true, w = "fill", radius = 44, fil
     Stack { "tags", abs = true, anchor = "top right", dx = -36, dy = -28, Badge { "tag" } } }
 
 return Window { fill = "page",
-    Scroll { "scrollRect", w = "fill", h = "fill", pt = 184, pb = 80, Column { "allContentRT", w = "fill", px = 48, gap = 44,
+    Scroll { "scrollRect", reportsScroll = "Shop", w = "fill", h = "fill", pt = 184, pb = 80, Column { "allContentRT", w = "fill", px = 48, gap = 44,
         Column { "storeMissing", active = false, w = "fill", gap = 28, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, p = 44,
             Text { style = "text", textKey = "TXT_STORE_MISSING", w = "fill" },
             Button { "retryButton", textKey = "TXT_TRY_AGAIN" } },

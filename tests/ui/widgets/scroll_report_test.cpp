@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "economy/shop/shop_defaults.h"
 #include "engine/view/scroll.h"
 #include "library/menu/books_menu_window.h"
 #include "tests/support/test_game.h"
@@ -15,6 +16,19 @@ Scroll* FindScroll(Node& in) {
         if (Scroll* const scroll = FindScroll(*node)) return scroll;
     }
     return nullptr;
+}
+
+std::vector<std::string> Told(TestGame& game) {
+    game.RunFor(10);
+    std::vector<std::string> told;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "user_scrolled") {
+            const boost::json::object& parameters = event.at("parameters").as_object();
+            told.push_back(fmt::format("{} {} {}", parameters.at("place").as_string().c_str(),
+                                       parameters.at("state").as_string().c_str(),
+                                       parameters.at("value").as_string().c_str()));
+        }
+    return told;
 }
 
 TEST(ScrollReport, TellsTheDeepestPlaceWhenTheListIsLeft) {
@@ -35,17 +49,19 @@ TEST(ScrollReport, TellsTheDeepestPlaceWhenTheListIsLeft) {
     list->SetOffset(list->Limit());
     library.Close();
     leave();  // nothing more is told of a closed one
-    game.RunFor(10);
+    EXPECT_THAT(Told(game), testing::ElementsAre("Books pause 50", "Books close 100"));
+}
 
-    std::vector<std::string> told;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "user_scrolled") {
-            const boost::json::object& parameters = event.at("parameters").as_object();
-            EXPECT_EQ(parameters.at("place"), "Books");
-            told.push_back(fmt::format("{} {}", parameters.at("state").as_string().c_str(),
-                                       parameters.at("value").as_string().c_str()));
-        }
-    EXPECT_THAT(told, testing::ElementsAre("pause 50", "close 100"));
+TEST(ScrollReport, TellsHowFarTheShopWasLookedThrough) {
+    TestGame game;
+    game.Start();
+    game.RunFor(0.5);
+    ShopDefaults::OpenShop("menu");
+    game.RunFor(1);
+    Scroll& list = dynamic_cast<Scroll&>(*game.Find("scrollRect"));
+    list.SetOffset(list.Limit());
+    game.Press(Key::Escape);
+    EXPECT_THAT(Told(game), testing::Contains("Shop close 100"));
 }
 
 }  // namespace
