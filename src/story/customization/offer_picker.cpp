@@ -57,10 +57,10 @@ void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
         shown.Root().Tapped.Connect(this, [this, place] { GoTo(place); });
         ++place;
     });
+    target = -1;
+    current = 0;  // before the pages go back there, which would show it, too
     pages->SetOffset(0);
     cells->SetOffset(0);
-    target = -1;
-    current = 0;
     ShowCurrent();
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/net/json_lines.h"
 #include "engine/text/strings.h"
 #include "story/customization/customization_window.h"
 #include "story/customization/hero_cloth_selection_scanner.h"
@@ -118,6 +119,14 @@ TEST(NewBook, BeginsWithALookAndAName) {
     const auto& looks = *StoryGame::Book("rainy_street").Saves().heroSavedDatas;
     ASSERT_NE(looks.find("hero_main"), looks.end());
     EXPECT_EQ(looks.find("hero_main")->second.HairName, "front_main_braid");
+
+    std::vector<std::string> seen;
+    for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
+        if (line.at("event") == "wardrobe_item_shown_2")
+            seen.emplace_back(line.at("parameters").at(1).at(1).as_string());
+    EXPECT_THAT(seen, testing::ElementsAre("main_female_white", "main_female_latino", "front_main_bob",
+                                           "front_main_braid", testing::_))
+        << "each once, and a name";
 }
 
 // In the middle of a story: the hero's body was chosen long ago.
