@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -23,7 +24,7 @@ std::string CountText(const char* one, const char* more, int count) {
 
 void Vip2BenefitsViewController::Show(const Vip2TiersBenefits& benefits) {
     choices->SetText(CountText("TXT_FREE_CHOICE_FORM", "TXT_FREE_CHOICES_FORM", benefits.ChoicesPerDay));
-    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_VALUE_FORM", {std::to_string(benefits.DiamondsValue)}));
+    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_VALUE_FORM", {AmountText(benefits.DiamondsValue)}));
     diamonds->SetActive(benefits.DiamondsValue > 0);
     unlimited->SetActive(benefits.UnlimitedTickets);
     content->SetActive(benefits.ContentUnlocked);

@@ -5,6 +5,7 @@
 #include "core/utils/numbers.h"
 #include "economy/offers/upsell_close_window.h"
 #include "economy/offers/upsells.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 
@@ -29,7 +30,7 @@ void VipUpsellWindow::OnStarted() {
     const int worth = RoundToStep(data.vipChoicesCount * worthOfChoices, 100);
     HoldFor(data.vipSubscriptionTimerSec);
     choicesLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_CHOICES", {std::to_string(data.vipChoicesCount)}));
-    diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {std::to_string(worth)}));
+    diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {AmountText(worth)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedPremiumUuid},
           {{data.vipSubscriptionId,
             {.lasting = {.vip2Tiers = Vip2TiersBenefits{.ChoicesPerDay = data.vipChoicesCount,

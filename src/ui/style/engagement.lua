@@ -108,7 +108,7 @@ function ChallengesHead(own)
             return { tab_name, text = label, textKey = label_key, is_on = tab_name == on }
         end
         return Stack { name, w = "fill", active = false, Choice { group = name, w = "fill", radius = 38, dark = true,
-            tab("challengesButton", "Tasks", "TXT_CHALLENGES_TAB"), tab(other, text, key) } }
+            tab("challengesButton", "Current", "TXT_CHALLENGES_TAB"), tab(other, text, key) } }
     end
     return Column(with({ w = "fill", px = 48, pt = 40, gap = 28, leadsOn = true,
         PageHead { text = "Challenges", textKey = take(own, "textKey", "TXT_CHALLENGES"), diamonds = "", tickets = "" },
