@@ -303,6 +303,20 @@ TEST_F(ChallengesTest, ARewardThatWasEarnedOutlivesItsPeriod) {
     }
 }
 
+TEST_F(ChallengesTest, WhoNeverTakesRewardsFindsThemAllInAShortList) {
+    constexpr int days = 30;
+    EndFirstDays();
+    for (int day = 0; day < days; ++day) {
+        Act(MakeFreeChoice, 5);
+        Later(25);
+        Service().RefreshChallenges();
+    }
+    ChallengePlace place{ChallengesCategory::Daily};
+    EXPECT_LE(Service().Find(place.category)->CurrentChallenges().size(), 8);
+    for (; Service().Find(place); ++place.index) Service().GiveReward(place, {});
+    EXPECT_EQ(Diamonds(), 5 * days);
+}
+
 TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
     const auto challenges = [](int milestones) {
         std::string list = R"({"Type": 2, "TargetPointsCount": 1, "Rewards": [{"type": "Diamond", "amount": 1}]})";

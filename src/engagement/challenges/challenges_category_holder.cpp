@@ -79,6 +79,14 @@ const CategoryKind& KindOf(ChallengesCategory category) {
 
 ChallengesData& Data() { return UserData::Get().newChallengesData; }
 
+// But for how much they bring.
+bool IsSame(const NewChallenge& one, const NewChallenge& other) {
+    const auto isKind = [](const Reward& a, const Reward& b) { return a.type == b.type && a.itemName == b.itemName; };
+    return one.Type == other.Type && one.TargetPointsCount == other.TargetPointsCount &&
+           one.TargetChaptersCount == other.TargetChaptersCount &&
+           std::ranges::equal(one.Rewards, other.Rewards, isKind);
+}
+
 }  // namespace
 
 ChallengesV2HolderSave* ChallengesCategoryHolder::Save() const {
@@ -177,9 +185,17 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .Rewards = configured.Rewards,
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
-    // What was earned and not taken yet stays.
-    for (const NewChallenge* const old : All())
-        if (old->CanCollectReward()) next.push_back(*old);
+    // What was earned and not taken yet stays, in one with the same of earlier periods.
+    std::vector<NewChallenge> earned;
+    for (const NewChallenge* const old : All()) {
+        if (!old->CanCollectReward()) continue;
+        const auto same = std::ranges::find_if(earned, [old](const NewChallenge& kept) { return IsSame(kept, *old); });
+        if (same == earned.end())
+            earned.push_back(*old);
+        else
+            for (std::size_t i = 0; i < old->Rewards.size(); ++i) same->Rewards[i].amount += old->Rewards[i].amount;
+    }
+    next.insert(next.end(), earned.begin(), earned.end());
     if (!kind.startsOnce || StartedDate() == DateTime()) StartedDate().Set(now);
     LoginDate().Set({});
     Replace(std::move(next));
