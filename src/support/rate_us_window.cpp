@@ -170,6 +170,7 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the library asks on another day
     WindowsManager::OpenWindow<RateUsWindow>(
         RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));

@@ -12,6 +12,7 @@
 #include "ui/links.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
@@ -123,6 +124,15 @@ TEST_F(RateUsTest, AStoreThatDoesntAnswerHoldsNobody) {
     game.Tap("5");
     game.RunFor(2);
     EXPECT_EQ(Panel(), "closed");
+}
+
+TEST_F(RateUsTest, WhoWasAskedAfterAChapterIsNotAskedAgainInTheLibrary) {
+    UserData::Get().readerData.numberOfReadChapters.Set(3);
+    UserData::Get().rateData.nextRequestNumber.Set(3);
+    RateUsWindowInBookChecker afterChapter;
+    RateUsChecker inLibrary;
+    static_cast<IPopUp&>(afterChapter).Show({});
+    EXPECT_FALSE(static_cast<IPopUp&>(inLibrary).Check());
 }
 
 TEST_F(RateUsTest, TheSurveyIsOfferedOnceForEachVersionAfterItsChapters) {
