@@ -86,7 +86,7 @@ std::string FourBoxes::PlanSeason() {
         begin = std::min(begin, data.startTime);
         end = std::max(end, data.endTime);
     }
-    const int length = end.DaysSince(begin);
+    const int length = 2 * end.DaysSince(begin);
     if (length < 1) return "";
     const int passed = length * static_cast<int>(std::floor(1.0 * GameTimeService::Now().DaysSince(begin) / length));
     for (auto& [key, offer] : config.offersData) {

@@ -63,7 +63,7 @@ bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 // The same for what leads there: not in a player's first sessions, nor when it is switched off or can't be bought.
 std::optional<Offer> GetAdvertisedOffer();
 
-// The configuration for today: its offers begin anew once the last of them has ended.
+// The configuration for today: its offers begin anew when there have been none for as long as they ran.
 std::string PlanSeason();
 
 }  // namespace FourBoxes

@@ -21,7 +21,8 @@ void SubscriptionUpsell::AskAndClose() {
 
 // The offer stays when its time is over; only nobody promises it any more.
 void SubscriptionUpsell::HoldFor(int seconds) {
-    timer->StartCountdown(seconds, [this] { timerHolder->SetActive(false); });
+    timerHolder->SetVisible(seconds > 0);
+    timer->StartCountdown(seconds, [this] { timerHolder->SetVisible(false); });
 }
 
 void VipUpsellWindow::OnStarted() {

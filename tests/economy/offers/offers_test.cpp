@@ -29,6 +29,13 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
+// They run for two weeks of four.
+void GoToFourBoxes() {
+    const auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
+    const DateTime begin = FourBoxesOfferData::Read(config.offersData.begin()->second).startTime;
+    GameServices::Get<GameTimeService>().SetTesterTime(begin.PlusDays(1));
+}
+
 const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 700, 10);
 const EveryWindow windows[] = {
     {"PerUnitOfferWindow",
@@ -39,7 +46,11 @@ const EveryWindow windows[] = {
     EveryWindow::Of<UpsellPremiumSubscription>(),
     {"UpsellCloseWindow", [] { UpsellCloseWindow::Ask({}); }},
     EveryWindow::Of<TopUpLiveopsWindow>(),
-    EveryWindow::Of<FourBoxesWindow>(),
+    {"FourBoxesWindow",
+     [] {
+         GoToFourBoxes();
+         WindowsManager::OpenWindow<FourBoxesWindow>();
+     }},
 };
 
 class OffersTest : public testing::Test {
@@ -160,6 +171,7 @@ TEST_F(OffersTest, AGoalWithoutAPriceIsNone) {
 // --- Four boxes ------------------------------------------------------------------------------------------------------
 
 TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
+    GoToFourBoxes();
     data->retentionData.sessionCount.Set(2);
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
     data->retentionData.sessionCount.Set(3);
@@ -179,15 +191,19 @@ TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
-TEST_F(OffersTest, WhenASeasonHasEndedItsOffersBeginAnew) {
+TEST_F(OffersTest, WhatHasEndedIsGoneForAsLongAsItRanThenBeginsAnew) {
+    const std::pair<DateTime, bool> days[] = {{DateTime(2026, 4, 21), true},     {DateTime(2027, 1, 10, 23), true},
+                                              {DateTime(2027, 1, 11, 1), false}, {DateTime(2027, 1, 24, 23), false},
+                                              {DateTime(2027, 1, 25, 1), true},  {DateTime(2031, 7, 8), true}};
     std::set<std::string> marks;
-    for (const DateTime now :
-         {DateTime(2026, 5, 5), DateTime(2027, 1, 1), DateTime(2027, 1, 11, 1), DateTime(2031, 7, 1)}) {
+    for (const auto& [now, isRunning] : days) {
+        SCOPED_TRACE(now.ToText());
         game.Restart();
         game->engine.loop.SetNow(now);
         game.Start();
         const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer();
-        ASSERT_TRUE(offer);
+        ASSERT_EQ(offer.has_value(), isRunning);
+        if (!offer) continue;
         EXPECT_LE(offer->data.endTime, now.PlusDays(14));
         EXPECT_TRUE(marks.insert(offer->Mark()).second);
     }
@@ -198,6 +214,7 @@ TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
     StoreClient::Get().forced = StoreClient::Forced{StoreFailure::PurchasingUnavailable};
     game.Start();
     game.RunFor(0.5);
+    GoToFourBoxes();
     EXPECT_FALSE(UserData::Get().currencyData.TrySpendDiamonds(1234, {.source = "book", .itemName = "answer"}));
     game.RunFor(1);
     EXPECT_EQ(FrontWindow(), "Shop") << "which says what is the matter";
@@ -252,6 +269,7 @@ TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
             game.RunFor(1);
     }
     EXPECT_EQ(FrontWindow(), "UpsellAfterVipPassWindow");
+    EXPECT_THAT(game.Texts(), Not(Contains("held for you:"))) << "it stays on sale";
     Tap("buyButton");
     EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
 }
