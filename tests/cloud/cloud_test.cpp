@@ -358,10 +358,11 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     BookProgressCounter::RecordPaidChoice(book, 2);
     book.lastPaidChapterIndex.Set(3);
     data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
-    data.chatsData.AddMessage("bob", 1, 1, 0, "", "");
+    data.chatsData.AddUnblured(data.chatsData.AddMessage("bob", 1, 1, 15, "", "photo"));
 
     const std::string bookPath = "userdata/booksSaves/saves/night_train/";
-    std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1}, {.Id = 2}}}, {.Id = "cleo"}};
+    std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1, .ResourceId = "photo"}, {.Id = 2}}},
+                                      {.Id = "cleo"}};
     const auto asText = [](const auto& value) { return ToJson(json::value(ToJson(value))); };
     WriteElsewhere("userdata/commonData/MonthlyCheckinDays/", asText(days));
     WriteElsewhere("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
@@ -377,6 +378,7 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     EXPECT_EQ(*book.lastPaidChapterIndex, 5);
     for (const auto& [chat, messages] : {std::pair("ann", 1), {"bob", 2}, {"cleo", 0}})
         EXPECT_EQ(data.chatsData.GetChatDataById(chat).ChatsMessagesData.size(), messages) << chat;
+    EXPECT_TRUE(data.chatsData.GetChatDataById("bob").ChatsMessagesData.front().Unblured) << "it was paid for";
     EXPECT_EQ(data.chatsData.chatsHistory->size(), 3);
     EXPECT_EQ(OnServer(bookPath + "LastPaidChapterIndex/"), "5");
 }

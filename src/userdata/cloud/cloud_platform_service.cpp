@@ -70,8 +70,18 @@ json::value JoinDays(const json::value& here, const json::value& there) {
     });
 }
 
-// Each chat as it was read further, or as it is here.
-template <class Form, class Chat, auto howFar>
+// As it was read further, or as it is here. A photo that was paid for on either phone stays so.
+void JoinChat(ChatsSavedData& here, ChatsSavedData there) {
+    if (there.ChatsMessagesData.size() > here.ChatsMessagesData.size()) std::swap(here, there);
+    for (const ChatMessageData& photo : there.ChatsMessagesData)
+        for (ChatMessageData& same : here.ChatsMessagesData)
+            if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
+}
+void JoinChat(ChatData& here, const ChatData& there) {
+    if (there.Accepted && !here.Accepted) here = there;
+}
+
+template <class Form, class Chat>
 json::value JoinChats(const json::value& here, const json::value& there) {
     using Chats = std::vector<Chat>;
     return JoinLists<Form, Chat>(here, there, [](Chats& chats, const Chats& others) {
@@ -79,8 +89,8 @@ json::value JoinChats(const json::value& here, const json::value& there) {
             const auto known = std::ranges::find(chats, other.Id, &Chat::Id);
             if (known == chats.end())
                 chats.push_back(other);
-            else if (std::invoke(howFar, other) > std::invoke(howFar, *known))
-                *known = other;
+            else
+                JoinChat(*known, other);
         }
     });
 }
@@ -110,9 +120,8 @@ void TellWhatCounts(CloudSync& sync) {
         sync.publicNumbers[points] = name;
     }
     for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) sync.joins[days] = JoinDays;
-    sync.joins["/ChatsHistory/"] =
-        JoinChats<AsJsonText, ChatsSavedData, [](const ChatsSavedData& chat) { return chat.ChatsMessagesData.size(); }>;
-    sync.joins["/UsedChats/"] = JoinChats<AsNode, ChatData, &ChatData::Accepted>;
+    sync.joins["/ChatsHistory/"] = JoinChats<AsJsonText, ChatsSavedData>;
+    sync.joins["/UsedChats/"] = JoinChats<AsNode, ChatData>;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         sync.joins[growing] = Unite;
