@@ -577,6 +577,18 @@ TEST_F(ChatsServerTest, ALaterChapterThatIsBrokenLeavesTheOthers) {
     EXPECT_EQ(Wait(), "answers");
 }
 
+TEST_F(ChatsServerTest, AChapterThatCouldNotBeHadAtFirstComesWithTheNextVisit) {
+    fs::rename(chats / "mia/mia_2.json", served / "kept");
+    SetLast("mia", 1, 3700);
+    OpenChat("mia");
+    EXPECT_EQ(Wait(), "end");
+    fs::rename(served / "kept", chats / "mia/mia_2.json");
+    ChatsMenu::Get().Select(ChatTabBarType::Home);
+    game.RunFor(1);
+    OpenChat("mia");
+    EXPECT_EQ(Wait(), "sleep");
+}
+
 TEST_F(ChatsServerTest, APhotoThatWasMissingComesWhileTheChatIsOpen) {
     fs::rename(chats / "leo/leo_cat.png", served / "kept");
     SetLast("leo", 1, 600);

@@ -58,6 +58,8 @@ struct ChatScripts {
     ChatData character;
     std::vector<ChatDialogs> chapters;
 
+    // Else a later chapter could not be had.
+    bool AreComplete() const { return static_cast<int>(chapters.size()) >= character.ChaptersCount; }
     const ChatDialogs& Chapter(int number) const;  // from 1; an empty one when there is none
     const ChatDialogNode* Find(int chapter, int id) const;
     // What the player answered there; none for other messages.

@@ -81,7 +81,7 @@ Task<bool> ChatsContentLoader::FetchCharacters() {
 }
 
 Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
-    if (Find(id)) co_return true;
+    if (const ChatScripts* const known = Find(id); known && known->AreComplete()) co_return true;
     const bool isListed = co_await LoadCharacters();
     const auto character = std::ranges::find(characters, id, &ChatData::Id);
     if (!isListed || character == characters.end() || character->ChaptersCount > mostChapters) co_return false;
@@ -104,7 +104,9 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
         }
         chat.chapters.push_back(std::move(*dialogs));
     }
-    chats[id] = std::move(chat);
+    // What an open chat has stays where it is.
+    std::vector<ChatDialogs>& kept = chats.try_emplace(id, ChatScripts{chat.character, {}}).first->second.chapters;
+    for (std::size_t i = kept.size(); i < chat.chapters.size(); ++i) kept.push_back(std::move(chat.chapters[i]));
     co_return true;
 }
 
