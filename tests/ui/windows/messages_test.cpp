@@ -88,6 +88,15 @@ TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
     EXPECT_EQ(log, "retry ");
 }
 
+TEST_F(MessagesTest, WhoIsOnlineAgainIsNotToldThatTheServerIsSilent) {
+    game->engine.http.SetReachable(false);
+    WindowsManager::OpenWindow<NetworkErrorWindow>();
+    game.RunFor(1);
+    game->engine.http.SetReachable(true);
+    game.RunFor(1.1);  // the next try is to come
+    EXPECT_THAT(game.Texts(), Contains("You are offline"));
+}
+
 TEST_F(MessagesTest, TheNetworkErrorStandsWhereThePlayerIs) {
     WindowsManager::OpenWindow<MessageWindow>({}, "menu");
     for (const auto& [given, source] : {std::pair{"", "menu/MessageWindow"}, {"books", "books"}}) {

@@ -101,12 +101,12 @@ constexpr std::array retryDelays{2, 3, 5, 8, 12, 16};  // seconds
 void NetworkErrorWindow::OnStarted() {
     closeButton->SetActive(!onClosed);  // nothing waits for the network
     secondsLeft = retryDelays.front();
+    isOnline = ConnectivityService::HasInternet();
     UpdateMessage();
     Run(Retry());
 }
 
 void NetworkErrorWindow::UpdateMessage() {
-    const bool isOnline = ConnectivityService::HasInternet();
     Root().ShowState(isOnline ? "noAnswer" : "offline");
     headerText->SetText(Localization::Translate(isOnline ? "TXT_NO_ANSWER" : "TXT_OFFLINE"));
     messageText->SetText(
@@ -117,7 +117,8 @@ Task<> NetworkErrorWindow::Retry() {
     for (std::size_t tries = 0;;) {
         co_await Seconds(1);
         if (--secondsLeft < 0) {
-            if (ConnectivityService::HasInternet()) break;
+            isOnline = ConnectivityService::HasInternet();
+            if (isOnline) break;
             secondsLeft = retryDelays[std::min(tries++, retryDelays.size() - 1)];
             if (secondsLeft >= 6) secondsLeft += Random::Below(3) - 1;
         }

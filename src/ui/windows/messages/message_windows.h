@@ -91,6 +91,7 @@ class NetworkErrorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void UpdateMessage();
     Task<> Retry();
     int secondsLeft = 0;
+    bool isOnline = false;  // as the last try has found it
 };
 
 // A notice of the story, over the whole screen. A touch goes on.
