@@ -87,14 +87,18 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
     if (!isForced)
         if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return Find(chosen, books);
     Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
-    if (ids.empty() && Localization::Current().code != "en")
+    const auto isReadable = [](const GameBook* book) { return book->IsAvailableInCurrentLanguage(); };
+    // There is always one in the player's language among them, if the library has any.
+    if (!isForced && Localization::Current().code != "en" && std::ranges::none_of(Find(ids, books), isReadable))
         for (const GameBook* const book : books.Catalog().visibleBooks)
-            if (book->IsAvailableInCurrentLanguage()) ids.push_back(book->Id());
+            if (isReadable(book)) ids.push_back(book->Id());
     if (ids.empty())
         if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
     std::erase_if(ids, IsRemoved);
     Random::Shuffle(ids);
-    return Find(ids, books);
+    BookList found = Find(ids, books);
+    std::ranges::stable_partition(found, isReadable);  // only the first ones are shown
+    return found;
 }
 
 void MarkOnboardingPassed() {

@@ -14,6 +14,7 @@
 #include "engine/view/toggle.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
+#include "onboarding/book_choice.h"
 #include "onboarding/links/web_integration.h"
 #include "story/customization/customization_window.h"
 #include "tests/support/test_game.h"
@@ -324,6 +325,22 @@ TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
     WindowsManager::GetOpenWindow<VipUpsellWindow>()->Close();
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }, 5));
+}
+
+TEST_F(FirstRun, OffersABookInThePlayersLanguageWhateverTheAnswers) {
+    game.Start();
+    const BooksService& library = GameServices::Get<BooksService>();
+    ASSERT_TRUE(game.RunUntil([&library] { return library.IsLoaded(); }));
+    Localization::SetLanguage("es");
+    const std::vector<std::string> answers[] = {{"TXT_TAG_THEATRE"},
+                                                {"TXT_TAG_SEA", "TXT_TAG_RAIN", "TXT_TAG_SECOND_CHANCES"},
+                                                {"TXT_TAG_SEA", "TXT_TAG_LETTERS", "TXT_TAG_SECOND_CHANCES"}};
+    for (const std::vector<std::string>& tags : answers) {
+        const BookList offered =
+            ChooseCandidates({{.question = {.headerKey = "TXT_ASK_INTERESTS"}, .keys = tags}}, library);
+        ASSERT_FALSE(offered.empty());
+        EXPECT_TRUE(offered.front()->IsAvailableInCurrentLanguage()) << tags.front();
+    }
 }
 
 TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
