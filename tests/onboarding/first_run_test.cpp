@@ -16,6 +16,7 @@
 #include "library/menu/books_menu_window.h"
 #include "onboarding/book_choice.h"
 #include "onboarding/links/web_integration.h"
+#include "onboarding/steps/onboarding_steps.h"
 #include "story/customization/customization_window.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
@@ -341,6 +342,21 @@ TEST_F(FirstRun, OffersABookInThePlayersLanguageWhateverTheAnswers) {
         ASSERT_FALSE(offered.empty());
         EXPECT_TRUE(offered.front()->IsAvailableInCurrentLanguage()) << tags.front();
     }
+}
+
+TEST_F(FirstRun, HangsTogetherOnALongScreen) {
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton") != nullptr; }));
+    game->engine.screen.Resize({216, 504});
+    game.RunFor(1);
+    const Rect librarian = game.Find("image")->OnStage(), words = game.Find("dialog")->OnStage();
+    EXPECT_GT(librarian.y + librarian.h, words.y);
+
+    Stage& stage = game->engine.stage;
+    Node& choice = Open<OnboardingStepWithSelectBook>(stage.Root(), "onboarding_step_with_select_book").Root();
+    stage.LayOut();
+    const Rect rising = choice.Nodes().at(0)->OnStage(), full = choice.Nodes().at(1)->OnStage();
+    EXPECT_NEAR(rising.y + rising.h, full.y, 2) << "one shadow";
 }
 
 TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
