@@ -92,15 +92,22 @@ Task<> OnboardingView::Welcome() {
     co_await Greet();
     co_await AskQuestions();
 
-    if (OpenPromisedBook()) co_return;
+    if (LeaveIfKnown() || OpenPromisedBook()) co_return;
     KeepGenres();
     co_await Say(2);
     co_await SearchBook();
+    if (LeaveIfKnown()) co_return;
     if (ChatsOnboardingService::FeatureEnabled()) {
         LeaveForChats();
         co_return;
     }
     co_await ChooseBook();
+}
+
+// Somebody whose data came late from the players' server is no newcomer.
+bool OnboardingView::LeaveIfKnown() {
+    if (Data().passed) GameServices::Get<ScenesService>().LoadMenuScene();
+    return Data().passed;
 }
 
 Task<> OnboardingView::Greet() {
@@ -147,6 +154,7 @@ Task<> OnboardingView::AskQuestions() {
         ReportShown(IsCreative() ? "question" : "question_" + question.headerKey,
                     Localization::Knows(question.headerKey) ? Localization::InEnglish(question.headerKey) : "");
         const std::vector<std::string> keys = co_await Ask(question);
+        if (Data().passed) co_return;
         answers.push_back({question, keys});
         KeepAnswer(answers.back());
         AnalyticsSender::SendEvent(

@@ -17,6 +17,7 @@ class OnboardingView : public Panel {
     void OnStarted() override;
     Task<> Start();
     Task<> Welcome();
+    bool LeaveIfKnown();
     Task<> Greet();
     Task<> Say(std::size_t line);  // of the three that the librarian has
 

@@ -344,6 +344,16 @@ TEST_F(FirstRun, OffersABookInThePlayersLanguageWhateverTheAnswers) {
     }
 }
 
+// Whoever has a new phone, and a slow line.
+TEST_F(FirstRun, EndsWhenTheDataOfAKnownPlayerCome) {
+    Greet();
+    Data().passed.Set(true);
+    Data().selectedGender.Set("A man");
+    Answer({"A woman"});
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5));
+    EXPECT_EQ(*Data().selectedGender, "A man");
+}
+
 TEST_F(FirstRun, HangsTogetherOnALongScreen) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton") != nullptr; }));
