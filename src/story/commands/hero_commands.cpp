@@ -8,6 +8,7 @@
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
+#include "story/dialogue/choice_rules.h"
 #include "story/dialogue/dialog_system.h"
 
 namespace Quenvel {
@@ -108,6 +109,9 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
             done();
         });
         CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
+        // Who meets a price for the first time gets the starting diamonds here, as before a paid answer.
+        if (items.size() > 1 && std::ranges::any_of(items, [](const ItemOffer& item) { return item.price > 0; }))
+            ChoiceRules::TryShowFirstChoiceTutor();
     });
     dialogs.ShowPremiumButton();
 }

@@ -4,6 +4,7 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/rewards/reward_service.h"
+#include "story/dialogue/dialog_system.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
@@ -18,6 +19,12 @@ const struct {
 } panels[] = {
     {"TXT_TUTOR_DECIDE", "TXT_I_SEE"}, {"TXT_TUTOR_PAID", "TXT_I_HAVE_NONE"}, {"TXT_TUTOR_PRESENT", "TXT_THANK_YOU"}};
 
+// Else the price is that of something to wear or to take, and stands elsewhere.
+bool IsBeforeAnswers() {
+    const DialogSystem* const dialogs = DialogSystem::Find();
+    return dialogs && !dialogs->ShownOptionTexts().empty();
+}
+
 }  // namespace
 
 void FirstChoiceTutorWindow::OnCreated() {
@@ -31,7 +38,7 @@ void FirstChoiceTutorWindow::OnClick() {
     button->SetText(Localization::Translate(panels[step].button));
     firstPanel->SetActive(false);
     secondPanel->SetActive(step == 1);
-    hand->SetActive(step == 1);
+    hand->SetActive(step == 1 && IsBeforeAnswers());
     thirdPanel->SetActive(step == 2);
     if (step == 2) GiveStartingCurrencies(source);
     ReportPanel();

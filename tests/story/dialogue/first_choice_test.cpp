@@ -52,6 +52,22 @@ TEST_F(FirstChoice, IsExplainedOnceAndBringsTheStartingDiamonds) {
     EXPECT_TRUE(UserData::Get().onboardingData.rewardReceived);
 }
 
+// Nobody is sold diamonds while those to begin with are still to come.
+TEST_F(FirstChoice, OfAThingIsExplainedToo) {
+    game.Start();
+    UserData::Get().onboardingData.rewardReceived.Set(false);
+    Currency().diamondsAmount.Set(0);
+    Read({R"(await(dialogs.ShowDialog("A present?", "Adam", "smile", "Right")) return showDialog2())",
+          R"(await(dialogs.ShowItemSelection({
+              { id="glove", nextBlock=showDialog3 }, { id="opera_glasses", nextBlock=showDialog3 } })))"});
+    TapOn();
+    ASSERT_TRUE(IsExplained());
+    Next();
+    EXPECT_FALSE(game.Find("hand")) << "it points at an answer";
+    Next();
+    EXPECT_EQ(*Currency().diamondsAmount, 30);
+}
+
 TEST_F(FirstChoice, GivesNothingToWhoLeavesAndComesAgain) {
     Meet();
     Next();
