@@ -1,6 +1,5 @@
 #include "story/buttons/story_scene_input_controller.h"
 
-#include "books/story_texts.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
@@ -18,6 +17,8 @@
 #include "story/challenges/onboarding_challenges_floating_button.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/go_back_window.h"
+#include "story/phone/smartphone_choice_rules.h"
+#include "story/script/line_text.h"
 #include "story/stage/custom_stage.h"
 #include "ui/windows/windows_manager.h"
 
@@ -119,11 +120,12 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
 
 void StorySceneInputController::OpenGoBackWindow() {
     GameBook& book = GameController::Get().Book();
-    const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
+    const std::string readAs = SmartphoneChoiceRules::GetChapterHero(book);
+    const BookHeroStatePtr hero = book.FindHeroByKey(readAs);
     if (!hero) return;
     const CustomStage* const stage = CustomStage::Find();
     WindowsManager::OpenWindow<GoBackWindow>({.chapterHero = hero,
-                                              .playerName = *book.Saves().playerName,
+                                              .playerName = SpeakerName(readAs, book.Saves()),
                                               .background = stage ? stage->BackgroundSprite() : nullptr,
                                               .choice = missed},
                                              BookListHelper::FormatBookProgress(&book));

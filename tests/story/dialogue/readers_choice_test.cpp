@@ -83,7 +83,9 @@ TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
 TEST_F(ReadersChoiceTest, WhoChangesSidesReadsOnAtOnceAndTheSameAfterABreak) {
     Read({R"(await(dialogs.StartMusic("night_ride")) await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right"))
              return showDialog2())",
-          R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right")))"});
+          R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right", {
+              { id=1, type="Free", text="No.", nextBlock=showDialog3 },
+              { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3 } })))"});
     GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     chapter.hasTwoPovs = true;
@@ -98,6 +100,10 @@ TEST_F(ReadersChoiceTest, WhoChangesSidesReadsOnAtOnceAndTheSameAfterABreak) {
     EXPECT_TRUE(Game::The<SoundManager>().IsPlaying("night_ride"));
     OpenScene();
     EXPECT_EQ(Line(), "Mia.");
+    TapOn();
+    Take("0");
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<GoBackWindow>());
+    EXPECT_THAT(game.Texts(), testing::Contains("Mia"));
 }
 
 }  // namespace
