@@ -44,8 +44,10 @@ void CommandListener::RestoreScene() {
     };
     const std::string music = save.currentAudioClipName->empty() ? firstName("StartMusic") : *save.currentAudioClipName;
     if (!music.empty()) PlayMusic(music);
+    // Further on, no name means that the story has gone quiet.
+    const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     const std::string ambient =
-        save.currentAmbientClipName->empty() ? firstName("StartAmbient") : *save.currentAmbientClipName;
+        isAtStart && save.currentAmbientClipName->empty() ? firstName("StartAmbient") : *save.currentAmbientClipName;
     if (!ambient.empty()) PlayAmbient(ambient);
 
     constexpr int blocksWithFirstPlace = 5;

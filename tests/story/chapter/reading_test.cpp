@@ -2,6 +2,7 @@
 
 #include "core/scenes/scenes_service.h"
 #include "tests/story/chapter/reader.h"
+#include "ui/sound/sound_manager.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/sections/currency_data.h"
 
@@ -114,6 +115,8 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
             left = block;
             const std::vector<std::string> before = game.Texts();
             const int diamonds = UserData::Get().currencyData.diamondsAmount;
+            const auto isRaining = [] { return Game::The<SoundManager>().IsPlaying("city_rain"); };
+            const bool wasRaining = isRaining();
             if (pages % 10 == 0) {
                 game.Restart();
                 game.Begin();  // goes on reading by itself
@@ -127,6 +130,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
             // All but badges and offers that pass by.
             EXPECT_THAT(game.Texts(), AllOf(Not(IsEmpty()), IsSubsetOf(before)));
             EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, diamonds);
+            EXPECT_EQ(isRaining(), wasRaining);
         }
         if (GameController::Find()) reader.Tap();
     }
