@@ -1,5 +1,5 @@
 return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
-    potentialNames = { "Alex", "Robin", "Nora", "Lena", "Clara", "Elena", "Marta", "Iris", "Ruth", "Vera", "Paula", "Julia" },
+    potentialNames = { "Alex", "Robin", "Nora", "Lena", "Emma", "Elena", "Marta", "Iris", "Ruth", "Sara", "Paula", "Julia" },
     Pic { "background", w = "fill", h = "fill" },
     Figure { "hero", h = 1580, anchor = "top", dy = 50 },
     Card { "modal", anchor = "bottom", dy = -64, motion = { kind = "moveBy", side = "up", distance = 72, seconds = .26 },
