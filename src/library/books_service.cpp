@@ -54,9 +54,10 @@ Task<> LoadPreview(GameBook* book, std::string address) {
 // The floors below and the reports ask through these; nothing is loaded yet.
 Task<bool> BooksService::Start() {
     Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
+    // Chapters are translated one after the other.
     Localization::Get().isOpenBookIn = [this](std::string_view code) {
-        return selectedBook &&
-               std::ranges::find(selectedBook->record.locales, code) != selectedBook->record.locales.end();
+        const BookChapterContent* const chapter = selectedBook ? selectedBook->CurrentChapter() : nullptr;
+        return chapter && chapter->LanguageKey() == code;
     };
     // A book whose chapters come one by one is complete with the last of them.
     UserData::Get().readerData.isStoryComplete = [this](const std::string& id) {

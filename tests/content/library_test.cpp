@@ -4,6 +4,9 @@
 #include "content/books_content_service.h"
 #include "content/content_address.h"
 #include "content/web_pictures.h"
+#include "engine/storage/files.h"
+#include "engine/text/strings.h"
+#include "source_folder.h"
 #include "story/customization/chapter_item.h"
 #include "tests/content/content_test.h"
 
@@ -65,6 +68,10 @@ class LibraryTest : public ContentTest {
   protected:
     LibraryTest() { UseServer(FileUrl(BuildFolder() / "content_server")); }
 
+    template <class Translation>
+    static bool Has(const std::vector<Translation>& translations, const std::string& language) {
+        return std::ranges::find(translations, language, &Translation::key) != translations.end();
+    }
     template <class T>
     std::shared_ptr<T> Load(const std::string& bundle) {
         const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load(bundle, ContentFolder()));
@@ -73,7 +80,8 @@ class LibraryTest : public ContentTest {
         return record;
     }
 
-    std::set<std::string> NamesFor(const BookChapter& chapter) {
+    // In another language only what has a name in it.
+    std::set<std::string> NamesFor(const BookChapter& chapter, const std::string& language) {
         std::set<std::string> names;
         for (const HeroInfo& info : chapter.heroBundles) {
             const std::shared_ptr<ChapterHero> hero = Load<ChapterHero>(info.bundleName);
@@ -91,31 +99,48 @@ class LibraryTest : public ContentTest {
             names.insert("place " + place->Name());
         if (!chapter.chapterItemsBundle.empty())
             for (const ChapterItem& thing : Load<ChapterItems>(chapter.chapterItemsBundle)->items)
-                names.insert("thing " + thing.id);
+                if (language == "en" || Has(thing.localizedNames, language)) names.insert("thing " + thing.id);
         for (const auto& sound : std::filesystem::directory_iterator(BuildFolder() / "content_server/audio"))
             names.insert("sound " + sound.path().stem().string());
         return names;
     }
 };
 
+// Those that a reader is offered for the hero.
+std::vector<std::string> SuggestedNames() {
+    const std::string layout = *ReadFile(QUENVEL_SOURCE_DIR "/src/story/customization/name_input_window_v2.lua");
+    const std::size_t start = layout.find("potentialNames");
+    const std::vector<std::string> parts = Split(layout.substr(start, layout.find('}', start) - start), '"');
+    std::vector<std::string> names;
+    for (std::size_t i = 1; i < parts.size(); i += 2) names.push_back(parts[i]);
+    return names;
+}
+
 TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
+    const std::vector<std::string> suggested = SuggestedNames();
+    EXPECT_GT(suggested.size(), 5);
     const std::shared_ptr<Books> books = Load<Books>("catalogue");
     EXPECT_FALSE(books->newBooks.empty());
     for (const Book& book : books->newBooks) {
         for (const ChapterData& data : book.chaptersData) {
             const std::shared_ptr<BookChapter> chapter = Load<BookChapter>(data.bundleName);
             EXPECT_EQ(chapter->index, &data - book.chaptersData.data());
-            std::vector<TextAssetPtr> scripts{chapter->lua, chapter->secondPovLua};
-            for (const LocalizedLua& translated : chapter->localizedLuas) scripts.push_back(translated.lua);
-            std::ranges::copy(chapter->abTestLua, std::back_inserter(scripts));
-            const std::set<std::string> known = NamesFor(*chapter);
-            for (const TextAssetPtr& script : scripts) {
+            for (const std::string& language : data.locales)
+                EXPECT_TRUE(language == "en" || Has(chapter->localizedLuas, language)) << data.bundleName;
+            std::vector<LocalizedLua> scripts{{"en", chapter->lua}, {"en", chapter->secondPovLua}};
+            for (const TextAssetPtr& variant : chapter->abTestLua) scripts.push_back({"en", variant});
+            std::ranges::copy(chapter->localizedLuas, std::back_inserter(scripts));
+            std::ranges::copy(chapter->localizedSecondPovLuas, std::back_inserter(scripts));
+            for (const auto& [language, script] : scripts) {
                 if (!script) continue;
+                const std::set<std::string> known = NamesFor(*chapter, language);
                 const std::set<std::string> named = NamesIn(*script);
                 EXPECT_THAT(named, testing::Not(testing::IsEmpty())) << script->name;
                 std::vector<std::string> unknown;
                 std::ranges::set_difference(named, known, std::back_inserter(unknown));
                 EXPECT_THAT(unknown, testing::IsEmpty()) << script->name;
+                for (const std::string& name : suggested)
+                    EXPECT_EQ(script->text.find(name), std::string::npos) << name << " lives in " << script->name;
             }
         }
     }

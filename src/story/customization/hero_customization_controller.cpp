@@ -37,10 +37,15 @@ constexpr std::array<Kind, lookKinds> kinds{{
 }};
 const Kind& Of(LookKind kind) { return kinds[static_cast<std::size_t>(kind)]; }
 
+// Books in several languages share a wardrobe: what it says of its things are keys, or texts as they stand.
+std::string Describe(const std::string& thing) {
+    return Localization::Knows(thing) ? Localization::TranslateForBook(thing) : thing;
+}
+
 template <class Item>
 LookOffer ToOffer(const Item& item) {
     LookOffer offer{.name = item.Name(), .price = item.price, .rem = item.rem, .tags = item.tags};
-    if constexpr (requires { item.description; }) offer.description = item.description;
+    if constexpr (requires { item.description; }) offer.description = Describe(item.description);
     return offer;
 }
 

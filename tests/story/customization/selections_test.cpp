@@ -9,6 +9,7 @@
 #include "tests/story/chapter/reader.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/localization/localization.h"
 #include "userdata/events.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
@@ -445,6 +446,18 @@ TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
         game.RunFor(1);
     }
     EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+}
+
+TEST(NewBook, DescribesLooksInTheLanguageOfItsStory) {
+    StoryGame game(0.3f);
+    Localization::SetLanguage("es");
+    Reader reader(game);
+    reader.Open("night_train", 0);
+    ASSERT_TRUE(game.RunUntil([&game] { return game.Find("confirmFree") != nullptr; }));
+    game.RunFor(1);
+    game.Tap("confirmFree");
+    game.RunFor(4);
+    EXPECT_THAT(game.Texts(), testing::Contains("Una melena corta"));
 }
 
 TEST(NewBook, MakesItsHeroOnceAlsoForWhoLeavesBeforeTheFirstLine) {

@@ -11,6 +11,7 @@
 #include "tests/story/script/read_table.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
@@ -360,6 +361,13 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     Take("0");
     DialogSystem::Get().ShowSupportUs({});
     picture("support");
+}
+
+TEST_F(DialogueTest, WhatStandsBesideAnEnglishChapterIsEnglishThoughOthersAreTranslated) {
+    Read({Say("Hello.", 2)});
+    GameServices::Get<BooksService>().SelectedBook()->record.locales = {"en", "es"};
+    Localization::SetLanguage("es");
+    EXPECT_EQ(Localization::TranslateForBook("TXT_NEW_MESSAGE"), "New message");
 }
 
 TEST_F(DialogueTest, ReportsGoWithoutTheNamesThatPlayersChose) {
