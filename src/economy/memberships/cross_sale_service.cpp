@@ -11,7 +11,8 @@ namespace Quenvel {
 void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsAmount, Continue goOn, bool isInShop) {
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
-    if (!data || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass) ||
+    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentOpen() ||
         GameTimeService::Now() <= *premium.highValueVip2CooldownEnd)
         return goOn({});
     const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;

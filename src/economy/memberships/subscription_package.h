@@ -14,7 +14,6 @@ struct SubscriptionPackageInfo {
     MembershipPackage package;
     bool hasTrial = false;  // the introduction holds for this player
     bool isFreeTrial = false;
-    bool isMember = false;  // has one of its kind already, and would take this in its place
 
     const std::string& OfferingKey() const { return package.offering; }
     static SubscriptionPackageInfo For(const MembershipPackage& package, bool wasNeverBought);

@@ -264,10 +264,7 @@ Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(st
         co_return std::nullopt;
     }
     Logger::Log(*this, "Offering {}: {} for {}", offeringKey, package->product, package->priceText);
-    SubscriptionPackageInfo info = SubscriptionPackageInfo::For(*package, WasNeverBought(package->product));
-    const std::optional<AccessKind> kind = KindOf(*package);
-    info.isMember = kind && HasAccess(*kind);
-    co_return info;
+    co_return SubscriptionPackageInfo::For(*package, WasNeverBought(package->product));
 }
 
 Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
@@ -280,9 +277,9 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
     if (isPaymentOpen) return OnRefused(info, report, done, Memberships::notConfirmed);
-    // What was offered to a member may take the place of a membership; else an earlier payment has come to light since.
+    // An earlier payment may have come to light since it was offered. Nobody pays for two of a kind.
     const std::optional<AccessKind> kind = KindOf(info.package);
-    if (kind && !info.isMember && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
+    if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
     if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has gone on without its answer
         if (done) done(false);
         return GameServices::Get<RewardService>().ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});

@@ -26,7 +26,9 @@ void ShopSubscription::Setup(const SubscriptionProduct& product, const std::stri
 }
 
 Task<> ShopSubscription::Load(std::string key) {
-    if (!co_await model->LoadAllSubscriptions()) co_return;
+    const bool isOnSale = co_await model->LoadAllSubscriptions();
+    // Meanwhile an earlier payment may have come to light.
+    if (!isOnSale || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess)) co_return;
     Root().SetActive(true);
     Show(*model->Find(key));
 }

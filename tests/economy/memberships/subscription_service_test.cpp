@@ -68,7 +68,7 @@ TEST_F(MembershipTest, WhatItBringsComesOnceWheneverTheGameIsKilled) {
         {"nothing is on disk yet", [&] { Buy("premium_week"), game.KillHere(); }, false},
         {"the store refuses", [&] { silent("declined"), Buy("premium_week"), game.RunFor(1), game.KillHere(); }, false},
         {"paid, and the game doesn't know", [&] { silent(""), Buy("premium_week"), game.RunFor(1), game.KillHere(); }},
-        {"all is done", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); }},
+        {"all is done", [&] { Buy("vip_month"), game.RunFor(2), game.KillHere(); }},
         {"a second one while the first holds", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); }, false},
     };
     for (const Moment& one : moments) {

@@ -135,6 +135,7 @@ TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
           Case{"in place of it", false, tap("buyButton"), false, false, 100},
           Case{"besides it", true, tap("buyButton"), true, true, 0}}) {
         SCOPED_TRACE(c.name);
+        Data().readerData.SetPremiumUnlimitedReader(false);
         const int before = Diamonds();
         std::vector<CrossSaleContinuationData> answers;
         CrossSaleWindowData data = coupon;
