@@ -72,7 +72,9 @@ Task<bool> BooksService::Start() {
         if (book && !alternativeCovers.contains(id)) book->cover.Set(picture);
     });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
-        if (isLoaded && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
+        if (!isLoaded) return;
+        RebuildLists();
+        if (RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
             Content().bookImagesLoader.LoadBookImages();
     });
     co_return true;

@@ -37,7 +37,6 @@ TEST(Catalogue, EachPlayerFindsTheirBooks) {
     EXPECT_THAT(Books().Catalog().recommendedBooks, IsSupersetOf({"rainy_street", "two_letters"}));
 
     Localization::SetLanguage("es");
-    Books().RebuildLists();
     EXPECT_THAT(Books().Catalog().recommendedBooks, Contains("two_letters"));
     EXPECT_THAT(Books().Catalog().recommendedBooks, Not(Contains("rainy_street"))) << "there is none in Spanish";
     Localization::SetLanguage("en");
