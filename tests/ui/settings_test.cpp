@@ -145,7 +145,7 @@ TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
 
 TEST_F(SettingsTest, CaliforniansFindTheirNoticeAgain) {
     EXPECT_THAT(game.Texts(), Not(Contains("Notice for California")));
-    WindowsManager::CloseAllWindows();
+    WindowsManager::GetTopWindow()->Close();
     Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.region = "California"}; };
     Show();
     EXPECT_THAT(game.Texts(), Contains("Notice for California"));

@@ -76,7 +76,9 @@ void SettingsWindow::OfferPages() {
     offer(*getHelpButton, static_cast<bool>(pages.getHelp));
     offer(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
     offer(*buttonRestore, static_cast<bool>(pages.restorePurchases));
-    offer(*doNotSellData, ConnectivityService::IsCaliforniaNoticeDue());
+    const bool isCalifornian = ConnectivityService::IsCaliforniaNoticeDue();
+    californiaNotice->SetActive(isCalifornian);
+    offer(*doNotSellData, isCalifornian);
 }
 
 void SettingsWindow::Copy(const std::string& text) {

@@ -42,6 +42,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Node> contact{this, "contact"};
     Element<Button> buttonContactUsEmailCopy{this, "buttonContactUsEmailCopy"};
     Element<Button> getHelpButton{this, "getHelpButton"};
+    Element<Node> californiaNotice{this, "californiaNotice"};
     Element<Button> doNotSellData{this, "doNotSellData"};
     Element<Button> deleteAccount{this, "deleteAccount"};
     Element<Node> overlay{this, "overlay"};  // where the pages stand
