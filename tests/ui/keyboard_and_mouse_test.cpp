@@ -109,6 +109,18 @@ TEST_F(KeyboardTest, TheKeyThatReadsOnPassesANoticeToo) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
 }
 
+TEST_F(KeyboardTest, AMessageTakesTheKeysFromWhatIsWrittenBelowIt) {
+    WindowsManager::OpenWindow<ChangeNameInputWindow>({.heroKey = "Ida"});
+    game.RunFor(0.6);
+    game->engine.stage.input.TypeText("Ann");
+    WindowsManager::OpenWindow<ErrorMessageWindow>("saving");
+    game.RunFor(0.6);
+    game.Press(Key::Enter);
+    game.RunFor(0.6);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChangeNameInputWindow>());
+}
+
 TEST_F(KeyboardTest, NobodyIsNamedWithBlanks) {
     std::string named = "Ida";
     const auto rename = [&named](const std::string&, const std::string& name) { named = name; };

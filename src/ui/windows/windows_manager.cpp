@@ -46,6 +46,7 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
                                     const std::function<void(DefaultWindow&)>& handOver) {
     const std::string name = ShortTypeName(type);
     LoadTimingTracker::StartTimer(name);
+    Stage::Get().input.SetFocus(nullptr);  // nobody goes on writing below it
     DefaultWindow* const kept = FirstOf(cached, type);
     DefaultWindow& window = kept ? *kept : make(Stage::Get().Root());
     if (kept) {
