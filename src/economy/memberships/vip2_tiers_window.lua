@@ -16,7 +16,7 @@ local function tier(name, view, title, cost, is_on)
             good("customization", "dress") },
         Box { grow = 1 }, Divider(), cost }
 end
-return Window { fill = "page", Pic { src = "interface/loading_3", view = "80 0 920 1100", w = "fill", h = "52%", min_h = 864, fy = 0 },
+return Window { fill = "page", Pic { src = "interface/loading_3", view = "80 0 920 1920", w = "fill", h = "fill", fy = 0 },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { gap = 26,
         Column { w = "fill", gap = 2, Text { style = "caps", textKey = "TXT_SEASON_TICKET_CAPS", color = "text2" },
