@@ -1,5 +1,6 @@
 #include "engagement/challenges/challenges_windows.h"
 #include "engagement/checkin/monthly_checkin_window.h"
+#include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "platform/cloud_sync.h"
@@ -54,6 +55,12 @@ TEST_F(OtherPhoneTest, APresentThatWasTakenThereIsTakenHere) {
     game.RunFor(1);
     EXPECT_FALSE(IsOpen<SevenDaysWindow>());
     EXPECT_EQ(Diamonds(), 0);
+
+    SetNow(GameTimeService::Now().PlusDays(1));
+    EXPECT_TRUE(SevenDays::CanCollect());
+    SevenDays::Collect({});
+    Change(Data("sevenDayData").Child("ReceivedState"), false);  // the other one begins this day only now
+    EXPECT_FALSE(SevenDays::CanCollect());
 
     WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
     game.RunFor(1);

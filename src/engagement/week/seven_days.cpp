@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "core/config/remote_config_provider.h"
+#include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "userdata/sections/engagement_data.h"
 #include "userdata/sections/premium_data.h"
@@ -38,7 +39,10 @@ std::vector<LimitedOfferReward> Week() {
 }
 
 bool IsRunning() { return DayIndex() < Week().size(); }
-bool CanCollect() { return !Progress().receivedState && IsRunning(); }
+bool CanCollect() {
+    const bool isTaken = Progress().receivedState || Progress().receivedDate->IsSameDay(GameTimeService::Now());
+    return !isTaken && IsRunning();
+}
 std::vector<Reward> Today() { return TodaysReward().ToRewards(); }
 
 void Collect(Outcome outcome) {

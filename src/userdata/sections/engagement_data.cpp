@@ -13,10 +13,12 @@ constexpr double longestWait = 24 * 3600;  // between two turns of the wheel
 void SevenDaysData::AdvanceDay() {
     dayCounter.Add(1);
     receivedState.Set(true);
+    receivedDate.Set(GameTimeService::Now());
 }
 
 void SevenDaysData::ResetProgress(bool alsoDay) {
     receivedState.Set(false);
+    receivedDate.Set(DateTime());
     if (alsoDay) dayCounter.Set(0);
 }
 

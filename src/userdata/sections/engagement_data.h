@@ -15,6 +15,7 @@ class SevenDaysData : public Section {
 
     Stored<int> dayCounter{this, "DayCounter"};
     Stored<bool> receivedState{this, "ReceivedState"};
+    Stored<DateTime> receivedDate{this, "ReceivedDate"};  // another phone may begin the same day later
     void AdvanceDay();
     void ResetProgress(bool alsoDay);
 };

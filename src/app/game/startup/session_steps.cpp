@@ -59,7 +59,7 @@ void ReportPauses(UserData&) {
 void BeginDay(UserData& data) {
     if (GameTimeService::Now().Midnight() <= data.retentionData.lastStartUpTime->Midnight()) return;
     data.adsData.currentAdsCooldownCount.Set(0);
-    data.sevenDayData.ResetProgress(false);
+    data.sevenDayData.receivedState.Set(false);
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
     data.retentionData.SetLastStartUpTime(GameTimeService::Now());
