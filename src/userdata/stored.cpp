@@ -48,6 +48,7 @@ void Section::LoadChanges(const json::value& before, const json::value& now) {
         const json::value* const member = members ? members->if_contains(item->key) : nullptr;
         const json::value* const old = earlier ? earlier->if_contains(item->key) : nullptr;
         if (member && (!old || *old != *member)) item->LoadChanges(old ? *old : json::value(), *member);
+        if (!member && old && old->is_object()) item->LoadChanges(*old, json::object());  // its last entry has gone
     }
 }
 

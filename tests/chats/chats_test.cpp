@@ -19,6 +19,7 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/currency_data.h"
@@ -191,6 +192,15 @@ TEST_F(ChatsTest, GoesOnWhereItWasKilled) {
     Answer(1);  // leads past the next message
     restart();
     EXPECT_EQ(Heard("noah")[4], 600);
+}
+
+// Else its questions would come again, and cost again.
+TEST_F(ChatsTest, AChatThatWentOnWithAnotherPhoneIsLeft) {
+    OpenChat("noah");
+    ASSERT_EQ(Wait(), "answers");
+    Data().AddMessage("noah", 1, 100 + Heard("noah").back(), 0, "", "");
+    GameCore::Events().Publish(PlayerDataCameInEvent());
+    EXPECT_TRUE(Stands<ChatsListWindow>());
 }
 
 TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {

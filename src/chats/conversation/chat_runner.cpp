@@ -96,7 +96,8 @@ std::size_t ChatRunner::Add(const ChatDialogNode& node, int price, const std::st
                             const std::string& resourceId) {
     jump.reset();
     data.AddMessage(Id(), node.id, chapter, price, choiceId, resourceId);
-    return History().size() - 1;
+    known = History().size();
+    return known - 1;
 }
 
 // Nobody sleeps longer than the script says, whatever the clock has done. Less than a second is no sleep.

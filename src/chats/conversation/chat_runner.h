@@ -45,6 +45,7 @@ class ChatRunner {
     int MessageId() const { return messageId; }            // that the chat is at
     float GetCurrentProgress() const { return progress; }  // of the chapter, 0 to 1
     bool HasEnded() const;
+    bool HasGoneOnElsewhere() const { return History().size() != known; }  // with another phone
     // What the list says of the chat. A photo at its end is passed over.
     std::string LastWords() const;
 
@@ -70,6 +71,7 @@ class ChatRunner {
 
     const ChatScripts& scripts;
     ChatsData& data;
+    std::size_t known = History().size();
     const ChatDialogNode* question = nullptr;
     int chapter = 0;
     int messageId = 0;

@@ -18,6 +18,7 @@
 #include "ui/sound/sound_manager.h"
 #include "ui/widgets/safe_area.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
@@ -94,6 +95,10 @@ void ChatWindow::OnCreated() {
         chatRunner->Wake();
         Glide([this] { bottomPanel->Refresh(); });
         conversation = ShowNext(false);
+    });
+    // From the list the player goes on there.
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
+        if (chatRunner && chatRunner->HasGoneOnElsewhere()) OnBackKey();
     });
 }
 

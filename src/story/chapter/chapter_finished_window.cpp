@@ -18,6 +18,7 @@
 #include "library/preview/book_preview_model.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
@@ -47,6 +48,10 @@ void ChapterFinishedWindow::OnCreated() {
 
     LentBooks::WhenChanged(this, [this] {
         if (shown && isWaiting) ShowWayIn();
+    });
+    // The chapter may have been opened, or read, with another phone.
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
+        if (shown && isWaiting) OnStarted();
     });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused && book) ReportClosed("paused");

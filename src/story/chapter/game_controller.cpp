@@ -41,6 +41,7 @@ GameController::GameController()
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))),
+      playedBlock(save.CurrentProgress()),
       isReadOn(ScenesService::IsGameSceneActive()) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
 }
@@ -64,15 +65,20 @@ void GameController::OnCreated() {
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
-    // Who has read on with another phone finds the next chapter in the library.
+    // Who has read on with another phone goes on there, or finds the next chapter in the library.
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(
         this, [this, chapter = book.ChapterProgress()](const PlayerDataCameInEvent&) {
-            if (!isFinished && book.ChapterProgress() != chapter) ExitChapter(true);
+            if (isFinished) return;
+            if (book.ChapterProgress() != chapter) return ExitChapter(true);
+            if (playedBlock == save.CurrentProgress()) return;
+            playedBlock = save.CurrentProgress();
+            Run(BeginAnewOnceFree());
         });
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.NoteMemory(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
-        if (kind == AccessKind::VipPass && isActive) Run(BeginAnewForMember());
+        // The answers here have other prices now.
+        if (kind == AccessKind::VipPass && isActive) Run(BeginAnewOnceFree());
     });
 }
 
@@ -90,8 +96,8 @@ void GameController::OnStarted() {
     StartupStopwatch::Stop("story");
 }
 
-// For who has just got the season ticket the answers here have other prices.
-Task<> GameController::BeginAnewForMember() {
+// Nothing that is being bought or given is interrupted.
+Task<> GameController::BeginAnewOnceFree() {
     co_await NextFrame();
     co_await Until([] {
         const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
@@ -182,6 +188,7 @@ bool GameController::IsBeingRead() const { return IsRunning() && !isLeaving && !
 
 void GameController::SaveProgress(const std::string& block) {
     gifts.Enter(block);
+    playedBlock = block;
     save.SetCurrentProgress(block, true);
     ++blockIndex;
     const float share = std::min(static_cast<float>(blockIndex) / static_cast<float>(blockCount), 1.0f);

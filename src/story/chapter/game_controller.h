@@ -82,7 +82,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void ContinueAfterSelection(const ScriptClosure& next);
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
-    Task<> BeginAnewForMember();
+    Task<> BeginAnewOnceFree();
     Task<> Reopen();
 
     Task<> EndChapter();
@@ -102,6 +102,7 @@ class GameController : public Component, public OneInScene<GameController> {
     std::unique_ptr<CustomLuaScript> lua;
     InBookPopUpController popUps;
 
+    std::string playedBlock;
     int blockIndex = 0;
     int blockCount = 1;
     const bool isReadOn;  // in place of a scene in which the reader was already there

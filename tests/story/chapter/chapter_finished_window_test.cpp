@@ -1,11 +1,13 @@
 #include "story/chapter/chapter_finished_window.h"
 
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/chapter/story_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
@@ -83,6 +85,16 @@ TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
     game.RunFor(12);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(data.currencyData.ticketsAmount, 4);
+}
+
+TEST_F(ChapterEndTest, WhatAnotherPhoneHasPaidForIsNotPaidAgain) {
+    data.currencyData.AddTickets(5);
+    Open();
+    book.Saves().lastPaidChapterIndex.Set(2);
+    GameCore::Events().Publish(PlayerDataCameInEvent());
+    game.RunFor(20);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+    EXPECT_EQ(data.currencyData.ticketsAmount, 5);
 }
 
 TEST_F(ChapterEndTest, AnAdvertisementOpensTheNextChapterAlsoForWhoHasLeft) {
