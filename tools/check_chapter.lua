@@ -703,11 +703,13 @@ end
 
 ---------------------------------------------------------------- what the chapter's record says
 
--- The record beside the script: heroes by their names, and whether there are things. None for a script that stands alone.
+-- The record beside the script: heroes by their names, and whether there are places and things. None for a script that
+-- stands alone.
 local function read_record(path)
   local text = read_file((path:match("^.*/") or "") .. "bundle.json")
   if not text or not text:find('"BookChapter"', 1, true) then return nil end
-  local record = { heroes = {}, has_items = text:find('"ChapterItemsBundle"', 1, true) ~= nil }
+  local function has(member) return text:find('"' .. member .. '"', 1, true) ~= nil end
+  local record = { heroes = {}, has_places = has "BackgroundBundle", has_items = has "ChapterItemsBundle" }
   for ids in text:gmatch('"Ids"%s*:%s*%[(.-)%]') do
     for id in ids:gmatch('"([^"]+)"') do record.heroes[id] = true end
   end
@@ -724,6 +726,9 @@ local function check_record(chapter, record, report)
       if HEROES[hero] and not record.heroes[hero] then report(call.line, "bundle.json has no hero " .. hero) end
       if (call.name:match("^ShowItem") or call.name == "SendItemPhoto") and not record.has_items then
         report(call.line, "bundle.json has no ChapterItemsBundle")
+      end
+      if call.name == "ShowBackground" and not record.has_places then
+        report(call.line, "bundle.json has no BackgroundBundle")
       end
     end
   end

@@ -102,6 +102,30 @@ void Rename(json::value& value, const std::map<std::string, std::string>& rename
     }
 }
 
+// The game passes over what it doesn't know, so a slip in a member's name would go unnoticed. `known` is the record as
+// it was understood.
+void CheckNames(const json::value& written, const json::value& known, const std::string& place = {}) {
+    if (written.is_array() && known.is_array()) {
+        for (std::size_t i = 0; i < written.as_array().size(); ++i)
+            CheckNames(written.as_array()[i], known.as_array().at(i), fmt::format("{}[{}]", place, i));
+    } else if (written.is_object() && known.is_object()) {
+        for (const auto& [key, value] : written.as_object()) {
+            const std::string name(key), path = place.empty() ? name : place + "." + name;
+            const auto its = std::ranges::find_if(
+                known.as_object(), [&name](const auto& member) { return EqualsIgnoringCase(member.key(), name); });
+            if (its == known.as_object().end()) Fail("{} means nothing", path);
+            CheckNames(value, its->value(), path);
+        }
+    }
+}
+
+template <class T>
+T ReadRecord(const json::value& written) {
+    T record = FromJson<T>(written);
+    CheckNames(written, WriteValue(record));
+    return record;
+}
+
 class Packer {
   public:
     explicit Packer(const fs::path& itsContent) : content(itsContent), books(itsContent / "books") {}
@@ -119,9 +143,15 @@ class Packer {
 
     // What is no fault and yet hardly meant.
     void Warn() const {
-        for (const Book& book : catalogue.newBooks)
+        for (const Book& book : catalogue.newBooks) {
             if (!covers.empty() && !covers.contains(book.id) && !book.menuImage)
                 fmt::print(stderr, "{} has no cover: no BookImages name it\n", book.id);
+            WarnOfUnseen(book.id, book.localizedNames, book.locales);
+            for (const ChapterData& chapter : book.chaptersData) {
+                WarnOfUnseen(chapter.bundleName, chapter.localizedNames, chapter.locales);
+                WarnOfUnseen(chapter.bundleName, chapters.at(chapter.bundleName).localizedLuas, book.locales);
+            }
+        }
         const std::optional<std::string> settings = ReadFile(content / "config/remote_defaults.json");
         if (!settings) return;
         const json::value rows = ParseJson(*settings).at("MenuGenresData");
@@ -159,6 +189,15 @@ class Packer {
     }
 
   private:
+    template <class Translation>
+    static void WarnOfUnseen(const std::string& name, const std::vector<Translation>& translations,
+                             const std::vector<std::string>& locales) {
+        for (const Translation& translation : translations)
+            if (std::ranges::find(locales, translation.key) == locales.end())
+                fmt::print(stderr, "Nobody sees {} in \"{}\": the Locales in the catalogue lack it\n", name,
+                           translation.key);
+    }
+
     static void Named(const std::string& bundle, const std::function<void()>& work) {
         try {
             work();
@@ -180,22 +219,22 @@ class Packer {
         SourceFiles files(bundle, books);
         for (auto& [type, record] : assets.as_object()) {
             if (type == "Books") {
-                catalogue = FromJson<Books>(record);
+                catalogue = ReadRecord<Books>(record);
             } else if (type == "BookChapter") {
-                const BookChapter chapter = FromJson<BookChapter>(record);
+                const BookChapter chapter = ReadRecord<BookChapter>(record);
                 if (chapter.luaFileNamesJson.empty()) record.as_object()["LuaFileNamesJson"] = ScriptNames(bundle);
                 chapters[bundle.name] = chapter;
             } else if (type == "ChapterHero") {
-                heroes[bundle.name] = FromJson<ChapterHero>(record);
+                heroes[bundle.name] = ReadRecord<ChapterHero>(record);
                 Check(heroes[bundle.name]);
             } else if (type == "ChapterBackgrounds") {
-                Check(FromJson<ChapterBackgrounds>(record));
+                Check(ReadRecord<ChapterBackgrounds>(record));
             } else if (type == "ChapterItems") {
-                FromJson<ChapterItems>(record);
+                ReadRecord<ChapterItems>(record);
             } else if (type == "BookImages") {
-                for (const BookImage& cover : FromJson<BookImages>(record).images) covers.insert(cover.bookId);
+                for (const BookImage& cover : ReadRecord<BookImages>(record).images) covers.insert(cover.bookId);
             } else if (type == "BookImage") {
-                FromJson<BookImage>(record);
+                ReadRecord<BookImage>(record);
             } else {
                 Fail("there are no records of type {}", std::string(type));
             }
@@ -241,7 +280,14 @@ class Packer {
                     Fail("book ids hold only a-z and _: {}", book.id);
                 Find(book.id + "_preview", "BookImage");
                 for (const LocalizedText& preview : book.localizedPreviewBundleNames) Find(preview.text, "BookImage");
-                for (const ChapterData& chapter : book.chaptersData) Find(chapter.bundleName, "BookChapter");
+                if (&*std::ranges::find(catalogue.newBooks, book.id, &Book::id) != &book)
+                    Fail("there are two books with the ID {}", book.id);
+                for (int place = 0; const ChapterData& chapter : book.chaptersData) {
+                    Find(chapter.bundleName, "BookChapter");
+                    if (const int index = chapters.at(chapter.bundleName).index; index != place)
+                        Fail("{} has the Index {}, not {}", chapter.bundleName, index, place);
+                    ++place;
+                }
             }
         }
         if (const auto chapter = chapters.find(bundle.name); chapter != chapters.end()) Check(chapter->second);

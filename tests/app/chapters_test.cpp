@@ -56,6 +56,7 @@ TEST_F(ChaptersTest, NamesWhatItsRecordLacks) {
                     "await(dialogs.ShowItemSelection({ { id=\"glove\", nextBlock=showDialog3 } }))", end});
     EXPECT_NE(findings.find("no hero Mia"), std::string::npos) << findings;
     EXPECT_NE(findings.find("no ChapterItemsBundle"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("no BackgroundBundle"), std::string::npos) << findings;
 }
 
 TEST_F(ChaptersTest, KnowsThePlacesOnTheStage) {

@@ -37,7 +37,8 @@ class BooksContentServiceTest : public ContentTest {
         Write("books/book_images/bundle.json",
               R"({"BookImages": {"Images": [{"BookID": "night", "Sprite": "night_preview/cover"}]}})");
         for (const std::string name : {"night_chapter_0", "night_chapter_1"}) {
-            Write("books/" + name + "/bundle.json", R"({"BookChapter": {"Lua": "script", "HeroBundles": [
+            Write("books/" + name + "/bundle.json", R"({"BookChapter": {"Index": )" + name.substr(name.size() - 1) +
+                                                        R"(, "Lua": "script", "HeroBundles": [
                 {"Ids": ["MAINHERO"], "BundleName": "heroine"}, {"Ids": ["Ida"], "BundleName": "ida"}]}})");
             Write("books/" + name + "/script.lua", "function start() end");
         }

@@ -47,12 +47,18 @@ TEST_F(PackerTest, WarnsOfABookThatStandsNowhere) {
     EXPECT_EQ(Pack(server), "night stands in no row of the library: no row has one of its Genres\n");
 }
 
+TEST_F(PackerTest, WarnsOfATranslationThatNobodySees) {
+    Write("books/night_chapter_0/bundle.json",
+          R"({"BookChapter": {"Lua": "night_0", "LocalizedLuas": [{"key": "es", "lua": "night_0"}]}})");
+    EXPECT_EQ(Pack(server), "Nobody sees night_chapter_0 in \"es\": the Locales in the catalogue lack it\n");
+}
+
 TEST_F(PackerTest, SaysWhatIsWrong) {
     struct Case {
         std::string file, text, complaint;
     };
     const std::string chapter = "books/night_chapter_0/bundle.json";
-    const std::string hero = "books/ida/bundle.json";
+    const std::string hero = "books/ida/bundle.json", catalogue = "books/catalogue/bundle.json";
     const std::vector<Case> cases{
         {"books/Night/bundle.json", "{}", "Night: names hold only a-z, 0-9, _ and -"},
         {"audio/ida.ogg", "", "ida: there are two bundles of this name"},
@@ -74,8 +80,13 @@ TEST_F(PackerTest, SaysWhatIsWrong) {
         {hero, R"({"ChapterHero": {"ID": "ida", "Names": ["Ida"], "Bodies": [{"Item": "body", "Emotions": []}],
             "Clothes": [{"Item": "body_default coat hat"}]}})",
          "ida: the body body wears clothes and lacks a default expression"},
-        {"books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "day"}]}})",
-         "catalogue: there is no bundle day_preview"},
+        {chapter, R"({"BookChapter": {"Lua": "night_0", "Index": 1}})",
+         "catalogue: night_chapter_0 has the Index 1, not 0"},
+        {catalogue, R"({"Books": {"NewBooks": [{"ID": "day"}]}})", "catalogue: there is no bundle day_preview"},
+        {catalogue, R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "night"}]}})",
+         "catalogue: there are two books with the ID night"},
+        {catalogue, R"({"Books": {"NewBooks": [{"ID": "night", "Genre": ["Romance"]}]}})",
+         "catalogue: NewBooks[0].Genre means nothing"},
         {"chats/ann/ann_1.json", R"({"main": {"100": {"type": 2 "chat_type": 1}}})", "ann_1.json: "},
     };
     for (const Case& test : cases) {
