@@ -32,7 +32,8 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::str
     for (const BackToReadDataNode& node : found->second) {
         MenuCategoryInfo row{.name = "BackToRead", .titleKey = node.headerKey, .minimum = 0};
         for (const std::string& id : node.recommendations)
-            if (id != openBook && books.TryGetBook(id)) row.bookIds.push_back(id);
+            if (const GameBook* const book = books.TryGetBook(id); id != openBook && book && !books.IsBookHidden(*book))
+                row.bookIds.push_back(id);
         if (!row.bookIds.empty()) rows.push_back(std::move(row));
     }
     return rows;

@@ -306,8 +306,10 @@ TEST_F(DialogueTest, WhoLeavesHearsOfOtherBooksOnly) {
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
     int left = 0;
     const auto leave = [&] { return BackToReadWindow::TryOpen([&left] { ++left; }); };
-    config.Override(keys::BackToReadData,
-                    R"({"default": [{"headerKey": "TXT_POPULAR", "recommendations": ["rainy_street", "unknown"]}]})");
+    GameServices::Get<BooksService>().TryGetBook("old_theatre")->record.comingSoon = true;
+    config.Override(
+        keys::BackToReadData,
+        R"({"default": [{"headerKey": "TXT_POPULAR", "recommendations": ["rainy_street", "unknown", "old_theatre"]}]})");
     EXPECT_FALSE(leave());
     config.Override(
         keys::BackToReadData,
