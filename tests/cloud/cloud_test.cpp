@@ -16,6 +16,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
+#include "library/likes_service.h"
 #include "platform/cloud_server.h"
 #include "platform/cloud_sync.h"
 #include "platform/random_id.h"
@@ -35,6 +36,7 @@
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 // The real game with the real server, whose address stands in QUENVEL_CLOUD. ./test --cloud starts one.
@@ -359,6 +361,10 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     book.lastPaidChapterIndex.Set(3);
     data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
     data.chatsData.AddUnblured(data.chatsData.AddMessage("bob", 1, 1, 15, "", "photo"));
+    LikesService& likes = GameServices::Get<LikesService>();
+    likes.ToggleLike("night_train", "test");
+    const DateTime firstDay = GameTimeService::Now().PlusDays(-20);
+    data.contentReleaseUserData.contentReleaseStartDay.Set(GameTimeService::Now());
 
     const std::string bookPath = "userdata/booksSaves/saves/night_train/";
     std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1, .ResourceId = "photo"}, {.Id = 2}}},
@@ -369,6 +375,9 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     WriteElsewhere(bookPath + "PaidChoiseData2/", asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
     WriteElsewhere(bookPath + "LastPaidChapterIndex/", "5");
     WriteElsewhere("userdata/chatsData/ChatsHistory/", asText(chats));
+    WriteElsewhere("userdata/commonData/LikeSaves/",
+                   asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
+    WriteElsewhere("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
     line.fault = Line::Fault::None;
     game.RunFor(70);
     for (const int day : {today, other})
@@ -376,6 +385,8 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     EXPECT_THAT(*data.achievementsSavesData.completeBooksCollectedMilestones, testing::UnorderedElementsAre(0, 1));
     EXPECT_THAT(book.paidChoiseData2->at(0).at(0), testing::UnorderedElementsAre(1, 2));
     EXPECT_EQ(*book.lastPaidChapterIndex, 5);
+    EXPECT_THAT(likes.GetLikedBooks(), testing::UnorderedElementsAre("last_ferry", "night_train"));
+    EXPECT_EQ(data.contentReleaseUserData.contentReleaseStartDay->ToText(), firstDay.ToText());
     for (const auto& [chat, messages] : {std::pair("ann", 1), {"bob", 2}, {"cleo", 0}})
         EXPECT_EQ(data.chatsData.GetChatDataById(chat).ChatsMessagesData.size(), messages) << chat;
     EXPECT_TRUE(data.chatsData.GetChatDataById("bob").ChatsMessagesData.front().Unblured) << "it was paid for";

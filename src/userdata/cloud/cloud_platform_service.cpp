@@ -70,6 +70,21 @@ json::value JoinDays(const json::value& here, const json::value& there) {
     });
 }
 
+// Those of both, and what both have is joined one by one.
+template <class Form, class Entry, auto id, auto join>
+json::value JoinEntries(const json::value& here, const json::value& there) {
+    using Entries = std::vector<Entry>;
+    return JoinLists<Form, Entry>(here, there, [](Entries& entries, const Entries& others) {
+        for (const Entry& other : others) {
+            const auto known = std::ranges::find(entries, std::invoke(id, other), id);
+            if (known == entries.end())
+                entries.push_back(other);
+            else
+                join(*known, other);
+        }
+    });
+}
+
 // As it was read further, or as it is here. A photo that was paid for on either phone stays so.
 void JoinChat(ChatsSavedData& here, ChatsSavedData there) {
     if (there.ChatsMessagesData.size() > here.ChatsMessagesData.size()) std::swap(here, there);
@@ -77,22 +92,16 @@ void JoinChat(ChatsSavedData& here, ChatsSavedData there) {
         for (ChatMessageData& same : here.ChatsMessagesData)
             if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
 }
-void JoinChat(ChatData& here, const ChatData& there) {
-    if (there.Accepted && !here.Accepted) here = there;
+
+template <auto isLiked, class Entry>
+void JoinLiked(Entry& here, const Entry& there) {
+    if (std::invoke(isLiked, there) && !std::invoke(isLiked, here)) here = there;
 }
 
-template <class Form, class Chat>
-json::value JoinChats(const json::value& here, const json::value& there) {
-    using Chats = std::vector<Chat>;
-    return JoinLists<Form, Chat>(here, there, [](Chats& chats, const Chats& others) {
-        for (const Chat& other : others) {
-            const auto known = std::ranges::find(chats, other.Id, &Chat::Id);
-            if (known == chats.end())
-                chats.push_back(other);
-            else
-                JoinChat(*known, other);
-        }
-    });
+// A calendar goes on from its first day.
+json::value Earlier(const json::value& here, const json::value& there) {
+    const auto own = ReadStored<DateTime>(here, "A day"), other = ReadStored<DateTime>(there, "A day of another phone");
+    return own && (!other || *own < *other) ? here : there;
 }
 
 // What several phones of a player add to at the same time is added up, what they collect is joined; everything else is
@@ -120,8 +129,10 @@ void TellWhatCounts(CloudSync& sync) {
         sync.publicNumbers[points] = name;
     }
     for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) sync.joins[days] = JoinDays;
-    sync.joins["/ChatsHistory/"] = JoinChats<AsJsonText, ChatsSavedData>;
-    sync.joins["/UsedChats/"] = JoinChats<AsNode, ChatData>;
+    sync.joins["/ChatsHistory/"] = JoinEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, JoinChat>;
+    sync.joins["/UsedChats/"] = JoinEntries<AsNode, ChatData, &ChatData::Id, JoinLiked<&ChatData::Accepted, ChatData>>;
+    sync.joins["/LikeSaves/"] = JoinEntries<AsJsonText, LikeSave, &LikeSave::id, JoinLiked<&LikeSave::liked, LikeSave>>;
+    sync.joins["/ContentReleaseStartDay/"] = Earlier;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         sync.joins[growing] = Unite;
