@@ -58,6 +58,7 @@ std::string BookListHelper::GenreLine(const GameBook& book) {
 }
 
 std::string BookListHelper::ChapterLine(const GameBook& book) {
+    if (book.ChapterCount() == 0) return Localization::Translate("TXT_COMING_SOON");
     const int number = std::min(book.ChapterProgress() + 1, book.ChapterCount());
     return Localization::Translate("TXT_CHAPTER_NUMBER_OF",
                                    {std::to_string(number), std::to_string(book.ChapterCount())});

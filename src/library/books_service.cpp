@@ -71,6 +71,10 @@ Task<bool> BooksService::Start() {
         GameBook* const book = TryGetBook(id);
         if (book && !alternativeCovers.contains(id)) book->cover.Set(picture);
     });
+    // Chapters come out while the game lies open.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        if (!isPaused && isLoaded && !selectedBook) RebuildLists();
+    });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
         if (!isLoaded) return;
         RebuildLists();
@@ -114,7 +118,6 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
         if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;
         books.push_back(std::make_unique<GameBook>(record));
         catalog.allBooks.push_back(books.back().get());
-        ContentReleases::Apply(*books.back());
     }
     RebuildLists();
     LoadAlternativeCovers();
@@ -149,6 +152,7 @@ bool BooksService::IsBookHidden(const GameBook& book) const {
 void BooksService::RebuildLists() {
     ReadRemovedBooks();
     const BookList all = std::move(catalog.allBooks);
+    ContentReleases::Apply(all);
     catalog = {};
     for (GameBook* const book : all) {
         if (book->record.isFantasy || IsBookHidden(*book)) continue;

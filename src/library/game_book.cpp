@@ -19,9 +19,14 @@ bool GameBook::IsAvailableInCurrentLanguage() const {
     return std::ranges::find(record.locales, Localization::Current().code) != record.locales.end();
 }
 
+int GameBook::MaxAmountOfChapters() const {
+    return HasCalendar() ? static_cast<int>(allChapters.size()) : ChapterCount();
+}
+
 void GameBook::ReleaseChapters(int out) {
-    allChapters = MaxAmountOfChapters();
-    record.isFinished = out >= allChapters;
+    if (!HasCalendar()) allChapters = record.chaptersData;
+    record.chaptersData = allChapters;
+    record.isFinished = out >= ChapterCount();
     record.chaptersData.resize(static_cast<std::size_t>(std::clamp(out, 0, ChapterCount())));
 }
 

@@ -34,9 +34,10 @@ class GameBook : public Owner {
     Book record;  // with the chapters that are out
     const std::string& Id() const { return record.id; }
     int ChapterCount() const { return static_cast<int>(record.chaptersData.size()); }
-    int MaxAmountOfChapters() const { return std::max(allChapters, ChapterCount()); }  // with those to come
-    bool HasCalendar() const { return allChapters > 0; }                               // chapters come one by one
-    void ReleaseChapters(int out);                                                     // leaves those that are out
+    int MaxAmountOfChapters() const;                           // with those to come
+    bool HasCalendar() const { return !allChapters.empty(); }  // chapters come one by one
+    void ReleaseChapters(int out);                             // leaves those that are out
+    bool IsComingSoon() const { return record.comingSoon || record.chaptersData.empty(); }
     bool IsAvailableInCurrentLanguage() const;
 
     // Where the reader stands and what the story remembers. Whatever needs no rule is read and set there.
@@ -87,7 +88,7 @@ class GameBook : public Owner {
     BookAnalyticsInfo AnalyticsInfo() const;
 
   private:
-    int allChapters = 0;
+    std::vector<ChapterData> allChapters;  // of a book with a calendar
     std::unique_ptr<BookCoverSprite> preview;
     std::unique_ptr<BookChapterContent> openChapter;
 };

@@ -124,10 +124,15 @@ TEST_F(PreviewTest, ABookWhoseFirstChapterIsStillToComeCannotBeReadAgain) {
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start();
     ASSERT_EQ(Book("two_letters").ChapterCount(), 0);
-    OpenPreview("two_letters");
-    EXPECT_FALSE(game.Find("restart"));
-    EXPECT_TRUE(game.Find("comingSoon"));
-    EXPECT_THAT(game.Texts(), Not(Contains(testing::StartsWith("You have read all"))));
+    Book("rainy_street").record.chaptersData.clear();  // as the catalogue may have it
+    for (const char* const id : {"two_letters", "rainy_street"}) {
+        OpenPreview(id);
+        EXPECT_FALSE(game.Find("restart")) << id;
+        EXPECT_TRUE(game.Find("comingSoon")) << id;
+        EXPECT_THAT(game.Texts(), Not(Contains(testing::StartsWith("You have read all"))));
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(0.5);
+    }
 }
 
 TEST_F(PreviewTest, GenresLeadToTheShelvesOnlyWhereThereAreSome) {

@@ -145,6 +145,31 @@ TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
 }
 
+TEST_F(ReleasesTest, ChaptersComeOutWhileTheGameLiesOpen) {
+    Start(monday);
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
+    game->engine.loop.SetFocused(true);
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    game.Tap("wednesday");
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch. 2"}));
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
+    EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
+}
+
+TEST_F(ReleasesTest, ABookIsAnnouncedBeforeItsFirstChapter) {
+    game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
+        {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
+    Start(monday);
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    game.Tap("wednesday");
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "COMING"}));
+}
+
 TEST_F(ReleasesTest, AGenreOfThePreviewLeadsToItsBooks) {
     Start(monday);
     GameServices::Find<BooksService>();

@@ -40,7 +40,7 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCa
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowProgress(); });
     }
     ShowMarks();
-    soonBadge->SetActive(book->record.comingSoon);
+    soonBadge->SetActive(book->IsComingSoon());
     RefreshTexts();
     ShowProgress();
 }
@@ -48,7 +48,7 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCa
 void BookView::ShowMarks() {
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
     passMark->SetActive(isInPass);
-    newBadge->SetActive(!isInPass && !book->record.comingSoon && (book->record.isFresh || !book->record.isFinished));
+    newBadge->SetActive(!isInPass && !book->IsComingSoon() && (book->record.isFresh || !book->record.isFinished));
 }
 
 void BookView::RefreshTexts() {

@@ -45,7 +45,8 @@ void ScheduledBookView::SetupView(GameBook& shown, const std::string& itsPlace) 
         week.first == week.last ? std::to_string(week.last) : fmt::format("{}–{}", week.first, week.last);
     chapters->SetText(Localization::Translate("TXT_CHAPTERS_ABBREVIATED", {numbers}));
     const std::vector<ChapterData>& out = shown.record.chaptersData;
-    description->SetText(out.empty() ? "" : EscapeMarkup(GetLocalizedDescription(out.back())));
+    description->SetText(
+        EscapeMarkup(out.empty() ? GetLocalizedDescription(shown.record) : GetLocalizedDescription(out.back())));
     const Language& language = Localization::Current();
     localizationMarkFlag->SetActive(language.code != "en" && shown.IsAvailableInCurrentLanguage());
     localizationMarkFlag->SetPicture(language.Flag());

@@ -14,7 +14,7 @@ namespace Quenvel::LentBooks {
 GameBook* Find(const std::string& id) {
     const BooksService& books = GameServices::Get<BooksService>();
     GameBook* const book = books.TryGetBook(id);
-    return book && !book->record.comingSoon && book->ChapterCount() > 0 && !books.IsBookHidden(*book) ? book : nullptr;
+    return book && !book->IsComingSoon() && !books.IsBookHidden(*book) ? book : nullptr;
 }
 
 DateTime EndAfterHours(int hours) {

@@ -30,7 +30,7 @@ bool BookPreviewModel::NeedsPayment() const {
 }
 
 PlayButtonState BookPreviewModel::ButtonState() const {
-    if (book.record.comingSoon) return PlayButtonState::ComingSoon;
+    if (book.IsComingSoon()) return PlayButtonState::ComingSoon;
     if (IsCompleted()) return PlayButtonState::Restart;
     return ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book.Id()),
                        UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
@@ -41,7 +41,7 @@ int BookPreviewModel::ChapterNumber() const { return std::min(book.ChapterProgre
 
 std::string BookPreviewModel::Description() const {
     if (const ChapterData* const chapter = book.CurrentChapterData()) return GetLocalizedDescription(*chapter);
-    if (book.record.comingSoon) return GetLocalizedDescription(book.record);
+    if (book.IsComingSoon()) return GetLocalizedDescription(book.record);
     return Localization::Translate(book.record.isFinished ? "TXT_STORY_ENDED" : "TXT_STORY_GOES_ON_SOON");
 }
 

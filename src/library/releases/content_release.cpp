@@ -135,15 +135,17 @@ void ContentReleases::DismissMarkedDay(DateTime day) {
     GameCore::Events().Publish(NewReleasesPulseOffEvent());
 }
 
-void ContentReleases::Apply(GameBook& book) {
+void ContentReleases::Apply(const std::vector<GameBook*>& books) {
     const ReleaseConfig config = ReadConfig();
-    const auto record = std::ranges::find(config.data, book.Id(), &ContentReleaseRecord::bookId);
-    if (record == config.data.end()) return;
-    const bool isWithin = book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
-    const int begun = book.ChapterProgress() + (isWithin ? 1 : 0);
-    const int out = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
-    book.ReleaseChapters(std::max(out, begun));
-    if (book.ChapterCount() == 0) book.record.comingSoon = true;
+    for (GameBook* const book : books) {
+        const auto record = std::ranges::find(config.data, book->Id(), &ContentReleaseRecord::bookId);
+        if (record == config.data.end()) continue;
+        const bool isWithin = book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+        const int begun = book->ChapterProgress() + (isWithin ? 1 : 0);
+        const int due = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
+        const int out = std::max(due, begun);
+        if (!book->HasCalendar() || out > book->ChapterCount()) book->ReleaseChapters(out);
+    }
 }
 
 }  // namespace Quenvel

@@ -58,8 +58,9 @@ WeeklyChapters ChaptersOf(const GameBook& book);
 std::optional<DateTime> MarkedDay();
 void DismissMarkedDay(DateTime day);
 
-// Leaves the book the chapters that are out, and those that its reader has begun, whatever the calendar says.
-void Apply(GameBook& book);
+// Leaves each book the chapters that are out, and those that its reader has begun, whatever the calendar says. More of
+// them come while the game runs, and none goes.
+void Apply(const std::vector<GameBook*>& books);
 
 }  // namespace ContentReleases
 
