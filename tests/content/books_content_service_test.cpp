@@ -84,6 +84,7 @@ TEST_F(BooksContentServiceTest, TheCatalogueComesWithItsCovers) {
     content.AwaitBooks([&joined](const auto& loaded) { joined = loaded; }, "Books");
     ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
     EXPECT_EQ(joined, books);
+    ASSERT_TRUE(books->newBooks.at(0).menuImage) << "half a second was too short";
     EXPECT_EQ(books->newBooks.at(0).menuImage->Name(), "cover");
     EXPECT_FALSE(content.IsLoading());
     content.CloseLoadingWindow("catalogue");
