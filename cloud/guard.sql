@@ -6,9 +6,13 @@ DECLARE
   phone text;
   lease jsonb;
 BEGIN
+  IF NEW."objectId" <> OLD."objectId" THEN
+    RAISE EXCEPTION 'these are the data of one account';
+  END IF;
   -- Nobody fills the disk: a player's data has some ten kilobytes, a hundred books a few hundred.
-  IF pg_column_size(NEW.data) + pg_column_size(NEW."order") + pg_column_size(NEW.taken)
-      + pg_column_size(NEW.payments) + coalesce(pg_column_size(NEW.leases), 0) > 4000000 THEN
+  IF (SELECT sum(size) FROM unnest(ARRAY[  -- of what there is
+        pg_column_size(NEW.data), pg_column_size(NEW."order"), pg_column_size(NEW.taken), pg_column_size(NEW.payments),
+        pg_column_size(NEW.leases), pg_column_size(NEW._rperm), pg_column_size(NEW._wperm)]) size) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
   -- Who has missed a change takes it over first and sends again. So does a sending that was given up and comes late.
@@ -21,6 +25,9 @@ BEGIN
   END IF;
   -- So that two don't try at the same time, the first that asks has half a minute for it, by this clock.
   IF NEW.leases <> '{}' THEN
+    IF (SELECT count(*) FROM jsonb_object_keys(NEW.leases)) > 1000 THEN
+      RAISE EXCEPTION 'too many payments at the same time';
+    END IF;
     FOR payment, phone IN SELECT key, value #>> '{}' FROM jsonb_each(NEW.leases) WHERE jsonb_typeof(value) = 'string' LOOP
       lease := OLD.leases -> payment;
       IF NEW.payments ? payment OR (lease ->> 'phone' <> phone AND (lease ->> 'until')::timestamptz > now()) THEN

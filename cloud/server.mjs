@@ -49,13 +49,12 @@ const parse = new ParseServer({
   rateLimit: [
     perMinute('/*', 1000),
     perMinute('/login', 1),
-    perMinute('/verifyPassword', 1),
-    perMinute('/users', 1, { requestMethods: ['POST'] }),
+    perMinute('/users', 1),
     perMinute('/classes/*', 4, { zone: 'session' }),
     perMinute('/functions/signIn', 1),
+    perMinute('/functions/link', 1),
     perMinute('/functions/*', 1, { zone: 'session' }),
   ],
-  trustProxy: PROXIES ?? false,
   extendSessionOnUse: true,
   loggerAdapter: new Log(),
 });
@@ -65,8 +64,24 @@ await database._client.multi(await readFile('guard.sql', 'utf8'));
 
 Parse.Cloud.define('token', ({ user }) => makeToken(database._client, user.id), { requireUser: true });
 
+// What phones ask for. All else that Parse Server offers is shut, and these have one address each, so that the limits
+// hold. They remember each session that is named: it stands in a header, and is short.
+const open = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\/\w+|(GET|PUT) \/classes\/Player\/\w+(\?keys=[\w,]+)?)$/;
+const isOpen = request => open.test(`${request.method} ${request.url}`)
+  && request.get('X-Parse-Application-Id') === 'quenvel' && (request.get('X-Parse-Session-Token') ?? '').length < 50;
+const short = express.json({ type: '*/*', limit: '10kb' }), long = express.json({ type: '*/*', limit: '2mb' });
+const mostRemoved = 300;  // the database copies all of a player's data for each
+
 const app = express();
+app.set('trust proxy', PROXIES ?? false);
 app.get('/parse/keys', async (_, answer) => answer.json(await publicKeys(database._client)));
+app.use('/parse', (request, answer, next) => {
+  if (!isOpen(request)) return answer.status(404).end();
+  (request.method === 'PUT' ? long : short)(request, answer, next);
+}, (request, answer, next) => {
+  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= mostRemoved) return next();
+  answer.status(413).json({ code: 413, error: 'too much at once' });
+});
 app.use('/parse', parse.app);
 app.use((fault, _, answer, __) => answer.status(fault.status ?? 500).end());
 

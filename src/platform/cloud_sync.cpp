@@ -26,6 +26,7 @@ constexpr double longestPause = 60;         // after failures
 constexpr double leaseLasts = 30;           // of a payment, as guard.sql has it
 constexpr std::size_t longest = 200'000;    // a value beyond it stays on the phone
 constexpr std::size_t mostBytes = 500'000;  // in one request
+constexpr std::size_t removal = 5'000;      // costs the server as much; it takes no more than 150 at once
 
 // The server's names for values hold no dots, which would part them.
 std::string ToServer(std::string_view path) { return ReplaceAll(std::string(path), ".", "%2E"); }
@@ -495,7 +496,7 @@ CloudSync::Paths CloudSync::Choose(const json::object& notes, const CloudTree::V
     std::size_t bytes = 0;
     for (const auto& [number, path] : byAge) {
         const auto value = values.find(start + path);
-        const std::size_t size = value == values.end() ? 0 : value->second.size();
+        const std::size_t size = value == values.end() ? removal : value->second.size();
         if (size > longest && refused.insert(path).second)
             spdlog::error("A value of {} bytes stays on the phone", size);
         if (refused.contains(path)) {  // its note outlasts this sending

@@ -946,7 +946,7 @@ TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
     }
 }
 
-TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
+TEST_F(CloudTest, NobodyGetsAtAnotherPlayerOrHoldsUpTheServer) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
@@ -954,6 +954,13 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
     const std::string id = user.substr(1) + "0";
     const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", name}, {"password", "Zanzibar"}});
     const std::string token(joined.at("sessionToken").as_string());
+    const json::object own{{"username", name}, {"password", "Zanzibar"}};
+    json::object longLogin = own, removals, leases;
+    longLogin["more"] = json::string(1'000'000, 'x');
+    for (int i = 0; i < 2000; ++i) {
+        removals[fmt::format("data.{:x}", i + 0xa000)] = {{"__op", "Delete"}};
+        leases[fmt::format("payment{}", i)] = "phone";
+    }
     const struct {
         const char* method;
         std::string path;
@@ -975,6 +982,20 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
         {"GET", "/classes/token_keys", nullptr},
         {"POST", "/users", {{"objectId", "role:admin"}, {"username", "x" + id}, {"password", "x"}}},
         {"POST", "/files/a.txt", {{"a", 1}}},
+        {"PUT", "/classes/Player/" + id, {{"objectId", other}}},
+        {"PUT", "/classes/Player/" + id, {{"leases", leases}}},
+        {"PUT", "/classes/Player/" + id, removals},
+        {"POST", "/roles", {{"name", id}, {"ACL", {{"*", {{"read", true}}}}}}},
+        {"GET", "/roles?where=%7B%22name%22%3A%7B%22%24regex%22%3A%22a%22%7D%7D", nullptr},
+        {"POST", "/installations", {{"deviceType", "ios"}, {"installationId", id}, {"new" + id, "x"}}},
+        {"GET", "/sessions", nullptr},
+        {"POST", "/login", longLogin},
+        // The limits on sign-ins know one address.
+        {"POST", "/batch", {{"requests", {{{"method", "POST"}, {"path", "/parse/login"}, {"body", own}}}}}},
+        {"POST", "/login?x", own},
+        {"GET", "/login?username=" + name + "&password=Zanzibar", nullptr},
+        {"GET", "/verifyPassword?username=" + name + "&password=Zanzibar", nullptr},
+        {"POST", "/functions/%74oken", json::object()},
     };
     for (const auto& [method, path, body] : attempts)
         for (const std::string& as : {token, std::string()}) {
@@ -983,6 +1004,10 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayer) {
         }
     Ask("GET", "/classes/Player/" + id, nullptr, token);
     EXPECT_EQ(lastStatus, 200) << "one's own";
+    HttpRequest named{.url = ServerAddress() + "/classes/Player/" + id, .method = "PUT"};
+    named.headers = {{"Content-Type", "application/json"}};
+    named.body = ToJson(json::object{{"_ApplicationId", "quenvel"}, {"_SessionToken", token}});
+    EXPECT_GE(Await(Http::Get().Send(std::move(named))).status, 400) << "who asks has a short name, in a header";
 }
 
 TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
@@ -1010,8 +1035,9 @@ TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
     EXPECT_TRUE(data.Child("long").Read().Take());
     EXPECT_TRUE(data.Child("noise24").Read().Take());
-    Ask("PUT", "/classes/Player/" + CloudAccounts::Get().UserId(), {{"data.x/", json::string(3'000'000, 'x')}},
-        LogIn());
+    const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+    Ask("PUT", place, {{"order", {{"__op", "Delete"}}}}, token);  // what is missing takes no room
+    Ask("PUT", place, {{"data.x/", json::string(1'000'000, 'x')}}, token);
     EXPECT_GE(lastStatus, 400);
 }
 
