@@ -9,10 +9,11 @@ namespace Quenvel {
 
 namespace {
 
-json::object ReadObject(const std::string& text) {
-    boost::system::error_code error;
-    const json::value read = json::parse(text, error);
-    return !error && read.is_object() ? read.get_object() : json::object();
+json::object ReadObject(const std::string& text) try {
+    const json::value read = ParseJson(text);
+    return read.is_object() ? read.get_object() : json::object();
+} catch (const JsonError&) {
+    return {};
 }
 
 }  // namespace

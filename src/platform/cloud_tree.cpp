@@ -95,11 +95,12 @@ std::string CloudTree::Encode(const Path& path) {
 }
 
 CloudTree::Path CloudTree::Decode(std::string_view text) {
+    constexpr std::size_t deepest = 100;
     Path path;
     while (!text.empty()) {
         const std::size_t end = text.find('/');
         const std::optional<std::string> key = DecodeUrlPart(text.substr(0, end));
-        if (end == std::string_view::npos || !key || key->empty()) return {};
+        if (end == std::string_view::npos || !key || key->empty() || path.size() == deepest) return {};
         path.push_back(*key);
         text.remove_prefix(end + 1);
     }

@@ -11,9 +11,12 @@
 #include "economy/ads/ad_rewards.h"
 #include "engagement/email_subscription.h"
 #include "engine/audio/audio.h"
+#include "engine/net/url.h"
 #include "engine/render/drawing_apart.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
+#include "platform/cloud_server.h"
+#include "platform/cloud_tree.h"
 #include "platform/support_desk.h"
 #include "story/script/custom_lua_script.h"
 #include "tests/engine/net/test_server.h"
@@ -66,6 +69,7 @@ TEST(HostileScript, EndsWhateverItDoes) {
              std::string("(''):rep(1 << 60, '')"),
              endlessList + "table.insert(t, 1, 1)",
              endlessList + "table.remove(t, 1)",
+             std::string("local t, s = {}, ('x'):rep(20000000) for i = 1, 20000 do t[i] = s end table.sort(t)"),
              std::string("while true do local s = ('x'):rep(30000000) end"),
              std::string(
                  "local t = {1} for i = 1, 3 do local u = {} for k = 1, 350 do u[k] = t end t = u end dialogs.Say(t)"),
@@ -99,6 +103,14 @@ TEST(HostileContent, APictureTakesLittleTimeAndMemory) {
     for (const std::string& bytes : {std::string("P6 30000 30000 255 "), Filtered(floods), endlessPicture})
         EXPECT_TRUE(IsHarmless([&] { EXPECT_ANY_THROW(draw(bytes)); })) << bytes.substr(0, 200);
     EXPECT_EQ(draw(Filtered("<feOffset/>")).pixels.data.get()[2'001'000], 0xffff0000);
+}
+
+TEST(HostileContent, APictureHasNoEndlessLayers) {
+    int read = 0;
+    const std::string large = "<svg xmlns='http://www.w3.org/2000/svg'/>" + std::string(20 << 20, ' ');
+    const std::vector<PictureSource> layers(40, {"layer", [&] { return ++read, large; }});
+    EXPECT_ANY_THROW(DrawApart(layers, {.width = 9, .height = 9}));
+    EXPECT_LT(read, 40);
 }
 
 TEST(HostileContent, NothingWaitsForAPictureThatNeverEnds) {
@@ -147,14 +159,40 @@ TEST(HostileContent, AnAnswerThatNeverEndsIsRefused) {
     EXPECT_THROW(ParseJson(std::string(20 << 20, ' ') + "0"), JsonError);
 }
 
+TEST(HostileContent, ThePlayersServerAnswersNoEndlessJson) {
+    setenv("no_proxy", "*", 1);
+    std::string body = R"({"data": [0)";
+    while (body.size() < 20 << 20) body += ",{},{},{},{},{},{},{},{},{},{}";
+    body += "]}";
+    const TestServer server([&body](const std::string&) { return TestServer::Answer("200 OK", body); });
+    TestGame game(0.1f);
+    game.Start();
+    CloudServer cloud(server.Address(""), game.folder / "none");
+    Task<CloudServer::Reply> asking = cloud.Ask("GET", "/classes/Player/a");
+    while (!asking.IsDone()) game.RunFor(0.1);
+    EXPECT_TRUE(asking.Take().body.empty());
+
+    std::string path;
+    while (path.size() < 2'000'000) path += "a/";
+    EXPECT_TRUE(CloudTree::Decode(path).empty()) << "a thread has no room to write there";
+}
+
+TEST(HostileContent, ALinkHasNoEndlessValues) {
+    std::string link = "quenvel://open?";
+    for (int i = 0; i < 20'000; ++i) link += fmt::format("{:x}=1&", i);
+    EXPECT_LE(ParseQuery(link).size(), 1000);
+}
+
 TEST(HostileContent, ABundleHoldsNoEndlessText) {
     const std::filesystem::path file = std::filesystem::temp_directory_path() / fmt::format("quenvel-{}", getpid());
     int problem = 0;
     zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &problem);
     const std::string contents = R"({"name": "strange", "assets": {}})";
-    const std::string script(20 << 20, ' ');
+    const std::string script(3 << 20, ' ');
     zip_file_add(archive, "bundle.json", zip_source_buffer(archive, contents.data(), contents.size(), 0), 0);
-    zip_file_add(archive, "strange.lua", zip_source_buffer(archive, script.data(), script.size(), 0), 0);
+    for (int i = 0; i < 20; ++i)
+        zip_file_add(archive, fmt::format("{}.lua", i).c_str(),
+                     zip_source_buffer(archive, script.data(), script.size(), 0), 0);
     ASSERT_EQ(zip_close(archive), 0);
     EXPECT_ANY_THROW(AssetBundle("strange", std::make_shared<Pack>(file)));
     std::filesystem::remove(file);

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-constexpr std::uint64_t longestText = 4 << 20;  // a chapter has a hundredth of it
+constexpr std::uint64_t mostText = 4 << 20;  // a chapter has a hundredth of it
 
 AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack)
     : name(std::move(itsName)), pack(std::move(itsPack)) {
@@ -16,11 +16,13 @@ AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPac
     json::object& bundle = contents.as_object();
     if (bundle["name"] != json::value(name)) throw std::runtime_error("it is another bundle");
     records = std::move(bundle["assets"].as_object());
+    std::uint64_t length = 0;
     for (const auto& [fileName, entry] : pack->Entries()) {
         const fs::path path(fileName);
         fileNames[path.stem().string()] = fileName;
         if (path.extension() != ".lua" && path.extension() != ".txt") continue;
-        if (entry.size > longestText) throw std::runtime_error(fmt::format("its text {} is too long", fileName));
+        length += entry.size;
+        if (length > mostText) throw std::runtime_error("its texts are too long");
         texts[path.stem().string()] =
             std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
     }

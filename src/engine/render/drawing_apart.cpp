@@ -108,6 +108,8 @@ DecodedPicture DrawApart(const std::vector<PictureSource>& layers, const Picture
     for (const PictureSource& layer : layers) {
         PutText(stream, layer.key);
         PutText(stream, layer.read());
+        if (stream.tellp() > static_cast<std::streamoff>(mostMemory))
+            throw std::runtime_error(fmt::format("{}: its layers are too large", layer.key));
     }
     stream.close();
     if (!stream) throw std::runtime_error(fmt::format("{}: there is no memory to draw it", layers.front().key));

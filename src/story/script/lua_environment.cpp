@@ -65,6 +65,15 @@ int ChangeList(lua_State* lua) {
     return CallLibrary(lua);
 }
 
+// Texts are compared within one step. As a function of the script the order is looked at like the rest.
+int SortList(lua_State* lua) {
+    if (lua_isnoneornil(lua, 2)) {
+        lua_settop(lua, 1);
+        luaL_loadstring(lua, "local a, b = ... return a < b");
+    }
+    return ChangeList(lua);
+}
+
 struct Guard {
     const char* library;
     const char* function;
@@ -74,7 +83,7 @@ constexpr Guard guards[] = {
     {"string", "dump", nullptr},     {"string", "rep", &RepeatText},   {"string", "find", &MatchText},
     {"string", "match", &MatchText}, {"string", "gmatch", &MatchText}, {"string", "gsub", &MatchText},
     {"table", "move", nullptr},      {"table", "insert", &ChangeList}, {"table", "remove", &ChangeList},
-    {"table", "sort", &ChangeList},
+    {"table", "sort", &SortList},
 };
 
 bool ComesBefore(const ScriptRecord::Field& a, const ScriptRecord::Field& b) {
