@@ -4,20 +4,15 @@
 #include <spdlog/spdlog.h>
 
 #include <algorithm>
-#include <atomic>
-#include <boost/json/parse.hpp>
 #include <boost/json/serialize.hpp>
-#include <charconv>
 #include <chrono>
 #include <cmath>
-#include <mutex>
 #include <random>
-#include <span>
 
 #include "engine/loop/jobs.h"
 #include "engine/net/url.h"
-#include "engine/storage/database.h"
-#include "engine/storage/salvage.h"
+#include "platform/cloud_tree_file.h"
+#include "platform/json_tree.h"
 
 namespace Quenvel {
 
@@ -26,52 +21,13 @@ using boost::json::value;
 
 namespace {
 
-// A list is a node like any other: its children are called 0, 1, 2…
-object ChildrenOf(const value& node) {
-    if (const object* const children = node.if_object()) return *children;
-    object children;
-    if (const boost::json::array* const list = node.if_array())
-        for (const value& entry : *list) children[std::to_string(children.size())] = entry;
-    return children;
+// Also true for two equal paths.
+bool IsOneWithinOther(const CloudTree::Path& a, const CloudTree::Path& b) {
+    const auto shared = static_cast<std::ptrdiff_t>(std::min(a.size(), b.size()));
+    return std::equal(a.begin(), a.begin() + shared, b.begin());
 }
 
-const value* NodeAt(const value& root, std::span<const std::string> path) {
-    const value* node = &root;
-    for (const std::string& key : path) {
-        if (const boost::json::array* const list = node->if_array()) {
-            std::size_t place = 0;
-            const char* const end = key.data() + key.size();
-            node = std::from_chars(key.data(), end, place).ptr == end ? list->if_contains(place) : nullptr;
-        } else {
-            node = node->is_object() ? node->get_object().if_contains(key) : nullptr;
-        }
-        if (!node) return nullptr;
-    }
-    return node;
-}
-
-// One change to the tree, the same when it happens and when it is read back from the file. Null removes, and with the
-// last child goes its parent.
-void Put(value& node, std::span<const std::string> path, const value& content, bool atEnd) {
-    if (path.empty()) {
-        node = content;
-        return;
-    }
-    if (!node.is_object()) {
-        if (content.is_null() && !node.is_array()) return;
-        node = ChildrenOf(node);
-    }
-    object& children = node.get_object();
-    const std::string& key = path.front();
-    if (const auto old = children.find(key); atEnd && path.size() == 1 && old != children.end())
-        children.stable_erase(old);
-    value& child = children[key];
-    Put(child, path.subspan(1), content, atEnd);
-    const bool isEmptied = content.is_null() && child.is_object() && child.get_object().empty();
-    if (child.is_null() || isEmptied) children.stable_erase(children.find(key));
-}
-
-// Above this place a write changes nothing but what lies on its way.
+// What a write to this path changes: the node there, or the single value that holds it.
 CloudTree::Path PlaceOfChange(const value& root, const CloudTree::Path& path) {
     CloudTree::Path place;
     const value* node = &root;
@@ -107,152 +63,13 @@ CloudTree::Path CloudTree::Decode(std::string_view text) {
     return path;
 }
 
-// --- The file --------------------------------------------------------------------------------------------------------
-
-struct CloudTree::Row {
-    std::string path;
-    std::optional<std::string> text;  // none: removed
-    bool isNew = false;               // comes after its brothers
-};
-
-struct CloudTree::Batch {
-    std::vector<Row> rows;
-    std::uint64_t upTo = 0;  // all writes of this run up to this one are in it or in the file
-    bool isWhole = false;    // holds the whole tree, for a new file
-};
-
-// A row for each written node, in the order in which they came to be. What is written to a node replaces the rows below
-// it, so that reading them in order gives the tree again.
-class CloudTree::Store {
-  public:
-    explicit Store(std::filesystem::path kept) : file(std::move(kept)) {}
-
-    // Throws when the file cannot be read now; of a damaged one it gives what can be read.
-    value Load() {
-        value tree = object();
-        if (!std::filesystem::exists(file) && std::filesystem::exists(renewed))
-            std::filesystem::rename(renewed, file);       // a kill came before that
-        if (!std::filesystem::exists(file)) return tree;  // making it takes long: the first write does
-        try {
-            Open();
-            Read(tree);
-        } catch (const DatabaseError& error) {
-            if (!error.IsDamaged()) throw;
-            spdlog::error("The cloud tree is damaged: {}", error.what());
-            isDamaged = true;
-            tree = object();
-            for (const auto& [number, columns] : SalvageRows(file))
-                if (columns.size() == 4 && columns[1]) Restore(tree, *columns[1], columns[3], columns[2] == "1");
-        }
-        return tree;
-    }
-
-    // From the first sign of damage until the whole tree was written.
-    bool IsDamaged() const { return isDamaged; }
-
-    // Whoever comes second finds the work done. Throws when the disk refuses; then nothing has changed.
-    void Write(const Batch& batch) {
-        const std::lock_guard hold(lock);
-        if (batch.upTo <= written) return;
-        try {
-            if (batch.isWhole) {
-                Renew(batch);
-            } else {
-                Open();
-                Put(*database, batch);
-            }
-        } catch (const DatabaseError& error) {
-            if (error.IsDamaged()) isDamaged = true;
-            throw;
-        }
-        written = batch.upTo;
-    }
-
-  private:
-    void Open() {
-        if (!database) database = Make(file);
-    }
-
-    static std::unique_ptr<Database> Make(const std::filesystem::path& place) {
-        auto made = std::make_unique<Database>(place, Database::WaitForDisk::Yes);
-        made->Run("PRAGMA secure_delete = ON");  // nothing old lies about that could be taken for a row
-        made->Run(
-            "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
-            "json TEXT)");
-        return made;
-    }
-
-    void Read(value& tree) {
-        std::vector<std::int64_t> idle;  // removed nodes of which nothing is left
-        for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
-            std::optional<std::string_view> text;
-            if (rows.KindOf(3) != Rows::Kind::None) text = rows.Text(3);
-            if (!text && !NodeAt(tree, Decode(rows.Text(1)))) idle.push_back(rows.Integer(0));
-            if (!Restore(tree, rows.Text(1), text, rows.Integer(2) != 0)) isDamaged = true;
-        }
-        for (const std::int64_t number : idle) database->Run("DELETE FROM node WHERE number = ?", number);
-    }
-
-    // False: the row is damaged, and left out.
-    static bool Restore(value& root, std::string_view name, std::optional<std::string_view> text, bool isNew) {
-        const std::vector<std::string> path = Decode(name);
-        value content;
-        boost::system::error_code error;
-        boost::json::parse_options options;
-        options.allow_invalid_utf8 = true;  // a wrong letter costs a letter
-        if (text) content = boost::json::parse(*text, error, {}, options);
-        if (path.empty() || error) {
-            spdlog::error("The node {} cannot be read: {}", name, error ? error.message() : "it has no place");
-            return false;
-        }
-        Quenvel::Put(root, path, content, isNew);
-        return true;
-    }
-
-    static void Put(Database& to, const Batch& batch) {
-        Transaction transaction(to);
-        for (const Row& row : batch.rows) {
-            const std::string& below = row.path;
-            std::string after = row.path;
-            after.back() = '/' + 1;
-            to.Run("DELETE FROM node WHERE path > ? AND path < ?", below, after);
-            if (row.isNew) to.Run("DELETE FROM node WHERE path = ?", row.path);
-            to.Run(
-                "INSERT INTO node (path, isNew, json) VALUES (?, ?, ?) ON CONFLICT (path) DO UPDATE SET json = "
-                "excluded.json",
-                row.path, row.isNew, row.text);
-        }
-        transaction.Commit();
-    }
-
-    // The new file is complete before the damaged one is put aside.
-    void Renew(const Batch& whole) {
-        for (const char* const side : {"", "-wal", "-shm"}) std::filesystem::remove(renewed.string() + side);
-        Put(*Make(renewed), whole);
-        database.reset();
-        if (std::filesystem::exists(file))
-            spdlog::warn("The damaged cloud tree is now {}", Database::MoveAside(file).string());
-        std::filesystem::rename(renewed, file);
-        isDamaged = false;
-    }
-
-    const std::filesystem::path file;
-    const std::filesystem::path renewed = file.string() + ".new";
-    std::mutex lock;
-    std::unique_ptr<Database> database;
-    std::uint64_t written = 0;
-    std::atomic<bool> isDamaged = false;
-};
-
-// --- The tree --------------------------------------------------------------------------------------------------------
-
 struct CloudTree::Follower : Detail::SlotBase {
     Path path;
     CloudNode::ValueHandler handler;
     bool isDue = false;
 };
 
-CloudTree::CloudTree(std::filesystem::path kept) : file(std::move(kept)), unsaved(std::make_shared<Batch>()) {
+CloudTree::CloudTree(std::filesystem::path place) : location(std::move(place)), unsaved(std::make_shared<Batch>()) {
     FrameLoop::Get().During(Phase::Reports).Connect(this, &CloudTree::Report);
     try {
         Open();
@@ -267,11 +84,11 @@ CloudTree::~CloudTree() {
 }
 
 void CloudTree::Open() {
-    if (store) return;
-    auto opened = std::make_shared<Store>(file);
+    if (file) return;
+    auto opened = std::make_shared<File>(location);
     root = opened->Load();
-    store = std::move(opened);
-    wasDamaged = store->IsDamaged();
+    file = std::move(opened);
+    wasDamaged = file->IsDamaged();
     if (wasDamaged) {
         ++writes;
         saving = Save();
@@ -281,17 +98,17 @@ void CloudTree::Open() {
 
 void CloudTree::Write(const Path& path, value content) {
     const std::string name = Encode(path);
-    if (path.empty() || !store) {
+    if (path.empty() || !file) {
         spdlog::error("Not written to the cloud tree: {}", path.empty() ? "all of it at once" : name);
         return;
     }
     std::optional<std::string> text;
     if (!content.is_null()) text = boost::json::serialize(content);
-    const value* const old = NodeAt(root, path);
+    const value* const old = JsonTree::Find(root, path);
     if (old ? text == boost::json::serialize(*old) : !text) return;
 
     const auto valueAt = [this](const Path& place) {
-        const value* const found = NodeAt(root, place);
+        const value* const found = JsonTree::Find(root, place);
         return found ? *found : value();
     };
     const bool isWatched = Changed.HasHandlers();
@@ -299,21 +116,18 @@ void CloudTree::Write(const Path& path, value content) {
     const value before = isWatched ? valueAt(place) : value();
 
     unsaved->rows.push_back({name, std::move(text), !old});
-    Put(root, path, content, !old);
+    JsonTree::Write(root, path, content, !old);
     ++writes;
-    for (const std::shared_ptr<Follower>& follower : followers) {
-        const std::size_t shared = std::min(path.size(), follower->path.size());
-        if (std::equal(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(shared), follower->path.begin()))
-            MarkDue(follower);
-    }
+    for (const std::shared_ptr<Follower>& follower : followers)
+        if (IsOneWithinOther(path, follower->path)) MarkDue(follower);
     if (saving.IsDone()) saving = Save();
     if (isWatched) Changed.Raise({place, before, valueAt(place)});
 }
 
-// A damaged file is replaced by one that holds all.
+// After damage that is the whole tree, for a new file.
 std::shared_ptr<CloudTree::Batch> CloudTree::TakeUnsaved() {
     std::shared_ptr<Batch> taken = std::exchange(unsaved, std::make_shared<Batch>());
-    if (store->IsDamaged()) {
+    if (file->IsDamaged()) {
         *taken = {.isWhole = true};
         constexpr int deepest = 5;  // as the single values of a player stand: damage costs little then
         AddRows(root, "", 0, deepest, taken->rows);
@@ -344,10 +158,10 @@ Task<> CloudTree::Save() {
     int failures = 0;
     while (savedWrites < writes) {
         co_await EndOfFrame();
-        if (!beingSaved || store->IsDamaged()) beingSaved = TakeUnsaved();
+        if (!beingSaved || file->IsDamaged()) beingSaved = TakeUnsaved();
         const std::shared_ptr<Batch> batch = beingSaved;
         try {
-            co_await RunJob<bool>([to = store, batch] {
+            co_await RunJob<bool>([to = file, batch] {
                 to->Write(*batch);
                 return true;
             });
@@ -379,18 +193,18 @@ Task<bool> CloudTree::TrySave() {
 }
 
 bool CloudTree::SaveNow() {
-    if (!store) return false;
-    const bool isWhole = store->IsDamaged();
+    if (!file) return false;
+    const bool isWhole = file->IsDamaged();
     try {
-        if (beingSaved && !isWhole) store->Write(*beingSaved);
+        if (beingSaved && !isWhole) file->Write(*beingSaved);
         beingSaved = TakeUnsaved();
-        store->Write(*beingSaved);
+        file->Write(*beingSaved);
         beingSaved = nullptr;
         savedWrites = writes;
         return true;
     } catch (const std::exception& error) {
         spdlog::error("The cloud tree is not saved: {}", error.what());
-        return !isWhole && store->IsDamaged() && SaveNow();
+        return !isWhole && file->IsDamaged() && SaveNow();
     }
 }
 
@@ -409,12 +223,12 @@ void CloudTree::MarkDue(const std::shared_ptr<Follower>& follower) {
 }
 
 void CloudTree::Report(double) {
-    if (!store) return;
+    if (!file) return;
     for (const std::shared_ptr<Follower>& follower : std::exchange(due, {})) {
         follower->isDue = false;
         if (!follower->connected) continue;
         try {
-            const value* const found = NodeAt(root, follower->path);
+            const value* const found = JsonTree::Find(root, follower->path);
             const value content = found ? *found : value();  // the handler may write
             follower->handler(found ? &content : nullptr);
         } catch (const std::exception& error) {
@@ -448,7 +262,7 @@ void CloudNode::Write(Json content) const {
 Task<std::optional<CloudNode::Json>> CloudNode::Read() const {
     if (!tree) co_return std::nullopt;
     tree->Open();
-    const Json* const found = NodeAt(tree->root, path);
+    const Json* const found = JsonTree::Find(tree->root, path);
     co_return found ? std::optional(*found) : std::nullopt;
 }
 
@@ -462,7 +276,7 @@ Connection CloudNode::OnValue(Owner* owner, ValueHandler handler) const {
 Connection CloudNode::OnChildren(Owner* owner, ChildHandler handler) const {
     const auto itself = std::make_shared<Connection>();
     *itself = OnValue(owner, [itself, handler = std::move(handler), known = object()](const Json* now) mutable {
-        const object before = std::exchange(known, now ? ChildrenOf(*now) : object());
+        const object before = std::exchange(known, now ? JsonTree::ChildrenOf(*now) : object());
         const object children = known;  // a handler may end this follower
         for (const auto& [key, child] : children) {
             if (!itself->IsConnected()) return;
@@ -475,7 +289,7 @@ Connection CloudNode::OnChildren(Owner* owner, ChildHandler handler) const {
 
 Connection CloudNode::OnTop(Owner* owner, std::string orderedBy, std::size_t count, TopHandler handler) const {
     return OnValue(owner, [orderedBy = std::move(orderedBy), count, handler = std::move(handler)](const Json* now) {
-        const object children = now ? ChildrenOf(*now) : object();
+        const object children = now ? JsonTree::ChildrenOf(*now) : object();
         std::vector<std::pair<double, std::string_view>> order;
         for (const auto& [key, child] : children) {
             const Json* const number = child.is_object() ? child.get_object().if_contains(orderedBy) : nullptr;
@@ -493,8 +307,7 @@ Connection CloudNode::OnTop(Owner* owner, std::string orderedBy, std::size_t cou
 
 bool CloudNode::IsFollowed() const {
     return tree && std::ranges::any_of(tree->followers, [this](const auto& follower) {
-               const std::size_t shared = std::min(path.size(), follower->path.size());
-               return follower->connected && std::equal(path.begin(), path.begin() + shared, follower->path.begin());
+               return follower->connected && IsOneWithinOther(path, follower->path);
            });
 }
 

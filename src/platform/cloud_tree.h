@@ -65,15 +65,16 @@ class CloudNode {
 // takes its place.
 class CloudTree : public Current<CloudTree>, public Owner {
   public:
-    explicit CloudTree(std::filesystem::path file);
+    explicit CloudTree(std::filesystem::path place);
     ~CloudTree();  // saves
 
     using Path = std::vector<std::string>;
     CloudNode Root() { return {this, {}}; }
     CloudNode At(Path path) { return {this, std::move(path)}; }
 
-    // A tree is told apart into single values, each with the names that lead to it as one text: "users/ann/diamonds/".
-    // What stands deeper than this belongs to the value above it. Servers keep values by these texts: leave them so.
+    // For servers a tree is split into single values, each under the keys that lead to it as one text:
+    // "users/ann/diamonds/". What stands deeper than this belongs to the value above it. Servers already hold values
+    // under these texts: never change how they are made.
     static constexpr int valueDepth = 7;
     using Values = std::map<std::string, std::string, std::less<>>;  // as JSON
     static Values ValuesIn(const CloudNode::Json& node, const Path& at);
@@ -104,7 +105,7 @@ class CloudTree : public Current<CloudTree>, public Owner {
     struct Follower;
     struct Row;
     struct Batch;
-    class Store;
+    class File;
 
     void Open();
     std::shared_ptr<Batch> TakeUnsaved();
@@ -116,8 +117,8 @@ class CloudTree : public Current<CloudTree>, public Owner {
     void Report(double);
     Task<> Save();
 
-    std::filesystem::path file;
-    std::shared_ptr<Store> store;  // none: could not be read yet
+    const std::filesystem::path location;
+    std::shared_ptr<File> file;  // none: could not be read yet
     boost::json::value root;
     std::vector<std::shared_ptr<Follower>> followers;
     std::vector<std::shared_ptr<Follower>> due;
