@@ -56,10 +56,11 @@ const Access* FindAccess(std::string_view entitlement) {
     const auto access = std::ranges::find(accesses, entitlement, &Access::entitlement);
     return access == std::end(accesses) ? nullptr : access;
 }
+const char* EntitlementOf(AccessKind kind) { return std::ranges::find(accesses, kind, &Access::kind)->entitlement; }
 
 // What a membership brings that nobody ordered here: the player's data was lost, or is a new one.
 MembershipBenefits UsualBenefits(const MembershipPackage& package) {
-    if (package.entitlement != accesses[0].entitlement) return {};
+    if (package.entitlement != EntitlementOf(AccessKind::PremiumAccess)) return {};
     return {.diamondsPerDay =
                 RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData)
                     .HeartsPerDay};
@@ -168,7 +169,7 @@ Task<> SubscriptionService::LogIn() {
         formerIds.clear();
         for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
         info = co_await Memberships::Get().LogIn(customerId, formerIds);
-        co_await LeaveToOtherPhones(info.active);
+        co_await MarkDeliveredElsewhere(info.active);
         if (CustomerId() != customerId) formers.Put(customerId, true);  // the account's data came in
     } while (CustomerId() != customerId);
     for (const std::string& id : formerIds)
@@ -196,8 +197,8 @@ Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> brought) {
     GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
 }
 
-// What another phone of this player delivers comes with the player's data.
-Task<> SubscriptionService::LeaveToOtherPhones(std::vector<MembershipContract> active) {
+// What another phone of this player delivers comes here with the player's data, not from the order.
+Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContract> active) {
     auto& orders = UserData::Get().purchasingData.orders;
     for (const MembershipContract& contract : active) {
         const std::string& product = contract.package.product;
@@ -226,9 +227,9 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
     }
     for (const FreeChoices::Stock stock : {FreeChoices::Stock::ExpensiveVip, FreeChoices::Stock::Vip2Tiers})
         FreeChoices::EndIfLapsed(stock);
-    AnalyticsSender::SetUserProperty(
-        properties::Subscriber(info.Has(accesses[0].entitlement) || info.Has(accesses[1].entitlement)));
-    player.premiumData.unsubscribedVip.Set(info.HasEnded(accesses[1].entitlement));
+    AnalyticsSender::SetUserProperty(properties::Subscriber(info.Has(EntitlementOf(AccessKind::PremiumAccess)) ||
+                                                            info.Has(EntitlementOf(AccessKind::VipPass))));
+    player.premiumData.unsubscribedVip.Set(info.HasEnded(EntitlementOf(AccessKind::VipPass)));
 
     std::vector<Reward> brought;
     for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
@@ -301,7 +302,7 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
         if (co_await CloudTree::Get().TrySave()) {
             sale = co_await Memberships::Get().Buy(info.package);
             if (sale.customer) {
-                co_await LeaveToOtherPhones(sale.customer->active);
+                co_await MarkDeliveredElsewhere(sale.customer->active);
             }
         }
     } catch (const std::exception& error) {
@@ -364,7 +365,7 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
         co_await Until(ConnectivityService::HasInternet);
         try {
             now = co_await Memberships::Get().Restore();
-            co_await LeaveToOtherPhones(now->active);
+            co_await MarkDeliveredElsewhere(now->active);
         } catch (const std::exception&) {
             Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
         }
@@ -394,7 +395,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
     try {
         co_await Connect();
         MembershipCustomer info = co_await Memberships::Get().Restore();
-        co_await LeaveToOtherPhones(info.active);
+        co_await MarkDeliveredElsewhere(info.active);
         for (const Access& access : accesses)
             if (info.Has(access.entitlement)) active.push_back(access.kind);
         outcome.rewards = Apply(std::move(info), {"purchase", "", "restore"});

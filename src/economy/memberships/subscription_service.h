@@ -57,14 +57,14 @@ class SubscriptionService : public GameService {
 
     // By which the outside service knows this player.
     static std::string CustomerId();
-    // When free days turn into a membership that costs. None: nobody counts on them.
+    // When the free days end and the membership begins to cost. None: no free days are running, or they were cancelled.
     std::optional<DateTime> TrialEnd() const;
 
     // --- Selling
 
     // Memberships are on sale. What only members may do is open to all while they are not.
     static bool HasOffer();
-    // What brings this access may be offered to this player, once it is switched on.
+    // Whether something that brings this access may be offered: the key is on, and the player lacks the access.
     bool CanOffer(AccessKind kind, RemoteKey isOn) const;
     // Shows the first offer that fits the player and yields its window. `closed` is called once: when that window
     // closes, at once when there is none. (subscription_windows.cpp)
@@ -76,14 +76,14 @@ class SubscriptionService : public GameService {
     // Whether it begins with a lower price for this player.
     Task<bool> IsOfferingAvailable(std::string offeringKey);
 
-    // Sells one membership at a time; while one is under way nothing happens and nobody is called. What the order says
-    // is on disk before the store is asked, and comes once, now or when the service tells of the payment. `done` hears
-    // whether the player is a member now, and once more when the store confirms a payment late. What the player sees
-    // then is shown from here.
+    // Sells one membership at a time: a second call meanwhile does nothing, and its `done` is not called. The order is
+    // on disk before the store is asked, and delivered once: now, or whenever the service confirms the payment. `done`
+    // hears whether the player is a member now, and hears it again when a payment is confirmed late. What the player
+    // sees then is shown from here.
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
-    // The store may have taken money, and the service has not told yet.
+    // The store may have taken money, and the service has not confirmed it yet.
     bool IsPaymentOpen() const { return isPaymentOpen; }
 
     // --- Restoring
@@ -102,7 +102,7 @@ class SubscriptionService : public GameService {
     void OnDataCameIn();
     Task<> KeepConnecting();
     static Task<> ShowOnceStarted(std::vector<Reward> brought);
-    static Task<> LeaveToOtherPhones(std::vector<MembershipContract> active);
+    static Task<> MarkDeliveredElsewhere(std::vector<MembershipContract> active);
     std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                               std::string_view boughtNow = {});
     bool WasNeverBought(const std::string& product) const;
