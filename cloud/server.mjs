@@ -70,7 +70,7 @@ const open = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\
 const isOpen = request => open.test(`${request.method} ${request.url}`)
   && request.get('X-Parse-Application-Id') === 'quenvel' && (request.get('X-Parse-Session-Token') ?? '').length < 50;
 const short = express.json({ type: '*/*', limit: '10kb' }), long = express.json({ type: '*/*', limit: '2mb' });
-const mostRemoved = 300;  // the database copies all of a player's data for each
+const maxRemoved = 300;  // the database copies all of a player's data for each
 
 const app = express();
 app.set('trust proxy', PROXIES ?? false);
@@ -79,7 +79,7 @@ app.use('/parse', (request, answer, next) => {
   if (!isOpen(request)) return answer.status(404).end();
   (request.method === 'PUT' ? long : short)(request, answer, next);
 }, (request, answer, next) => {
-  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= mostRemoved) return next();
+  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= maxRemoved) return next();
   answer.status(413).json({ code: 413, error: 'too much at once' });
 });
 app.use('/parse', parse.app);

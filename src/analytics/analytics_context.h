@@ -14,7 +14,7 @@ struct OpenBook {
     std::string path;            // "book_rainy_street_ch1_d12"
 };
 
-// What reports tell about the game above them. Whoever knows the answer says how to ask:
+// What reports tell about the game above them. The room that knows fills in how to ask:
 //     Game::The<AnalyticsContext>().openBook = [this] { return … };
 struct AnalyticsContext {
     std::function<bool()> isReady;                      // whether everything that events tell about has started

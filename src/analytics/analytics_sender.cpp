@@ -75,7 +75,7 @@ void AnalyticsSender::Send(AnalyticsEvent event) {
     if (!pump.AreRunning()) pump.Run(DispatchWaiting());
 }
 
-// Who leaves the game may not come back: then all go at once.
+// A player who leaves may not come back: then all are sent at once.
 Task<> AnalyticsSender::DispatchWaiting() {
     for (co_await NextFrame(); !waiting.empty() && IsReady(); co_await NextFrame()) {
         DispatchOldest();

@@ -1,3 +1,3 @@
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 
-int main() { return Quenvel::DrawForAnother(); }
+int main() { return Quenvel::RunPictureDecoder(); }

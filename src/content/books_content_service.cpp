@@ -89,7 +89,7 @@ void BooksContentService::AwaitBooks(std::function<void(BooksPtr)> onLoaded, con
     if (!std::exchange(isInFront, true)) telling = TellOfSilence(place);
 }
 
-void BooksContentService::GoOnUnseen() {
+void BooksContentService::ContinueInBackground() {
     isInFront = false;
     CloseLoadingWindow("silent");
 }

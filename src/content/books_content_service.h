@@ -39,7 +39,7 @@ class BooksContentService : public GameService {
                                const std::string& bundleName);
     void CloseLoadingWindow(const std::string& reason);
     bool IsLoadingInFront() const { return isLoading && isInFront; }
-    void GoOnUnseen();  // a load under way, where the player has something else to do
+    void ContinueInBackground();  // a load under way, where the player has something else to do
     void OnLoadProgress(float share);
     void ShowErrorWindow(Action onConfirm);
 

@@ -3,7 +3,7 @@
 #include "content/bundles/manifest.h"
 #include "core/network/file_image_utils.h"
 #include "engine/loop/jobs.h"
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {

@@ -23,8 +23,8 @@ class GameManager : public Owner {
     Signal<> ChatsShopRequested;
     Signal<> ChatsListRequested;
 
-    // Whoever keeps something in memory only writes it here: the player left, and the phone may end the game without a
-    // further word. Each action is guarded on its own.
+    // For what is only in memory: the player has left, and the phone may end the game without warning. An action that
+    // fails stops no other.
     void SaveWhenLeft(Owner* owner, std::function<void()> save);
     void SaveNow() const { SavingDue.Raise(); }
 

@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(EmailSubscription::EmailSubscriptionJsonData, (), (Diamond
 
 namespace {
 
-constexpr int mostTries = 5;
+constexpr int maxRefusals = 5;
 
 bool IsLatin(char letter) { return std::isalpha(static_cast<unsigned char>(letter)); }
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
@@ -71,7 +71,7 @@ bool EmailSubscription::CanBeShown() {
            !UserData::Get().offerData.emailSubscriptionUsed;
 }
 
-bool EmailSubscription::StaysHere() { return Config<EndpointsConfig>().emailSubscription.starts_with("local://"); }
+bool EmailSubscription::StaysOnDevice() { return Config<EndpointsConfig>().emailSubscription.starts_with("local://"); }
 
 bool EmailSubscription::IsValidEmail(std::string_view address) {
     constexpr std::size_t shortest = 5;
@@ -97,7 +97,7 @@ bool EmailSubscription::Refuse(const std::string& address) {
     Game::The<EmailSubscription>().usedMails.insert(address);
     Stored<int>& refusals = UserData::Get().offerData.subscriptionEmailFailedCounter;
     refusals.Add(1);
-    if (refusals < mostTries) return false;
+    if (refusals < maxRefusals) return false;
     Finish();
     return true;
 }

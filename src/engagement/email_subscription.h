@@ -22,7 +22,7 @@ class EmailSubscription {
     };
     static EmailSubscriptionJsonData Data();
     static bool CanBeShown();
-    static bool StaysHere();  // no letters go out yet
+    static bool StaysOnDevice();  // no letters go out yet
 
     // Whether it can be an address of somebody who gets letters; one that was refused in this run can't.
     static bool IsValidEmail(std::string_view address);

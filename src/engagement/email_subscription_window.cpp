@@ -28,7 +28,7 @@ void EmailSubscriptionWindow::OnCreated() {
     thanksOnly->SetActive(!isGiven);
     getButtonText->SetText(fmt::format("+{}", diamonds));
     rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
-    ShowLetterFate(Root(), EmailSubscription::StaysHere());
+    ShowLetterFate(Root(), EmailSubscription::StaysOnDevice());
     getButton->SetEnabled(false);
     inputField->Changed.Connect(this, [this](const std::string&) { UpdateStatus(); });
     getButton->Tapped.Connect(this, &EmailSubscriptionWindow::OnConfirmClicked);

@@ -6,7 +6,7 @@ namespace Quenvel {
 
 class GameBook;
 
-// Where in a chapter each consequence was written. Who goes back to a choice takes back what came since.
+// Where in a chapter each consequence was written. Going back to a choice takes back what came since.
 namespace RemPositionStore {
 
 // A position keeps its first one.

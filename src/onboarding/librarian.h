@@ -5,8 +5,8 @@
 
 namespace Quenvel {
 
-// Who welcomes new players: the librarian, somebody else where remote configuration wants it, or whom the player's
-// advertisement showed.
+// Who welcomes new players: the librarian, somebody else where remote configuration wants it, or the character from the
+// player's advertisement.
 class OnboardingViewHuman : public Panel {
   public:
     void SetPose(bool isTalking);

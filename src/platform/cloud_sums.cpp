@@ -9,8 +9,8 @@ namespace Quenvel {
 namespace json = boost::json;
 
 json::value ToNumber(double number) {
-    constexpr double mostWhole = 9e15;
-    if (std::trunc(number) == number && std::abs(number) < mostWhole) return static_cast<std::int64_t>(number);
+    constexpr double maxExact = 9e15;
+    if (std::trunc(number) == number && std::abs(number) < maxExact) return static_cast<std::int64_t>(number);
     return number;
 }
 

@@ -11,9 +11,9 @@ namespace Quenvel {
 boost::json::value ToNumber(double number);
 double NumberIn(const boost::json::value& value);  // 0: it is none
 
-// What a value comes to that two phones have changed since both had the same: what was added on each of them counts. Of
-// records only the numbers do that are in the named members; all else tells which record it is. A text may hold JSON.
-// None: these aren't the same records any more.
+// Merges a value that two phones have changed since both had `before`: what was added on either is added up. In records
+// only the members named in `counted` are; the others tell which record it is. A text may hold JSON. None: these are
+// different records now.
 using CountedMembers = std::set<std::string, std::less<>>;
 std::optional<boost::json::value> AddUp(const boost::json::value& before, const boost::json::value& here,
                                         const boost::json::value& there, const CountedMembers& counted);

@@ -38,8 +38,8 @@ class ErrorSink : public spdlog::sinks::base_sink<std::mutex> {
 
   private:
     void sink_it_(const spdlog::details::log_msg& message) override {
-        constexpr int mostInOneRun = 1000;
-        if (++reports > mostInOneRun) return;
+        constexpr int maxPerRun = 1000;
+        if (++reports > maxPerRun) return;
         const auto time = std::chrono::duration_cast<std::chrono::seconds>(message.time.time_since_epoch());
         const std::string_view text(message.payload.data(), message.payload.size());
         AppendJsonLine(outbox, {{"time", time.count()}, {"user", userId}, {"error", text}});

@@ -79,7 +79,7 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
     return lines;
 }
 
-bool BugReport::StaysHere() { return Letters::StayHere(Address()); }
+bool BugReport::StaysOnDevice() { return Letters::StayOnDevice(Address()); }
 bool BugReport::IsEnough() { return LocalSettings::ThisRun().reportForSessionCount >= enough; }
 
 Task<bool> BugReport::Send(std::vector<Issue> issues) const {

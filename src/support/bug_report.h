@@ -25,7 +25,7 @@ class BugReport {
     BugReport();
     std::vector<std::pair<std::string, std::string>> SentAlong() const;  // for the player, by the keys of the labels
 
-    static bool StaysHere();  // nobody reads at the other end yet
+    static bool StaysOnDevice();  // nobody reads at the other end yet
 
     // Five in a run are enough: then nothing more is posted.
     static bool IsEnough();

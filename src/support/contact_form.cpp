@@ -35,7 +35,7 @@ void ContactForm::OnCreated() {
     emailInputField->SetText(begun.email);
     messageInputField->SetText(begun.message);
     sentAlong->Show(Letters::SentAlong());
-    ShowLetterFate(Root(), Letters::StayHere());
+    ShowLetterFate(Root(), Letters::StayOnDevice());
     Check();
     const auto keep = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
@@ -89,7 +89,7 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, L
 void RequestSubmittedPopup::HandleParameters() {
     sent->SetActive(parameters.isSent);
     notSent->SetActive(!parameters.isSent);
-    ShowLetterFate(Root(), Letters::StayHere());
+    ShowLetterFate(Root(), Letters::StayOnDevice());
     okayButton->Tapped.Connect(this, [this] { Close(); });
     sendAgainButton->Tapped.Connect(this, [this] {
         onClosed = parameters.sendAgain;

@@ -105,7 +105,7 @@ Task<bool> Letters::SendToDesk(Letter letter) {
 }
 
 Task<HttpAnswer> Letters::Post(std::string address, json::value body, HttpHeaders headers) {
-    if (!address.starts_with("https://") && !StayHere(address)) {
+    if (!address.starts_with("https://") && !StayOnDevice(address)) {
         spdlog::error("Letters don't go to \"{}\"", address);
         co_return HttpAnswer{.failure = HttpAnswer::Failure::Address};
     }

@@ -26,8 +26,8 @@ class Letters {
     static std::vector<std::pair<std::string, std::string>> SentAlong();
 
     // Nobody reads at the other end yet.
-    static bool StayHere() { return StayHere(Address()); }
-    static bool StayHere(std::string_view address) { return address.starts_with("local://"); }
+    static bool StayOnDevice() { return StayOnDevice(Address()); }
+    static bool StayOnDevice(std::string_view address) { return address.starts_with("local://"); }
 
     // The post below all that players write. It goes only where nobody listens in.
     static Task<HttpAnswer> Post(std::string address, json::value body, HttpHeaders headers = {});

@@ -29,11 +29,11 @@ void ReportBugWindow::OnCreated() {
     submitButton->Tapped.Connect(this, &ReportBugWindow::Submit);
     leaveButton->Tapped.Connect(this, [this] { Close(); });
     sentAlong->Show(report.SentAlong());
-    ShowLetterFate(Root(), BugReport::StaysHere());
+    ShowLetterFate(Root(), BugReport::StaysOnDevice());
     ValidateInput();
 }
 
-// Whoever tells it in words needs to tick nothing else.
+// A player who describes it in words needs to tick nothing else.
 void ReportBugWindow::ToogleValueChanged(bool isOn, ReportBugProblemType type) {
     if (type == ReportBugProblemType::Other) {
         activeProblems.clear();
@@ -94,7 +94,7 @@ void ReportBugWindow::ShowSending(bool isSending) {
         Run(UsefulCoroutines::DoAfterDelay(patience, [this] { leaveButton->SetActive(sendAnimation->IsActive()); }));
 }
 
-// Whoever opened the form hears of its end when the thanks have been read.
+// What was to follow when the form closes now follows the thanks.
 void ReportBugWindow::ShowThanks(bool isEnough) {
     WindowsManager::OpenWindow<ReportBugInfoWindow>(isEnough, "Books", std::exchange(onClosed, {}));
     closeWithoutAnimation = true;

@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 struct SurveyInvitation {
-    std::string address;  // with who is asked, and about which book
+    std::string address;  // says who is asked, and about which book
     std::string page;     // without
     std::string version;
     bool isUnsubscribe = false;

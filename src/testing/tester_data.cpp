@@ -52,7 +52,7 @@ void TesterData::SetMarketing(bool isMarketing) {
     }
 }
 
-// Whoever isn't signed in any more is found again by the device.
+// A player who is signed out is found again by the device.
 Task<> TesterData::DeleteAccount() {
     CloudAccounts& accounts = CloudAccounts::Get();
     const CloudNode player = CloudPlatformService::Player();

@@ -15,7 +15,7 @@ inline const LocalSetting<bool> isAdvanced{"AdvancedCheats"};  // who tapped oft
 // Saves, makes the change, and closes without another word to the player's data.
 void QuitAfter(const std::function<void()>& change);
 
-void RemovePlayer();  // what the servers keep of who is signed in; the account stays
+void RemovePlayer();  // what the servers keep of the signed-in player; the account stays
 void RemoveDownloads();
 void WipeDevice();  // settings and downloads, as a reinstall does; other players and the device's identity stay
 Task<> DeleteAccount();

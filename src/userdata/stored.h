@@ -19,7 +19,7 @@
 //         Stored<bool> isSubscriber{this, "IsSubscriber"};
 //         Stored<int> heartPerDay{this, "HeartPerDay", Write::Changed};
 //         Stored<std::vector<MonthlyCheckinDay>, AsJsonText> days{this, "MonthlyCheckinDays"};
-// Whoever makes a section (rather than using the player's) includes stored_details.h. All that depends on a value's
+// Files that define sections (rather than using the player's) include stored_details.h. All that depends on a value's
 // type is compiled there alone, which is why `Set` and its like are virtual.
 namespace Quenvel {
 

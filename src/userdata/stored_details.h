@@ -3,7 +3,7 @@
 #include "engine/text/unknown_kinds.h"
 #include "userdata/stored.h"
 
-// How stored values are loaded, compared and written. Only for who makes sections.
+// How stored values are loaded, compared and written. Only for files that define sections.
 namespace Quenvel {
 
 struct AsNode {

@@ -27,8 +27,8 @@ namespace {
 
 constexpr double frame = 1.0 / 30;
 
-// Somebody who taps, types, swipes, goes back, loses the network, travels in time and kills the game, and who keeps
-// books on all that is given, spent and paid.
+// Somebody who taps, types, swipes, goes back, loses the network, travels in time and kills the game. After each step
+// the game must have what its events told: everything given, spent and paid.
 //     ./test '*AtRandom*'                                   some seeds
 //     AT_RANDOM=7 ./test '*AtRandom*'                       seed 7 alone, the same each time
 //     AT_RANDOM=7 AT_RANDOM_STEPS=5000 ./test '*AtRandom*'  for longer
@@ -44,12 +44,12 @@ class RandomPlayer : public Owner {
     };
 
     // What may be done next, by how often.
-    struct Deed {
+    struct Action {
         int weight;
         const char* name;
         void (RandomPlayer::*act)();
     };
-    static const std::vector<Deed> deeds;
+    static const std::vector<Action> actions;
     void TapSomething();
     void TapTwice();
     void TapAnywhere();
@@ -63,7 +63,7 @@ class RandomPlayer : public Owner {
     void ChangeServices();
     void ChangeLanguage();
     void TurnPhone();
-    void LayAside();
+    void SwitchAway();
     void Restart();
     void Kill();
 
@@ -75,7 +75,6 @@ class RandomPlayer : public Owner {
     Node* PickNode();
     void Note(const std::string& what);
     void Begin();
-    void Open();
     void ChangeTime();
     void Check();
     void CheckPayments(bool isAllDelivered);
@@ -88,9 +87,9 @@ class RandomPlayer : public Owner {
     std::mt19937 chance;
     TestGame game;
     DateTime now{2026, 3, 2, 12, 0, 0};
-    const bool clockIsRight;  // it is never set back
-    const bool buys;          // with real money; others pay with what they have
-    Balance books;
+    const bool clockIsRight;         // it is never set back
+    const bool buys;                 // with real money
+    Balance expected;                // by what the events told
     std::set<std::string> payments;  // by the store's transactions
     bool wasPaid = false;            // in this step something was given or spent
     std::map<std::string, int> tapped;
@@ -110,8 +109,8 @@ const std::vector<std::string> links = {"quenvel://open?window=shop",
                                         "quenvel://data?purchase=quenvel.hearts.1d&diamonds=90",
                                         "quenvel://data?offering=premium_month&access=premium&diamonds=10"};
 
-// Who pulls the network, silences a service or reads the terms for long hears of that.
-bool IsOwnDoing(std::string_view error) {
+// The player cut the network, silenced a service or read the terms for long.
+bool IsPlayersDoing(std::string_view error) {
     constexpr std::string_view expected[] = {"no network", "service doesn't answer", "stage of the start has not ended",
                                              "The chat with", "Post request failed"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
@@ -125,7 +124,7 @@ void CollectTargets(Node& node, std::vector<Node*>& targets) {
     for (Node* const inner : node.Nodes()) CollectTargets(*inner, targets);
 }
 
-const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
+const std::vector<RandomPlayer::Action> RandomPlayer::actions = {
     {600, "taps", &RandomPlayer::TapSomething},
     {60, "taps twice", &RandomPlayer::TapTwice},
     {150, "taps anywhere", &RandomPlayer::TapAnywhere},
@@ -139,7 +138,7 @@ const std::vector<RandomPlayer::Deed> RandomPlayer::deeds = {
     {6, "services", &RandomPlayer::ChangeServices},
     {3, "another language", &RandomPlayer::ChangeLanguage},
     {4, "turns the phone", &RandomPlayer::TurnPhone},
-    {5, "lays the game aside", &RandomPlayer::LayAside},
+    {5, "switches to another app", &RandomPlayer::SwitchAway},
     {3, "restarts", &RandomPlayer::Restart},
     {6, "kills", &RandomPlayer::Kill},
 };
@@ -167,12 +166,12 @@ void RandomPlayer::Begin() {
     game.ShowDailyPresents(Below(2));
     EventsManager& events = GameCore::Events();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
-        (added.currency == Currency::Diamonds ? books.diamonds : books.tickets) += added.amount;
+        (added.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) += added.amount;
         wasPaid = true;
         Note(fmt::format("  + {} {}", added.amount, added.currency == Currency::Diamonds ? "diamonds" : "tickets"));
     });
     events.Subscribe<CurrencySpentEvent>(this, [this](const CurrencySpentEvent& spent) {
-        (spent.currency == Currency::Diamonds ? books.diamonds : books.tickets) -= spent.amount;
+        (spent.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) -= spent.amount;
         wasPaid = true;
         Note(fmt::format("  - {} {} for {} {} {}", spent.amount,
                          spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
@@ -364,7 +363,7 @@ void RandomPlayer::ChangeTime() {
     Note("  " + now.ToText());
 }
 
-void RandomPlayer::LayAside() {
+void RandomPlayer::SwitchAway() {
     game->engine.loop.SetFocused(false);
     if (Below(2)) game->engine.loop.SetPaused(true);
     game.RunFor(0.2);
@@ -384,11 +383,11 @@ void RandomPlayer::Restart() {
 
 void RandomPlayer::Kill() {
     game.KillHere();
-    const Balance balance = books;
+    const Balance balance = expected;
     const std::set<std::string> paid = payments;
     ChangeTime();
     game.Restart([&] {
-        books = balance;
+        expected = balance;
         payments = paid;
     });
     Begin();
@@ -451,14 +450,14 @@ void RandomPlayer::Leave() {
 
 void RandomPlayer::Check() {
     const UserData& data = UserData::Get();
-    if (data.currencyData.diamondsAmount != books.diamonds || data.currencyData.ticketsAmount != books.tickets) {
+    if (data.currencyData.diamondsAmount != expected.diamonds || data.currencyData.ticketsAmount != expected.tickets) {
         Fail(fmt::format("{} diamonds and {} tickets are there in place of {} and {}",
-                         *data.currencyData.diamondsAmount, *data.currencyData.ticketsAmount, books.diamonds,
-                         books.tickets));
-        books.diamonds = data.currencyData.diamondsAmount;
-        books.tickets = data.currencyData.ticketsAmount;
+                         *data.currencyData.diamondsAmount, *data.currencyData.ticketsAmount, expected.diamonds,
+                         expected.tickets));
+        expected.diamonds = data.currencyData.diamondsAmount;
+        expected.tickets = data.currencyData.ticketsAmount;
     }
-    if (std::min(books.diamonds, books.tickets) < 0) Fail("more was spent than was there");
+    if (std::min(expected.diamonds, expected.tickets) < 0) Fail("more was spent than was there");
     CheckPayments(false);
     std::string seen = Screen();
     for (const std::string& text : game.Texts()) {
@@ -475,7 +474,7 @@ void RandomPlayer::Check() {
 
     const std::vector<std::string> all = game.Errors();
     for (; errors < all.size(); ++errors)
-        if (!IsOwnDoing(all[errors])) Fail("an error: " + all[errors]);
+        if (!IsPlayersDoing(all[errors])) Fail("an error: " + all[errors]);
 }
 
 void RandomPlayer::Play(int steps) {
@@ -483,15 +482,15 @@ void RandomPlayer::Play(int steps) {
     UserData::Get().currencyData.AddTickets(50);
     game.RunFor(0.1);  // from here on a kill finds them
     int sum = 0;
-    for (const Deed& deed : deeds) sum += deed.weight;
+    for (const Action& action : actions) sum += action.weight;
     for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step) {
         int drawn = Below(sum);
-        const Deed* deed = deeds.data();
-        for (; drawn >= deed->weight; ++deed) drawn -= deed->weight;
-        Note(fmt::format("{} {}: {}", step, Screen(), deed->name));
+        const Action* action = actions.data();
+        for (; drawn >= action->weight; ++action) drawn -= action->weight;
+        Note(fmt::format("{} {}: {}", step, Screen(), action->name));
         wasPaid = false;
         const bool isPaying = Screen().ends_with("EditorPurchaserWindow");
-        (this->*deed->act)();
+        (this->*action->act)();
         Check();
         if ((wasPaid || isPaying) && !Below(5)) Kill();  // at the worst moment
         if (step % 20 == 19) Leave();

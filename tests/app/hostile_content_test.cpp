@@ -12,7 +12,7 @@
 #include "engagement/email_subscription.h"
 #include "engine/audio/audio.h"
 #include "engine/net/url.h"
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "platform/cloud_server.h"
@@ -31,7 +31,7 @@ namespace {
 // Whether something ends soon and takes less than two gigabytes. It happens in a process of its own, that may be ended.
 bool IsHarmless(const std::function<void()>& attack) {
     constexpr rlim_t seconds = 8;  // of work, however busy the machine is
-    constexpr long mostKilobytes = 2'000'000;
+    constexpr long maxKilobytes = 2'000'000;
     const pid_t child = fork();
     if (child == 0) {
         const rlimit limit{seconds, seconds};
@@ -42,7 +42,7 @@ bool IsHarmless(const std::function<void()>& attack) {
     int status = 0;
     rusage used{};
     wait4(child, &status, 0, &used);
-    return status == 0 && used.ru_maxrss < mostKilobytes;
+    return status == 0 && used.ru_maxrss < maxKilobytes;
 }
 
 struct ScriptAttack : Owner {
@@ -98,7 +98,7 @@ TEST(HostileContent, APictureTakesLittleTimeAndMemory) {
     std::string floods;
     for (int i = 0; i < 200; ++i) floods += fmt::format("<feFlood result='r{}'/>", i);
     const auto draw = [](const std::string& bytes) {
-        return DrawApart({{"picture", [&bytes] { return bytes; }}}, {.width = 2000, .height = 2000});
+        return DecodeOutOfProcess({{"picture", [&bytes] { return bytes; }}}, {.width = 2000, .height = 2000});
     };
     for (const std::string& bytes : {std::string("P6 30000 30000 255 "), Filtered(floods), endlessPicture})
         EXPECT_TRUE(IsHarmless([&] { EXPECT_ANY_THROW(draw(bytes)); })) << bytes.substr(0, 200);
@@ -109,7 +109,7 @@ TEST(HostileContent, APictureHasNoEndlessLayers) {
     int read = 0;
     const std::string large = "<svg xmlns='http://www.w3.org/2000/svg'/>" + std::string(20 << 20, ' ');
     const std::vector<PictureSource> layers(40, {"layer", [&] { return ++read, large; }});
-    EXPECT_ANY_THROW(DrawApart(layers, {.width = 9, .height = 9}));
+    EXPECT_ANY_THROW(DecodeOutOfProcess(layers, {.width = 9, .height = 9}));
     EXPECT_LT(read, 40);
 }
 

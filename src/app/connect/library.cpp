@@ -36,7 +36,7 @@ Task<std::vector<std::string>> LoadBookIds() {
     books.LoadBooks({.place = "start"});
     const double end = FrameLoop::Get().RealTime() + patience;
     co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
-    if (!books.IsLoaded()) GameServices::Get<BooksContentService>().GoOnUnseen();
+    if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
     std::vector<std::string> ids;
     for (const GameBook* const book : books.Catalog().allBooks)
         if (book->ChapterCount() > 0) ids.push_back(book->Id());

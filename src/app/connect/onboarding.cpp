@@ -35,7 +35,7 @@ Task<> PlanFirstReminders() {
     co_return;
 }
 
-// Who comes from the web page reads first what has come along.
+// A reader from the web page is first told what has come along.
 Task<> WelcomeWebReader() {
     co_await Until([] { return !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); });
 }

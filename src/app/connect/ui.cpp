@@ -42,8 +42,8 @@ Task<> TellOfDamage() {
     co_await read;
 }
 
-// Who plays on with a copy of a deleted account is asked once in a run, over a page of the menu. What was chosen holds
-// from the next start on.
+// A player who goes on with a copy of a deleted account is asked once in a run, over a page of the menu. What was
+// chosen holds from the next start on.
 Task<> TellOfDeletion() {
     const auto isDue = [] {
         return CloudSync::Get().IsAccountGone() && !LocalSettings::deleteAccountRequestSent.Get() &&

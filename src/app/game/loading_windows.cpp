@@ -17,7 +17,7 @@ bool IsLibraryThere() {
     return books && books->IsLoaded();
 }
 
-// Whom the library lets wait for long can chat meanwhile, if at least the chats are there.
+// Players who wait long for the library can chat meanwhile, if at least the chats are there.
 Task<> OfferChats(Ref<LoadingWindow> window) {
     constexpr double patience = 9;  // seconds
     if (IsLibraryThere() || !RemoteConfigProvider::IsEnabled(keys::EnableChats)) co_return;

@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// Who of a chapter's heroes stands in which bundle.
+// Which of a chapter's heroes is in which bundle.
 struct HeroInfo {
     std::vector<std::string> ids;  // the names by which scripts know the hero
     std::string bundleName;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::string_view serverFolder = "QuenvelChatsAssets";
 constexpr std::string_view characterList = "characters_data.txt";
-constexpr int mostChapters = 100;  // all are asked for at once
+constexpr int maxChapters = 100;  // all are asked for at once
 
 struct ChatsDataContainer {
     std::vector<ChatData> Characters;
@@ -84,7 +84,7 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
     if (const ChatScripts* const known = Find(id); known && known->AreComplete()) co_return true;
     const bool isListed = co_await LoadCharacters();
     const auto character = std::ranges::find(characters, id, &ChatData::Id);
-    if (!isListed || character == characters.end() || character->ChaptersCount > mostChapters) co_return false;
+    if (!isListed || character == characters.end() || character->ChaptersCount > maxChapters) co_return false;
 
     ChatScripts chat{.character = *character};
     std::vector<std::string> files;

@@ -12,14 +12,14 @@
 
 namespace Quenvel {
 
-// Fetches whom there is to chat with, what they write and their pictures. Whoever asks for something that is already on
-// its way waits for it; what failed is tried again at the next call.
+// Fetches the characters to chat with, their scripts and pictures. A call for something already on its way waits for
+// it; what failed is tried again at the next call.
 class ChatsContentLoader : public Owner {
   public:
     static ChatsContentLoader& Get() { return Game::The<ChatsContentLoader>(); }
 
-    // Fetches everything, one character after the other, once the first screen has had its time. Whoever asks for
-    // something earlier gets it earlier.
+    // Fetches everything, one character after the other, once the first screen has had its time. What is asked for
+    // earlier comes earlier.
     void Start() { downloads.Run(LoadAsync()); }
 
     Task<bool> LoadCharacters() {

@@ -19,7 +19,8 @@ struct ChatPreviewData {
     bool IsOnline = false;
     bool HasNewMessage = false;
 };
-// Of all whom the player liked and who have something to say. Whose scripts can't be had is there with a description.
+// All whom the player liked and who have something to say. Those whose scripts can't be fetched come with their
+// description.
 Task<std::vector<ChatPreviewData>> PreparePreviews();
 
 }  // namespace Quenvel

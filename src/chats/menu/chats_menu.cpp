@@ -42,7 +42,7 @@ void CloseAllBut(const DefaultWindow* next) {
             window->Close();
 }
 
-// Whom it left in the library is home.
+// With no page of the chats left, the player is in the library.
 void GoOnWithout() {
     if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &IsOfChats))
         ChatsMenu::Get().Select(ChatTabBarType::Home);
@@ -52,7 +52,7 @@ void TellThatNothingCame() {
         .SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
 }
 
-// Who goes on without the page isn't called back to it.
+// A player who goes on without the page isn't called back to it.
 struct Overlay {
     explicit Overlay(Task<>& opening) {
         LoadingOverlay::Show([&opening] {
@@ -169,7 +169,8 @@ Task<> ChatsMenu::ShowChat(std::string chatId) {
         TellThatNothingCame();
 }
 
-// Whom the first run led here finds in the library all that waits there; others were told, but for the week's present.
+// Players whom the first run led here now see all that waits for them in the library; others saw it before, except for
+// the week's present.
 void ChatsMenu::GoHome() {
     std::vector<Ref<DefaultWindow>> pages;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())

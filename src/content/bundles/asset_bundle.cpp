@@ -1,14 +1,14 @@
 #include "content/bundles/asset_bundle.h"
 
 #include "content/content_address.h"
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 #include "engine/text/strings.h"
 
 namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-constexpr std::uint64_t mostText = 4 << 20;  // a chapter has a hundredth of it
+constexpr std::uint64_t maxText = 4 << 20;  // a chapter has a hundredth of it
 
 AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack)
     : name(std::move(itsName)), pack(std::move(itsPack)) {
@@ -22,7 +22,7 @@ AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPac
         fileNames[path.stem().string()] = fileName;
         if (path.extension() != ".lua" && path.extension() != ".txt") continue;
         length += entry.size;
-        if (length > mostText) throw std::runtime_error("its texts are too long");
+        if (length > maxText) throw std::runtime_error("its texts are too long");
         texts[path.stem().string()] =
             std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
     }

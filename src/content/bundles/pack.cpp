@@ -10,8 +10,8 @@
 namespace Quenvel {
 
 namespace {
-constexpr zip_int64_t mostEntries = 10'000;
-constexpr std::uint64_t mostBytes = 256 << 20;  // unpacked
+constexpr zip_int64_t maxEntries = 10'000;
+constexpr std::uint64_t maxBytes = 256 << 20;  // unpacked
 }  // namespace
 
 Pack::Pack(const std::filesystem::path& file) {
@@ -38,7 +38,7 @@ void Pack::Close::operator()(zip* open) const { zip_discard(open); }
 
 void Pack::List() {
     const zip_int64_t count = zip_get_num_entries(archive.get(), 0);
-    if (count > mostEntries) throw std::runtime_error("it has too many files");
+    if (count > maxEntries) throw std::runtime_error("it has too many files");
     std::uint64_t bytes = 0;
     for (zip_int64_t index = 0; index < count; ++index) {
         zip_stat_t stat;
@@ -47,7 +47,7 @@ void Pack::List() {
             (stat.valid & needed) != needed)
             throw std::runtime_error("it cannot be listed");
         if (!IsPlainName(stat.name)) throw std::runtime_error(fmt::format("it holds the path {}", stat.name));
-        if (stat.size > mostBytes - bytes) throw std::runtime_error("it is too large when unpacked");
+        if (stat.size > maxBytes - bytes) throw std::runtime_error("it is too large when unpacked");
         bytes += stat.size;
         if (!entries.try_emplace(stat.name, Entry{stat.index, stat.size, stat.crc}).second)
             throw std::runtime_error(fmt::format("it holds {} twice", stat.name));

@@ -5,7 +5,7 @@
 #include "core/game.h"
 #include "engine/loop/jobs.h"
 #include "engine/net/http.h"
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 #include "engine/storage/file_cache.h"
 #include "engine/text/strings.h"
 #include "platform/folders.h"

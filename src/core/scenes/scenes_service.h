@@ -21,7 +21,7 @@ class ScenesService : public GameService {
     static constexpr std::string_view gameScene = "GameScene";
     static constexpr std::string_view onboardingScene = "TutorialScene";
 
-    // Who has a scene says how to make it.
+    // The room that has a scene fills in how to make it.
     using Builder = std::function<std::unique_ptr<SceneObject>()>;
     void Provide(std::string_view scene, Builder builder);
 

@@ -32,7 +32,7 @@ class PlaceholderOfferRule : public IOfferRule {
     void Show(const std::string&, Action) override { throw std::logic_error("this offer has no rule yet"); }
 };
 
-// The rules by the exact type of their window, so that who asks names a window and no rule. A window without a rule is
+// The rules by the exact type of their window, so that callers name a window and no rule. A window without a rule is
 // never shown.
 //     GameServices::Get<OffersWaterfallService>().TryShow<ShopWindow>(place, [this] { GoOn(); });
 class OfferRules {

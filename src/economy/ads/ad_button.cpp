@@ -60,7 +60,7 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
     Refresh();
 }
 
-// Whoever has left the shop waits for nothing any more.
+// A player who has left the shop waits for nothing any more.
 void FreeAdPanel::OnDestroyed() { StopLooking(); }
 
 void FreeAdPanel::StopLooking() {

@@ -40,7 +40,7 @@ namespace {
 
 AdsData& Ads() { return UserData::Get().adsData; }
 
-// Who set the clock forward and back again waits no longer than everybody.
+// Setting the clock forward and back again makes nobody wait longer than usual.
 DateTime Rest(Stored<DateTime>& next, double longest) {
     const DateTime end = GameTimeService::Now().PlusSeconds(longest);
     if (*next > end) next.Set(end);
@@ -140,10 +140,10 @@ const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextForBa
 
 std::vector<Reward> AdRewards::NextOfCarousel() {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
-    constexpr int mostSeen = 100;
+    constexpr int maxShown = 100;
     std::vector<Reward> next;
     if (block.rewards.empty()) return next;
-    for (int i = 0; i < std::min(block.scrollCapacity, mostSeen); ++i)
+    for (int i = 0; i < std::min(block.scrollCapacity, maxShown); ++i)
         next.push_back(
             block.rewards[static_cast<std::size_t>(Ads().adTVFirstBlockRewardsIndex + i) % block.rewards.size()]);
     return next;

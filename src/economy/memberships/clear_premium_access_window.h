@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Tells a member before the free days are over. Whoever can reach players away from the game fills it in.
+// Tells a member before the free days are over. Filled in by the room that can reach players outside the game.
 struct TrialReminder {
     std::function<void()> plan;
 };

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Now and then the season ticket is offered to who is about to buy a pack of diamonds.
+// Now and then the season ticket is offered to a player who is about to buy a pack of diamonds.
 class CrossSaleService : public GameService {
   public:
     using Continue = std::function<void(const CrossSaleContinuationData&)>;

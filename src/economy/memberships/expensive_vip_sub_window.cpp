@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// Whoever dresses a hero or picks a thing is left in peace.
+// Nobody is interrupted while dressing a hero or picking a thing.
 bool IsChoosingInStory() {
     return std::ranges::any_of(WindowsManager::GetOpenWindows(), [](const DefaultWindow* window) {
         return window->analyticName == "CustomizationWindow" || window->analyticName == "ItemSelectionWindow";

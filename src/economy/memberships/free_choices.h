@@ -30,7 +30,7 @@ Count Shown(Stock stock);
 // Once a day. It holds so many from then on, whatever was left.
 bool IsGrantDue(Stock stock);
 void Refill(Stock stock);
-// Whoever is no member any more has none.
+// They end with the membership.
 void EndIfLapsed(Stock stock);
 
 // The luxury days of the cheap tier.

@@ -12,7 +12,7 @@ struct DailyDiamondsReceivedEvent {};
 // What members of premium access get each day.
 namespace PremiumBenefits {
 
-int OfferedDiamondsPerDay();  // to who becomes a member now
+int OfferedDiamondsPerDay();  // to players who become members now
 bool CanReceiveDailyDiamonds();
 // Gives them in this frame; `motion` shows it. Nothing happens when they are not due.
 void ClaimDailyDiamonds(std::function<Task<>()> motion = {});

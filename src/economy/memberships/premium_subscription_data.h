@@ -7,8 +7,8 @@ namespace Quenvel {
 
 // How premium access is sold.
 struct PremiumSubscriptionDataJson {
-    std::string PayingProductID;     // for who has paid before
-    std::string NonPayingProductID;  // and for who has not
+    std::string PayingProductID;     // for players who have paid before
+    std::string NonPayingProductID;  // and for those who have not
     bool IsTrial = false;            // windows go by the package itself
     int HeartsPerDay = 0;
 

@@ -45,7 +45,7 @@ class SmallShopWithSubsOffer : public Panel {
     Element<Text> priceLabel{this, "priceLabel"};
 };
 
-// Five memberships and a pack, for who has none of them.
+// Five memberships and a pack, for players who have none of them.
 class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow<SmallShopWithSubsData> {
   public:
     SmallShopWithSubsWindow() : SellingWindow("ShopWithSubs") {}
@@ -76,7 +76,8 @@ class SmallShopWithSubsRule : public IOfferRule {
     bool CanShow() override;
     void Show(const std::string& place, Action closed) override;
 
-    // Another window has led to it: the same walk through the offers does not come here again. Whoever walks resets it.
+    // Set when another window has led here, so that the same walk through the offers does not come here again. The next
+    // walk resets it.
     struct Walk {
         bool wasHere = false;
     };

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers a membership to who has none, once for each visit of the menu.
+// Offers a membership to players who have none, once for each visit of the menu.
 class SubscriptionChecker : public IPopUp {
   public:
     void Init() override { wasShown = false; }

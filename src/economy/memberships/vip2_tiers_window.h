@@ -21,7 +21,7 @@ class Vip2BenefitsViewController : public Panel {
     Element<Node> customization{this, "customization"};
 };
 
-// The season ticket in two tiers. Who chooses the cheap one is first told of a better deal.
+// The season ticket in two tiers. A player who chooses the cheap one is first told of a better deal.
 class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
     Vip2TiersWindow() : SellingWindow("HighValueVipTwoSubOffer") {}

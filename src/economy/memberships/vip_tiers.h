@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(Vip2TiersConfigData, (), (OfferingKey, Vip2TiersBenefits))
 struct Vip2TiersData {
     Vip2TiersConfigData Cheap;
     Vip2TiersConfigData Lux;
-    Vip2TiersConfigData CheapCrossSale;  // a better deal for who has chosen the cheap one
+    Vip2TiersConfigData CheapCrossSale;  // a better deal for players who chose the cheap one
 
     static std::optional<Vip2TiersData> Get();  // all three tiers or none
 };
@@ -30,8 +30,8 @@ struct CrossSaleSubForInAppData {
 };
 BOOST_DESCRIBE_STRUCT(CrossSaleSubForInAppData, (), (SubscriptionId, IsTrial))
 
-// What makes the luxury tier worth more: a price that falls, days of it for who takes the cheap one, and the season
-// ticket in place of a pack of diamonds.
+// What makes the luxury tier worth more: a price that falls, days of it for players who take the cheap one, and the
+// season ticket in place of a pack of diamonds.
 struct CrossSaleJsonData {
     std::map<std::string, CrossSaleSubForInAppData> AfterPpcSubscriptionForInApps;  // by the pack
     std::map<std::string, CrossSaleSubForInAppData> AfterShopSubscriptionForInApps;

@@ -28,7 +28,7 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
     bool purchaseMade = false;
 };
 
-// Whoever has just bought something and is offered more is asked before it is gone.
+// Offers more right after a purchase. Closing it asks once more, as the offer is gone then.
 class UpsellWindow : public OfferPackWindow {
   public:
     using OfferPackWindow::OfferPackWindow;

@@ -35,8 +35,8 @@ struct OffersWaterfallConfig {
 };
 BOOST_DESCRIBE_STRUCT(OffersWaterfallConfig, (), (maxInRow, nodes))
 
-// Whoever lacks diamonds, or taps them, walks through a few offers, one after the other, until something is bought or
-// nothing is left. It also knows when each window that sells may be shown:
+// A player who lacks diamonds, or taps them, is led through a few offers, one after the other, until something is
+// bought or nothing is left. It also knows when each window that sells may be shown:
 //     GameServices::Get<OffersWaterfallService>().TryShow<Vip2TiersWindow>(place, [this] { GoOn(); });
 class OffersWaterfallService : public GameService, public OfferRules {
   public:

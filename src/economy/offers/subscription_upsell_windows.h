@@ -3,7 +3,7 @@
 #include "economy/memberships/subscription_offer_window.h"
 #include "ui/widgets/timer_text.h"
 
-// Whoever has just become a member of one thing is offered the other.
+// Players who have just become members of one thing are offered the other.
 namespace Quenvel {
 
 // Held for the player for some minutes at least, and asked about before it is gone.
@@ -24,7 +24,7 @@ class SubscriptionUpsell : public SubscriptionOfferWindow {
     Element<Button> askAndCloseButton{this, "askAndCloseButton"};
 };
 
-// The season ticket, to who has joined the club.
+// The season ticket, for players who have joined the club.
 class VipUpsellWindow : public SubscriptionUpsell {
   public:
     VipUpsellWindow() : SubscriptionUpsell("UpsellAfterPremiumAccessWindow") {}
@@ -40,7 +40,7 @@ class VipUpsellWindow : public SubscriptionUpsell {
     Element<Text> diamondsLabel{this, "diamondsLabel"};
 };
 
-// The club, to who has bought a season ticket.
+// The club, for players who have bought a season ticket.
 class UpsellPremiumSubscription : public SubscriptionUpsell {
   public:
     UpsellPremiumSubscription() : SubscriptionUpsell("UpsellAfterVipPassWindow") {}

@@ -32,9 +32,9 @@ BOOST_DESCRIBE_STRUCT(UpsellData, (),
 
 namespace Upsells {
 
-// Whether something better is offered now to who has bought this there. Then it counts as shown.
+// Whether something better is offered now to a player who has bought this there. Then it counts as shown.
 bool Take(UpsellPlace place, const GameProduct& bought);
-// Whether who has just become a member of this is offered the other.
+// Whether a player who has just become a member of this is offered the other.
 bool IsOtherOffered(AccessKind joined);
 
 }  // namespace Upsells

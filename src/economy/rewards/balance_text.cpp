@@ -78,11 +78,11 @@ void BalanceText::Show() {
 
 void BalanceText::Write(int amount) {
     if (TimerText* const timer = Object().Find<TimerText>()) timer->UpdateTimer(false, 0);
-    constexpr int mostDiamonds = 1'000'000;
-    constexpr int mostTickets = 10'000;
+    constexpr int maxDiamonds = 1'000'000;
+    constexpr int maxTickets = 10'000;
     std::string text = std::to_string(amount);
-    if (currency == Currency::Diamonds && amount > mostDiamonds) text = "1M+";
-    if (currency == Currency::Tickets && (amount > mostTickets || ReadsWithoutTickets())) text = "∞";
+    if (currency == Currency::Diamonds && amount > maxDiamonds) text = "1M+";
+    if (currency == Currency::Tickets && (amount > maxTickets || ReadsWithoutTickets())) text = "∞";
     static_cast<Node&>(Object()).SetText(text);
 }
 

@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 // What the player owns, always up to date: `balance = "diamonds"` or "tickets" on a text. Changes are counted up or
-// down. Whoever reads without tickets sees no number of them, and who has none left sees when the next one comes.
+// down. Players who read without tickets see no number of them; those who have none left see when the next one comes.
 class BalanceText : public Component {
   public:
     explicit BalanceText(const boost::json::value& itsCurrency);

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Whoever runs out of tickets gets one for each hour, up to three, also while the game is closed. One per run.
+// A player who runs out of tickets gets one for each hour, up to three, also while the game is closed. One per run.
 class FreeTicketsTracker : public Owner {
   public:
     FreeTicketsTracker();

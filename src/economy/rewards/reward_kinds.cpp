@@ -86,7 +86,7 @@ std::optional<int> OpenAllChapters(UserData& player, int) {
     player.readerData.isUnlimitedReader.Set(true);
     return std::nullopt;
 }
-// A dress is worn by who gives it.
+// Whatever gives a dress also puts it on.
 std::optional<int> KeepNothing(UserData&, int) { return std::nullopt; }
 
 constexpr RewardKind kinds[] = {

@@ -69,7 +69,7 @@ void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Don
     orders.Put(product.storeId, std::move(order));
     pending = std::move(wanted);
     waiting.Run(AskStore());
-    waiting.Run(LosePatience());
+    waiting.Run(GiveUpWaiting());
 }
 
 Task<> ShopService::AskStore() {
@@ -79,7 +79,7 @@ Task<> ShopService::AskStore() {
 }
 
 // Only time counts in which the player can do nothing but wait.
-Task<> ShopService::LosePatience() {
+Task<> ShopService::GiveUpWaiting() {
     for (int seconds = 0; seconds < patience; seconds += LoadingOverlay::IsShown()) co_await Seconds(1);
     if (!pending->isAsked) co_return OnRefused(StoreFailure::PurchasingUnavailable);
     LoadingOverlay::Hide();
@@ -161,7 +161,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
         return Logger::LogError(*this, "{} was paid, and nobody knows what it brings", payment.product);
     }
 
-    // Who closed the game or has heard of a failure learns it from the window.
+    // A player who closed the game, or was told of a failure, learns of the payment from the window.
     const bool isLate = !bought.isAsked || bought.isGivenUp;
     // What follows until the end of this frame is on disk together or not at all.
     const PurchaseRequestData& request = bought.request;

@@ -45,7 +45,7 @@ class ShopService : public GameService {
 
     Task<bool> Start() override;
     Task<> AskStore();
-    Task<> LosePatience();
+    Task<> GiveUpWaiting();
     void OnPurchaseResult(const StoreAnswer& answer);
     void OnPaid(const StoreAnswer& payment);
     void OnRefused(StoreFailure reason);

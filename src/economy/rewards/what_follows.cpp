@@ -59,7 +59,7 @@ struct ReviewAsked {
     bool inThisRun = false;
 };
 
-// Whoever has just paid to become a member likes the game.
+// A player who has just paid for a membership likes the game.
 Task<> AskForReview(const Outcome& outcome) {
     const bool hasPaid = outcome.joined && outcome.analytics.sourceType == "purchase";
     if (!hasPaid || ConnectivityService::IsListedIpPrefix() || UserData::Get().rateData.gaveRate ||
@@ -170,7 +170,7 @@ Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
     co_await closed;
 }
 
-// Who has just watched or turned something for diamonds or tickets may like to have them every day.
+// Players who have just watched or turned something for diamonds or tickets may like to have them every day.
 Task<> RewardService::OfferMembership(Outcome& outcome) {
     const bool isAsked = outcome.checkOnOffer || outcome.rewards.size() > 1;
     if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;

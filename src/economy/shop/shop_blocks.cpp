@@ -31,7 +31,7 @@ using Detail::As;
 // What has no price can't be bought now and is not shown.
 std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
 
-// To members, and to who can become one.
+// To members, and to players who can become one.
 bool IsClubOpen() {
     return SubscriptionService::HasOffer() ||
            GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);

@@ -7,7 +7,7 @@
 // What the shop shows to this player, in the order of the screen.
 namespace Quenvel::ShopLines {
 
-// Who has not paid yet sees packs for a first purchase after some visits.
+// Players who have not paid yet see packs for a first purchase after some visits.
 std::vector<ShopProduct> Diamonds(const ShopWindowConfig& shop);
 std::vector<ShopProduct> Tickets(const ShopWindowConfig& shop);
 // Those that the player has not bought yet.

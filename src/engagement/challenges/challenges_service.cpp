@@ -18,7 +18,7 @@ namespace {
 
 ChallengesData& Data() { return UserData::Get().newChallengesData; }
 
-// Who is in the middle of a set keeps it, also when categories have come meanwhile.
+// A player in the middle of a set keeps it, also when categories have come meanwhile.
 bool IsSetRunning() {
     const auto current =
         Data().tutorChallangesFinished ? ChallengesCategory::UsualSet : ChallengesCategory::OnboardingSet;

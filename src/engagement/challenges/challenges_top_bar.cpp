@@ -56,7 +56,7 @@ void ChallengesTopBar::OnCreated() {
     head.FindNode("bars")->SetActive(hasBar);
 }
 
-// Whoever waits for the page that is open now waits for the next one.
+// What was to follow when this page closes now follows the next one.
 void ChallengesTopBar::GoTo(const Target& target) {
     DefaultWindow& before = *Object().FindInParents<DefaultWindow>();
     const std::string place(ChallengeTexts::SectionName());

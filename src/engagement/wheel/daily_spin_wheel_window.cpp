@@ -206,7 +206,7 @@ void DailySpinWheelWindow::OnSpinEnded() {
     if (std::exchange(hasCountdownEnded, false)) OnCountdownEnd();
 }
 
-// Who looks at the usual wheel then has nothing more to wait for here.
+// With the usual wheel open there is nothing more to wait for here.
 void DailySpinWheelWindow::OnCountdownEnd() {
     hasCountdownEnded = isBusy;
     if (isBusy || !Data().TryMakeSpinAvailable()) return;

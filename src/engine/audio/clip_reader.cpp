@@ -14,8 +14,8 @@ namespace Quenvel {
 
 namespace {
 constexpr double longestDecoded = 10;  // seconds
-constexpr int mostChannels = 8;
-constexpr int highestRate = 192'000;
+constexpr int maxChannels = 8;
+constexpr int maxRate = 192'000;
 }  // namespace
 
 SoundFile::SoundFile(std::string_view encoded) : bytes{encoded} {
@@ -41,7 +41,7 @@ SoundFile::SoundFile(std::string_view encoded) : bytes{encoded} {
     SF_INFO info{};
     SNDFILE* const opened = sf_open_virtual(&access, SFM_READ, &info, &bytes);
     if (!opened) throw std::runtime_error(sf_strerror(nullptr));
-    if (info.channels < 1 || info.channels > mostChannels || info.samplerate < 1000 || info.samplerate > highestRate ||
+    if (info.channels < 1 || info.channels > maxChannels || info.samplerate < 1000 || info.samplerate > maxRate ||
         info.frames < 1) {
         sf_close(opened);
         throw std::runtime_error("it holds no sound that can be played");

@@ -85,7 +85,8 @@ void FrameLoop::Waiting::EnterBefore(Waiting& place) {
     place.previous = this;
 }
 
-// Who goes on may end, destroy or add any wait, so each round looks at the first one left. Says whether any went on.
+// A task that goes on may end, destroy or add any wait, so each round looks at the first one left. Tells whether any
+// went on.
 bool FrameLoop::RunWaits(Waiting& ring) {
     Waiting left;
     if (ring.next != &ring) {

@@ -13,9 +13,9 @@
 
 namespace Quenvel {
 
-// How long a job may take. Those of each kind leave a thread free for all before it, so that saving never waits for
-// drawing, and the game's own pictures never for a stranger's.
-enum class JobKind { Short, Drawing, DrawingApart };
+// The most urgent first. Jobs of each kind leave a thread free for the kinds before it, so that saving never waits for
+// pictures, and the game's own pictures never for those of strangers.
+enum class JobKind { Short, Picture, UntrustedPicture };
 
 // Work off the game's thread: reading, decoding, compressing. What a job touches belongs to it alone.
 class Jobs : public Current<Jobs> {
@@ -54,7 +54,7 @@ class Jobs : public Current<Jobs> {
     std::vector<std::thread> threads;
 };
 
-// Runs a function on a worker thread and gives its result; what it throws is thrown to who awaits.
+// Runs a function on a worker thread and gives its result; an exception reaches the task that awaits it.
 //     const std::string text = co_await RunJob<std::string>([path] { return ReadFile(path); });
 template <class T>
 Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {

@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// Work that several may want at once, by key: who asks for what is on its way waits for it. It belongs to nobody who
-// asked: it goes on while anybody waits, and gives each its value or what it throws. Who asks afterwards begins anew.
+// Work that several callers may want at once, by key: a call for work already under way joins it. It goes on as long as
+// anybody waits, whoever asked first, and gives each its value or its exception. A call after its end begins anew.
 //     Shared<std::string, PicturePtr> portraits;
 //     Task<PicturePtr> coming = portraits.Join(id, [this, id] { return Fetch(id); });
 template <class Key, class T>
@@ -31,7 +31,7 @@ class Shared {
     }
     bool IsUnderWay(const auto& key) const { return Find(key) != nullptr; }
 
-    // What is on its way comes to its end though nobody else waits.
+    // Lets the work under way come to its end though nobody else waits.
     void Keep(const Key& key) {
         if (std::shared_ptr<Load> load = Find(key)) kept.Run(EndOf(std::move(load)));
     }

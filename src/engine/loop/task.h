@@ -197,7 +197,7 @@ class RealSeconds : public NextFrame {
     double until;
 };
 
-// Asked at once and then in every frame. What the condition throws is thrown to who waits.
+// Asked at once and then in every frame. An exception from the condition reaches the task that waits.
 class Until : public Detail::Wait {
   public:
     explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
@@ -219,7 +219,7 @@ class Until : public Detail::Wait {
     std::exception_ptr failure;
 };
 
-// A value that a callback will bring. Copies share it, so the callback may outlive who waits.
+// A value that a callback will bring. Copies share it, so the callback may outlive the task that waits.
 //     Answer<bool> watched;
 //     ads.Show([watched](bool completed) { watched.Set(completed); });
 //     if (co_await watched) …

@@ -12,9 +12,9 @@ namespace Quenvel {
 
 inline bool operator==(const SDL_Rect& a, const SDL_Rect& b) { return SDL_RectEquals(&a, &b); }
 
-inline bool Meet(const SDL_Rect& a, const SDL_Rect& b) { return SDL_HasIntersection(&a, &b); }
+inline bool Intersects(const SDL_Rect& a, const SDL_Rect& b) { return SDL_HasIntersection(&a, &b); }
 
-inline SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
+inline SDL_Rect Intersection(const SDL_Rect& a, const SDL_Rect& b) {
     SDL_Rect both;
     return SDL_IntersectRect(&a, &b, &both) ? both : SDL_Rect{a.x, a.y, 0, 0};
 }
@@ -24,7 +24,7 @@ inline SDL_Rect Shrunk(const SDL_Rect& area, int by) {
 }
 
 inline int Round(float value) { return static_cast<int>(std::lround(value)); }
-inline int Up(float value) { return static_cast<int>(std::ceil(value)); }
+inline int RoundUp(float value) { return static_cast<int>(std::ceil(value)); }
 
 // The squares that round corners lie in.
 inline std::array<SDL_Rect, 4> Corners(const SDL_Rect& area, int radius) {
@@ -35,6 +35,8 @@ inline std::array<SDL_Rect, 4> Corners(const SDL_Rect& area, int radius) {
              {area.x, bottom, radius, radius},
              {right, bottom, radius, radius}}};
 }
-inline int FittingRadius(const SDL_Rect& area, float radius) { return std::min({Up(radius), area.w / 2, area.h / 2}); }
+inline int FittingRadius(const SDL_Rect& area, float radius) {
+    return std::min({RoundUp(radius), area.w / 2, area.h / 2});
+}
 
 }  // namespace Quenvel

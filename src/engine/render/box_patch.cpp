@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/render/areas.h"
+
 namespace Quenvel {
 
 namespace {
@@ -116,8 +118,6 @@ void DrawBox(cairo_t* cairo, const BoxLook& look, double w, double h) {
     }
 }
 
-int Up(float value) { return static_cast<int>(std::ceil(value)); }
-
 }  // namespace
 
 Rect WithShadow(const Rect& rect, const BoxLook& look) {
@@ -130,9 +130,10 @@ Rect WithShadow(const Rect& rect, const BoxLook& look) {
 const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int height, bool exact) {
     const bool hasShadow = look.shadowOpacity > 0;
     const float round = look.radius + std::max(look.borderWidth, hasShadow ? look.shadowSize * shadowInside : 0);
-    const int corner = Up(round * scale) + 1;
-    const int cornerTop = corner + (hasShadow ? Up(std::max(0.f, look.shadowDown) * scale) : 0);
-    const int cornerBottom = corner + Up((look.edgeHeight + (hasShadow ? std::max(0.f, -look.shadowDown) : 0)) * scale);
+    const int corner = RoundUp(round * scale) + 1;
+    const int cornerTop = corner + (hasShadow ? RoundUp(std::max(0.f, look.shadowDown) * scale) : 0);
+    const int cornerBottom =
+        corner + RoundUp((look.edgeHeight + (hasShadow ? std::max(0.f, -look.shadowDown) : 0)) * scale);
     const bool repeatsX = !exact && width >= 2 * corner + 2;
     const bool repeatsY = !exact && height >= cornerTop + cornerBottom + 2 && look.fillBelow.a == 0;
     const int keyWidth = repeatsX ? 0 : width;
@@ -153,9 +154,9 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
     patch.repeatsY = repeatsY;
     if (hasShadow) {
         const Rect shadow = WithShadow({}, look);
-        patch.marginLeft = patch.marginRight = Up(-shadow.x * scale) + 1;
-        patch.marginTop = Up(-shadow.y * scale) + 1;
-        patch.marginBottom = Up((shadow.y + shadow.h) * scale) + 1;
+        patch.marginLeft = patch.marginRight = RoundUp(-shadow.x * scale) + 1;
+        patch.marginTop = RoundUp(-shadow.y * scale) + 1;
+        patch.marginBottom = RoundUp((shadow.y + shadow.h) * scale) + 1;
     }
     patch.left = patch.marginLeft + corner;
     patch.right = patch.marginRight + corner;

@@ -29,8 +29,8 @@ SurfacePtr Wrap(const Pixels& pixels) {
             cairo_surface_destroy};
 }
 
-// Where a step draws: a canvas, or as much of it as one thread does.
-struct Ground {
+// The part of a canvas that one thread draws.
+struct Strip {
     cairo_t* cairo;
     const Pixels& canvas;
     const SDL_Rect& clip;
@@ -120,26 +120,26 @@ class CairoRenderer final : public Renderer {
     }
 
     void DrawInto(Texture& canvas) override { target = static_cast<CairoTexture&>(canvas).pixels; }
-    void ClipTo(const SDL_Rect& area) override { clip = Common(area, {0, 0, target.width, target.height}); }
+    void ClipTo(const SDL_Rect& area) override { clip = Intersection(area, {0, 0, target.width, target.height}); }
 
     void Fill(const SDL_Rect& area, Color color, float opacity) override {
-        Add(area, [area, color, opacity](const Ground& ground) {
-            cairo_set_source_rgba(ground.cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0,
+        Add(area, [area, color, opacity](const Strip& strip) {
+            cairo_set_source_rgba(strip.cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0,
                                   color.a / 255.0 * static_cast<double>(opacity));
-            cairo_rectangle(ground.cairo, area.x, area.y, area.w, area.h);
-            cairo_fill(ground.cairo);
+            cairo_rectangle(strip.cairo, area.x, area.y, area.w, area.h);
+            cairo_fill(strip.cairo);
         });
     }
 
     void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) override {
-        Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, place, opacity](const Ground& ground) {
+        Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, place, opacity](const Strip& strip) {
             // Its parts are multiplied by alpha, Cairo wants them plain.
             const std::uint32_t pixel = pixels.data.get()[place.y * pixels.width + place.x];
             const double alpha = std::max(1u, pixel >> 24);
-            cairo_set_source_rgba(ground.cairo, (pixel >> 16 & 255) / alpha, (pixel >> 8 & 255) / alpha,
+            cairo_set_source_rgba(strip.cairo, (pixel >> 16 & 255) / alpha, (pixel >> 8 & 255) / alpha,
                                   (pixel & 255) / alpha, (pixel >> 24) / 255.0 * static_cast<double>(opacity));
-            cairo_rectangle(ground.cairo, area.x, area.y, area.w, area.h);
-            cairo_fill(ground.cairo);
+            cairo_rectangle(strip.cairo, area.x, area.y, area.w, area.h);
+            cairo_fill(strip.cairo);
         });
     }
 
@@ -150,8 +150,8 @@ class CairoRenderer final : public Renderer {
         CairoTexture& source = static_cast<CairoTexture&>(texture);
         const Pixels& pixels = isGrey ? source.pixels : Tinted(source, ink.tint);
         const Ink used{ink.opacity, isGrey ? ink.tint : Color{}};
-        Add(to, [pixels, from, to, used](const Ground& ground) {
-            cairo_t* const cairo = ground.cairo;
+        Add(to, [pixels, from, to, used](const Strip& strip) {
+            cairo_t* const cairo = strip.cairo;
             cairo_save(cairo);
             cairo_rectangle(cairo, to.x, to.y, to.w, to.h);
             cairo_translate(cairo, to.x, to.y);
@@ -165,17 +165,17 @@ class CairoRenderer final : public Renderer {
 
     void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
         Add(clip, [pixels = Tinted(static_cast<CairoTexture&>(texture), ink.tint), place, opacity = ink.opacity,
-                   shape = std::vector<Vec>(outline.begin(), outline.end())](const Ground& ground) {
-            cairo_surface_flush(cairo_get_target(ground.cairo));
-            CopyTurnedPixels(pixels, ground.canvas, place, ground.clip, opacity, shape);
-            cairo_surface_mark_dirty(cairo_get_target(ground.cairo));
+                   shape = std::vector<Vec>(outline.begin(), outline.end())](const Strip& strip) {
+            cairo_surface_flush(cairo_get_target(strip.cairo));
+            CopyTurnedPixels(pixels, strip.canvas, place, strip.clip, opacity, shape);
+            cairo_surface_mark_dirty(cairo_get_target(strip.cairo));
         });
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
-        Add(area, [pixels = static_cast<CairoTexture&>(canvas).pixels, area, radius](const Ground& ground) {
+        Add(area, [pixels = static_cast<CairoTexture&>(canvas).pixels, area, radius](const Strip& strip) {
             constexpr double turn = std::numbers::pi / 2;
-            cairo_t* const to = ground.cairo;
+            cairo_t* const to = strip.cairo;
             cairo_set_source_surface(to, Wrap(pixels).get(), 0, 0);
             const int right = area.x + area.w;
             const int bottom = area.y + area.h;
@@ -255,7 +255,7 @@ class CairoRenderer final : public Renderer {
     struct Step {
         Pixels target;
         SDL_Rect clip;
-        std::function<void(const Ground&)> draw;
+        std::function<void(const Strip&)> draw;
     };
     struct Drawing {
         Pixels pixels;
@@ -272,13 +272,14 @@ class CairoRenderer final : public Renderer {
     static constexpr long worthSharing = 200'000;  // pixels: with fewer, waking others takes longer
     static constexpr int stripHeight = 96;
 
-    void Add(const SDL_Rect& area, std::function<void(const Ground&)> draw) {
-        if (const SDL_Rect part = Common(area, clip); part.w > 0 && part.h > 0)
+    void Add(const SDL_Rect& area, std::function<void(const Strip&)> draw) {
+        if (const SDL_Rect part = Intersection(area, clip); part.w > 0 && part.h > 0)
             steps.push_back({target, part, std::move(draw)});
     }
 
     static SDL_Rect CopyToWindow(const Pixels& page, const SDL_Rect& part, SDL_Point place, const SDL_Surface& shown) {
-        const SDL_Rect to = Common({part.x + place.x, part.y + place.y, part.w, part.h}, {0, 0, shown.w, shown.h});
+        const SDL_Rect to =
+            Intersection({part.x + place.x, part.y + place.y, part.w, part.h}, {0, 0, shown.w, shown.h});
         const int count = static_cast<long>(to.w) * to.h < worthSharing ? 1 : (to.h + stripHeight - 1) / stripHeight;
         Jobs::Share(count, [&](int i) {
             const int top = to.y + to.h * i / count;
@@ -295,7 +296,7 @@ class CairoRenderer final : public Renderer {
         CairoPtr cairo{nullptr, cairo_destroy};
         const std::uint32_t* canvas = nullptr;
         for (const Step& step : steps) {
-            const SDL_Rect part = Common(step.clip, {step.clip.x, top, step.clip.w, bottom - top});
+            const SDL_Rect part = Intersection(step.clip, {step.clip.x, top, step.clip.w, bottom - top});
             if (part.h <= 0) continue;
             if (canvas != step.target.data.get()) cairo = {cairo_create(Wrap(step.target).get()), cairo_destroy};
             canvas = step.target.data.get();

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t mostParts = 6;
+constexpr std::size_t maxParts = 6;
 
 std::int64_t Pixels(const SDL_Rect& part) { return static_cast<std::int64_t>(part.w) * part.h; }
 
@@ -31,7 +31,7 @@ void Damage::Add(const SDL_Rect& part) {
     for (;;) {
         std::size_t first = 0;
         std::size_t second = 0;
-        std::int64_t least = parts.size() > mostParts ? INT64_MAX : 1;
+        std::int64_t least = parts.size() > maxParts ? INT64_MAX : 1;
         for (std::size_t a = 0; a < parts.size(); ++a)
             for (std::size_t b = a + 1; b < parts.size(); ++b)
                 if (const std::int64_t waste = Waste(parts[a], parts[b]); waste < least) {

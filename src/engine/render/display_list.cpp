@@ -58,18 +58,18 @@ void DisplayList::Pop() {
     }
     SDL_Rect area{0, 0, 0, 0};
     for (std::size_t i = group.start; i < items.size(); ++i) SDL_UnionRect(&area, &items[i].area, &area);
-    PaintItem keep = items[group.start];
-    keep.area = group.radius > 0 ? group.rounded : area;
-    keep.clip = group.clip;
-    keep.opacity = group.opacity;
-    keep.place = {};
-    keep.rect = {};
-    keep.sharpness = 1;
-    PaintItem layBack = keep;
-    keep.content = Keep{group.radius};
-    layBack.content = LayBack{group.radius};
-    items.insert(items.begin() + static_cast<std::ptrdiff_t>(group.start), std::move(keep));
-    items.push_back(std::move(layBack));
+    PaintItem begin = items[group.start];
+    begin.area = group.radius > 0 ? group.rounded : area;
+    begin.clip = group.clip;
+    begin.opacity = group.opacity;
+    begin.place = {};
+    begin.rect = {};
+    begin.sharpness = 1;
+    PaintItem end = begin;
+    begin.content = GroupBegin{group.radius};
+    end.content = GroupEnd{group.radius};
+    items.insert(items.begin() + static_cast<std::ptrdiff_t>(group.start), std::move(begin));
+    items.push_back(std::move(end));
 }
 
 template <class Content>

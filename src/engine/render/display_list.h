@@ -28,15 +28,15 @@ struct ShownBackdrop {
     float blur;
     bool operator==(const ShownBackdrop&) const = default;
 };
-// Keeps what lies below an area, to lay it back over what is drawn in between: as a group's missing opacity, or into
-// the corners that a rounded clip cuts off.
-struct Keep {
-    float radius;  // in pixels; 0: the whole area
-    bool operator==(const Keep&) const = default;
+// The items of a group that is translucent, or clipped to a rounded area, stand between these two. What lies below is
+// saved at its beginning and restored over it at its end: as much as the group lets through, or in the corners.
+struct GroupBegin {
+    float radius;  // of the corners, in pixels; 0: the group is translucent
+    bool operator==(const GroupBegin&) const = default;
 };
-struct LayBack {
+struct GroupEnd {
     float radius;
-    bool operator==(const LayBack&) const = default;
+    bool operator==(const GroupEnd&) const = default;
 };
 
 struct PaintItem {
@@ -47,7 +47,7 @@ struct PaintItem {
     SDL_Rect area{0, 0, 0, 0};  // all pixels that it may touch
     float opacity = 1;
     float sharpness = 1;  // pixels to a unit that its texture is made for
-    std::variant<BoxLook, ShownPicture, ShownText, ShownBackdrop, Keep, LayBack> content;
+    std::variant<BoxLook, ShownPicture, ShownText, ShownBackdrop, GroupBegin, GroupEnd> content;
 
     template <class T>
     bool Is() const {
@@ -84,7 +84,6 @@ class DisplayList final : public Painter {
     };
     template <class Content>
     void Add(std::uint64_t id, const Rect& rect, const Rect& reach, Content content, float opacity = 1);
-    void Wrap(const Group& group, const SDL_Rect& area, float radius, float opacity);
     std::vector<PaintItem> items;
     std::vector<Group> groups;
 };

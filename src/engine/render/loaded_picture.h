@@ -50,8 +50,8 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& layers, const Pic
 // The one kind of picture that there is, with what the screen needs of it.
 class LoadedPicture final : public Picture, public std::enable_shared_from_this<LoadedPicture> {
   public:
-    // What isn't our own is drawn by another program.
-    LoadedPicture(std::vector<PictureSource> layers, bool isItOwn);
+    // Layers that aren't trusted are decoded by another process.
+    LoadedPicture(std::vector<PictureSource> layers, bool areLayersTrusted);
 
     const std::string& Name() const override { return name; }
     Vec Size() const override { return size; }
@@ -59,7 +59,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     bool HasFailed() const override { return failed; }
     void Prepare(Vec wanted) override;
     const std::vector<PictureSource>& Layers() const { return layers; }
-    bool IsOwn() const { return isOwn; }
+    bool IsTrusted() const { return isTrusted; }
 
     struct Version : DecodedPicture {
         Version(DecodedPicture decoded, const PictureRequest& wanted)
@@ -83,7 +83,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     static Task<> Load(std::shared_ptr<LoadedPicture> picture, PictureRequest request);
     std::string name;
     std::vector<PictureSource> layers;
-    const bool isOwn;
+    const bool isTrusted;
     Vec size;
     bool failed = false;
     bool isLoading = false;

@@ -9,17 +9,17 @@ namespace Quenvel {
 
 namespace {
 
-// Fades come often, and have round pictures in them: so many canvases for what lies below stay.
-constexpr std::size_t lastingKept = 2;
+// Canvases that stay when no group needs them: fades come often, and have round pictures in them.
+constexpr std::size_t lastingCanvases = 2;
 
 // Whether an item is drawn in this part. The markers of a rounded group count at its corners alone: both or neither.
 bool Matters(const PaintItem& item, const SDL_Rect& part) {
-    const Keep* const keep = std::get_if<Keep>(&item.content);
-    const LayBack* const layBack = std::get_if<LayBack>(&item.content);
-    const float radius = keep ? keep->radius : layBack ? layBack->radius : 0;
-    if (radius <= 0) return Meet(item.area, part);
+    const GroupBegin* const begin = std::get_if<GroupBegin>(&item.content);
+    const GroupEnd* const end = std::get_if<GroupEnd>(&item.content);
+    const float radius = begin ? begin->radius : end ? end->radius : 0;
+    if (radius <= 0) return Intersects(item.area, part);
     return std::ranges::any_of(Corners(item.area, FittingRadius(item.area, radius)),
-                               [&](const SDL_Rect& corner) { return Meet(corner, part); });
+                               [&](const SDL_Rect& corner) { return Intersects(corner, part); });
 }
 
 // An animated blur changes in few steps.
@@ -34,15 +34,16 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
     depth = 0;
     renderer.DrawInto(*canvas);
 
-    // Nothing below the last thing that hides all else in this part needs drawing, unless a group is laid back there.
+    // Drawing begins with the last item that covers the whole part, unless that is within a group: there what lies
+    // below shows.
     bool isCovered = false;
     int groups = 0;
     std::size_t start = items.size();
     while (start > 0 && !isCovered) {
         const PaintItem& item = items[--start];
-        if (item.Is<LayBack>()) groups += Matters(item, part);
-        if (item.Is<Keep>() && groups > 0) groups -= Matters(item, part);  // a group may still be open at the end
-        isCovered = groups == 0 && Common(SolidPart(item), part) == part;
+        if (item.Is<GroupEnd>()) groups += Matters(item, part);
+        if (item.Is<GroupBegin>() && groups > 0) groups -= Matters(item, part);  // a group may still be open at the end
+        isCovered = groups == 0 && Intersection(SolidPart(item), part) == part;
     }
     if (!isCovered) {
         ClipTo(part);
@@ -65,11 +66,11 @@ void Page::Tidy(std::span<const PaintItem> items) {
     });
     for (auto& [id, still] : backdrops) renderer.Use(*still.texture);
     renderer.Use(*canvas);
-    for (std::size_t i = 0; i < std::min(below.size(), lastingKept); ++i) renderer.Use(*below[i]);
-    while (below.size() > lastingKept && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
+    for (std::size_t i = 0; i < std::min(below.size(), lastingCanvases); ++i) renderer.Use(*below[i]);
+    while (below.size() > lastingCanvases && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
 }
 
-void Page::ClipTo(const SDL_Rect& area) { renderer.ClipTo(Common(area, drawn)); }
+void Page::ClipTo(const SDL_Rect& area) { renderer.ClipTo(Intersection(area, drawn)); }
 
 void Page::Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Color tint) {
     renderer.Use(texture);
@@ -87,52 +88,52 @@ void Page::CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, C
 
 // --- What lies below -------------------------------------------------------------------------------------------------
 
-void Page::KeepBelow(const SDL_Rect& area) {
+void Page::SaveBelow(const SDL_Rect& area) {
     if (below.size() <= depth) below.resize(depth + 1);
-    TexturePtr& kept = below[depth++];
-    if (!kept || kept->IsGone()) kept = renderer.MakeCanvas(canvas->width, canvas->height);
-    renderer.Use(*kept);
-    const SDL_Rect part = Common(area, drawn);
-    renderer.DrawInto(*kept);
+    TexturePtr& saved = below[depth++];
+    if (!saved || saved->IsGone()) saved = renderer.MakeCanvas(canvas->width, canvas->height);
+    renderer.Use(*saved);
+    const SDL_Rect part = Intersection(area, drawn);
+    renderer.DrawInto(*saved);
     renderer.ClipTo(part);
     renderer.Copy(*canvas, part, part);
     renderer.DrawInto(*canvas);
     renderer.ClipTo(part);
 }
 
-void Page::LayBackBelow(const SDL_Rect& area, float shown) {
-    const SDL_Rect part = Common(area, drawn);
+void Page::RestoreBelow(const SDL_Rect& area, float shown) {
+    const SDL_Rect part = Intersection(area, drawn);
     renderer.ClipTo(part);
     renderer.Copy(*below[--depth], part, part, {.opacity = 1 - shown});
 }
 
-void Page::KeepCorners(const SDL_Rect& area, int radius) {
+void Page::SaveCorners(const SDL_Rect& area, int radius) {
     const std::size_t place = depth;
     for (const SDL_Rect& corner : Corners(area, radius)) {
         depth = place;
-        KeepBelow(corner);
+        SaveBelow(corner);
     }
 }
 
-void Page::LayBackCorners(const SDL_Rect& area, int radius) {
+void Page::RestoreCorners(const SDL_Rect& area, int radius) {
     --depth;
     ClipTo(area);
-    if (std::ranges::any_of(Corners(area, radius), [&](const SDL_Rect& corner) { return Meet(corner, drawn); }))
+    if (std::ranges::any_of(Corners(area, radius), [&](const SDL_Rect& corner) { return Intersects(corner, drawn); }))
         renderer.CopyCorners(*below[depth], area, radius);
 }
 
-void Page::DrawContent(const PaintItem& item, const Keep& keep) {
-    if (keep.radius > 0)
-        KeepCorners(item.area, FittingRadius(item.area, keep.radius));
+void Page::DrawContent(const PaintItem& item, const GroupBegin& group) {
+    if (group.radius > 0)
+        SaveCorners(item.area, FittingRadius(item.area, group.radius));
     else
-        KeepBelow(item.area);
+        SaveBelow(item.area);
 }
 
-void Page::DrawContent(const PaintItem& item, const LayBack& layBack) {
-    if (layBack.radius > 0)
-        LayBackCorners(item.area, FittingRadius(item.area, layBack.radius));
+void Page::DrawContent(const PaintItem& item, const GroupEnd& group) {
+    if (group.radius > 0)
+        RestoreCorners(item.area, FittingRadius(item.area, group.radius));
     else
-        LayBackBelow(item.area, item.opacity);
+        RestoreBelow(item.area, item.opacity);
 }
 
 TexturePtr Page::TakeStill(int blur) {

@@ -39,16 +39,16 @@ class Page {
     void DrawContent(const PaintItem& item, const ShownPicture& shown);
     void DrawContent(const PaintItem& item, const ShownText& shown);
     void DrawContent(const PaintItem& item, const ShownBackdrop& shown);
-    void DrawContent(const PaintItem& item, const Keep& keep);
-    void DrawContent(const PaintItem& item, const LayBack& layBack);
+    void DrawContent(const PaintItem& item, const GroupBegin& group);
+    void DrawContent(const PaintItem& item, const GroupEnd& group);
     void DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version);
     TexturePtr TakeStill(int blur);
 
     // What is drawn between the two shows in part, or without its corners.
-    void KeepBelow(const SDL_Rect& area);
-    void LayBackBelow(const SDL_Rect& area, float shown);
-    void KeepCorners(const SDL_Rect& area, int radius);
-    void LayBackCorners(const SDL_Rect& area, int radius);
+    void SaveBelow(const SDL_Rect& area);
+    void RestoreBelow(const SDL_Rect& area, float shown);
+    void SaveCorners(const SDL_Rect& area, int radius);
+    void RestoreCorners(const SDL_Rect& area, int radius);
 
     void ClipTo(const SDL_Rect& area);
     void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Color tint = {});
@@ -62,7 +62,7 @@ class Page {
     float opacity = 1;           // of the item under way
     BoxPatches patches;
     std::map<std::uint64_t, Still> backdrops;
-    std::vector<TexturePtr> below;  // what is kept, by how deep groups lie in each other
+    std::vector<TexturePtr> below;  // what was saved, by how deep groups are nested
     std::size_t depth = 0;
 };
 

@@ -79,16 +79,16 @@ Division Divide(bool repeats, int first, int last, int size, int start, int end,
 SDL_Rect SolidPart(const PaintItem& item) {
     constexpr SDL_Rect none{0, 0, 0, 0};
     if (item.opacity < 1 || !item.place.IsUpright()) return none;
-    const SDL_Rect area = Common(item.place.Area(item.rect), item.clip);
+    const SDL_Rect area = Intersection(item.place.Area(item.rect), item.clip);
     const float scale = item.place.Scale();
     // A square that touches a circle from within leaves out 0.3 of its radius.
     const auto withoutCorners = [&](float radius, float border) {
-        return Common(Shrunk(item.place.Area(item.rect), Up((radius * 0.3f + border) * scale)), area);
+        return Intersection(Shrunk(item.place.Area(item.rect), RoundUp((radius * 0.3f + border) * scale)), area);
     };
     if (const auto* box = std::get_if<BoxLook>(&item.content)) {
         if (box->fill.a < 255 || (box->fillBelow.a > 0 && box->fillBelow.a < 255)) return none;
         SDL_Rect solid = withoutCorners(box->radius, box->borderWidth);
-        solid.h -= Up(box->edgeHeight * scale);
+        solid.h -= RoundUp(box->edgeHeight * scale);
         return solid;
     }
     if (const auto* shown = std::get_if<ShownPicture>(&item.content)) {
@@ -97,7 +97,7 @@ SDL_Rect SolidPart(const PaintItem& item) {
         for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other}) {
             if (!version) continue;
             if (!version->IsOpaque()) return none;
-            solid = Common(solid, item.place.Area(PlaceOf(*version, shown->look, item.rect)));
+            solid = Intersection(solid, item.place.Area(PlaceOf(*version, shown->look, item.rect)));
         }
         return solid;
     }
@@ -136,7 +136,7 @@ void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
             const SDL_Rect from{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
                                 y.from[row + 1] - y.from[row]};
             const SDL_Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
-            if (!Meet(to, drawn)) continue;
+            if (!Intersects(to, drawn)) continue;
             if (row == 1 && column == 1) {
                 renderer.FillLike(to, texture, patch.Middle(), opacity);
             } else if (!isResting) {
@@ -177,7 +177,7 @@ void Page::DrawContent(const PaintItem& item, const ShownText& shown) {
     const Transform toTexture{
         {drawing.scale, 0}, {0, drawing.scale}, {static_cast<float>(-drawing.x), static_cast<float>(-drawing.y)}};
     for (const Rect& area : text.AreasOfFirst(shown.letters)) {
-        const SDL_Rect from = Common(toTexture.Area(area), whole);
+        const SDL_Rect from = Intersection(toTexture.Area(area), whole);
         Copy(texture, from, {left + from.x, top + from.y, from.w, from.h});
     }
 }
@@ -191,25 +191,25 @@ void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
     int radius = 0;
     if (isUpright) {
         frame = item.place.Area(item.rect);
-        clip = Common(item.place.Area(FilledPart(look, item.rect)), item.clip);
+        clip = Intersection(item.place.Area(FilledPart(look, item.rect)), item.clip);
         radius = FittingRadius(frame, look.radius * item.place.Scale());
     }
-    if (radius > 0) KeepCorners(frame, radius);
+    if (radius > 0) SaveCorners(frame, radius);
     ClipTo(clip);
     if (!shown.other) {
         DrawVersion(item, look, *shown.version);
     } else {
         // Each is drawn in full, one here and one over what was below, and the two are mixed.
-        KeepBelow(item.area);
+        SaveBelow(item.area);
         renderer.DrawInto(*below[depth - 1]);
         ClipTo(clip);
         DrawVersion(item, look, *shown.version);
         renderer.DrawInto(*canvas);
         ClipTo(clip);
         DrawVersion(item, look, *shown.other);
-        LayBackBelow(item.area, look.strength);
+        RestoreBelow(item.area, look.strength);
     }
-    if (radius > 0) LayBackCorners(frame, radius);
+    if (radius > 0) RestoreCorners(frame, radius);
 }
 
 void Page::DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version) {

@@ -10,9 +10,9 @@
 #include <unordered_map>
 
 #include "engine/loop/jobs.h"
-#include "engine/render/drawing_apart.h"
 #include "engine/render/pixel_cache.h"
 #include "engine/render/screen.h"
+#include "engine/render/untrusted_pictures.h"
 
 namespace Quenvel {
 
@@ -64,13 +64,13 @@ PicturePtr LoadPicture(const std::string& names) {
 }
 
 namespace {
-PicturePtr Load(std::vector<PictureSource> layers, bool isOwn) {
+PicturePtr Load(std::vector<PictureSource> layers, bool isTrusted) {
     static std::unordered_map<std::string, std::weak_ptr<LoadedPicture>> known;
     std::string key;
     for (const PictureSource& layer : layers) key += layer.key + '\n';
     if (const auto picture = known[key].lock()) return picture;
     std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
-    const auto picture = std::make_shared<LoadedPicture>(std::move(layers), isOwn);
+    const auto picture = std::make_shared<LoadedPicture>(std::move(layers), isTrusted);
     known[key] = picture;
     return picture;
 }
@@ -84,22 +84,22 @@ PicturePtr LoadDownload(std::string_view address, std::vector<PictureSource> lay
 
 PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light) {
     std::vector<PictureSource> layers;
-    bool isOwn = true;
+    bool isTrusted = true;
     for (const PicturePtr& picture : pictures) {
         if (!picture) continue;
         const auto& loaded = static_cast<LoadedPicture&>(*picture);
         std::ranges::copy(loaded.Layers(), std::back_inserter(layers));
-        isOwn = isOwn && loaded.IsOwn();
+        isTrusted = isTrusted && loaded.IsTrusted();
     }
     if (light != Color{}) {
         const std::string name = fmt::format("{}#{:02x}{:02x}{:02x}", lightLayer, light.r, light.g, light.b);
         layers.push_back({name, [name] { return name; }});
     }
-    return Load(std::move(layers), isOwn);
+    return Load(std::move(layers), isTrusted);
 }
 
-LoadedPicture::LoadedPicture(std::vector<PictureSource> sources, bool isItOwn)
-    : layers(std::move(sources)), isOwn(isItOwn) {
+LoadedPicture::LoadedPicture(std::vector<PictureSource> sources, bool areLayersTrusted)
+    : layers(std::move(sources)), isTrusted(areLayersTrusted) {
     for (const PictureSource& layer : layers)
         name += (name.empty() ? "" : " ") + layer.key.substr(0, layer.key.find('|'));
     if (layers.empty()) failed = true;
@@ -143,13 +143,13 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
     for (const PictureSource& layer : picture->layers) key += layer.key + '\n';
     try {
         const std::optional<std::filesystem::path> place = PlaceOfPixels(key);
-        const bool isOwn = picture->isOwn;
-        const std::function<Result()> decode = [layers = picture->layers, request, place, isOwn] {
+        const bool isTrusted = picture->isTrusted;
+        const std::function<Result()> decode = [layers = picture->layers, request, place, isTrusted] {
             if (std::optional<DecodedPicture> known = place ? FindPixels(*place) : std::nullopt)
                 return Result{std::move(*known), false};
-            return Result{isOwn ? DecodePicture(layers, request) : DrawApart(layers, request), true};
+            return Result{isTrusted ? DecodePicture(layers, request) : DecodeOutOfProcess(layers, request), true};
         };
-        const Result result = co_await RunJob<Result>(decode, isOwn ? JobKind::Drawing : JobKind::DrawingApart);
+        const Result result = co_await RunJob<Result>(decode, isTrusted ? JobKind::Picture : JobKind::UntrustedPicture);
         if (place && result.isNew) KeepPixels(*place, result.decoded);
         auto version = std::make_shared<Version>(result.decoded, request);
         if (Renderer::Find()) version->GetTexture(Renderer::Get());

@@ -12,16 +12,16 @@
 #include "engine/render/display_list.h"
 #include "engine/render/page.h"
 #include "engine/render/renderer.h"
-#include "engine/render/window_ground.h"
+#include "engine/render/window_background.h"
 
 namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t mostTextures = 6;                 // as many bytes as so many pages
-constexpr std::chrono::milliseconds restOfWindow{150};  // before all is drawn for its new size
-constexpr Vec leastSize{1080, 1920};
-constexpr Vec mostSize{leastSize.y * 3 / 4, leastSize.x * 21 / 9};
+constexpr std::size_t texturePages = 6;               // textures may take as much memory as so many pages
+constexpr std::chrono::milliseconds settleTime{150};  // without a new size, before textures are made for this one
+constexpr Vec minSize{1080, 1920};
+constexpr Vec maxSize{minSize.y * 3 / 4, minSize.x * 21 / 9};
 
 SDL_Window* OpenWindow(const ScreenOptions& options) {
     SDL_Rect room{0, 0, Round(options.size.x), Round(options.size.y)};
@@ -44,7 +44,7 @@ struct Screen::Inner {
     Vec units;                   // the page's
     float scale = 1;             // pixels to a unit
     std::unique_ptr<Page> page;
-    std::chrono::steady_clock::time_point pulledAt;  // when the window had another size for the last time
+    std::chrono::steady_clock::time_point resizedAt;  // when the window last got another size
     std::atomic<bool> isExposed = true;
     std::atomic<bool> hasLostTextures = false;
 
@@ -75,7 +75,8 @@ bool Screen::HasDisplay() {
 }
 
 Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) {
-    if (!options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options);
+    inner->window = options.window;
+    if (!inner->window && !options.isOffscreen && HasDisplay()) inner->window = OpenWindow(options);
     if (!inner->window) {
         inner->renderer = MakeCairoRenderer(nullptr);
         Resize(options.size * options.scale);
@@ -84,7 +85,7 @@ Screen::Screen(const ScreenOptions& options) : inner(std::make_unique<Inner>()) 
     inner->renderer = MakeGpuRenderer(inner->window);
     if (!inner->renderer) inner->renderer = MakeCairoRenderer(inner->window);
     inner->FitTo(inner->renderer->WindowSize());
-    MakeGroundBlack(inner->window);
+    SetBlackBackground(inner->window);
     SDL_AddEventWatch(&Inner::NoteEvent, inner.get());
 }
 
@@ -101,8 +102,8 @@ Screen::Inner::~Inner() {
 
 void Screen::Inner::FitTo(SDL_Point size) {
     const Vec room{std::max(1.f, static_cast<float>(size.x)), std::max(1.f, static_cast<float>(size.y))};
-    units = {std::clamp(leastSize.y * room.x / room.y, leastSize.x, mostSize.x),
-             std::clamp(leastSize.x * room.y / room.x, leastSize.y, mostSize.y)};
+    units = {std::clamp(minSize.y * room.x / room.y, minSize.x, maxSize.x),
+             std::clamp(minSize.x * room.y / room.x, minSize.y, maxSize.y)};
     const float fitting = std::min(room.x / units.x, room.y / units.y);
     const int w = std::max(1, Round(units.x * fitting));
     const int h = std::max(1, Round(units.y * fitting));
@@ -111,7 +112,7 @@ void Screen::Inner::FitTo(SDL_Point size) {
     if (place.w == 0) renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
     place = newPlace;
     scale = fitting;
-    if (page) pulledAt = std::chrono::steady_clock::now();
+    if (page) resizedAt = std::chrono::steady_clock::now();
     page.reset();
 }
 
@@ -121,11 +122,11 @@ void Screen::FollowWindow() {
     if (inner->window) inner->FitTo(inner->renderer->WindowSize());
 }
 
-void Screen::Resize(Vec pixels, bool isPulled) {
+void Screen::Resize(Vec pixels, bool isDragging) {
     inner->FitTo({Round(pixels.x), Round(pixels.y)});
-    if (isPulled) return;
+    if (isDragging) return;
     inner->last.clear();
-    inner->pulledAt = {};
+    inner->resizedAt = {};
 }
 
 Painter& Screen::BeginFrame() {
@@ -155,14 +156,14 @@ void Screen::Inner::ForgetStillsOfGoneWindows() {
 void Screen::Inner::ChooseVersions() {
     ItemsBefore before(last);
     bool hasPictureArrived = false;
-    const bool isPulled = std::chrono::steady_clock::now() - pulledAt < restOfWindow;
+    const bool isDragging = std::chrono::steady_clock::now() - resizedAt < settleTime;
     for (PaintItem& item : list.Items()) {
-        if (item.Is<Keep>() || item.Is<LayBack>()) continue;
+        if (item.Is<GroupBegin>() || item.Is<GroupEnd>()) continue;
         // Textures are drawn for the size at which a thing rests; while it or the window grows or shrinks they are
         // stretched.
         const PaintItem* const earlier = before.Find(item);
         const float size = item.place.Scale();
-        item.sharpness = !earlier ? scale : earlier->place.Scale() == size && !isPulled ? size : earlier->sharpness;
+        item.sharpness = !earlier ? scale : earlier->place.Scale() == size && !isDragging ? size : earlier->sharpness;
 
         if (auto* const shown = std::get_if<ShownPicture>(&item.content)) {
             const PictureLook& look = shown->look;
@@ -171,9 +172,9 @@ void Screen::Inner::ChooseVersions() {
             if (look.effect == PictureEffect::Blur)
                 request.blur =
                     static_cast<int>(std::lround(std::ceil(look.strength * 6) / 6 * strongestBlur * item.sharpness));
-            shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request, !isPulled);
+            shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request, !isDragging);
             if (look.effect == PictureEffect::CrossFade && look.other && look.strength > 0)
-                shown->other = static_cast<LoadedPicture&>(*look.other).Find(request, !isPulled);
+                shown->other = static_cast<LoadedPicture&>(*look.other).Find(request, !isDragging);
             for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other})
                 if (version && version->texture) renderer->Use(*version->texture);
             const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
@@ -215,7 +216,7 @@ bool Screen::EndFrame() {
         if (!items[i].Is<ShownBackdrop>() || in.page->HasBackdrop(items[i])) continue;
         // What lies below is mostly there from the last frame. The groups that begin with it show nothing yet.
         std::size_t below = i;
-        while (below > 0 && items[below - 1].Is<Keep>()) --below;
+        while (below > 0 && items[below - 1].Is<GroupBegin>()) --below;
         in.DrawChanges(onPage, items.first(below), damage);
         in.page->TakeBackdrop(items[i]);
         onPage = items.first(below);
@@ -226,7 +227,7 @@ bool Screen::EndFrame() {
     if (isDrawn) {
         std::swap(in.last, in.list.Items());
         in.page->Tidy(in.last);
-        in.renderer->DropUnused(mostTextures * in.page->Canvas().Bytes());
+        in.renderer->DropUnused(texturePages * in.page->Canvas().Bytes());
     }
     if (in.isExposed.exchange(false)) damage.Add(in.page->Area());
     if (in.window && !damage.Parts().empty())

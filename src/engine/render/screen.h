@@ -14,9 +14,10 @@ namespace Quenvel {
 
 struct ScreenOptions {
     std::string title = "Quenvel";
-    bool isOffscreen = false;  // also when there is no display
-    Vec size{1080, 1920};      // in pixels; a window keeps this shape where the display has less room
-    float scale = 1;           // makes it smaller, off-screen
+    bool isOffscreen = false;      // also when there is no display
+    Vec size{1080, 1920};          // in pixels; a window keeps this shape where the display has less room
+    float scale = 1;               // makes it smaller, off-screen
+    SDL_Window* window = nullptr;  // one that is open already; it goes with the screen
 };
 
 // The page, in a window or without one. It has room for 1080 x 1920 units. On a tablet it has more beside them, up to
@@ -30,10 +31,10 @@ class Screen : public Current<Screen> {
     ~Screen();
 
     Vec Size() const;  // in units
-    // Before each layout: somebody may have pulled at the window.
+    // Before each layout: the window may have been resized.
     void FollowWindow();
-    // The same without a window; while somebody pulls at it, nothing is made for sizes that pass by.
-    void Resize(Vec pixels, bool isPulled = false);
+    // The same without a window. `isDragging`: other sizes will follow at once, so no textures are made for this one.
+    void Resize(Vec pixels, bool isDragging = false);
 
     // What is painted between the two is the whole frame. Only what differs from the last one is drawn; `EndFrame` says
     // whether anything was.

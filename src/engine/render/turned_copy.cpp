@@ -59,6 +59,29 @@ Span SpanAt(const std::vector<Vec>& shape, float y) {
     return span;
 }
 
+// How much of each pixel in a row a convex shape covers. Four lines through the row tell, so that slanted sides are
+// smooth.
+struct Coverage {
+    Coverage(const std::vector<Vec>& shape, int row) {
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            lines[i] = SpanAt(shape, static_cast<float>(row) + (static_cast<float>(i) + 0.5f) / 4);
+            partly = {std::min(partly.begin, lines[i].begin), std::max(partly.end, lines[i].end)};
+            wholly = {std::max(wholly.begin, lines[i].begin), std::min(wholly.end, lines[i].end)};
+        }
+    }
+    float Of(int column) const {
+        const float at = static_cast<float>(column);
+        float sum = 0;
+        for (const Span& line : lines)
+            sum += std::clamp(std::min(at + 1, line.end) - std::max(at, line.begin), 0.f, 1.f);
+        return sum / 4;
+    }
+
+    std::array<Span, 4> lines;
+    Span partly;
+    Span wholly{-1e9f, 1e9f};
+};
+
 }  // namespace
 
 void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& place, const SDL_Rect& clip, float opacity,
@@ -82,24 +105,9 @@ void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& pla
     const int bottom = std::min(clip.y + clip.h, static_cast<int>(std::ceil(lowest.y)));
     const auto strength = static_cast<std::uint32_t>(std::lround(std::clamp(opacity, 0.f, 1.f) * 256));
     for (int y = top; y < bottom; ++y) {
-        // Its slanted sides are smooth: four lines in each row say how much of a pixel it covers.
-        std::array<Span, 4> lines;
-        Span any;
-        Span all{-1e9f, 1e9f};
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            lines[i] = SpanAt(shape, static_cast<float>(y) + (static_cast<float>(i) + 0.5f) / 4);
-            any = {std::min(any.begin, lines[i].begin), std::max(any.end, lines[i].end)};
-            all = {std::max(all.begin, lines[i].begin), std::min(all.end, lines[i].end)};
-        }
-        const int left = std::max(clip.x, static_cast<int>(std::floor(std::min(any.begin, 1e6f))));
-        const int right = std::min(clip.x + clip.w, static_cast<int>(std::ceil(std::max(any.end, -1e6f))));
-        const auto covered = [&lines](int column) {
-            const float at = static_cast<float>(column);
-            float sum = 0;
-            for (const Span& line : lines)
-                sum += std::clamp(std::min(at + 1, line.end) - std::max(at, line.begin), 0.f, 1.f);
-            return sum / 4;
-        };
+        const Coverage covered(shape, y);
+        const int left = std::max(clip.x, static_cast<int>(std::floor(std::min(covered.partly.begin, 1e6f))));
+        const int right = std::min(clip.x + clip.w, static_cast<int>(std::ceil(std::max(covered.partly.end, -1e6f))));
         const Vec middle{static_cast<float>(left) + 0.5f - place.origin.x,
                          static_cast<float>(y) + 0.5f - place.origin.y};
         const Vec start = stepX * middle.x + stepY * middle.y - Vec{0.5f, 0.5f};
@@ -110,14 +118,14 @@ void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& pla
         const int nextY = fixed(stepX.y);
         std::uint32_t* pixel = to.data.get() + y * to.width + left;
         const int begin =
-            std::clamp(static_cast<int>(std::ceil(std::min(all.begin, 1e6f))), left, std::max(left, right));
-        const int end =
-            std::clamp(static_cast<int>(std::floor(std::max(all.end, -1e6f))), begin, std::max(begin, right));
+            std::clamp(static_cast<int>(std::ceil(std::min(covered.wholly.begin, 1e6f))), left, std::max(left, right));
+        const int end = std::clamp(static_cast<int>(std::floor(std::max(covered.wholly.end, -1e6f))), begin,
+                                   std::max(begin, right));
         const auto draw = [&](int last, const auto& share) {
             for (; x < last; ++x, ++pixel, sourceX += nextX, sourceY += nextY)
                 Lay(Sample(from, sourceX, sourceY), share(), *pixel);
         };
-        const auto atSide = [&] { return static_cast<std::uint32_t>(static_cast<float>(strength) * covered(x)); };
+        const auto atSide = [&] { return static_cast<std::uint32_t>(static_cast<float>(strength) * covered.Of(x)); };
         draw(begin, atSide);
         draw(end, [strength] { return strength; });
         draw(right, atSide);

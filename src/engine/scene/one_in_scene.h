@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// A component of which the shown scene has at most one. Whoever comes late finds none.
+// A component of which the open scene has at most one. After the scene has gone, `Find` finds none.
 //     class DialogSystem : public Panel, public OneInScene<DialogSystem> { … };
 //     DialogSystem::Get().…                                          while a chapter is read
 //     if (auto* const dialogs = DialogSystem::Find()) dialogs->…    elsewhere

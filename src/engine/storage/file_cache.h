@@ -13,10 +13,10 @@
 
 namespace Quenvel {
 
-// A folder of files that can be had again: downloads, prepared pictures. Names may come from outside and may have
-// several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had. Nothing
-// here throws: failures are logged. A kill at any moment leaves only whole files. Above the limit those go that were
-// not used for the longest time, and a run keeps nothing more once it uses all that there is room for.
+// A folder of files that can be fetched or made again: downloads, prepared pictures. Names may come from outside and
+// may have several parts ("ann/photo.png"); one that would leave the folder is refused like a file that cannot be had.
+// Nothing here throws: failures are logged. A kill at any moment leaves only whole files. Above the limit those go that
+// were not used for the longest time, and a run keeps nothing more once it uses all that there is room for.
 //     const std::optional<std::filesystem::path> photo = co_await cache.Fetch(name, [url] { return Download(url); });
 class FileCache {
   public:

@@ -9,8 +9,8 @@
 
 namespace Quenvel {
 
-// A folder of files that can be had again, with a size that it keeps to. The time of a file is that of its last use:
-// what was not used for the longest time goes first. Called on any thread.
+// A folder of files that can be fetched or made again, with a size that it keeps to. The time of a file is that of its
+// last use: what was not used for the longest time goes first. Called on any thread.
 class LimitedFolder {
   public:
     // What was used since `keptSince` never makes room for anything else.

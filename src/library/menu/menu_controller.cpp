@@ -47,7 +47,7 @@ std::unique_ptr<SceneObject> MakeMenuScene() {
 void MenuController::OnCreated() {
     GameCore::Manager().ChatsExploreRequested.Connect(this, [this] {
         isInChats = !Library().IsLoaded();
-        if (isInChats) GameServices::Get<BooksContentService>().GoOnUnseen();
+        if (isInChats) GameServices::Get<BooksContentService>().ContinueInBackground();
     });
 }
 

@@ -8,7 +8,7 @@ namespace Quenvel {
 // The card in the library that leads to premium access, with its price for this player.
 class PremiumSubscriptionMenuPanel : public Panel {
   public:
-    static bool IsDue();  // for who could become a member
+    static bool IsDue();  // for players who could become members
     void Refresh() { loading = Load(); }
     Signal<> Missing;  // it can't be bought now
 

@@ -36,7 +36,7 @@ void RateEarlyAccessBookWindow::HandleParameters() {
     books.Show(parameters, [&](BookView& view, GameBook* book) { view.Setup(*book, openPreview, analyticName); });
 }
 
-// Who has answered reads on, and is not asked again.
+// A player who has answered reads on, and is not asked again.
 void RateEarlyAccessBookWindow::Submit() {
     submitButton->SetEnabled(false);
     ratePanel->SendRating("pilotBook");

@@ -53,7 +53,7 @@ void BookPassV7Window::Read() {
     Close();
 }
 
-// Whoever waits for this window then waits for the preview.
+// What was to follow when this window closes now follows the preview.
 void BookPassV7Window::ShowBook() {
     if (MenuController::OpenBookPreview(parameters.book->Id(), analyticName, onClosed)) onClosed = {};
     Close();

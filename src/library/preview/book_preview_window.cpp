@@ -179,7 +179,7 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
     GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
 }
 
-// What was watched for stays open, also for who has left meanwhile.
+// A chapter that was watched for stays open, also if the player has left meanwhile.
 void BookPreviewWindow::ReadForAd() {
     const auto onWatched = [window = Ref<BookPreviewWindow>(this), opened = *model](bool watched) {
         if (!watched) return;

@@ -67,7 +67,7 @@ std::string WithoutQuery(const std::string& text) {
     return text.substr(0, std::min({text.find('?'), text.find("%3F"), text.find("%3f")}));
 }
 
-// A link's own parameters are left to who reads the link.
+// A link's own parameters are left to the code that reads the link.
 void ReportAll(const json::object& data) {
     for (const auto& [key, value] : data)
         if (const std::string text = WithoutQuery(TextOf(data, key));

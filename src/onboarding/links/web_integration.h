@@ -6,7 +6,7 @@
 #include "engine/text/ordered_map.h"
 #include "ui/windows/windows_manager.h"
 
-// Whoever begins a book on our web page finds it in the game, as far as it was read there and with the same looks.
+// A book that was begun on our web page goes on in the game: as far as it was read there, and with the same looks.
 namespace Quenvel {
 
 // What the page says about the book.

@@ -18,7 +18,7 @@ class OnboardingStepWithChoices : public OnboardingStepView {
     Element<Button> cancelButton{this, "cancelButton", Optional};
     Element<Button> backButton{this, "backButton", Optional};
     Element<Button> closeButton{this, "closeButton", Optional};
-    // Who is too young is told first that there are other shelves.
+    // Players who are too young are first told that there are other shelves.
     Element<Button> menuButton{this, "menuButton", Optional};
     Element<Node> goToMenuText{this, "goToMenuText", Optional};
     Element<OnboardingBookPreview> bookView{this, "bookView", Optional};

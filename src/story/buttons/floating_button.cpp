@@ -39,7 +39,7 @@ void FloatingButton::StartHidden() {
     Root().SetOpacity(hiddenOpacity);
 }
 
-void FloatingButton::ComeOutOnce() {
+void FloatingButton::SlideOutOnce() {
     if (!Game::The<OffersThatCameOut>().kinds.insert(typeid(*this)).second) StartHidden();
 }
 

@@ -18,7 +18,7 @@ class FloatingButton : public Panel {
     virtual void OnButtonClick() = 0;
     void StartHidden();
     // Once in a run of the game an offer tells what it is; in later scenes it begins behind the edge.
-    void ComeOutOnce();
+    void SlideOutOnce();
     static constexpr float slideTime = 0.3f;  // seconds
 
   private:

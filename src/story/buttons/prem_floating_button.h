@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers premium access to who has paid for an answer, from then on. It goes when the player becomes a member.
+// Offers premium access, from the player's first paid answer on. It goes when the player becomes a member.
 class PremFloatingButton : public FloatingButton {
   public:
     static bool IsDue();

@@ -19,10 +19,10 @@ void ComplitedChallengePopUpWindow::OnCreated() {
     prize->SetActive(!challenge.Rewards.empty());
     if (prize->IsActive()) ShowReward(*prize, challenge.Rewards.front());
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { Close(); });
-    Run(ComeAndGo());
+    Run(ShowBriefly());
 }
 
-Task<> ComplitedChallengePopUpWindow::ComeAndGo() {
+Task<> ComplitedChallengePopUpWindow::ShowBriefly() {
     Game::The<SoundManager>().Player.PlaySfx("small_bell");
     strip->Find<Motion>()->Play();
     co_await Seconds(1);

@@ -12,7 +12,7 @@ class ComplitedChallengePopUpWindow : public BaseWindow {
 
   private:
     void OnCreated() override;
-    Task<> ComeAndGo();
+    Task<> ShowBriefly();
     bool LeadToButton();
     void FlyReward();
 

@@ -15,8 +15,8 @@ enum class Gift {
 };
 BOOST_DESCRIBE_ENUM(Gift, LovePoints, Look, Diamonds, PaidAnswerShown)
 
-// What a place of the story gives, it gives once in a reading of its chapter, however often the reader leaves there and
-// comes back. Ask in the frame in which it is given: that it was is noted with it.
+// What the story gives at a place is given once in each reading of the chapter, however often the reader leaves and
+// comes back there. Give it in the frame in which you ask: `IsDue` also notes that it was given.
 //     if (gifts.IsDue(Gift::LovePoints)) book.AddLovePoints(hero, points);
 class PlaceGifts {
   public:
@@ -24,7 +24,7 @@ class PlaceGifts {
 
     void Enter(const std::string& place);  // before it becomes the reader's position
     bool IsDue(Gift gift);
-    // The newest thing that the story remembers is from here: it ends when the reader comes back and is asked anew.
+    // The story's newest memory was made here: it is forgotten when the reader comes back and is asked again.
     void NoteMemory();
 
   private:

@@ -109,7 +109,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
             done();
         });
         CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
-        // Who meets a price for the first time gets the starting diamonds here, as before a paid answer.
+        // At the first price that a player meets come the starting diamonds, as before a paid answer.
         if (items.size() > 1 && std::ranges::any_of(items, [](const ItemOffer& item) { return item.price > 0; }))
             ChoiceRules::TryShowFirstChoiceTutor();
     });

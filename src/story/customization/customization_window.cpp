@@ -134,7 +134,7 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
         co_await ShowItemChosen();
         if (offer.price > 0 || offer.isBought || step.kind != LookKind::Clothes || !parameters->IsMainHero())
             co_return place;
-        if (co_await DoesReaderLikeIt()) co_return place;
+        if (co_await ConfirmLook()) co_return place;
     }
 }
 
@@ -204,7 +204,7 @@ Task<> CustomizationWindowV2::ShowItemChosen() {
     itemChosenBadge->SetActive(false);
 }
 
-Task<bool> CustomizationWindowV2::DoesReaderLikeIt() {
+Task<bool> CustomizationWindowV2::ConfirmLook() {
     liked = {};
     ShowSheet(*confirmPanel);
     const bool answered = co_await liked;

@@ -46,7 +46,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void OnLookShown(int place);
     bool TryBuy(int place);
     Task<> ShowItemChosen();
-    Task<bool> DoesReaderLikeIt();
+    Task<bool> ConfirmLook();
     void ShowSheet(const Node& question);
     void HideSheet();
     void ToggleSheet();

@@ -42,7 +42,7 @@ void FindType(AnswerOption& answer) {
     if (!answer.IsPremium()) answer.priceDiamond = 0;  // nobody pays it, whatever the script says
 }
 
-// An advertisement may never come, and who has no place can't be taken.
+// An advertisement may never come, and an answer without a place can't be taken.
 int CompareAsWayOn(const AnswerOption& answer) {
     if (answer.id == 0) return std::numeric_limits<int>::max();
     return answer.IsPremium() ? answer.priceDiamond : answer.answerType == UnlockType::RewardVideo ? 1 : 0;

@@ -29,7 +29,6 @@ class DialogAnswerButton : public Panel {
 
   private:
     void OnCreated() override;
-    Button& Face();
 
     Element<Button> free{this, "free"};
     Element<Button> paid{this, "paid"};

@@ -94,7 +94,7 @@ Task<> DialogSystem::Speak(DialogLine line) {
     CloseTelephone();
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);
-    // Whoever has no looks is reported and speaks unseen: the reader misses no word.
+    // A speaker without looks is reported and speaks unseen: the reader misses no word.
     co_await CharactersBehaviour::Get().SelectAndShow(line.speakerId, line.emotion, line.position);
     CustomStage::Get().SetBackFade(line.HasDimMarker());
     co_await say->Say(line, *input);

@@ -16,7 +16,7 @@ struct ApproachRow {
     float down;
 };
 constexpr std::array approaches{ApproachRow{"zoom", 0.08f, 28}, ApproachRow{"sit", 0.06f, 110}};
-constexpr int mostSteps = 2;
+constexpr int maxSteps = 2;
 constexpr float approachSeconds = 0.6f;
 
 constexpr float speakerSeconds = 0.3f;  // until who speaks is there, and the words
@@ -71,7 +71,7 @@ void StoryEffectsDirector::PlayWithLine(std::string_view effect) {
 }
 
 void StoryEffectsDirector::Approach(std::size_t which, int by) {
-    const int step = std::clamp(steps[which] + by, 0, mostSteps);
+    const int step = std::clamp(steps[which] + by, 0, maxSteps);
     if (std::exchange(steps[which], step) == step) return;
     const ApproachRow& row = approaches[which];
     Node* const moved = CustomStage::Get().Root().FindNode(row.effect);

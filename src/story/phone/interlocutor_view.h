@@ -9,7 +9,7 @@ namespace Quenvel {
 class InterlocutorView : public Panel {
   public:
     void Show(const std::string& id);
-    // Whom the chapter has no looks for is a group. It is shown by its first letter.
+    // A name without looks in this chapter is a group, shown by its first letter.
     static bool IsGroup(const std::string& id);
 
   private:

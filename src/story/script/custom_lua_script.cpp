@@ -10,7 +10,7 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* sequenceType = "sequence";
-constexpr int mostKept = 300;  // a story goes few ways at once; a script that parts again and again has no end
+constexpr int maxKept = 300;  // a story goes few ways at once; a script that parts again and again has no end
 
 // Lua's errors jump over everything that C++ has to clean up. So whatever works with C++ objects leaves its error as a
 // text on the stack and gives -1, and only then it is raised.
@@ -124,7 +124,7 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
 
 void CustomLuaScript::RunClosure(ScriptClosure closure) {
     if (!closure || environment->isOver) return;
-    if (environment->kept < mostKept) {
+    if (environment->kept < maxKept) {
         threads.Run(RunAtEndOfFrame(std::move(closure)));
     } else {
         Stop();
@@ -162,7 +162,7 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
         std::string problem;
         try {
             Task<> awaited = sequence();
-            // Who awaits nothing but commands that are done at once still lets the game go on.
+            // A script whose commands are all done at once must still let the game go on.
             if (awaited.IsDone() && ++quickWaits % 100 == 0) co_await NextFrame();
             co_await awaited;
         } catch (const std::exception& error) {

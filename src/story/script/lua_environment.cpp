@@ -18,7 +18,7 @@ constexpr int stepsBetweenLooks = 10;
 constexpr int deepestTable = 8;
 constexpr std::size_t longestTable = 1000;
 constexpr std::size_t longestText = 1 << 13;
-constexpr std::size_t mostGiven = 4 << 20;  // to all commands of a chapter
+constexpr std::size_t maxGiven = 4 << 20;  // to all commands of a chapter
 
 double SecondsWorked() {
     timespec worked{};
@@ -42,7 +42,7 @@ int RepeatText(lua_State* lua) {
 
 // Each repeat in a pattern is tried with as many letters as the text has, from each place in it.
 int MatchText(lua_State* lua) {
-    constexpr double mostTries = 3e8;
+    constexpr double maxTries = 3e8;
     std::size_t length = 0;
     luaL_checklstring(lua, 1, &length);
     std::size_t size = 0;
@@ -53,7 +53,7 @@ int MatchText(lua_State* lua) {
         repeats += std::string_view("*+-?").find(pattern[i]) != std::string_view::npos ||
                    (pattern[i] == '%' && (next == 'b' || (next >= '0' && next <= '9')));
     }
-    if (std::pow(length, repeats) * static_cast<double>(size) > mostTries)
+    if (std::pow(length, repeats) * static_cast<double>(size) > maxTries)
         return luaL_error(lua, "the text is too long for this pattern");
     return CallLibrary(lua);
 }
@@ -188,7 +188,7 @@ ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {
     index = lua_absindex(thread, index);
     const std::size_t length = lua_type(thread, index) == LUA_TSTRING ? lua_rawlen(thread, index) : 0;
     given += sizeof(ScriptValue) + length;
-    if (length > longestText || given > mostGiven) throw std::runtime_error("a command is given too much");
+    if (length > longestText || given > maxGiven) throw std::runtime_error("a command is given too much");
     switch (lua_type(thread, index)) {
         case LUA_TBOOLEAN: return lua_toboolean(thread, index) != 0;
         case LUA_TNUMBER:

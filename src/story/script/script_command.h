@@ -21,7 +21,7 @@ struct ScriptCommand {
     std::string_view name;
     std::function<ScriptSequence(const ScriptArguments&)> call;
     bool waits = false;     // it belongs behind `await`
-    std::string arguments;  // a letter for the kind of each, for who checks scripts: see Detail::LetterOf
+    std::string arguments;  // a letter for the kind of each, for tools that check scripts: see Detail::LetterOf
 };
 
 namespace Detail {

@@ -67,7 +67,7 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
             "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
-    // Who was seen is no longer asked for a body.
+    // A hero who was seen has this body from then on: the player is no longer asked for one.
     if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
     CustomCharacter& character = CustomStage::Get().AddCharacter();
     character.SetHero(hero);

@@ -20,8 +20,8 @@ constexpr std::array emotions{Emotion{EmotionsType::NAUGHTY, "interface/mood_nau
                               Emotion{EmotionsType::ROMANTIC, "interface/mood_romantic"},
                               Emotion{EmotionsType::WEALTHY, "interface/mood_wealthy"}};
 
-constexpr int fewestPoints = 5;
-constexpr int mostPoints = 12;
+constexpr int minPoints = 5;
+constexpr int maxPoints = 12;
 constexpr float way = 420;  // in units, upwards
 
 }  // namespace
@@ -29,7 +29,7 @@ constexpr float way = 420;  // in units, upwards
 void InGameEmotions::Show(int motivationId) {
     if (motivationId < 1 || motivationId > static_cast<int>(emotions.size())) return;
     const Emotion& emotion = emotions[static_cast<std::size_t>(motivationId - 1)];
-    const int points = fewestPoints + Random::Below(mostPoints - fewestPoints + 1);
+    const int points = minPoints + Random::Below(maxPoints - minPoints + 1);
     UserData::Get().offerData.AddMotivationPoints(emotion.type, points);
 
     icon->SetPicture(emotion.picture);

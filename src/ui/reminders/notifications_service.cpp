@@ -46,7 +46,7 @@ void NotificationsService::OnPauseChanged(bool isPaused) {
     if (!isPaused) CancelReminders();
 }
 
-// Whoever comes back late in the day needs no reminder of the day after the first start.
+// A player who comes back late in the day needs no reminder of the day after the first start.
 void NotificationsService::CheckFirstLaunchTime() {
     const DateTime now = FrameLoop::Get().Now();
     Stored<DateTime>& first = UserData::Get().commonData.firstLaunchDateTime;

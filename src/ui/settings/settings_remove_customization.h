@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Switches the seasonal looks off and on again that the player has from earlier events. Who has none doesn't see it.
+// Switches the seasonal looks from earlier events off and on. Players without any don't see it.
 class SettingsRemoveCustomization : public Panel {
     Element<Toggle> defaultCustomization{this, "defaultCustomization"};
     Element<Toggle> christmasCustomization{this, "christmasCustomization"};

@@ -18,7 +18,7 @@ BOOST_DESCRIBE_STRUCT(BubblesListDataContainer, (), (Order, MaxBubbles))
 // The small round offers of a screen: every element of it is a bubble, known by its name.
 //     Row { bubbles = true, Round { "spin" }, Round { "offers", hasTimer = true } }
 // They stand in the order of the configuration, those with a timer last. When too many are active, those that come
-// first in the order are switched off; nobody switches them on again but who owns them.
+// first in the order are switched off; only their owners switch them on again.
 class BubblesList : public Component {
   public:
     void Arrange();  // for whoever has added a bubble or switched one on

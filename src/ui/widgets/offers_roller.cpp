@@ -19,7 +19,7 @@ void OffersRoller::ShowPoints() {
         static_cast<int>(i) == roller->Page() ? points[i].Activate() : points[i].Deactivate();
 }
 
-// Whoever turns a page has the time to read it.
+// A page that the player turned to stays long enough to be read.
 Task<> OffersRoller::Roll() {
     constexpr double secondsToRead = 5;
     for (;;) {

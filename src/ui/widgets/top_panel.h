@@ -11,7 +11,7 @@ namespace Quenvel {
 //     Wallet { "wallet", owned = true, tickets = "", diamonds = "" }
 class TopPanel : public Component {
   public:
-    // Whoever has the shop says how it is opened. One per game.
+    // The room with the shop fills in how it is opened. One per game.
     struct Shop {
         std::function<void(const std::string& place)> open;
     };

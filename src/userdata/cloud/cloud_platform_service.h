@@ -33,15 +33,16 @@ class CloudPlatformService : public GameService {
     // Ends once all is here that the player's other phones have sent.
     static Task<> CatchUp();
     // Several phones of a player may hear of the same payment. Yields whether this one shall deliver it; false: it is
-    // delivered.
+    // delivered already.
     static Task<bool> TakePayment(std::string transaction);
-    // Calls `give`: what it changes reaches the server together with the payment. `what` tells how to do it anew.
+    // Calls `give`: what it changes reaches the server together with the payment. `what` says enough to repeat it.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
-    // Calls `give` for what the player gets once, whichever phone gives it. `name`: of all that is given so, on each.
+    // Calls `give` for what the player gets once, whichever phone gives it. All phones know it by the same `name`; the
+    // one that reaches the server later takes its own back.
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
-    // Until then no other phone has it, and the next start may go on with another account.
+    // The server has this delivery. Before, no other phone knows of it, and the next start may find another account.
     static bool IsDeliveryCertain(const std::string& transaction);
-    // Until then the data of the player's account may still come in, and know nothing of what is here.
+    // The data of the player's account are here. Before, they may still come in, and lack what this phone has done.
     static bool IsAccountCertain();
     // What this phone has delivered before it knew the player's account, which lacks it. By transaction.
     static bool IsOwing();

@@ -262,7 +262,7 @@ TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
 
 TEST_F(TaskTest, NothingWaitsForWhatMayLast) {
     Jobs jobs(3);
-    for (const JobKind lasting : {JobKind::DrawingApart, JobKind::Drawing}) {
+    for (const JobKind lasting : {JobKind::UntrustedPicture, JobKind::Picture}) {
         std::atomic<bool> isHeldUp = true;
         for (int i = 0; i < 5; ++i) jobs.Add([&isHeldUp] { isHeldUp.wait(true); }, lasting);
         for (int before = 0; before < static_cast<int>(lasting); ++before) {

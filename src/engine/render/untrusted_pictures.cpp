@@ -1,4 +1,4 @@
-#include "engine/render/drawing_apart.h"
+#include "engine/render/untrusted_pictures.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -24,20 +24,20 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr rlim_t mostSeconds = 5;         // of work, on all processors together
-constexpr unsigned longestWait = 30;      // seconds on the clock: what is stuck works no more
-constexpr rlim_t mostMemory = 512 << 20;  // beyond what the program itself takes
+constexpr rlim_t maxSeconds = 5;         // of work, on all processors together
+constexpr unsigned maxWait = 30;         // seconds on the clock: what is stuck works no more
+constexpr rlim_t maxMemory = 512 << 20;  // bytes, beyond what the program itself takes
 
-constexpr int saysWhy = 1;  // how the program ends when it gives a reason in place of a drawing
+constexpr int hasReason = 1;  // the exit status with which the program writes an error in place of a picture
 
-// In memory, and gone with the last who holds it.
-struct PassingFile {
-    PassingFile() : number(memfd_create("picture", MFD_CLOEXEC)) {
+// Gone with the last who holds it open.
+struct MemoryFile {
+    MemoryFile() : number(memfd_create("picture", MFD_CLOEXEC)) {
         if (number < 0) throw std::system_error(errno, std::generic_category(), "a picture can't be passed on");
     }
-    ~PassingFile() { close(number); }
-    PassingFile(const PassingFile&) = delete;
-    PassingFile& operator=(const PassingFile&) = delete;
+    ~MemoryFile() { close(number); }
+    MemoryFile(const MemoryFile&) = delete;
+    MemoryFile& operator=(const MemoryFile&) = delete;
     fs::path Path() const { return fmt::format("/proc/self/fd/{}", number); }
 
     const int number;
@@ -56,26 +56,26 @@ void PutText(std::ostream& stream, const std::string& text) {
 }
 
 template <class T>
-T Take(std::string_view& order) {
+T Take(std::string_view& rest) {
     T value;
-    std::memcpy(&value, order.data(), sizeof value);
-    order.remove_prefix(sizeof value);
+    std::memcpy(&value, rest.data(), sizeof value);
+    rest.remove_prefix(sizeof value);
     return value;
 }
-std::string TakeText(std::string_view& order) {
-    const auto size = Take<std::size_t>(order);
-    const std::string text(order.substr(0, size));
-    order.remove_prefix(text.size());
+std::string TakeText(std::string_view& rest) {
+    const auto size = Take<std::size_t>(rest);
+    const std::string text(rest.substr(0, size));
+    rest.remove_prefix(text.size());
     return text;
 }
 
-// Gives what `waitpid` says.
-int RunDrawing(const PassingFile& order, const PassingFile& drawing) {
+// Yields the status that `waitpid` tells.
+int RunProcess(const MemoryFile& input, const MemoryFile& output) {
     const std::string program = fs::read_symlink("/proc/self/exe").parent_path() / "draw_picture";
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, order.number, STDIN_FILENO);
-    posix_spawn_file_actions_adddup2(&files, drawing.number, STDOUT_FILENO);
+    posix_spawn_file_actions_adddup2(&files, input.number, STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, output.number, STDOUT_FILENO);
     posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
     char* arguments[] = {const_cast<char*>(program.c_str()), nullptr};
     pid_t process = 0;
@@ -100,40 +100,40 @@ void Limit(__rlimit_resource resource, rlim_t most) {
 
 }  // namespace
 
-DecodedPicture DrawApart(const std::vector<PictureSource>& layers, const PictureRequest& request) {
-    const PassingFile order;
-    const PassingFile drawing;
-    std::ofstream stream(order.Path(), std::ios::binary);
+DecodedPicture DecodeOutOfProcess(const std::vector<PictureSource>& layers, const PictureRequest& request) {
+    const MemoryFile input;
+    const MemoryFile output;
+    std::ofstream stream(input.Path(), std::ios::binary);
     Put(stream, request);
     for (const PictureSource& layer : layers) {
         PutText(stream, layer.key);
         PutText(stream, layer.read());
-        if (stream.tellp() > static_cast<std::streamoff>(mostMemory))
+        if (stream.tellp() > static_cast<std::streamoff>(maxMemory))
             throw std::runtime_error(fmt::format("{}: its layers are too large", layer.key));
     }
     stream.close();
     if (!stream) throw std::runtime_error(fmt::format("{}: there is no memory to draw it", layers.front().key));
-    const int status = RunDrawing(order, drawing);
-    if (WIFEXITED(status) && WEXITSTATUS(status) == saysWhy)
-        throw std::runtime_error(ReadFile(drawing.Path()).value_or("").substr(0, 300));
+    const int status = RunProcess(input, output);
+    if (WIFEXITED(status) && WEXITSTATUS(status) == hasReason)
+        throw std::runtime_error(ReadFile(output.Path()).value_or("").substr(0, 300));
     if (status != 0)
         throw std::runtime_error(fmt::format("{}: it takes too long or too much memory", layers.front().key));
-    std::optional<DecodedPicture> picture = FindPixels(drawing.Path());
+    std::optional<DecodedPicture> picture = FindPixels(output.Path());
     if (!picture) throw std::runtime_error(fmt::format("{}: it can't be drawn", layers.front().key));
     return std::move(*picture);
 }
 
-int DrawForAnother() try {
+int RunPictureDecoder() try {
     mallopt(M_ARENA_MAX, 1);  // each thread would set aside more than there is
     rlim_t pages = 0;
     std::ifstream("/proc/self/statm") >> pages;
-    Limit(RLIMIT_AS, pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + mostMemory);
-    Limit(RLIMIT_CPU, mostSeconds);
-    alarm(longestWait);
+    Limit(RLIMIT_AS, pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + maxMemory);
+    Limit(RLIMIT_CPU, maxSeconds);
+    alarm(maxWait);
     Limit(RLIMIT_CORE, 0);
 
-    const std::string order = ReadFile("/proc/self/fd/0").value_or("");
-    std::string_view rest = order;
+    const std::string input = ReadFile("/proc/self/fd/0").value_or("");
+    std::string_view rest = input;
     const auto request = Take<PictureRequest>(rest);
     std::vector<PictureSource> layers;
     while (!rest.empty()) {
@@ -144,7 +144,7 @@ int DrawForAnother() try {
     return std::cout ? 0 : 2;
 } catch (const std::exception& error) {
     std::cout << error.what() << std::flush;
-    return saysWhy;
+    return hasReason;
 }
 
 }  // namespace Quenvel
