@@ -2,12 +2,14 @@
 #include <SDL2/SDL_render.h>
 #include <spdlog/spdlog.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <filesystem>
 #include <map>
 #include <numbers>
 
+#include "engine/render/areas.h"
 #include "engine/render/renderer.h"
 
 namespace Quenvel {
@@ -65,7 +67,10 @@ class GpuRenderer final : public Renderer {
         target = HandleOf(canvas);
         SDL_SetRenderTarget(renderer, target);
     }
-    void ClipTo(const SDL_Rect& area) override { SDL_RenderSetClipRect(renderer, &area); }
+    void ClipTo(const SDL_Rect& area) override {
+        clip = area;
+        SDL_RenderSetClipRect(renderer, &clip);
+    }
 
     void Fill(const SDL_Rect& area, Color color, float opacity) override {
         SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
@@ -82,10 +87,13 @@ class GpuRenderer final : public Renderer {
     }
 
     void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
+        const Vec size{static_cast<float>(texture.width), static_cast<float>(texture.height)};
+        const std::array<Vec, 4> whole{{{0, 0}, {size.x, 0}, size, {0, size.y}}};
         if (!outline.empty()) return CopyOutline(texture, place, ink, outline);
-        const float w = static_cast<float>(texture.width) * std::hypot(place.right.x, place.right.y);
-        const float h = static_cast<float>(texture.height) * std::hypot(place.down.x, place.down.y);
-        const Vec middle = place.Map({static_cast<float>(texture.width) / 2, static_cast<float>(texture.height) / 2});
+        if (texture.isOpaque) return CopyOutline(texture, place, ink, whole);
+        const float w = size.x * std::hypot(place.right.x, place.right.y);
+        const float h = size.y * std::hypot(place.down.x, place.down.y);
+        const Vec middle = place.Map(size * 0.5f);
         const SDL_FRect to{middle.x - w / 2, middle.y - h / 2, w, h};
         const bool isMirrored = place.right.x * place.down.y - place.right.y * place.down.x < 0;
         const float angle = std::atan2(place.right.y, place.right.x) * 180 / std::numbers::pi_v<float>;
@@ -94,16 +102,10 @@ class GpuRenderer final : public Renderer {
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
-        const auto corners = [radius](int left, int top, int right, int bottom) {
-            return std::array<SDL_Rect, 4>{{{left, top, radius, radius},
-                                            {right - radius, top, radius, radius},
-                                            {left, bottom - radius, radius, radius},
-                                            {right - radius, bottom - radius, radius, radius}}};
-        };
-        const auto onPage = corners(area.x, area.y, area.x + area.w, area.y + area.h);
-        const auto inMask = corners(0, 0, 2 * radius, 2 * radius);
+        const auto onPage = Corners(area, radius);
+        const auto inMask = Corners({0, 0, 2 * radius, 2 * radius}, radius);
         auto& [mask, cut] = masks[radius];
-        if (!mask) {
+        if (!mask || mask->IsGone() || cut->IsGone()) {
             mask = Upload(DrawPixels(2 * radius, 2 * radius, [radius](cairo_t* cairo) {
                 cairo_paint(cairo);
                 cairo_set_operator(cairo, CAIRO_OPERATOR_DEST_OUT);
@@ -112,12 +114,15 @@ class GpuRenderer final : public Renderer {
             }));
             cut = Make(2 * radius, 2 * radius, false, SDL_TEXTUREACCESS_TARGET);
         }
+        Use(*mask);
+        Use(*cut);
         SDL_Texture* const page = target;
         SDL_SetRenderTarget(renderer, HandleOf(*cut));
         for (std::size_t i = 0; i < 4; ++i) SDL_RenderCopy(renderer, Prepare(canvas, {}), &onPage[i], &inMask[i]);
         SDL_SetTextureBlendMode(HandleOf(*mask), Mask());
         SDL_RenderCopy(renderer, HandleOf(*mask), nullptr, nullptr);
         SDL_SetRenderTarget(renderer, page);
+        SDL_RenderSetClipRect(renderer, &clip);  // another target ends it
         for (std::size_t i = 0; i < 4; ++i) SDL_RenderCopy(renderer, Prepare(*cut, {}), &inMask[i], &onPage[i]);
     }
 
@@ -156,21 +161,29 @@ class GpuRenderer final : public Renderer {
     }
 
   private:
+    // Its sides are smooth: over the width of a pixel they fade away.
     void CopyOutline(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) {
         SDL_Texture* const handle = Prepare(texture, ink);
         SDL_SetTextureBlendMode(handle, Over());
         const SDL_Color color{Part(ink.tint.r, ink.opacity), Part(ink.tint.g, ink.opacity),
                               Part(ink.tint.b, ink.opacity), Part(255, ink.opacity)};
-        std::vector<SDL_Vertex> points;
+        const float w = static_cast<float>(texture.width);
+        const float h = static_cast<float>(texture.height);
+        const Vec middle = place.Map({w / 2, h / 2});
+        std::vector<SDL_Vertex> points;  // each of the outline inside and outside
         std::vector<int> triangles;
-        for (const Vec& point : outline) {
+        const int count = static_cast<int>(outline.size());
+        for (int i = 0; i < count; ++i) {
+            const Vec point = outline[static_cast<std::size_t>(i)];
             const Vec at = place.Map(point);
-            const int next = static_cast<int>(points.size());
-            points.push_back(
-                {{at.x, at.y},
-                 color,
-                 {point.x / static_cast<float>(texture.width), point.y / static_cast<float>(texture.height)}});
-            if (next > 1) triangles.insert(triangles.end(), {0, next - 1, next});
+            const Vec away = (at - middle) * (0.5f / std::max(1.f, std::hypot(at.x - middle.x, at.y - middle.y)));
+            // Rounded to a little more than 1, SDL would draw nothing at all.
+            const SDL_FPoint inTexture{std::clamp(point.x / w, 0.f, 1.f), std::clamp(point.y / h, 0.f, 1.f)};
+            points.push_back({{at.x - away.x, at.y - away.y}, color, inTexture});
+            points.push_back({{at.x + away.x, at.y + away.y}, {0, 0, 0, 0}, inTexture});
+            const int next = (i + 1) % count;
+            triangles.insert(triangles.end(),
+                             {0, 2 * i, 2 * next, 2 * i, 2 * next, 2 * next + 1, 2 * i, 2 * next + 1, 2 * i + 1});
         }
         SDL_RenderGeometry(renderer, handle, points.data(), static_cast<int>(points.size()), triangles.data(),
                            static_cast<int>(triangles.size()));
@@ -198,6 +211,7 @@ class GpuRenderer final : public Renderer {
 
     SDL_Renderer* renderer;
     SDL_Texture* target = nullptr;
+    SDL_Rect clip{0, 0, 0, 0};
     std::map<int, std::pair<TexturePtr, TexturePtr>> masks;  // by radius: the corners' shape, and room to cut them out
 };
 

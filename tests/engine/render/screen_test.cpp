@@ -1,5 +1,6 @@
 #include "engine/render/screen.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -49,6 +50,13 @@ int LargestDifference(const Screen::Image& a, const Screen::Image& b) {
     return largest;
 }
 
+double MeanDifference(const Screen::Image& a, const Screen::Image& b) {
+    double sum = 0;
+    for (std::size_t i = 0; i < a.pixels.size(); ++i)
+        sum += std::abs(static_cast<int>(a.pixels[i] >> 8 & 255) - static_cast<int>(b.pixels[i] >> 8 & 255));
+    return sum / static_cast<double>(a.pixels.size());
+}
+
 BoxLook Paper(float radius = 40) {
     return {.fill = {250, 240, 220}, .edge = {200, 180, 140}, .edgeHeight = 20, .radius = radius};
 }
@@ -94,7 +102,7 @@ TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
     }
 }
 
-TEST_F(ScreenTest, WhileAWindowIsPulledNothingIsMadeForSizesThatPassBy) {
+TEST_F(ScreenTest, WhileAWindowIsResizedItsTexturesStay) {
     int decoded = 0;
     const PicturePtr counted = LoadPicture({PictureSource{"counted", [&decoded] { return ++decoded, bird; }}});
     const Paint paint = [&](Painter& painter) {
@@ -115,7 +123,7 @@ TEST_F(ScreenTest, WhileAWindowIsPulledNothingIsMadeForSizesThatPassBy) {
         Show(screen, paint);
         longest = std::max(longest, Clock::now() - begin);
     }
-    if (longest < std::chrono::milliseconds(100)) {  // else the machine is too busy to pull without a rest
+    if (longest < std::chrono::milliseconds(100)) {  // else the machine was too busy to resize without a rest
         EXPECT_EQ(decoded, decodedBefore);
     }
     // Once it rests, it looks like a window that opened so.
@@ -139,8 +147,25 @@ TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
     EXPECT_EQ(screen.LastFrame().drawnPixels, 0);
 }
 
+// With a GPU another renderer draws. SDL has one also on machines without a display.
+struct EachRenderer : ScreenTest, testing::WithParamInterface<bool> {
+    static ScreenOptions Options(bool hasGpu) {
+        if (!hasGpu) return {.isOffscreen = true, .scale = 0.5f};
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        return {.window = SDL_CreateWindow("", 0, 0, 540, 960, 0)};
+    }
+};
+#ifdef QUENVEL_SANITIZE  // what a GPU's driver keeps would count as leaks
+const auto eachRenderer = testing::Values(false);
+#else
+const auto eachRenderer = testing::Bool();
+#endif
+INSTANTIATE_TEST_SUITE_P(, EachRenderer, eachRenderer, [](const auto& info) { return info.param ? "Gpu" : "Cairo"; });
+
 // Whatever changes from one frame to the next, the page looks as if it were drawn from scratch.
-TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
+TEST_P(EachRenderer, DrawsChangesLikeTheWholeFrame) {
     const auto ground = [](Painter& painter) { painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}}); };
     const auto words = [](Painter& painter, std::uint64_t id, float y, int letters = -1,
                           std::string_view text = "Some words that are shown") {
@@ -175,6 +200,17 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
         painter.Picture(70, {300, 300, 400, 400}, moonPicture, {});
         painter.Pop();
     };
+    std::vector<PicturePtr> birds;
+    for (int i = 0; i < 15; ++i) birds.push_back(Svg(fmt::format("bird {}", i), bird));
+    const auto turnedBirds = [&](Painter& painter, float turn) {
+        painter.Push({.turn = turn, .pivot = {540, 960}});
+        for (std::size_t i = 0; i < birds.size(); ++i) {
+            const float size = 140 + 3.7f * static_cast<float>(i);  // textures are rounded to whole pixels
+            const Vec corner{static_cast<float>(i % 5) * 200, 300 + static_cast<float>(i / 5) * 200};
+            painter.Picture(100 + i, {corner.x, corner.y, size, size}, birds[i], {.radius = 20});
+        }
+        painter.Pop();
+    };
     struct Case {
         const char* name;
         Paint before;
@@ -207,6 +243,7 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
          [&](Painter& p) { sheet(p), window(p, 0, 0.7f); }},
         {"scrolled under round corners", [&](Painter& p) { list(p, 0); }, [&](Painter& p) { list(p, 37); }},
         {"turned", [&](Painter& p) { turned(p, 10, 1); }, [&](Painter& p) { turned(p, 25, 1.2f); }},
+        {"turned, of many sizes", [&](Painter& p) { turnedBirds(p, 3); }, [&](Painter& p) { turnedBirds(p, -4); }},
         {"small letters moved",
          [&](Painter& p) { p.Push({.scaleX = 0.3f, .scaleY = 0.3f}), words(p, 2, 100), p.Pop(); },
          [&](Painter& p) { p.Push({.scaleX = 0.3f, .scaleY = 0.3f}), words(p, 2, 137), p.Pop(); }},
@@ -240,17 +277,40 @@ TEST_F(ScreenTest, DrawsChangesLikeTheWholeFrame) {
         SCOPED_TRACE(changed.name);
         const Paint before = [&](Painter& painter) { ground(painter), changed.before(painter); };
         const Paint after = [&](Painter& painter) { ground(painter), changed.after(painter); };
-        Screen screen({.isOffscreen = true, .scale = 0.5f});
-        const Screen::Image first = Settle(screen, before);
-        Show(screen, after);
-        EXPECT_LT(screen.LastFrame().drawnPixels, 540 * 960);
-        const Screen::Image step = Settle(screen, after);
-        Screen fresh({.isOffscreen = true, .scale = 0.5f});
-        const Screen::Image whole = Settle(fresh, after);
+        std::optional<Screen> screen;  // one at a time: texts and pictures hold textures of the open one
+        const auto open = [&screen](bool hasGpu) -> Screen& {
+            screen.reset();
+            return screen.emplace(Options(hasGpu));
+        };
+        const Screen::Image byCairo = Settle(open(false), after);
+        const Screen::Image whole = Settle(open(GetParam()), after);
+        EXPECT_LT(MeanDifference(whole, byCairo), 1);
+        open(GetParam());
+        const Screen::Image first = Settle(*screen, before);
+        Show(*screen, after);
+        EXPECT_LT(screen->LastFrame().drawnPixels, 540 * 960);
+        const Screen::Image step = Settle(*screen, after);
         EXPECT_NE(first.pixels, step.pixels);
         // Stretched and turned pictures may be rounded otherwise when a part begins elsewhere.
         EXPECT_LE(LargestDifference(step, whole), 2);
     }
+}
+
+// What the renderer keeps for them is dropped like any other texture when much else is shown.
+TEST_P(EachRenderer, RoundCornersStayRound) {
+    Screen screen(Options(GetParam()));
+    const Paint rounded = [&](Painter& painter) {
+        painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}});
+        painter.Picture(2, {100, 100, 400, 400}, birdPicture, {.radius = 200});
+    };
+    const Screen::Image before = Settle(screen, rounded);
+    EXPECT_EQ(before.At(60, 60), 0xff14283c);
+    std::vector<PicturePtr> pages;
+    for (int i = 0; i < 9; ++i) {
+        pages.push_back(Svg(fmt::format("page {}", i), bird));
+        Settle(screen, [&](Painter& painter) { painter.Picture(3, {0, 0, 1080, 1920}, pages.back(), {}); });
+    }
+    EXPECT_EQ(Settle(screen, rounded).pixels, before.pixels);
 }
 
 TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
