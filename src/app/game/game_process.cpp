@@ -1,5 +1,7 @@
 #include "app/game/game_process.h"
 
+#include <SDL2/SDL_image.h>
+
 #include "app/connect/connect.h"
 #include "app/game/startup/starter.h"
 #include "content/content_address.h"
@@ -18,6 +20,14 @@ std::string ConfiguredCloud() try {
 } catch (const std::exception& error) {
     spdlog::error("{}: {}", StorageConfig::file, error.what());
     return "";
+}
+
+// What the desktop shows for the window.
+void ShowIcon(SDL_Window* window) {
+    if (!window) return;
+    SDL_Surface* const icon = IMG_Load((GameProcess::ResourceFolder() / "content/art/interface/book.svg").c_str());
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 // Fonts take longest: another thread loads those of the first screens while all else is made.
@@ -39,6 +49,7 @@ GameProcess::GameProcess(const GameOptions& options)
     : folders(Begin(options)),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
       platform(folders, options.cloud ? *options.cloud : ConfiguredCloud()) {
+    ShowIcon(engine.screen.Window());
     platform.links.first = options.link;
     SetPixelCacheFolder(folders.device / "pictures");
     engine.layouts.LoadStyle(ResourceFolder() / "src/ui/style");

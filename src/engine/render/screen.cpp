@@ -67,6 +67,9 @@ struct Screen::Inner {
 };
 
 bool Screen::HasDisplay() {
+    // SDL keeps the screen awake else, and makes the desktop drop the effects of all windows. Both is for films.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     const std::string driver = SDL_GetCurrentVideoDriver();
     if (driver != "dummy" && driver != "offscreen") return true;
