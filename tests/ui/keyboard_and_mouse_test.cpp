@@ -44,6 +44,22 @@ TEST_F(WritingTest, TheMouseSelectsWhatIsWritten) {
     EXPECT_EQ(field.Written(), "Mia");
 }
 
+TEST_F(WritingTest, TabLeadsFromFieldToFieldOfAWindow) {
+    Show(R"(return Window { Field { "behind" } })");
+    Show(R"(return Window { order = 1, Column { Field { "address", w = 800 },
+        Field { "hidden", active = false }, Field { "letter", multiline = true, w = 800, h = 300 } } })");
+    stage.input.Tap(Find("address"));
+    stage.input.TypeText("ann");
+    stage.input.PressKey({Key::Tab});
+    stage.input.TypeText("Hello");
+    stage.input.PressKey({Key::Tab});
+    stage.input.TypeText("@example.org");
+    stage.input.PressKey({.key = Key::Tab, .shift = true});
+    stage.input.TypeText("!");
+    EXPECT_EQ(Find<TextField>("address").Written(), "ann@example.org");
+    EXPECT_EQ(Find<TextField>("letter").Written(), "Hello!");
+}
+
 TEST_F(WritingTest, APastedArticleDoesNotHoldTheGame) {
     Show(R"(return Window { Field { "name", max_length = 20 } })");
     std::string article;

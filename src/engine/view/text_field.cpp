@@ -36,6 +36,25 @@ char32_t NextLetter(std::string_view& text) {
     return letter;
 }
 
+// The next field that the player may write in, in the same window; after the last one comes the first.
+TextField* NextField(TextField& from, bool isBackwards) {
+    Node* window = &from;
+    while (!window->Order() && window->ParentNode()) window = window->ParentNode();
+    std::vector<TextField*> fields;
+    const auto collect = [&fields](const auto& again, Node& node) -> void {
+        if (IsGone(node)) return;
+        if (auto* const field = dynamic_cast<TextField*>(&node); field && field->IsInteractive())
+            fields.push_back(field);
+        for (const auto& inner : node.Nodes())
+            if (!inner->Order()) again(again, *inner);
+    };
+    collect(collect, *window);
+    const auto own = std::ranges::find(fields, &from);
+    if (own == fields.end()) return &from;
+    const std::size_t steps = isBackwards ? fields.size() - 1 : 1;
+    return fields[(static_cast<std::size_t>(own - fields.begin()) + steps) % fields.size()];
+}
+
 }  // namespace
 
 void CopyToClipboard(const std::string& text) {
@@ -168,6 +187,9 @@ bool TextField::Edit(const KeyPress& press) {
         case Key::Backspace: Replace(from < to ? from : std::max(0, from - 1), to, {}); return true;
         case Key::Delete: Replace(from, from < to ? to : std::min(Count(), to + 1), {}); return true;
         case Key::Space: return true;  // comes as text
+        case Key::Tab:
+            if (Stage* const stage = Stage::Find()) stage->input.SetFocus(NextField(*this, press.shift));
+            return true;
         case Key::Enter:
             if (hasLines)
                 Replace(from, to, "\n");
@@ -221,9 +243,10 @@ void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
     pass.painter.PushClip({rect.x + Rules().left / 2, rect.y, rect.w - (Rules().left + Rules().right) / 2, rect.h}, 0);
     const Vec textAt{rect.x + place.x + shift.x, rect.y + place.y + shift.y};
     if (isFocused && caret != anchor) {
+        const Color marked = Paint("teal 0.3").Get();
         const auto mark = [&](int layer, float left, float top, float right, float bottom) {
             pass.painter.Box(DrawingId(layer), {textAt.x + left, textAt.y + top, right - left, bottom - top},
-                             {.fill = Color::Between({0, 0, 0, 0}, caretColor.Get(), 0.3f), .radius = 4});
+                             {.fill = marked, .radius = 4});
         };
         const Rect from = text->CaretBefore(std::min(caret, anchor));
         const Rect to = text->CaretBefore(std::max(caret, anchor));
