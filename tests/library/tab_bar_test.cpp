@@ -5,6 +5,7 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/shop/composed_shop_window.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/link_targets.h"
 #include "library/menu/menu_controller.h"
@@ -85,6 +86,19 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     GameServices::Get<ScenesService>().LoadOnboardingScene();
     game.RunFor(0.2);
     EXPECT_EQ(Windows(), "");
+}
+
+TEST_F(TabBarTest, EachOfItsPagesHasAPurseThatOpensTheShop) {
+    Start();
+    for (const char* const tab : {"forYouTab", "challengesTab", "rewardsTab"}) {
+        game.Tap(tab);
+        game.RunFor(0.5);
+        game.Tap("wallet");
+        game.RunFor(0.5);
+        EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>()) << tab;
+        game.Press(Key::Escape);
+        game.RunFor(0.5);
+    }
 }
 
 TEST_F(TabBarTest, OpensTheChallengesOnceWhenThoseOfNewPlayersHaveJustEnded) {

@@ -40,7 +40,7 @@ function PageHead(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
     return Row(with({ w = "fill", h = 104, gap = 32, Round { "closeButton", icon = "back", active = take(own, "back", true) },
         Text { style = "heading", text = take(own, "text"), textKey = take(own, "textKey"), grow = 1 },
-        diamonds and Wallet { "wallet", diamonds = diamonds, tickets = tickets } }, own))
+        diamonds and Wallet { "wallet", owned = true, diamonds = diamonds, tickets = tickets } }, own))
 end
 
 -- What a page's head stands on, where a list passes below it.
