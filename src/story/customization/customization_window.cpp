@@ -229,6 +229,7 @@ void CustomizationWindowV2::HideSheet() {
 
 void CustomizationWindowV2::ToggleSheet() {
     isFolded = !isFolded;
+    fold->ShowState(isFolded ? "folded" : "open");
     const float way = isFolded ? std::max(sheet->Place().h - foldedHeight, 0.f) : 0;
     Animate(*sheet, {Property::OffsetY, {}, way, foldingSeconds});
     ShowWholeHero(isFolded);

@@ -8,7 +8,8 @@ return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26
         OfferWallet(),
         Sheet { "sheet", pt = 64,
             Tappable { "fold", abs = true, anchor = "top", w = 320, h = 64,
-                Box { anchor = "center", w = 120, h = 12, radius = 6, fill = "line" } },
+                open = { w = 320, h = 64 }, folded = { w = "fill", h = 264 },  -- all that is left of the sheet
+                Box { anchor = "top", dy = 26, w = 120, h = 12, radius = 6, fill = "line" } },
             Column { "choosing", w = "fill", gap = 28,
                 OfferTitle(),
                 Stack { "steps", w = "fill", interactive = false, Choice { group = "steps", w = "fill", radius = 38,

@@ -92,7 +92,7 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.Tap("fold");
     game.RunFor(1);
     game.Picture("wardrobe_folded");
-    game.Tap("fold");
+    game.Tap("title");  // all that is left of the sheet opens it
     game.RunFor(1);
     game.Tap("confirmFree");
     game.RunFor(3);
