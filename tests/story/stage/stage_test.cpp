@@ -157,9 +157,9 @@ TEST_F(StageTest, WhoLeavesIsAskedOnceAndLeaves) {
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
+    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0)) << "not to answer is an answer, too";
     game.Tap("4");
     game.Tap("submitButton");
-    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0));
     game.RunFor(1);
     if (game.Find("quit")) game.Tap("quit");  // other books are offered
     EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
