@@ -84,9 +84,11 @@ Task<> LoadTimingTracker::ReportCaches() {
 
 std::uintmax_t LoadTimingTracker::GetFolderSize(const std::filesystem::path& folder) {
     std::uintmax_t bytes = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (std::error_code vanished; entry.is_regular_file(vanished)) {
-            const std::uintmax_t size = entry.file_size(vanished);
+    std::error_code vanished;  // also whole folders may go meanwhile
+    for (std::filesystem::recursive_directory_iterator entry(folder, vanished), end; entry != end;
+         entry.increment(vanished))
+        if (entry->is_regular_file(vanished)) {
+            const std::uintmax_t size = entry->file_size(vanished);
             if (!vanished) bytes += size;
         }
     return bytes;

@@ -15,6 +15,7 @@ namespace Quenvel {
 void AppendJsonLine(const std::filesystem::path& file, const boost::json::value& line) {
     constexpr int flags = O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC;
     constexpr mode_t userOnly = 0600;
+    constexpr off_t maxBytes = 16 << 20;
     int handle = open(file.c_str(), flags, userOnly);
     if (handle < 0 && errno == ENOENT) {
         std::error_code ignored;  // opening reports it
@@ -25,6 +26,10 @@ void AppendJsonLine(const std::filesystem::path& file, const boost::json::value&
     // One call for the whole line, so that lines of several writers never mix.
     if (handle < 0 || write(handle, text.data(), text.size()) != static_cast<ssize_t>(text.size()))
         spdlog::warn("Could not append to {}: {}", file.string(), std::strerror(errno));  // errors may be such lines
+    // Nobody fetches these lines: a full file is put aside, in place of the last one.
+    std::error_code ignored;
+    if (handle >= 0 && lseek(handle, 0, SEEK_CUR) > maxBytes)
+        std::filesystem::rename(file, file.string() + ".before", ignored);
     if (handle >= 0) close(handle);
 }
 

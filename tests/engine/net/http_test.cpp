@@ -179,12 +179,17 @@ TEST_F(HttpTest, AHandlerInTheProgramAnswersAndItsOutboxKeepsNoSecrets) {
     EXPECT_EQ(answer.body, "/tickets Bearer s3cret");
     EXPECT_EQ(Ask({.url = "local://desk/broken"}).status, 500);
 
-    const std::vector<boost::json::value> lines = ReadJsonLines(folder / "outbox" / "desk.jsonl");
+    const fs::path outbox = folder / "outbox" / "desk.jsonl";
+    const std::vector<boost::json::value> lines = ReadJsonLines(outbox);
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_EQ(lines[0].at("path").as_string(), "/tickets");
     EXPECT_EQ(lines[0].at("body").at("subject").as_string(), "help");
     EXPECT_EQ(lines[0].at("headers").at("Accept").as_string(), "text/plain");
     EXPECT_THAT(boost::json::serialize(lines[0]), Not(HasSubstr("s3cret")));
+
+    fs::resize_file(outbox, 20 << 20);
+    for (int time = 0; time < 2; ++time) Ask({.url = "local://desk/tickets", .headers = {{"Accept", "text/plain"}}});
+    EXPECT_EQ(ReadJsonLines(outbox).size(), 1u) << "a full one was put aside";
 }
 
 }  // namespace
