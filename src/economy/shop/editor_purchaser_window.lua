@@ -18,4 +18,4 @@ return Window { dim = .6, blur = 9,
             Row { w = "fill", justify = "between", Text { textKey = "TXT_TO_PAY" },
                 Text { "productPriceText", style = "title", size = 80, line = 88 } },
             Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", textKey = "TXT_CANCEL", grow = 2 },
-                Button { "applyButton", textKey = "TXT_BUY", grow = 3, hotkey = "enter" } } } } }
+                Button { "applyButton", textKey = "TXT_BUY", grow = 3 } } } } }

@@ -109,7 +109,9 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
 
     wantAnswer();
     TapPrice("$1.99");
-    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    game.Press(Key::Enter);
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow") << "the key that reads on pays nothing";
     game.Press(Key::Escape);
     game.RunFor(moment);
     EXPECT_EQ(FrontWindow(), "Shop");
