@@ -6,6 +6,6 @@
 
 namespace Quenvel {
 
-void ThrowMissing(const std::type_info& wanted) { throw std::logic_error("There is no " + TypeName(wanted)); }
+void ThrowMissing(const std::type_info& type) { throw std::logic_error("There is no " + TypeName(type)); }
 
 }  // namespace Quenvel

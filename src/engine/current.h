@@ -4,10 +4,11 @@
 
 namespace Quenvel {
 
-// `Get` gives what is there, everywhere; `Find` what may be missing, as a pointer.
-[[noreturn]] void ThrowMissing(const std::type_info& wanted);
+// Throws std::logic_error because no object of this type exists.
+[[noreturn]] void ThrowMissing(const std::type_info& type);
 
-// A part of the process that exists once at a time. A test that makes a new game makes a new one.
+// Base of classes that have one current instance: the one constructed last. `Get` throws if there is none; `Find`
+// returns nullptr.
 //     class FrameLoop : public Current<FrameLoop> { … };    FrameLoop::Get().Step(0.016);
 template <class T>
 class Current {

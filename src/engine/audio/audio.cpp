@@ -9,22 +9,22 @@
 namespace Quenvel {
 
 namespace {
-// A device lags behind the game: a clip that has ended is heard for a while yet,
+// In seconds. The sound device lags behind the game, so the end of a clip is heard after the clip has ended.
 constexpr double lag = 0.3;
-// and a voice is silent this long after it was told to be.
-constexpr double glide = 0.1;
+// The time that a voice needs to become silent.
+constexpr double fadeTime = 0.1;
 }  // namespace
 
 Audio::Audio(Output output) : Audio(std::shared_ptr<Speaker>()) {
-    if (output == Output::Speaker) keepingSpeaker = KeepSpeaker();
+    if (output == Output::Speaker) keepingSpeaker = KeepSpeakerOpen();
 }
 
 Audio::Audio(std::shared_ptr<Speaker> openSpeaker) : speaker(std::move(openSpeaker)) {
     if (speaker) speaker->Use();
     FrameLoop::Get().During(Phase::Input).Connect(this, &Audio::Advance);
-    FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, &Audio::Sound);
-    // Who puts the game aside may stop its frames as well.
-    FrameLoop::Get().PauseChanged.Connect(this, [this](bool) { Sound(0); });
+    FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, &Audio::UpdateDevice);
+    // React immediately, because a game in the background may get no further frames.
+    FrameLoop::Get().PauseChanged.Connect(this, [this](bool) { UpdateDevice(0); });
 }
 
 Audio::~Audio() {
@@ -32,13 +32,13 @@ Audio::~Audio() {
         Release(*source);
         source->audio = nullptr;
     }
-    if (leaving.empty()) return;
-    for (const Leaving& left : leaving) left.voice->SetGain(0);
-    std::this_thread::sleep_for(std::chrono::duration<double>(glide));
+    if (endingVoices.empty()) return;
+    for (const EndingVoice& ending : endingVoices) ending.voice->SetGain(0);
+    std::this_thread::sleep_for(std::chrono::duration<double>(fadeTime));
 }
 
-// Opens the sound device, and the next one when it is unplugged.
-Task<> Audio::KeepSpeaker() {
+// Opens the sound device, and opens another one when it is unplugged.
+Task<> Audio::KeepSpeakerOpen() {
     for (;;) {
         std::function<std::shared_ptr<Speaker>()> open = &Speaker::Open;
         speaker = co_await RunJob<std::shared_ptr<Speaker>>(std::move(open));
@@ -49,7 +49,7 @@ Task<> Audio::KeepSpeaker() {
         speaker->Use();
         co_await Until([this] { return !speaker->IsConnected(); });
         for (AudioSource* const source : sources) source->voice.reset();
-        leaving.clear();
+        endingVoices.clear();
         speaker.reset();
     }
 }
@@ -73,8 +73,8 @@ void Audio::Advance(double) {
     }
 }
 
-// Lets the device follow what the game did in this frame.
-void Audio::Sound(double) {
+// Updates the sound device after the changes of this frame.
+void Audio::UpdateDevice(double) {
     const bool silent = !speaker || FrameLoop::Get().IsPaused();
     for (AudioSource* const source : sources) {
         const bool heard = source->playing && !silent;
@@ -88,14 +88,14 @@ void Audio::Sound(double) {
         else
             source->voice = std::make_unique<Voice>(source->clip, from, source->loop, gain);
     }
-    std::erase_if(leaving, [this](const Leaving& left) {
-        if (now >= left.quietAt) left.voice->SetGain(0);
-        return now >= left.quietAt + glide;
+    std::erase_if(endingVoices, [this](const EndingVoice& ending) {
+        if (now >= ending.fadesAt) ending.voice->SetGain(0);
+        return now >= ending.fadesAt + fadeTime;
     });
 }
 
-void Audio::Release(AudioSource& source, double ringsOn) {
-    if (source.voice) leaving.push_back({std::move(source.voice), now + ringsOn});
+void Audio::Release(AudioSource& source, double fadeDelay) {
+    if (source.voice) endingVoices.push_back({std::move(source.voice), now + fadeDelay});
 }
 
 AudioSource::AudioSource() : audio(&Audio::Get()) { audio->sources.push_back(this); }

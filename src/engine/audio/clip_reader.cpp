@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr double longestDecoded = 10;  // seconds
+constexpr double maxDecodedLength = 10;  // seconds
 constexpr int maxChannels = 8;
 constexpr int maxRate = 192'000;
 }  // namespace
@@ -24,19 +24,21 @@ SoundFile::SoundFile(std::string_view encoded) : bytes{encoded} {
         [](sf_count_t offset, int whence, void* user) {
             Bytes& from = *static_cast<Bytes*>(user);
             const auto size = static_cast<sf_count_t>(from.all.size());
-            const auto base = whence == SEEK_SET ? 0 : whence == SEEK_END ? size : static_cast<sf_count_t>(from.place);
-            from.place = static_cast<std::size_t>(std::clamp<sf_count_t>(base + offset, 0, size));
-            return static_cast<sf_count_t>(from.place);
+            const auto base = whence == SEEK_SET   ? 0
+                              : whence == SEEK_END ? size
+                                                   : static_cast<sf_count_t>(from.position);
+            from.position = static_cast<std::size_t>(std::clamp<sf_count_t>(base + offset, 0, size));
+            return static_cast<sf_count_t>(from.position);
         },
         [](void* to, sf_count_t count, void* user) {
             Bytes& from = *static_cast<Bytes*>(user);
-            const std::size_t length = std::min(static_cast<std::size_t>(count), from.all.size() - from.place);
-            std::memcpy(to, from.all.data() + from.place, length);
-            from.place += length;
+            const std::size_t length = std::min(static_cast<std::size_t>(count), from.all.size() - from.position);
+            std::memcpy(to, from.all.data() + from.position, length);
+            from.position += length;
             return static_cast<sf_count_t>(length);
         },
         [](const void*, sf_count_t, void*) { return sf_count_t{0}; },
-        [](void* user) { return static_cast<sf_count_t>(static_cast<Bytes*>(user)->place); },
+        [](void* user) { return static_cast<sf_count_t>(static_cast<Bytes*>(user)->position); },
     };
     SF_INFO info{};
     SNDFILE* const opened = sf_open_virtual(&access, SFM_READ, &info, &bytes);
@@ -65,7 +67,7 @@ std::size_t SoundFile::Read(std::size_t wanted, Samples& to) {
     const int right = channels > 1 ? 1 : 0;
     for (sf_count_t i = 0; i < count; ++i)
         for (const int channel : {0, right}) {
-            // Loud passages of a compressed sound go beyond full scale.
+            // Loud passages of a compressed sound may exceed the full scale.
             const float level = std::clamp(decoded[static_cast<std::size_t>(i * channels + channel)], -1.f, 1.f);
             to.push_back(static_cast<std::int16_t>(std::lrint(level * 32767)));
         }
@@ -76,7 +78,7 @@ void AudioClip::Take(std::string bytes) {
     SoundFile file(bytes);
     rate = file.Rate();
     frames = file.Frames();
-    if (Length() > longestDecoded) {
+    if (Length() > maxDecodedLength) {
         encoded = std::move(bytes);
         return;
     }
@@ -111,44 +113,44 @@ Task<std::shared_ptr<const AudioClip>> AudioClip::Load(std::filesystem::path fil
 
 ClipReader::ClipReader(std::shared_ptr<const AudioClip> read, double position, bool loops)
     : clip(std::move(read)),
-      place(std::min(clip->frames, static_cast<std::size_t>(position * clip->rate))),
+      nextFrame(std::min(clip->frames, static_cast<std::size_t>(position * clip->rate))),
       loop(loops),
-      startsInside(place > 0) {}
+      needsFadeIn(nextFrame > 0) {}
 
 Samples ClipReader::Read(double seconds) {
     if (!file && !IsFast()) {
         file = std::make_unique<SoundFile>(clip->encoded);
-        file->Seek(place);
+        file->Seek(nextFrame);
     }
     const auto wanted = static_cast<std::size_t>(seconds * clip->rate);
     Samples samples;
     samples.reserve(wanted * 2);
     for (std::size_t left = wanted; left > 0;) {
-        const std::size_t count = ReadOn(left, samples);
+        const std::size_t count = ReadNext(left, samples);
         left -= count;
         if (count > 0) continue;
-        if (!loop || place == 0) break;
-        place = 0;
+        if (!loop || nextFrame == 0) break;
+        nextFrame = 0;
         if (file) file->Seek(0);
     }
-    if (std::exchange(startsInside, false)) {
+    if (std::exchange(needsFadeIn, false)) {
         const std::size_t rise = std::min(samples.size(), static_cast<std::size_t>(clip->rate) / 50);
-        for (std::size_t i = 0; i < rise; ++i)  // a wave that begins in its middle clicks
+        for (std::size_t i = 0; i < rise; ++i)  // starting in the middle of a wave would click
             samples[i] = static_cast<std::int16_t>(samples[i] * static_cast<double>(i) / static_cast<double>(rise));
     }
     return samples;
 }
 
-std::size_t ClipReader::ReadOn(std::size_t wanted, Samples& to) {
+std::size_t ClipReader::ReadNext(std::size_t wanted, Samples& to) {
     std::size_t count = 0;
     if (file) {
         count = file->Read(wanted, to);
     } else {
-        count = std::min(wanted, clip->frames - place);
-        const auto from = clip->samples.begin() + static_cast<std::ptrdiff_t>(place * 2);
+        count = std::min(wanted, clip->frames - nextFrame);
+        const auto from = clip->samples.begin() + static_cast<std::ptrdiff_t>(nextFrame * 2);
         to.insert(to.end(), from, from + static_cast<std::ptrdiff_t>(count * 2));
     }
-    place += count;
+    nextFrame += count;
     return count;
 }
 

@@ -15,8 +15,9 @@ namespace {
 constexpr double secondsInBuffer = 0.5;
 
 #ifdef __linux__
-// On a machine without a sound card the libraries would print a page of complaints. Set before there are threads.
-const bool searchesQuietly = [] {
+// Without a sound card, the sound libraries print many errors. The variables are set during static initialisation,
+// before there are other threads.
+const bool isQuiet = [] {
     setenv("ALSOFT_LOGLEVEL", "0", false);
     if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pulse", false);
     return true;
@@ -33,17 +34,17 @@ std::shared_ptr<Speaker> Speaker::Open() {
     const std::shared_ptr<Speaker> speaker(new Speaker);
     speaker->device = alcOpenDevice(nullptr);
     if (!speaker->device) return nullptr;
-    const ALCint wishes[] = {ALC_FREQUENCY, rate, ALC_HRTF_SOFT, ALC_FALSE, 0};
-    speaker->context = alcCreateContext(static_cast<ALCdevice*>(speaker->device), wishes);
+    const ALCint attributes[] = {ALC_FREQUENCY, rate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    speaker->context = alcCreateContext(static_cast<ALCdevice*>(speaker->device), attributes);
     return speaker->context ? speaker : nullptr;
 }
 
 std::shared_ptr<Speaker> Speaker::OpenInMemory() {
     const std::shared_ptr<Speaker> speaker(new Speaker);
     speaker->device = Extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT")(nullptr);
-    const ALCint form[] = {ALC_FREQUENCY,  rate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
-                           ALC_SHORT_SOFT, 0};
-    speaker->context = alcCreateContext(static_cast<ALCdevice*>(speaker->device), form);
+    const ALCint attributes[] = {ALC_FREQUENCY,  rate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                 ALC_SHORT_SOFT, 0};
+    speaker->context = alcCreateContext(static_cast<ALCdevice*>(speaker->device), attributes);
     return speaker;
 }
 
@@ -70,10 +71,10 @@ Samples Speaker::Render(double seconds) {
 }
 
 Voice::Voice(std::shared_ptr<const AudioClip> clip, double position, bool loops, float gain)
-    : loop(loops), reader(std::make_shared<ClipReader>(std::move(clip), position, loops)), heardGain(gain) {
+    : loop(loops), reader(std::make_shared<ClipReader>(std::move(clip), position, loops)), currentGain(gain) {
     alGetError();
     alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) return;  // more at once than the device can mix: this one stays silent
+    if (alGetError() != AL_NO_ERROR) return;  // the device can't mix more sources, so this one stays silent
     alGenBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
     alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
     alSourcef(source, AL_GAIN, gain);
@@ -88,8 +89,8 @@ Voice::~Voice() {
 }
 
 void Voice::SetGain(float gain) {
-    if (gain == heardGain) return;
-    heardGain = gain;
+    if (gain == currentGain) return;
+    currentGain = gain;
     alSourcef(source, AL_GAIN, gain);
 }
 
@@ -109,8 +110,8 @@ Task<> Voice::Feed() {
 }
 
 bool Voice::TakeFreeBuffer() {
-    if (unused < buffers.size()) {
-        freeBuffer = buffers[unused++];
+    if (usedBuffers < buffers.size()) {
+        freeBuffer = buffers[usedBuffers++];
         return true;
     }
     ALint played = 0;

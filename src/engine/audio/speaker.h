@@ -11,13 +11,13 @@ namespace Quenvel {
 // An open sound device.
 class Speaker {
   public:
-    static std::shared_ptr<Speaker> Open();  // none without a device; may take a while
-    // Plays into memory, as fast as `Render` asks.
+    static std::shared_ptr<Speaker> Open();  // nullptr if there is no device; may be slow
+    // Opens a device without a speaker: `Render` returns the sound.
     static std::shared_ptr<Speaker> OpenInMemory();
     ~Speaker();
 
     Samples Render(double seconds);
-    void Use();  // sources that follow are heard here
+    void Use();  // new voices play on this device
     bool IsConnected() const;
 
     static constexpr int rate = 44100;
@@ -28,7 +28,7 @@ class Speaker {
     void* context = nullptr;
 };
 
-// A clip as it is heard, from a position on. Gains glide, so nothing clicks.
+// Plays a clip on the sound device in use. The gain changes gradually, to avoid clicks.
 class Voice {
   public:
     Voice(std::shared_ptr<const AudioClip> clip, double position, bool loops, float gain);
@@ -45,11 +45,11 @@ class Voice {
     void Queue(const Samples& samples);
 
     std::shared_ptr<ClipReader> reader;
-    float heardGain;
+    float currentGain;
     unsigned source = 0;
     unsigned freeBuffer = 0;
-    std::size_t unused = 0;
-    // Together they outlast a frame that hangs and workers that are busy.
+    std::size_t usedBuffers = 0;
+    // Long enough together to bridge a slow frame or busy worker threads.
     std::array<unsigned, 4> buffers{};
     Task<> feeding;
 };

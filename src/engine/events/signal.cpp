@@ -9,7 +9,7 @@ void Detail::SlotList::Add(SlotPtr slot) {
     slots.push_back(std::move(slot));
 }
 
-void Detail::SlotList::Leave() {
+void Detail::SlotList::EndRaise() {
     if (--depth == 0) DropDisconnected();
 }
 

@@ -14,38 +14,38 @@ struct SlotBase {
 };
 using SlotPtr = std::shared_ptr<SlotBase>;
 
-// The handlers of a signal, whatever they take.
+// The handlers of a signal, independent of their parameter types.
 struct SlotList {
     std::vector<SlotPtr> slots;
-    int depth = 0;  // how many raises are under way
+    int depth = 0;  // the number of nested `Raise` calls
     bool alive = true;
 
     void Add(SlotPtr slot);
-    void Leave();  // a raise
+    void EndRaise();
     void DropDisconnected();
     bool HasConnected() const;
 };
 }  // namespace Detail
 
-// One handler's place in a signal. Copies mean the same place.
+// Refers to one handler of a signal. Copies refer to the same handler.
 class Connection {
   public:
     Connection() = default;
-    explicit Connection(std::weak_ptr<Detail::SlotBase> place) : slot(std::move(place)) {}
+    explicit Connection(std::weak_ptr<Detail::SlotBase> of) : slot(std::move(of)) {}
 
     void Disconnect() const {
-        if (const auto place = slot.lock()) place->connected = false;
+        if (const auto locked = slot.lock()) locked->connected = false;
     }
     bool IsConnected() const {
-        const auto place = slot.lock();
-        return place && place->connected;
+        const auto locked = slot.lock();
+        return locked && locked->connected;
     }
 
   private:
     std::weak_ptr<Detail::SlotBase> slot;
 };
 
-// Base of everything that listens: its connections end with it.
+// Base of classes that handle signals. Disconnects their handlers when the object is destroyed.
 class Owner {
   public:
     Owner() = default;
@@ -62,8 +62,9 @@ class Owner {
     std::vector<Connection> connections;
 };
 
-// A list of handlers. While it is raised, handlers may connect, disconnect, raise it again, destroy their owner or the
-// signal itself; handlers that connect meanwhile hear the next raise.
+// Calls its handlers in the order in which they were connected. A handler may connect or disconnect handlers, raise the
+// signal again, or destroy its owner or the signal itself. Handlers connected during a raise are called from the next
+// raise on.
 template <class... Args>
 class Signal {
   public:
@@ -83,7 +84,7 @@ class Signal {
         owner->Keep(connection);
         return connection;
     }
-    // Without an owner the handler stays as long as the signal, or until it is disconnected.
+    // Without an owner, the handler stays connected until `Disconnect` or the end of the signal.
     Connection Connect(std::function<void(Args...)> handler) {
         if (!list) list = std::make_shared<Detail::SlotList>();
         auto slot = std::make_shared<Slot>();
@@ -97,7 +98,7 @@ class Signal {
         const std::shared_ptr<Detail::SlotList> raised = list;  // a handler may destroy the signal
         struct Depth {
             Detail::SlotList& list;
-            ~Depth() { list.Leave(); }
+            ~Depth() { list.EndRaise(); }
         } depth{*raised};
         ++raised->depth;
         const std::size_t count = raised->slots.size();
@@ -119,6 +120,6 @@ class Signal {
     };
     std::shared_ptr<Detail::SlotList> list;
 };
-extern template class Signal<>;  // compiled once, as most files have one
+extern template class Signal<>;  // instantiated once, in signal.cpp, because most files use it
 
 }  // namespace Quenvel

@@ -14,14 +14,14 @@ FrameLoop::~FrameLoop() { spawned.reset(); }
 void FrameLoop::Step(double seconds) {
     ++frame;
     realTime += seconds;
-    constexpr double longest = 1;  // where the whole machine stood still, the game did too
-    const double delta = paused ? 0 : std::min(seconds, longest) * timeScale;
+    constexpr double maxDelta = 1;  // seconds: game time doesn't jump ahead after the device was suspended
+    const double delta = paused ? 0 : std::min(seconds, maxDelta) * timeScale;
     time += delta;
 
     During(Phase::Input).Raise(delta);
-    RunReports();
+    RunPosted();
     During(Phase::Reports).Raise(delta);
-    // One wait's end often lets another end: a start of many steps needs no frame for each.
+    // The end of one wait often ends another. Repeating the pass saves a frame for each of them.
     for (int pass = 0; pass < 100 && RunWaits(waits); ++pass) {
     }
     for (const Phase phase : {Phase::Tasks, Phase::Update, Phase::Motion, Phase::Layout, Phase::Draw})
@@ -38,22 +38,22 @@ void FrameLoop::SetNow(DateTime now) {
     calendarStart = now.PlusSeconds(-realTime);
 }
 
-void FrameLoop::Post(std::function<void()> report) {
+void FrameLoop::Post(std::function<void()> function) {
     {
-        const std::lock_guard lock(reportsLock);
-        reports.push_back(std::move(report));
+        const std::lock_guard lock(postedLock);
+        posted.push_back(std::move(function));
     }
     if (wake) wake();
 }
 
-void FrameLoop::RunReports() {
-    std::vector<std::function<void()>> arrived;
+void FrameLoop::RunPosted() {
+    std::vector<std::function<void()>> functions;
     {
-        const std::lock_guard lock(reportsLock);
-        arrived.swap(reports);
+        const std::lock_guard lock(postedLock);
+        functions.swap(posted);
     }
-    for (const std::function<void()>& report : arrived) try {
-            report();
+    for (const std::function<void()>& function : functions) try {
+            function();
         } catch (const std::exception& error) {
             spdlog::error("A report from outside failed: {}", error.what());
         }
@@ -71,40 +71,40 @@ void FrameLoop::SetFocused(bool isFocused) {
     FocusChanged.Raise(focused);
 }
 
-void FrameLoop::Waiting::Leave() {
+void FrameLoop::Waiting::Unlink() {
     previous->next = next;
     next->previous = previous;
     previous = next = this;
 }
 
-void FrameLoop::Waiting::EnterBefore(Waiting& place) {
-    Leave();
+void FrameLoop::Waiting::InsertBefore(Waiting& place) {
+    Unlink();
     previous = place.previous;
     next = &place;
     previous->next = this;
     place.previous = this;
 }
 
-// A task that goes on may end, destroy or add any wait, so each round looks at the first one left. Tells whether any
-// went on.
+// Resumes each task whose wait is over and returns true if there was one. A resumed task may end, destroy or add any
+// other wait, so each iteration takes the first wait that remains.
 bool FrameLoop::RunWaits(Waiting& ring) {
-    Waiting left;
+    Waiting remaining;
     if (ring.next != &ring) {
-        left.EnterBefore(ring);
-        ring.Leave();  // the ring's links now hang on `left`
+        remaining.InsertBefore(ring);
+        ring.Unlink();  // `remaining` now holds all the nodes
     }
-    bool wentOn = false;
-    while (left.next != &left) {
-        Waiting& first = *left.next;
+    bool hasResumed = false;
+    while (remaining.next != &remaining) {
+        Waiting& first = *remaining.next;
         if (first.IsOver()) {
-            first.Leave();
-            wentOn = true;
-            first.Continue();
+            first.Unlink();
+            hasResumed = true;
+            first.Resume();
         } else {
-            first.EnterBefore(ring);
+            first.InsertBefore(ring);
         }
     }
-    return wentOn;
+    return hasResumed;
 }
 
 void Spawn(Task<> task) { FrameLoop::Get().spawned->Run(std::move(task)); }

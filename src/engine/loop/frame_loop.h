@@ -16,11 +16,12 @@ template <class T>
 class Task;
 class Tasks;
 
-// The order of a frame. Each phase is a signal that carries the seconds since the last frame.
+// The phases of a frame, in order. Each phase is a signal; its argument is the game time since the last frame, in
+// seconds.
 enum class Phase { Input, Reports, Tasks, Update, Motion, Layout, Draw, EndOfFrame, Destruction };
 
-// One thread runs the game, frame after frame. `Step` drives everything by hand, so a test of a thirty-second wait
-// takes no time.
+// Runs the game frame by frame, on one thread. A test calls `Step` itself, so that a wait of thirty seconds takes it no
+// time.
 class FrameLoop : public Current<FrameLoop> {
   public:
     FrameLoop();
@@ -28,25 +29,26 @@ class FrameLoop : public Current<FrameLoop> {
 
     void Step(double seconds);
 
-    // Game time runs at `timeScale` and stands still while paused; real time always runs. Both start at 0.
+    // Seconds since the start. Game time is scaled by `timeScale` and stops while the game is paused; real time never
+    // stops.
     double Time() const { return time; }
     double RealTime() const { return realTime; }
     double timeScale = 1;
-    double frameRate = 60;  // frames a second, for whoever steps the loop in real time
+    double frameRate = 60;  // frames per second when the loop runs in real time
 
-    // What the device's calendar shows. It follows the system until a test sets it; then it follows real time.
+    // The local date and time. They come from the system until a test calls `SetNow`, and then advance with real time.
     DateTime Now() const;
     void SetNow(DateTime now);
 
     std::uint64_t FrameNumber() const { return frame; }
     Signal<double>& During(Phase phase) { return phases[static_cast<std::size_t>(phase)]; }
 
-    // Hands work to the game's thread, from any thread: it runs in the next frame, before the tasks.
-    void Post(std::function<void()> report);
-    // Wakes a loop that sleeps between frames; called from any thread.
+    // Runs a function on the game thread in the next frame, before tasks are resumed. Can be called from any thread.
+    void Post(std::function<void()> function);
+    // Called by `Post`, on any thread, to wake a loop that sleeps between frames.
     std::function<void()> wake;
 
-    // The phone puts the game aside, or another window has the keyboard.
+    // The game is paused while it is in the background, and not focused while another window has the keyboard.
     void SetPaused(bool isPaused);
     void SetFocused(bool isFocused);
     bool IsPaused() const { return paused; }
@@ -54,32 +56,32 @@ class FrameLoop : public Current<FrameLoop> {
     Signal<bool> PauseChanged;
     Signal<bool> FocusChanged;
 
-    // Something that waits for a moment, as a link of a ring, so that it can leave at any time.
+    // A node in a circular linked list of waits, so that a wait can remove itself at any time.
     class Waiting {
       public:
         Waiting() = default;
         Waiting(const Waiting&) = delete;
         Waiting& operator=(const Waiting&) = delete;
-        virtual ~Waiting() { Leave(); }
+        virtual ~Waiting() { Unlink(); }
 
-        void Leave();
+        void Unlink();
 
       protected:
         virtual bool IsOver() { return false; }
-        virtual void Continue() {}
+        virtual void Resume() {}
 
       private:
         friend class FrameLoop;
-        void EnterBefore(Waiting& place);
+        void InsertBefore(Waiting& place);
         Waiting* previous = this;
         Waiting* next = this;
     };
-    void Add(Waiting& waiting) { waiting.EnterBefore(waits); }
-    void AddAtEndOfFrame(Waiting& waiting) { waiting.EnterBefore(endOfFrame); }
+    void Add(Waiting& waiting) { waiting.InsertBefore(waits); }
+    void AddAtEndOfFrame(Waiting& waiting) { waiting.InsertBefore(endOfFrame); }
 
   private:
     friend void Spawn(Task<void> task);
-    void RunReports();
+    void RunPosted();
     static bool RunWaits(Waiting& ring);
 
     Signal<double> phases[9];
@@ -92,8 +94,8 @@ class FrameLoop : public Current<FrameLoop> {
     bool focused = true;
     bool calendarIsSet = false;
     DateTime calendarStart;
-    std::mutex reportsLock;
-    std::vector<std::function<void()>> reports;
+    std::mutex postedLock;
+    std::vector<std::function<void()>> posted;
     std::unique_ptr<Tasks> spawned;
 };
 

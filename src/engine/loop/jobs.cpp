@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 Jobs::Jobs(unsigned count) {
-    // What all the threads free goes back to the system: large pieces at once, the rest from few heaps.
+    // Return freed memory to the system: large blocks immediately, and the rest from a small number of heaps.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     mallopt(M_ARENA_MAX, 3);
     if (count == 0) count = std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1;
@@ -22,15 +22,15 @@ Jobs::~Jobs() {
         dropped.swap(waiting);
         closing.request_stop();
     }
-    ++calls;
-    calls.notify_all();
+    ++wakeCount;
+    wakeCount.notify_all();
     for (std::thread& thread : threads) thread.join();
 }
 
 std::optional<JobKind> Jobs::Next() const {
     for (int kind = 0; kind < static_cast<int>(waiting.size()); ++kind) {
-        const bool mayBegin = kind == 0 || drawing < std::max(size - kind, 1);
-        if (mayBegin && !waiting[static_cast<std::size_t>(kind)].empty()) return static_cast<JobKind>(kind);
+        const bool canStart = kind == 0 || pictureThreads < std::max(size - kind, 1);
+        if (canStart && !waiting[static_cast<std::size_t>(kind)].empty()) return static_cast<JobKind>(kind);
     }
     return std::nullopt;
 }
@@ -38,54 +38,55 @@ std::optional<JobKind> Jobs::Next() const {
 void Jobs::Add(std::function<void()> job, JobKind kind) {
     {
         const std::lock_guard hold(lock);
-        ++underWay;
-        const bool isOneWoken = Next().has_value();  // each thread that takes a job wakes the next: waking takes long
+        ++unfinished;
+        // Waking a thread is slow. If a job was waiting already, the thread that takes that job wakes the next one.
+        const bool isThreadWaking = Next().has_value();
         Waiting(kind).push_back(std::move(job));
-        if (isOneWoken || !Next()) return;
+        if (isThreadWaking || !Next()) return;
     }
     WakeOne();
 }
 
-// Unlike a condition variable, this never waits for those that were woken before.
+// Unlike a condition variable, this never blocks until threads that were woken earlier have run.
 void Jobs::WakeOne() {
-    ++calls;
-    calls.notify_one();
+    ++wakeCount;
+    wakeCount.notify_one();
 }
 
-void Jobs::Invite(int helpers, const std::function<void()>& work) {
+void Jobs::AddHelpers(int count, const std::function<void()>& work) {
     {
         const std::lock_guard hold(lock);
-        helpers = std::min(helpers, size);
-        underWay += helpers;
-        for (int i = 0; i < helpers; ++i) Waiting(JobKind::Short).push_front(work);
+        count = std::min(count, size);
+        unfinished += count;
+        for (int i = 0; i < count; ++i) Waiting(JobKind::Short).push_front(work);
     }
     WakeOne();
 }
 
-void Jobs::Share(int count, const std::function<void(int)>& part) {
+void Jobs::ParallelFor(int count, const std::function<void(int)>& part) {
     struct Progress {
         std::atomic<int> begun = 0;
         std::atomic<int> done = 0;
     };
     const auto progress = std::make_shared<Progress>();
-    // A thread that comes when nothing is left touches none of the caller's things.
+    // A thread that starts after the last part was taken must not use `part`: the caller may have returned.
     const auto work = [count, &part, progress] {
         for (int i = progress->begun++; i < count; i = progress->begun++) {
             part(i);
             if (++progress->done == count) progress->done.notify_all();
         }
     };
-    if (Jobs* const jobs = count > 1 ? Find() : nullptr) jobs->Invite(count - 1, work);
+    if (Jobs* const jobs = count > 1 ? Find() : nullptr) jobs->AddHelpers(count - 1, work);
     work();
     for (int done = progress->done; done < count; done = progress->done) progress->done.wait(done);
 }
 
 void Jobs::End() {
-    if (--underWay == 0) underWay.notify_all();
+    if (--unfinished == 0) unfinished.notify_all();
 }
 
 void Jobs::WaitUntilIdle() {
-    for (int count = underWay; count > 0; count = underWay) underWay.wait(count);
+    for (int count = unfinished; count > 0; count = unfinished) unfinished.wait(count);
 }
 
 void Jobs::Work() {
@@ -93,23 +94,23 @@ void Jobs::Work() {
     while (!closing.stop_requested()) {
         const std::optional<JobKind> kind = Next();
         if (!kind) {
-            const int heard = calls;
+            const int seenCount = wakeCount;
             hold.unlock();
-            calls.wait(heard);
+            wakeCount.wait(seenCount);
             hold.lock();
             continue;
         }
         std::function<void()> job = std::move(Waiting(*kind).front());
         Waiting(*kind).pop_front();
-        if (*kind != JobKind::Short) ++drawing;
+        if (*kind != JobKind::Short) ++pictureThreads;
         const bool isMore = Next().has_value();
         hold.unlock();
         if (isMore) WakeOne();
         job();
-        job = nullptr;  // what it held may have more to do when it ends
+        job = nullptr;  // destroy the captures before `End`: their destructors may add jobs
         End();
         hold.lock();
-        if (*kind != JobKind::Short) --drawing;
+        if (*kind != JobKind::Short) --pictureThreads;
     }
 }
 

@@ -13,48 +13,48 @@
 
 namespace Quenvel {
 
-// The most urgent first. Jobs of each kind leave a thread free for the kinds before it, so that saving never waits for
-// pictures, and the game's own pictures never for those of strangers.
+// The kinds of jobs, starting with the most urgent one. Each kind leaves a thread free for the kinds before it, so that
+// saving never waits for pictures, and the game's own pictures never wait for untrusted ones.
 enum class JobKind { Short, Picture, UntrustedPicture };
 
-// Work off the game's thread: reading, decoding, compressing. What a job touches belongs to it alone.
+// Worker threads for reading, decoding and compressing. A job must not share data with other threads.
 class Jobs : public Current<Jobs> {
   public:
-    explicit Jobs(unsigned threads = 0);  // 0: as many as the machine has to spare
-    ~Jobs();                              // waits for jobs that run; those that have not begun are dropped
+    explicit Jobs(unsigned threads = 0);  // 0: depends on the number of cores
+    ~Jobs();                              // waits for running jobs and drops those that haven't started
 
     void Add(std::function<void()> job, JobKind kind = JobKind::Short);
-    // Calls `part` with each number below `count`, in any order and on any thread, and waits. The caller shares in the
-    // work, so that it goes on even while all threads are busy, or where there are none.
-    static void Share(int count, const std::function<void(int)>& part);
+    // Calls `part` with each number from 0 to `count` - 1, in any order and on any thread, and waits for all the calls.
+    // The calling thread does part of the work, so this works even if all worker threads are busy or there are none.
+    static void ParallelFor(int count, const std::function<void(int)>& part);
 
-    // For whoever steps the loop by hand: waits, in real time, until nothing that was begun is still under way. Other
-    // work outside the game's thread counts too, between `Begin` and `End`.
+    // Blocks until no job is waiting or running, for callers that step the loop themselves. Work on other threads
+    // counts as a job from `Begin` to `End`.
     void WaitUntilIdle();
-    void Begin() { ++underWay; }
+    void Begin() { ++unfinished; }
     void End();
 
-    // Tells jobs that may take long that nobody needs them any more.
+    // Long jobs check this token to stop early when the game closes.
     std::stop_token Closing() const { return closing.get_token(); }
 
   private:
     using Queue = std::deque<std::function<void()>>;
     void Work();
     void WakeOne();
-    void Invite(int helpers, const std::function<void()>& work);
-    std::optional<JobKind> Next() const;  // what a free thread may begin
+    void AddHelpers(int count, const std::function<void()>& work);
+    std::optional<JobKind> Next() const;  // the kind of job that a free thread should take, if any
     Queue& Waiting(JobKind kind) { return waiting[static_cast<std::size_t>(kind)]; }
     std::mutex lock;
-    std::atomic<int> calls = 0;  // threads without work wait for another one
+    std::atomic<int> wakeCount = 0;  // idle threads wait for it to change
     std::array<Queue, 3> waiting;
-    std::atomic<int> underWay = 0;
-    int drawing = 0;  // threads that do so
+    std::atomic<int> unfinished = 0;  // waiting and running jobs
+    int pictureThreads = 0;           // threads that run a job of a picture kind
     std::stop_source closing;
     int size = 0;
     std::vector<std::thread> threads;
 };
 
-// Runs a function on a worker thread and gives its result; an exception reaches the task that awaits it.
+// Runs a function on a worker thread and returns its result. Its exception is rethrown in the task that awaits it.
 //     const std::string text = co_await RunJob<std::string>([path] { return ReadFile(path); });
 template <class T>
 Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {

@@ -7,8 +7,9 @@
 
 namespace Quenvel {
 
-// Work that several callers may want at once, by key: a call for work already under way joins it. It goes on as long as
-// anybody waits, whoever asked first, and gives each its value or its exception. A call after its end begins anew.
+// Shares work in flight: callers that ask for the same key wait for one result, and each of them gets the value or the
+// exception. The work is cancelled when nobody waits for it any more. Finished work is not cached: the next call starts
+// it again.
 //     Shared<std::string, PicturePtr> portraits;
 //     Task<PicturePtr> coming = portraits.Join(id, [this, id] { return Fetch(id); });
 template <class Key, class T>
@@ -31,11 +32,11 @@ class Shared {
     }
     bool IsUnderWay(const auto& key) const { return Find(key) != nullptr; }
 
-    // Lets the work under way come to its end though nobody else waits.
+    // Keeps the work running even if nobody waits for it any more.
     void Keep(const Key& key) {
-        if (std::shared_ptr<Load> load = Find(key)) kept.Run(EndOf(std::move(load)));
+        if (std::shared_ptr<Load> load = Find(key)) kept.Run(WaitForEnd(std::move(load)));
     }
-    // Whoever still waits gets an empty value.
+    // Cancels all the work. Callers that still wait get a default-constructed value.
     void End() {
         for (const auto& [key, one] : std::exchange(loads, {}))
             if (const std::shared_ptr<Load> load = one.lock(); load && !load->IsOver()) {
@@ -45,7 +46,7 @@ class Shared {
     }
 
   private:
-    struct Load {  // lives as long as somebody waits
+    struct Load {  // owned by the callers that wait for it
         std::optional<Task<T>> task;
         std::optional<T> value;
         std::exception_ptr failure;
@@ -58,7 +59,7 @@ class Shared {
         std::shared_ptr<Load> load = found == loads.end() ? nullptr : found->second.lock();
         return load && !load->IsOver() ? load : nullptr;
     }
-    static Task<> EndOf(std::shared_ptr<Load> load) {
+    static Task<> WaitForEnd(std::shared_ptr<Load> load) {
         co_await Until([&load] { return load->IsOver(); });
     }
     static Task<T> ResultOf(std::shared_ptr<Load> load) {
@@ -76,7 +77,7 @@ class Shared {
     Tasks kept;
 };
 
-// The same for work of which there is only one.
+// The same for a single piece of work, which needs no key.
 template <class T>
 using SharedWork = Shared<std::monostate, T>;
 

@@ -21,9 +21,9 @@ struct PromiseBase {
     PromiseBase* awaitedBy = nullptr;
     std::exception_ptr exception;
     bool running = false;
-    bool abandoned = false;  // its task died while it ran: the frame goes at the next wait
+    bool abandoned = false;  // its task was destroyed while it ran; the coroutine is destroyed at its next wait
 
-    // Runs the coroutine to its next wait, then whoever awaited its end.
+    // Runs the coroutine until its next wait. If it finishes instead, runs the coroutine that awaits it, and so on.
     static void Resume(PromiseBase* promise) {
         while (promise) {
             promise->running = true;
@@ -74,8 +74,8 @@ struct Promise<void> : PromiseBase {
     }
 };
 
-// A place in one of the frame loop's lists of waits. It lives in the waiting coroutine's frame and leaves its list when
-// that frame dies.
+// Base of everything that a task can wait for. The object is part of the waiting coroutine and removes itself from the
+// frame loop's list when that coroutine is destroyed.
 class Wait : public FrameLoop::Waiting {
   public:
     template <class P>
@@ -85,7 +85,7 @@ class Wait : public FrameLoop::Waiting {
     }
 
   protected:
-    void Continue() override { PromiseBase::Resume(promise); }
+    void Resume() override { PromiseBase::Resume(promise); }
     virtual void Enter() { FrameLoop::Get().Add(*this); }
 
   private:
@@ -94,13 +94,13 @@ class Wait : public FrameLoop::Waiting {
 
 }  // namespace Detail
 
-// Work that waits without holding up the frame. A function that returns a task runs at once up to its first wait and
-// goes on in the frame loop; destroying the task cancels it, with every task that it awaits.
+// A coroutine that waits without blocking the frame. It starts immediately and runs until its first wait; the frame
+// loop resumes it later. Destroying a task cancels it, together with every task that it awaits.
 //     Task<std::size_t> BooksService::CountWords(std::string address) {
 //         const std::string text = co_await Download(std::move(address));
 //         co_return text.size();
 //     }
-// Take parameters by value, and use no capturing lambda as a coroutine.
+// Declare its parameters by value, and never use a lambda with captures as a coroutine: the coroutine may outlive both.
 template <class T = void>
 class [[nodiscard]] Task {
   public:
@@ -130,7 +130,7 @@ class [[nodiscard]] Task {
         }
     }
 
-    // The result of a finished task; throws what the task threw.
+    // Returns the result of a finished task, or rethrows its exception.
     T Take() { return promise->Take(); }
 
     bool await_ready() const { return IsDone(); }
@@ -167,7 +167,7 @@ class NextFrame : public Detail::Wait {
     std::uint64_t entered;
 };
 
-// Goes on after this frame is drawn, before destroyed objects go.
+// Waits until this frame is drawn. The task resumes before destroyed objects are deleted.
 class EndOfFrame : public Detail::Wait {
   public:
     bool await_ready() const { return false; }
@@ -178,7 +178,7 @@ class EndOfFrame : public Detail::Wait {
     void Enter() override { FrameLoop::Get().AddAtEndOfFrame(*this); }
 };
 
-// Game time: stands still while the game is paused. At least one frame.
+// Waits in game time, which stops while the game is paused, and for at least one frame.
 class Seconds : public NextFrame {
   public:
     explicit Seconds(double seconds) : until(FrameLoop::Get().Time() + seconds) {}
@@ -197,7 +197,7 @@ class RealSeconds : public NextFrame {
     double until;
 };
 
-// Asked at once and then in every frame. An exception from the condition reaches the task that waits.
+// Checks the condition immediately and then in every frame. Its exception is rethrown in the waiting task.
 class Until : public Detail::Wait {
   public:
     explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
@@ -219,7 +219,7 @@ class Until : public Detail::Wait {
     std::exception_ptr failure;
 };
 
-// A value that a callback will bring. Copies share it, so the callback may outlive the task that waits.
+// A value that a callback sets later. Copies share the value, so the callback may outlive the waiting task.
 //     Answer<bool> watched;
 //     ads.Show([watched](bool completed) { watched.Set(completed); });
 //     if (co_await watched) …
@@ -227,15 +227,15 @@ template <class T>
 class Answer {
   public:
     void Set(T value) const {
-        if (!*shared) *shared = std::move(value);  // the first answer counts
+        if (!*shared) *shared = std::move(value);  // later values are ignored
     }
     bool IsSet() const { return shared->has_value(); }
     const T& Get() const { return **shared; }
 
     auto operator co_await() const {
-        class WaitForIt : public Detail::Wait {
+        class WaitForValue : public Detail::Wait {
           public:
-            explicit WaitForIt(std::shared_ptr<std::optional<T>> awaited) : value(std::move(awaited)) {}
+            explicit WaitForValue(std::shared_ptr<std::optional<T>> awaited) : value(std::move(awaited)) {}
             bool await_ready() const { return value->has_value(); }
             T await_resume() const { return **value; }
 
@@ -243,7 +243,7 @@ class Answer {
             bool IsOver() override { return value->has_value(); }
             std::shared_ptr<std::optional<T>> value;
         };
-        return WaitForIt(shared);
+        return WaitForValue(shared);
     }
 
   private:
@@ -252,7 +252,7 @@ class Answer {
 
 // --- Several tasks ---------------------------------------------------------------------------------------------------
 
-// Ends when all have ended, then throws the first exception among them.
+// Waits for all the tasks, then rethrows the exception of the first one in the list that failed.
 inline Task<> All(std::vector<Task<>> tasks) {
     co_await Until([&tasks] { return std::ranges::all_of(tasks, &Task<>::IsDone); });
     for (Task<>& task : tasks) task.Take();
@@ -266,7 +266,7 @@ Task<std::vector<T>> All(std::vector<Task<T>> tasks) {
     co_return results;
 }
 
-// Ends with the first that ends and cancels the others. Gives its place.
+// Waits for the first task that finishes, cancels the others and returns the index of the finished one.
 inline Task<std::size_t> FirstOf(std::vector<Task<>> tasks) {
     co_await Until([&tasks] { return std::ranges::any_of(tasks, &Task<>::IsDone); });
     const auto first = std::ranges::find_if(tasks, &Task<>::IsDone);
@@ -280,10 +280,10 @@ inline Task<std::size_t> FirstOf(Task<> first, Task<> second) {
     return FirstOf(std::move(tasks));
 }
 
-// Runs a task that nobody owns, to its end or the loop's. What it throws is logged.
+// Runs a task that has no owner until it finishes or the loop is destroyed. Logs its exception.
 void Spawn(Task<> task);
 
-// Tasks that end with whoever holds this.
+// Owns running tasks and cancels them when it is destroyed. Logs their exceptions.
 class Tasks {
   public:
     void Run(Task<> task);

@@ -6,7 +6,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr double longestWait = 1.5;
+constexpr double maxWait = 1.5;
 
 struct Blend {
     Ref<Pic> pic;
@@ -27,7 +27,7 @@ struct Blend {
 
 Task<> UntilReady(PicturePtr picture, Vec size) {
     picture->Prepare(size);
-    const double end = FrameLoop::Get().RealTime() + longestWait;
+    const double end = FrameLoop::Get().RealTime() + maxWait;
     const auto isReady = [picture, end] {
         return picture->IsReady() || picture->HasFailed() || FrameLoop::Get().RealTime() > end;
     };

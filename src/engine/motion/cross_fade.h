@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// Another picture comes through the one that is shown, once it is there to be drawn. Whoever cancels the task sees it
-// at once.
+// Fades from the current picture to the next one when that one is ready. If the task is cancelled, the next picture is
+// shown immediately.
 Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds);
 
-// Ends when the picture can be drawn, or when the wait for it has become too long.
+// Waits until the picture can be drawn or has failed, but only for a limited time.
 Task<> UntilReady(PicturePtr picture, Vec size);
 
 }  // namespace Quenvel

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// How a change goes: `Out` arrives softly, `In` leaves softly, `Overshoot` goes a little too far first.
+// The speed curve of a motion: `In` starts slowly, `Out` ends slowly, `Overshoot` goes a little too far first.
 enum class Ease { Linear, In, Out, InOut, Overshoot, Swing, Bounce };
 
 float Eased(Ease ease, float part);

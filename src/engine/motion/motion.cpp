@@ -8,21 +8,23 @@ namespace Quenvel {
 
 namespace {
 
-Vec Towards(const std::string& side) {
+Vec DirectionOf(const std::string& side) {
     for (const auto& [name, direction] :
          {std::pair{"up", Vec{0, -1}}, {"down", Vec{0, 1}}, {"left", Vec{-1, 0}}, {"right", Vec{1, 0}}})
         if (side == name) return direction;
     throw std::invalid_argument("no such side: " + side);
 }
 
-// The tweens that make a kind of motion; `from` and `to` of the layout come on top.
+// Returns the tweens of a kind of motion, with `from` and `to` of the layout.
 std::vector<Tween> TweensOf(const boost::json::value& settings) {
     const std::string kind = Attribute::Text(settings, "kind", "fade");
     const auto both = [](Vec from, Vec to) {
         return std::vector<Tween>{{Property::OffsetX, from.x, to.x}, {Property::OffsetY, from.y, to.y}};
     };
     const Vec screen = Screen::Get().Size();
-    const auto along = [&](float distance) { return Towards(Attribute::Text(settings, "side", "down")) * distance; };
+    const auto along = [&](float distance) {
+        return DirectionOf(Attribute::Text(settings, "side", "down")) * distance;
+    };
     const auto share = [&](Vec direction) {
         const float part = Attribute::Number(settings, "share", 1);
         return Vec{direction.x * screen.x * part, direction.y * screen.y * part};
@@ -50,9 +52,9 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
                                       {"color", {Property::Fill, {}, Color{}}}})
         if (kind == name) {
             Tween made = tween;
-            const auto value = [&](const char* key, TweenValue otherwise) -> TweenValue {
+            const auto value = [&](const char* key, TweenValue fallback) -> TweenValue {
                 const boost::json::value* const given = settings.as_object().if_contains(key);
-                if (!given) return otherwise;
+                if (!given) return fallback;
                 return kind == "color" ? TweenValue(Attribute::Colour(*given).Get()) : Attribute::Number(*given);
             };
             if (made.from || settings.as_object().contains("from")) made.from = value("from", made.from.value_or(0.f));
@@ -75,7 +77,7 @@ Motion::Motion(const boost::json::value& from, bool doesLoop)
       pause(Attribute::Number(settings, "pause", 0)),
       delay(Attribute::Number(settings, "delay", 0)),
       startsWhenShown(Attribute::Text(settings, "starts", doesLoop ? "shown" : "code") == "shown") {
-    Tweens();  // throws now if the layout is wrong
+    Tweens();  // throws immediately if the layout is invalid
 }
 
 std::vector<Tween> Motion::Tweens() const {
@@ -89,7 +91,7 @@ void Motion::OnEnabled() {
     if (startsWhenShown) Play();
 }
 
-// What loops starts anew when it is shown again; what was to end still ends.
+// A loop starts again when the node is shown again. Other motions continue to their end.
 void Motion::OnDisabled() {
     if (loops && startsWhenShown) Reset();
 }
@@ -163,7 +165,7 @@ void Press::OnCreated() {
         if (scale != 1) Animate(node, {Property::Scale, {}, scale, down});
     });
     node.Released.Connect(this, [this, &node](const Touch&) {
-        // However short the touch was, the button is seen to go down.
+        // Even after a short touch, the button moves down completely before it moves up.
         const float rest = std::max(0.f, down - static_cast<float>(FrameLoop::Get().Time() - pressedAt));
         Sequence sequence(this);
         sequence.Wait(rest).Append(node, {Property::Sink, {}, 0, up});

@@ -6,20 +6,20 @@
 
 namespace Quenvel {
 
-// A motion that a layout gives to a node, played by code:
+// A motion of a node that is defined in its layout and played by code:
 //     motion = { kind = "slideIn", side = "down", distance = 64, seconds = .26 }
-// Kinds: fade, color, scale, turn, shake, moveBy, slideIn, dropIn, fill, blur, each with `from`, `to`, `ease`;
-// `rect` goes from one { dx, dy, w, h } to another. `showFirst` and `hideAfter` switch the node; it waits at its start
-// for `delay` seconds. With `starts = "shown"` it plays whenever the node appears. `loop = { kind = "scale", from = 1,
-// to = 1.05, seconds = .8, swing = true, pause = 2
-// }` plays for ever.
+// Kinds: fade, color, scale, turn, shake, moveBy, slideIn, dropIn, fill, blur, each with `from`, `to`, `ease`; `rect`
+// goes from one { dx, dy, w, h } to another. `showFirst` activates the node at the start, `hideAfter` deactivates it at
+// the end. `delay`: the node stays at the start of the motion for this many seconds. With `starts = "shown"`, the
+// motion plays whenever the node appears. A loop plays until the node is hidden:
+//     loop = { kind = "scale", from = 1, to = 1.05, seconds = .8, swing = true, pause = 2 }
 class Motion : public Component {
   public:
     explicit Motion(const boost::json::value& from, bool doesLoop = false);
 
     void Play(std::function<void()> done = {}) { Start(false, std::move(done)); }
     void PlayReverse(std::function<void()> done = {}) { Start(true, std::move(done)); }
-    void Reset();  // stops at the start
+    void Reset();  // stops and returns to the start
     void Stop() { playing.Stop(); }
     bool IsPlaying() const { return playing.IsPlaying(); }
 
@@ -32,7 +32,7 @@ class Motion : public Component {
     void OnDisabled() override;
     void Start(bool isReverse, std::function<void()> done);
     Node& Target() const { return static_cast<Node&>(Object()); }
-    std::vector<Tween> Tweens() const;  // some ways are as long as the page is now
+    std::vector<Tween> Tweens() const;  // some distances depend on the current size of the page
 
     const boost::json::value settings;
     bool fromCurrent;
@@ -46,7 +46,8 @@ class Motion : public Component {
     TweenHandle playing;
 };
 
-// A button's answer to the finger: `press = true`, or { down, up, scale } for another length or one that shrinks.
+// Animates a button while it is pressed: `press = true`, or `press = { down, up, scale }` with the seconds of both
+// movements and the scale of the pressed button.
 class Press : public Component {
   public:
     explicit Press(const boost::json::value& settings);

@@ -58,7 +58,7 @@ void Write(Node& node, Property property, const TweenValue& value) {
         case Property::ScaleY: node.ChangePose().scale.y = number; break;
         case Property::Turn: node.ChangePose().turn = number; break;
         case Property::Shake: {
-            const float direction = number * 97;  // another one at every distance
+            const float direction = number * 97;  // a different one for each distance
             node.ChangePose().offset = Vec{std::cos(direction), std::sin(direction)} * number;
             break;
         }
@@ -90,7 +90,7 @@ struct Detail::Timeline {
         TweenValue from;
         enum { Ahead, Running, Over, Replaced } state = Ahead;
     };
-    static constexpr float tiny = 1e-5f;  // what sums of frames may lack
+    static constexpr float tolerance = 1e-5f;  // for rounding errors in sums of frame times
     enum class State { Ready, Playing, Finished, Stopped };
 
     std::vector<Step> steps;
@@ -122,7 +122,8 @@ struct Detail::Timeline {
         Write(*step.node, step.tween.property, value);
     }
 
-    // Calls may stop this motion, start others or destroy whom they like; whoever calls this holds the timeline.
+    // The calls may stop this animation, start others or destroy any object, so the caller must keep the timeline
+    // alive.
     void Advance(float seconds) {
         if (owner.expired()) state = State::Stopped;
         at += seconds;
@@ -137,17 +138,17 @@ struct Detail::Timeline {
                 continue;
             }
             if (step.state == Step::Ahead) Begin(step);
-            const bool isThere = at >= step.start + step.tween.seconds - tiny;
-            const float part = isThere ? 1 : (at - step.start) / step.tween.seconds;
+            const bool hasArrived = at >= step.start + step.tween.seconds - tolerance;
+            const float part = hasArrived ? 1 : (at - step.start) / step.tween.seconds;
             if (step.node) Show(step, part);
-            if (isThere || !step.node) step.state = Step::Over;
+            if (hasArrived || !step.node) step.state = Step::Over;
         }
         if (state != State::Playing) return;
         if (owner.expired() || (!steps.empty() && std::ranges::all_of(steps, [](const Step& step) {
                 return step.state == Step::Replaced;
             }))) {
             state = State::Stopped;
-        } else if (at >= length - tiny) {
+        } else if (at >= length - tolerance) {
             if (repeats == 1 || length <= 0) return End();
             if (repeats > 1) --repeats;
             at = std::max(0.f, at - length);
@@ -237,7 +238,8 @@ Sequence& Sequence::Repeat(int times) {
 TweenHandle Sequence::Play(std::function<void()> done) {
     timeline->done = std::move(done);
     timeline->state = Detail::Timeline::State::Playing;
-    // What comes later already waits at its start; the earliest tween of a property has the last word.
+    // Set the start values of all tweens, also of later ones. In reverse order, so that the first tween of a property
+    // wins.
     for (auto step = timeline->steps.rbegin(); step != timeline->steps.rend(); ++step)
         if (step->node && step->tween.from) Write(*step->node, step->tween.property, *step->tween.from);
     Motions::Get().playing.push_back(timeline);

@@ -20,15 +20,15 @@ enum class Property {
     ScaleX,
     ScaleY,
     Turn,
-    Shake,  // how far it is thrown about, in units
+    Shake,  // distance in units
     Width,
     Height,
-    Sink,      // into its edge, as a pressed button
+    Sink,      // how far it is pressed into its edge, like a button
     Fill,      // the colour of a box or the tint of a picture
     Color,     // of its texts
     Filled,    // part of a picture or progress bar, 0 to 1
     Strength,  // of a picture's effect
-    Letters,   // of a text that show
+    Letters,   // the number of visible letters of a text
 };
 
 // A number or a colour.
@@ -40,7 +40,7 @@ struct TweenValue {
     float Number() const { return parts[0]; }
 };
 
-// One change of one property. Without `from` it starts at what it is.
+// A change of one property. Without `from`, it starts at the current value.
 struct Tween {
     Property property = Property::Opacity;
     std::optional<TweenValue> from;
@@ -53,15 +53,16 @@ namespace Detail {
 struct Timeline;
 }
 
-// A motion under way. It goes on without its handle; `co_await` gives whether it came to its end.
+// Refers to a running animation, which continues if the handle is destroyed. `co_await` returns false if the animation
+// was stopped before its end.
 class TweenHandle {
   public:
     TweenHandle() = default;
     explicit TweenHandle(std::shared_ptr<Detail::Timeline> of) : timeline(std::move(of)) {}
 
     bool IsPlaying() const;
-    void Finish() const;  // jumps to the end and calls back
-    void Stop() const;    // leaves everything where it is and calls nobody
+    void Finish() const;  // jumps to the end and calls `done`
+    void Stop() const;    // keeps the current values and doesn't call `done`
 
     class Wait : public Detail::Wait {
       public:
@@ -79,18 +80,22 @@ class TweenHandle {
     std::shared_ptr<Detail::Timeline> timeline;
 };
 
-// Starts a tween. It replaces an earlier one of the same property; with its node it ends silently. One of no length is
-// over when this returns.
+// Starts a tween, which replaces an earlier one of the same property. If the node is destroyed, the tween stops without
+// calling `done`. A tween of zero seconds has ended when this returns.
 TweenHandle Animate(Node& node, Tween tween, std::function<void()> done = {});
 
-// Several tweens, waits and calls, one after the other or at once. It ends silently with its owner.
-//     Sequence(this).Append(*card, {Property::OffsetY, 64, 0}).Join(*card, {Property::Opacity, 0,
-//     1}).Wait(1).Play(done);
+// Several tweens, waits and calls, one after the other or at the same time. If the owner is destroyed, the sequence
+// stops without calling `done`.
+//     Sequence(this)
+//         .Append(*card, {Property::OffsetY, 64, 0})
+//         .Join(*card, {Property::Opacity, 0, 1})
+//         .Wait(1)
+//         .Play(done);
 class Sequence {
   public:
     explicit Sequence(const Referable* owner);
 
-    Sequence& Append(Node& node, Tween tween);  // after all before it
+    Sequence& Append(Node& node, Tween tween);  // after everything before it
     Sequence& Join(Node& node, Tween tween);    // together with the one before it
     Sequence& Wait(float seconds);
     Sequence& Call(std::function<void()> call);
@@ -101,7 +106,7 @@ class Sequence {
     std::shared_ptr<Detail::Timeline> timeline;
 };
 
-// Steps what moves, in its phase of the frame. One per process.
+// Advances all animations, in the motion phase of each frame. One per process.
 class Motions : public Current<Motions>, public Owner {
   public:
     Motions();

@@ -28,7 +28,7 @@ std::string Lower(std::string_view text) {
 }
 
 struct Address {
-    std::string scheme;  // in lower case; empty: no address
+    std::string scheme;  // in lower case; empty if the URL is invalid
     std::string_view host;
     std::string_view path;
 };
@@ -42,7 +42,7 @@ Address Split(std::string_view url) {
     return {Lower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
 }
 
-// The file that an address means, or none when a part of it would lead elsewhere.
+// Returns the file of a URL path, or nullopt if a part of the path isn't a plain name.
 std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
     std::filesystem::path file = "/";
     while (!urlPath.empty()) {
@@ -86,7 +86,7 @@ boost::json::object OutboxLine(const HttpRequest& request) {
     return {{"method", request.method}, {"path", request.Path()}, {"headers", headers}, {"body", body}};
 }
 
-// Line breaks in a header or method would let a value add headers of its own.
+// Returns false if there are control characters, because a line break in a value could add another header.
 bool IsClean(const HttpRequest& request) {
     const auto isPlain = [](std::string_view text) {
         return std::ranges::none_of(text, [](unsigned char letter) { return letter < ' ' || letter == 127; });
@@ -163,7 +163,7 @@ HttpAnswer Http::AskLocalHost(const HttpRequest& request) {
     if (found == localHosts.end())
         return {.failure = HttpAnswer::Failure::Resolve, .error = fmt::format("nobody is called local://{}", host)};
     if (!outbox.empty()) AppendJsonLine(outbox / (found->first + ".jsonl"), OutboxLine(request));
-    const Handler handler = found->second;  // it may replace itself
+    const Handler handler = found->second;  // a copy, because the handler may replace itself
     try {
         return handler(request);
     } catch (const std::exception& error) {

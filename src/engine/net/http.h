@@ -17,34 +17,34 @@ namespace Quenvel {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
-    std::string url;  // http, https, file (a folder as server) or local (a handler in this program)
+    std::string url;  // http, https, file (a folder that acts as a server) or local (a handler in this program)
     std::string method = "GET";
     HttpHeaders headers;
     std::string body;
-    double timeout = 30;                   // real seconds for the whole exchange; 0: as long as it takes
-    std::function<void(double)> progress;  // the share of the answer that has arrived, 0 to 1
+    double timeout = 30;                   // real seconds for the whole request; 0: no timeout
+    std::function<void(double)> progress;  // called with the received share of the answer, 0 to 1
 
-    std::string_view Path() const;  // "/part/part", between host and query, as it stands in the address
+    std::string_view Path() const;  // the path of the URL, such as "/part/part", not decoded
 };
 
 struct HttpAnswer {
     enum class Failure { None, Address, Resolve, Connect, TimeOut, Interrupted };
 
-    int status = 0;  // 0: no answer came, and `failure` and `error` say why
+    int status = 0;  // 0 if there was no answer; `failure` and `error` give the reason
     HttpHeaders headers;
     std::string body;
     Failure failure = Failure::None;
-    std::string error;  // also for a status that is no success
+    std::string error;  // also set if the status isn't a success
 
     bool IsGood() const { return failure == Failure::None && status >= 200 && status < 300; }
-    std::string_view Header(std::string_view name) const;  // any letter case; empty when absent
+    std::string_view Header(std::string_view name) const;  // case-insensitive; empty if missing
 };
 
-// Requests to servers, folders and handlers in this program. A request ends with the task that awaits it, and never
-// throws: what went wrong stands in the answer.
+// Sends requests to servers, folders and handlers in this program. Destroying the task cancels the request. A request
+// never throws: the answer contains the error.
 //     HttpRequest request{.url = address};
 //     const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-// Needs the frame loop and the jobs, and goes before them.
+// Uses the frame loop and the jobs, so it must be destroyed before them.
 class Http : public Current<Http> {
   public:
     Http();
@@ -52,13 +52,14 @@ class Http : public Current<Http> {
 
     Task<HttpAnswer> Send(HttpRequest request);
 
-    // Answers requests to local://name/… on the game's thread. What they received is written to the outbox.
+    // The handler answers requests to local://name/… on the game thread. Each request is written to the outbox.
     using Handler = std::function<HttpAnswer(const HttpRequest&)>;
     void AddLocalHost(std::string name, Handler handler) { localHosts[std::move(name)] = std::move(handler); }
-    // One file for each local host, one line of JSON for each request. Secret headers and the query are left out.
+    // The outbox has one file per local host, with one line of JSON per request. It omits the query and the values of
+    // secret headers.
     void SetOutbox(std::filesystem::path folder) { outbox = std::move(folder); }
 
-    // Whether the device has a network. Without one every request fails at once.
+    // Whether the device has a network. Without a network, every request fails immediately.
     bool IsReachable() const { return reachable; }
     void SetReachable(bool isReachable) { reachable = isReachable; }
 

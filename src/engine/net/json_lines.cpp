@@ -18,15 +18,16 @@ void AppendJsonLine(const std::filesystem::path& file, const boost::json::value&
     constexpr off_t maxBytes = 16 << 20;
     int handle = open(file.c_str(), flags, userOnly);
     if (handle < 0 && errno == ENOENT) {
-        std::error_code ignored;  // opening reports it
+        std::error_code ignored;  // opening the file reports the error
         std::filesystem::create_directories(file.parent_path(), ignored);
         handle = open(file.c_str(), flags, userOnly);
     }
     const std::string text = boost::json::serialize(line) + "\n";
-    // One call for the whole line, so that lines of several writers never mix.
+    // A single call writes the whole line, so that lines of several writers don't mix.
+    // A warning and not an error, because logged errors may themselves be appended to such a file.
     if (handle < 0 || write(handle, text.data(), text.size()) != static_cast<ssize_t>(text.size()))
-        spdlog::warn("Could not append to {}: {}", file.string(), std::strerror(errno));  // errors may be such lines
-    // Nobody fetches these lines: a full file is put aside, in place of the last one.
+        spdlog::warn("Could not append to {}: {}", file.string(), std::strerror(errno));
+    // Nothing fetches these lines: a full file replaces the previous backup, and a new one is started.
     std::error_code ignored;
     if (handle >= 0 && lseek(handle, 0, SEEK_CUR) > maxBytes)
         std::filesystem::rename(file, file.string() + ".before", ignored);

@@ -6,11 +6,11 @@
 
 namespace Quenvel {
 
-// A file of one JSON value a line, for what only grows: messages that were sent, reports. A line that was appended
-// survives the end of the program. Failures are logged: nobody's work depends on such a file.
+// Appends a line to a file with one JSON value per line, such as a list of sent messages. The line is kept even if the
+// program crashes. Failures are only logged.
 void AppendJsonLine(const std::filesystem::path& file, const boost::json::value& line);
 
-// Lines that are no JSON are left out. No file: none.
+// Skips lines that aren't valid JSON. Returns an empty list if the file doesn't exist.
 std::vector<boost::json::value> ReadJsonLines(const std::filesystem::path& file);
 
 }  // namespace Quenvel

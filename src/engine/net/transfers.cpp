@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t largestBody = 64 << 20;
+constexpr std::size_t maxBodySize = 64 << 20;
 
 HttpAnswer::Failure FailureOf(CURLcode code) {
     using enum HttpAnswer::Failure;
@@ -33,7 +33,7 @@ std::string_view Trimmed(std::string_view text) {
 
 }  // namespace
 
-// What the library needs while a request is under way.
+// The state that curl needs for a request in flight.
 struct Http::Transfers::Exchange {
     explicit Exchange(std::shared_ptr<Transfer> of) : transfer(std::move(of)), easy(curl_easy_init()) {
         const HttpRequest& request = transfer->request;
@@ -41,7 +41,7 @@ struct Http::Transfers::Exchange {
         Set(CURLOPT_URL, request.url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);  // the library keeps authorisation and cookies from other hosts
+        Set(CURLOPT_FOLLOWLOCATION, 1L);  // curl doesn't send credentials or cookies to another host
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
@@ -57,17 +57,17 @@ struct Http::Transfers::Exchange {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             if (request.method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
         }
-        headers = curl_slist_append(nullptr, "Expect:");  // no pause before a body
+        headers = curl_slist_append(nullptr, "Expect:");  // send the body without waiting for the server's consent
         for (const auto& [name, value] : request.headers)
             headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
         Set(CURLOPT_HTTPHEADER, headers);
 
-        Set(CURLOPT_WRITEFUNCTION, &Exchange::TakeBody);
+        Set(CURLOPT_WRITEFUNCTION, &Exchange::ReceiveBody);
         Set(CURLOPT_WRITEDATA, this);
-        Set(CURLOPT_HEADERFUNCTION, &Exchange::TakeHeader);
+        Set(CURLOPT_HEADERFUNCTION, &Exchange::ReceiveHeader);
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_NOPROGRESS, 0L);
-        Set(CURLOPT_XFERINFOFUNCTION, &Exchange::TakeProgress);
+        Set(CURLOPT_XFERINFOFUNCTION, &Exchange::ReceiveProgress);
         Set(CURLOPT_XFERINFODATA, this);
     }
     ~Exchange() {
@@ -97,23 +97,23 @@ struct Http::Transfers::Exchange {
         answer.error = errorText[0] ? errorText : curl_easy_strerror(code);
     }
 
-    static std::size_t TakeBody(const char* data, std::size_t, std::size_t size, Exchange* self) {
+    static std::size_t ReceiveBody(const char* data, std::size_t, std::size_t size, Exchange* self) {
         std::string& body = self->transfer->answer.body;
-        if (body.size() + size > largestBody) return 0;
+        if (body.size() + size > maxBodySize) return 0;
         body.append(data, size);
         return size;
     }
-    static std::size_t TakeHeader(const char* data, std::size_t, std::size_t size, Exchange* self) {
+    static std::size_t ReceiveHeader(const char* data, std::size_t, std::size_t size, Exchange* self) {
         const std::string_view line(data, size);
         HttpHeaders& arrived = self->transfer->answer.headers;
         const std::size_t colon = line.find(':');
         if (line.starts_with("HTTP/"))
-            arrived.clear();  // after a redirection only the last answer counts
+            arrived.clear();  // drop the headers of a redirect
         else if (colon != std::string_view::npos)
             arrived.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
         return size;
     }
-    static int TakeProgress(Exchange* self, curl_off_t total, curl_off_t arrived, curl_off_t, curl_off_t) {
+    static int ReceiveProgress(Exchange* self, curl_off_t total, curl_off_t arrived, curl_off_t, curl_off_t) {
         if (total > 0) self->transfer->share = static_cast<double>(arrived) / static_cast<double>(total);
         return self->transfer->cancelled ? 1 : 0;
     }
@@ -162,7 +162,7 @@ void Http::Transfers::Finish(const std::shared_ptr<Transfer>& transfer) {
 }
 
 void Http::Transfers::Work() {
-    // Here and not in a frame: preparing the certificates takes its time.
+    // Done on this thread, because loading the certificates is slow.
     static const CURLcode prepared = curl_global_init(CURL_GLOBAL_DEFAULT);
     if (prepared == CURLE_OK) multi = curl_multi_init();
     std::vector<std::unique_ptr<Exchange>> exchanges;

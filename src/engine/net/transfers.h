@@ -11,20 +11,20 @@
 
 namespace Quenvel {
 
-// One request over the network. The game's thread gives it away and gets it back when `over` is set.
+// One network request. The network thread owns it until the game thread has set `over`.
 struct Http::Transfer {
     explicit Transfer(HttpRequest asked) : request(std::move(asked)) {}
-    const HttpRequest request;  // its `progress` stays with who awaits
+    const HttpRequest request;  // without `progress`, which only the game thread uses
     HttpAnswer answer;
     std::atomic<double> share = 0;
     std::atomic<bool> cancelled = false;
     bool over = false;
 };
 
-// All requests over the network, on one thread of their own that begins with the first.
+// Runs all network requests on a separate thread, which starts with the first request.
 class Http::Transfers {
   public:
-    ~Transfers();  // ends those under way
+    ~Transfers();  // cancels the requests in flight
     void Start(std::shared_ptr<Transfer> transfer);
     void Cancel(Transfer& transfer);
 
@@ -39,7 +39,7 @@ class Http::Transfers {
     std::mutex lock;
     std::vector<std::shared_ptr<Transfer>> added;
     std::atomic<bool> closing = false;
-    std::atomic<void*> multi = nullptr;  // the library's handle for many exchanges at once
+    std::atomic<void*> multi = nullptr;  // curl's handle for simultaneous requests
     std::thread thread;
 };
 

@@ -33,7 +33,7 @@ OrderedMap<std::string, std::string> ParseQuery(std::string_view link) {
             return std::isalnum(letter) || letter == '_' || letter == '.';
         });
     };
-    constexpr std::size_t maxValues = 1000;  // anybody may write a link
+    constexpr std::size_t maxValues = 1000;  // links are untrusted
     OrderedMap<std::string, std::string> values;
     std::string_view rest = link.substr(0, link.find('#'));
     if (const std::size_t start = rest.find('?'); start != std::string_view::npos) rest.remove_prefix(start + 1);

@@ -9,14 +9,14 @@
 
 namespace Quenvel {
 
-// For one part of a path or one value of a query: no letter in the result means anything there.
+// Percent-encode and decode one part of a path or one value of a query.
 std::string EncodeUrlPart(std::string_view text);
-std::optional<std::string> DecodeUrlPart(std::string_view part);  // none: a % without its number
+std::optional<std::string> DecodeUrlPart(std::string_view part);  // nullopt if a % has no number
 
-// What a link or a query says, "…?book=night_train&window=shop". The first value of a name counts; what is no pair is
-// passed over. Values stay as they are written.
+// Returns the parameters of a link or query, such as "…?book=night_train&window=shop". If a name occurs twice, its
+// first value counts. Skips invalid parameters. Doesn't decode the values.
 OrderedMap<std::string, std::string> ParseQuery(std::string_view link);
 
-std::string FileUrl(const std::filesystem::path& file);  // a file, or a folder as a server
+std::string FileUrl(const std::filesystem::path& file);  // for a file, or for a folder that acts as a server
 
 }  // namespace Quenvel

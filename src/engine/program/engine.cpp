@@ -24,7 +24,7 @@ void Engine::Run() {
     Clock::time_point last = Clock::now();
     while (!closing) {
         const Clock::time_point begin = Clock::now();
-        TakeInput();
+        HandleInput();
         loop.Step(std::chrono::duration<double>(begin - last).count());
         last = begin;
 
@@ -35,18 +35,18 @@ void Engine::Run() {
     loop.wake = nullptr;
 }
 
-void Engine::TakeInput() {
+void Engine::HandleInput() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT)
             Close();
         else if (event.type == SDL_WINDOWEVENT)
-            TakeWindowEvent(event.window.event);
+            HandleWindowEvent(event.window.event);
         else
-            TakeInputEvent(event, stage.input, screen);
+            HandleInputEvent(event, stage.input, screen);
     }
 }
 
-void Engine::TakeWindowEvent(int event) {
+void Engine::HandleWindowEvent(int event) {
     switch (event) {
         case SDL_WINDOWEVENT_FOCUS_LOST: loop.SetFocused(false); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: loop.SetFocused(true); break;

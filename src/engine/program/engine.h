@@ -20,14 +20,14 @@ struct EngineOptions {
     Audio::Output sound = Audio::Output::Speaker;
 };
 
-// All parts of the engine, in the order in which they need each other.
+// All parts of the engine. Each part may use those declared before it.
 class Engine : public Current<Engine> {
   public:
     explicit Engine(const EngineOptions& options);
 
-    // Steps the loop in real time and hands it the window's input, until somebody closes the window or calls `Close`.
+    // Runs the game in real time, with the input of its window, until the window is closed or `Close` is called.
     void Run();
-    // From any thread or signal handler.
+    // Can be called from any thread or signal handler.
     static void Close() { closing = true; }
     static bool IsClosing() { return closing; }
 
@@ -42,8 +42,8 @@ class Engine : public Current<Engine> {
     Audio audio;
 
   private:
-    void TakeInput();
-    void TakeWindowEvent(int event);
+    void HandleInput();
+    void HandleWindowEvent(int event);
     inline static std::atomic<bool> closing = false;
 };
 

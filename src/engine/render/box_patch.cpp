@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// How much of its size the shadow begins inside the box.
+// The part of the shadow's size that is inside the box.
 constexpr float shadowInside = 0.25f;
 
 void RoundedRect(cairo_t* cairo, double x, double y, double w, double h, double radius) {
@@ -29,7 +29,7 @@ void SetColor(cairo_t* cairo, Color color) {
     cairo_set_source_rgba(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0, color.a / 255.0);
 }
 
-// The shadow's colour from its inner to its outer end, as it stands in pixels.
+// Returns the colours of the shadow from its inner to its outer edge, with premultiplied alpha.
 std::array<std::uint32_t, 256> ShadowColors(float opacity) {
     std::array<std::uint32_t, 256> colors;
     for (std::size_t i = 0; i < colors.size(); ++i) {
@@ -41,19 +41,19 @@ std::array<std::uint32_t, 256> ShadowColors(float opacity) {
     return colors;
 }
 
-// Onto clear ground, as far to the left as to the right of the box. How dark a pixel is depends on its distance from
-// the box's side alone, so that most of a row has one colour.
+// Draws into a transparent image, in which the box must be centred horizontally. The colour of a pixel depends only on
+// its distance from the edge of the box, so that most of a row has a single colour.
 void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
     cairo_surface_t* const surface = cairo_get_target(cairo);
     cairo_surface_flush(surface);
     const int columns = cairo_image_surface_get_width(surface);
     const int rows = cairo_image_surface_get_height(surface);
     auto* const pixels = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
-    cairo_matrix_t place;
-    cairo_get_matrix(cairo, &place);
-    const float pixel = 1 / static_cast<float>(place.xx);  // in units
-    const Vec middle{static_cast<float>(place.x0) + w / 2 / pixel,
-                     static_cast<float>(place.y0) + (h / 2 + look.shadowDown) / pixel};
+    cairo_matrix_t matrix;
+    cairo_get_matrix(cairo, &matrix);
+    const float pixel = 1 / static_cast<float>(matrix.xx);  // in units
+    const Vec middle{static_cast<float>(matrix.x0) + w / 2 / pixel,
+                     static_cast<float>(matrix.y0) + (h / 2 + look.shadowDown) / pixel};
 
     const std::array<std::uint32_t, 256> colors = ShadowColors(look.shadowOpacity);
     const auto colorAt = [&](float distance) {
@@ -63,10 +63,10 @@ void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
     const float radius = std::min({look.radius, w / 2, h / 2});
     for (int y = 0; y < rows; ++y) {
         std::uint32_t* const row = pixels + y * columns;
-        // From where the corners begin to be round.
+        // The vertical distance from the beginning of the round corner.
         const float down = std::abs(static_cast<float>(y) + 0.5f - middle.y) * pixel - (h / 2 - radius);
-        const float alike = (w / 2 - radius + std::min(down, 0.f)) / pixel;
-        const int begin = std::clamp(static_cast<int>(middle.x - alike), 0, columns / 2);
+        const float halfWidth = (w / 2 - radius + std::min(down, 0.f)) / pixel;
+        const int begin = std::clamp(static_cast<int>(middle.x - halfWidth), 0, columns / 2);
         for (int x = 0; x < begin; ++x) {
             const float right = (middle.x - static_cast<float>(x) - 0.5f) * pixel - (w / 2 - radius);
             const float distance =
@@ -84,7 +84,7 @@ void DrawBox(cairo_t* cairo, const BoxLook& look, double w, double h) {
     if (look.edge.a > 0 && look.edgeHeight > 0) {
         RoundedRect(cairo, 0, 0, w, h, look.radius);
         SetColor(cairo, look.edge);
-        // Below a face that lets light through there is no edge, only under it.
+        // The edge isn't drawn behind a translucent face, only below it.
         if (look.fill.a < 255) {
             RoundedRect(cairo, 0, 0, w, face, look.radius);
             cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
@@ -143,7 +143,7 @@ const BoxPatch& BoxPatches::Get(const BoxLook& look, float scale, int width, int
     });
     if (known != entries.end() && !known->patch.texture->IsGone()) {
         if (known == entries.begin()) return known->patch;
-        std::iter_swap(known, known - 1);  // those in use come forward
+        std::iter_swap(known, known - 1);  // patches in use move to the front
         return (known - 1)->patch;
     }
     if (known != entries.end()) entries.erase(known);

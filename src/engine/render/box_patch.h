@@ -7,30 +7,30 @@
 
 namespace Quenvel {
 
-// A box drawn once for every size: four corners, sides and a middle that repeat.
+// A texture for boxes of any size: it has the four corners, and parts of the sides and the middle that are repeated.
 struct BoxPatch {
-    static constexpr int repeated = 64;  // how much of a side or the middle the texture holds
+    static constexpr int repeated = 64;  // length of the repeated parts, in pixels of the texture
     TexturePtr texture;
-    int left = 0;  // the corners' sizes, shadow included
+    int left = 0;  // sizes of the corners, including the shadow
     int top = 0;
     int right = 0;
     int bottom = 0;
-    bool repeatsX = true;  // boxes too small for their corners, or with a gradient, are drawn at their size
+    bool repeatsX = true;  // false if the texture has the exact size: for small boxes and gradients
     bool repeatsY = true;
     int marginLeft = 0;  // how far the shadow reaches beyond the box
     int marginTop = 0;
     int marginRight = 0;
     int marginBottom = 0;
-    SDL_Point Middle() const { return {texture->width / 2, texture->height / 2}; }  // has the colour of all of it
+    SDL_Point Middle() const { return {texture->width / 2, texture->height / 2}; }  // has the colour of the middle
 };
 
-// How far a box's shadow reaches, in units.
+// Returns the area of a box together with its shadow, in units.
 Rect WithShadow(const Rect& rect, const BoxLook& look);
 
-// Patches by look, scale and, where it matters, size.
+// A cache of patches by look and scale, and by size if they don't repeat.
 class BoxPatches {
   public:
-    // `exact`: the whole box in one piece, to be turned.
+    // `exact`: the texture has the whole box in one piece, which can be rotated.
     const BoxPatch& Get(const BoxLook& look, float scale, int width, int height, bool exact = false);
 
   private:

@@ -36,22 +36,22 @@ struct Strip {
     const SDL_Rect& clip;
 };
 
-// Fills the path with pixels.
-void Paint(cairo_t* to, const Pixels& pixels, const Ink& ink, cairo_filter_t filter) {
+// Fills the current path with an image.
+void Paint(cairo_t* to, const Pixels& pixels, const CopyOptions& options, cairo_filter_t filter) {
     cairo_set_source_surface(to, Wrap(pixels).get(), 0, 0);
     cairo_pattern_set_filter(cairo_get_source(to), filter);
     cairo_pattern_set_extend(cairo_get_source(to), CAIRO_EXTEND_PAD);
-    const bool isDarker = ink.tint.r < 255;
-    if (ink.opacity >= 1 && !isDarker) {
+    const bool isDarker = options.tint.r < 255;
+    if (options.opacity >= 1 && !isDarker) {
         cairo_fill(to);
         return;
     }
     cairo_clip(to);
-    cairo_paint_with_alpha(to, static_cast<double>(ink.opacity));
+    cairo_paint_with_alpha(to, static_cast<double>(options.opacity));
     if (!isDarker) return;
-    // Black over the picture's own shape.
+    // Darken the image by drawing black in its shape.
     cairo_pattern_t* const shape = cairo_pattern_reference(cairo_get_source(to));
-    cairo_set_source_rgba(to, 0, 0, 0, (255 - ink.tint.r) / 255.0 * static_cast<double>(ink.opacity));
+    cairo_set_source_rgba(to, 0, 0, 0, (255 - options.tint.r) / 255.0 * static_cast<double>(options.opacity));
     cairo_mask(to, shape);
     cairo_pattern_destroy(shape);
 }
@@ -65,7 +65,7 @@ class CairoTexture final : public Texture {
     bool IsGone() const override { return !pixels.data; }
 
     Pixels pixels;
-    Pixels tinted;  // with the last tint, multiplied once
+    Pixels tinted;  // a copy with the last tint
     Color tint;
 };
 
@@ -77,19 +77,19 @@ Pixels TintedCopy(const Pixels& pixels, Color tint) {
     return result;
 }
 
-// Drawing is only noted down, and done when somebody needs to see it: in strips, by several threads at once.
+// Records the drawing steps. `Finish` executes them on several threads, each of which draws horizontal strips.
 class CairoRenderer final : public Renderer {
   public:
     explicit CairoRenderer(SDL_Window* shownIn)
         : window(shownIn), windowPixels(window ? WindowPixels::Of(window) : nullptr) {}
     ~CairoRenderer() override { DropAll(); }
 
-    TexturePtr Upload(Pixels pixels) override { return Remember(std::make_shared<CairoTexture>(std::move(pixels))); }
+    TexturePtr Upload(Pixels pixels) override { return Register(std::make_shared<CairoTexture>(std::move(pixels))); }
 
     TexturePtr Draw(int width, int height, DrawingFunction draw) override {
         return AddTo(drawings, width, height, std::move(draw));
     }
-    TexturePtr DrawLetters(int width, int height, DrawingFunction draw) override {
+    TexturePtr DrawText(int width, int height, DrawingFunction draw) override {
         return AddTo(letters, width, height, std::move(draw));
     }
 
@@ -107,7 +107,7 @@ class CairoRenderer final : public Renderer {
         return Upload(std::move(pixels));
     }
 
-    // The first touch of fresh memory can take longer than drawing into it: another thread does it.
+    // The first access to new memory can take longer than drawing into it, so another thread does it in advance.
     void ExpectCanvases(int width, int height, int count) override {
         expected = std::async(std::launch::async, [width, height, count] {
             std::vector<Pixels> made;
@@ -131,25 +131,25 @@ class CairoRenderer final : public Renderer {
         });
     }
 
-    void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) override {
-        Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, place, opacity](const Strip& strip) {
-            // Its parts are multiplied by alpha, Cairo wants them plain.
-            const std::uint32_t pixel = pixels.data.get()[place.y * pixels.width + place.x];
-            const double alpha = std::max(1u, pixel >> 24);
-            cairo_set_source_rgba(strip.cairo, (pixel >> 16 & 255) / alpha, (pixel >> 8 & 255) / alpha,
-                                  (pixel & 255) / alpha, (pixel >> 24) / 255.0 * static_cast<double>(opacity));
+    void FillWithPixel(const SDL_Rect& area, Texture& texture, SDL_Point pixel, float opacity) override {
+        Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, pixel, opacity](const Strip& strip) {
+            // The colour has premultiplied alpha, but Cairo expects it without.
+            const std::uint32_t color = pixels.data.get()[pixel.y * pixels.width + pixel.x];
+            const double alpha = std::max(1u, color >> 24);
+            cairo_set_source_rgba(strip.cairo, (color >> 16 & 255) / alpha, (color >> 8 & 255) / alpha,
+                                  (color & 255) / alpha, (color >> 24) / 255.0 * static_cast<double>(opacity));
             cairo_rectangle(strip.cairo, area.x, area.y, area.w, area.h);
             cairo_fill(strip.cairo);
         });
     }
 
-    void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink) override {
+    void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const CopyOptions& options) override {
         if (from.w <= 0 || from.h <= 0 || to.w <= 0 || to.h <= 0) return;
-        // Greys need no copy of their own: they are laid over.
-        const bool isGrey = ink.tint.r == ink.tint.g && ink.tint.g == ink.tint.b;
+        // Grey tints don't need a tinted copy: `Paint` darkens the image itself.
+        const bool isGrey = options.tint.r == options.tint.g && options.tint.g == options.tint.b;
         CairoTexture& source = static_cast<CairoTexture&>(texture);
-        const Pixels& pixels = isGrey ? source.pixels : Tinted(source, ink.tint);
-        const Ink used{ink.opacity, isGrey ? ink.tint : Color{}};
+        const Pixels& pixels = isGrey ? source.pixels : Tinted(source, options.tint);
+        const CopyOptions used{options.opacity, isGrey ? options.tint : Color{}};
         Add(to, [pixels, from, to, used](const Strip& strip) {
             cairo_t* const cairo = strip.cairo;
             cairo_save(cairo);
@@ -163,13 +163,15 @@ class CairoRenderer final : public Renderer {
         });
     }
 
-    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
-        Add(clip, [pixels = Tinted(static_cast<CairoTexture&>(texture), ink.tint), place, opacity = ink.opacity,
-                   shape = std::vector<Vec>(outline.begin(), outline.end())](const Strip& strip) {
-            cairo_surface_flush(cairo_get_target(strip.cairo));
-            CopyTurnedPixels(pixels, strip.canvas, place, strip.clip, opacity, shape);
-            cairo_surface_mark_dirty(cairo_get_target(strip.cairo));
-        });
+    void CopyTransformed(Texture& texture, const Transform& transform, const CopyOptions& options,
+                         std::span<const Vec> outline) override {
+        Add(clip,
+            [pixels = Tinted(static_cast<CairoTexture&>(texture), options.tint), transform, opacity = options.opacity,
+             shape = std::vector<Vec>(outline.begin(), outline.end())](const Strip& strip) {
+                cairo_surface_flush(cairo_get_target(strip.cairo));
+                CopyTransformedPixels(pixels, strip.canvas, transform, strip.clip, opacity, shape);
+                cairo_surface_mark_dirty(cairo_get_target(strip.cairo));
+            });
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
@@ -203,11 +205,11 @@ class CairoRenderer final : public Renderer {
             bottom = std::max(bottom, step.clip.y + step.clip.h);
             pixels += static_cast<long>(step.clip.w) * step.clip.h;
         }
-        const int count = pixels < worthSharing ? 1 : (bottom - top + stripHeight - 1) / stripHeight;
+        const int count = pixels < minSharedPixels ? 1 : (bottom - top + stripHeight - 1) / stripHeight;
         const auto draw = [&](int i) {
             DrawStrip(top + (bottom - top) * i / count, top + (bottom - top) * (i + 1) / count);
         };
-        Jobs::Share(count, draw);
+        Jobs::ParallelFor(count, draw);
         steps.clear();
     }
 
@@ -219,24 +221,24 @@ class CairoRenderer final : public Renderer {
         return copy;
     }
 
-    Pixels ReadSmaller(Texture& canvas, int factor) override {
+    Pixels ReadScaledDown(Texture& canvas, int factor) override {
         Finish();
         return ShrinkPixels(static_cast<CairoTexture&>(canvas).pixels, factor);
     }
 
-    void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) override {
+    void Present(Texture& canvas, SDL_Point corner, std::span<const SDL_Rect> changed) override {
         SDL_Surface* const shown = windowPixels ? windowPixels->Get() : nullptr;
         if (!shown) return;
         Finish();
         const Pixels& pixels = static_cast<CairoTexture&>(canvas).pixels;
         std::vector<SDL_Rect> areas;
-        for (const SDL_Rect& part : changed) areas.push_back(CopyToWindow(pixels, part, place, *shown));
+        for (const SDL_Rect& part : changed) areas.push_back(CopyToWindow(pixels, part, corner, *shown));
         if (changed.size() == 1 && changed[0].w == pixels.width && changed[0].h == pixels.height) {
-            const int right = place.x + pixels.width;
-            const int bottom = place.y + pixels.height;
-            const std::array<SDL_Rect, 4> beside{{{0, 0, shown->w, place.y},
+            const int right = corner.x + pixels.width;
+            const int bottom = corner.y + pixels.height;
+            const std::array<SDL_Rect, 4> beside{{{0, 0, shown->w, corner.y},
                                                   {0, bottom, shown->w, shown->h - bottom},
-                                                  {0, 0, place.x, shown->h},
+                                                  {0, 0, corner.x, shown->h},
                                                   {right, 0, shown->w - right, shown->h}}};
             for (const SDL_Rect& bar : beside)
                 if (bar.w > 0 && bar.h > 0) SDL_FillRect(shown, &bar, 0);
@@ -263,13 +265,13 @@ class CairoRenderer final : public Renderer {
     };
 
     TexturePtr AddTo(std::vector<Drawing>& list, int width, int height, DrawingFunction draw) {
-        // Whoever draws clears it: the first touch of memory can take longer than drawing.
+        // The thread that draws clears the memory, because the first access to it can take longer than drawing.
         Pixels pixels = Pixels::Reserve(width, height);
         list.push_back({pixels, std::move(draw)});
         return Upload(std::move(pixels));
     }
 
-    static constexpr long worthSharing = 200'000;  // pixels: with fewer, waking others takes longer
+    static constexpr long minSharedPixels = 200'000;  // with fewer, waking other threads takes longer than drawing
     static constexpr int stripHeight = 96;
 
     void Add(const SDL_Rect& area, std::function<void(const Strip&)> draw) {
@@ -277,16 +279,16 @@ class CairoRenderer final : public Renderer {
             steps.push_back({target, part, std::move(draw)});
     }
 
-    static SDL_Rect CopyToWindow(const Pixels& page, const SDL_Rect& part, SDL_Point place, const SDL_Surface& shown) {
+    static SDL_Rect CopyToWindow(const Pixels& page, const SDL_Rect& part, SDL_Point corner, const SDL_Surface& shown) {
         const SDL_Rect to =
-            Intersection({part.x + place.x, part.y + place.y, part.w, part.h}, {0, 0, shown.w, shown.h});
-        const int count = static_cast<long>(to.w) * to.h < worthSharing ? 1 : (to.h + stripHeight - 1) / stripHeight;
-        Jobs::Share(count, [&](int i) {
+            Intersection({part.x + corner.x, part.y + corner.y, part.w, part.h}, {0, 0, shown.w, shown.h});
+        const int count = static_cast<long>(to.w) * to.h < minSharedPixels ? 1 : (to.h + stripHeight - 1) / stripHeight;
+        Jobs::ParallelFor(count, [&](int i) {
             const int top = to.y + to.h * i / count;
             const int bottom = to.y + to.h * (i + 1) / count;
             SDL_ConvertPixels(
                 to.w, bottom - top, SDL_PIXELFORMAT_RGB888,
-                page.data.get() + (top - place.y) * page.width + to.x - place.x, page.width * 4, shown.format->format,
+                page.data.get() + (top - corner.y) * page.width + to.x - corner.x, page.width * 4, shown.format->format,
                 static_cast<char*>(shown.pixels) + top * shown.pitch + to.x * shown.format->BytesPerPixel, shown.pitch);
         });
         return to;
@@ -312,7 +314,7 @@ class CairoRenderer final : public Renderer {
             std::fill_n(drawing.pixels.data.get(), drawing.pixels.Count(), 0);
             DrawOnto(drawing.pixels, drawing.draw);
         };
-        Jobs::Share(1 + static_cast<int>(drawings.size()), [&](int i) {
+        Jobs::ParallelFor(1 + static_cast<int>(drawings.size()), [&](int i) {
             if (i == 0)
                 std::ranges::for_each(letters, finish);
             else
@@ -336,7 +338,7 @@ class CairoRenderer final : public Renderer {
     const std::unique_ptr<WindowPixels> windowPixels;
     Pixels target;
     SDL_Rect clip{0, 0, 0, 0};
-    std::vector<Drawing> drawings;  // to be done before anything is copied
+    std::vector<Drawing> drawings;  // drawn before anything is copied
     std::vector<Drawing> letters;
     std::vector<Step> steps;
     std::future<std::vector<Pixels>> expected;

@@ -18,7 +18,7 @@ SDL_Rect Union(const SDL_Rect& a, const SDL_Rect& b) {
     return both;
 }
 
-// Pixels drawn in vain when two parts become one.
+// The number of pixels that are redrawn unnecessarily if two parts are merged.
 std::int64_t Waste(const SDL_Rect& a, const SDL_Rect& b) { return Pixels(Union(a, b)) - Pixels(a) - Pixels(b); }
 
 bool IsSame(const PaintItem& a, const PaintItem& b) { return a.id == b.id && a.content.index() == b.content.index(); }
@@ -31,11 +31,11 @@ void Damage::Add(const SDL_Rect& part) {
     for (;;) {
         std::size_t first = 0;
         std::size_t second = 0;
-        std::int64_t least = parts.size() > maxParts ? INT64_MAX : 1;
+        std::int64_t minWaste = parts.size() > maxParts ? INT64_MAX : 1;
         for (std::size_t a = 0; a < parts.size(); ++a)
             for (std::size_t b = a + 1; b < parts.size(); ++b)
-                if (const std::int64_t waste = Waste(parts[a], parts[b]); waste < least) {
-                    least = waste;
+                if (const std::int64_t waste = Waste(parts[a], parts[b]); waste < minWaste) {
+                    minWaste = waste;
                     first = a;
                     second = b;
                 }
@@ -45,7 +45,7 @@ void Damage::Add(const SDL_Rect& part) {
     }
 }
 
-const PaintItem* ItemsBefore::Find(const PaintItem& item) {
+const PaintItem* PreviousItems::Find(const PaintItem& item) {
     for (std::size_t looked = 0; looked < items.size(); ++looked) {
         const std::size_t at = (next + looked) % items.size();
         if (!IsSame(items[at], item)) continue;
@@ -66,18 +66,18 @@ void AddChanges(Damage& damage, std::span<const PaintItem> before, std::span<con
     }
     if (before.empty() && now.empty()) return;
 
-    std::unordered_multimap<std::uint64_t, std::size_t> places;
-    for (std::size_t i = 0; i < before.size(); ++i) places.emplace(before[i].id, i);
-    std::size_t reached = 0;  // an item that stood before this one has changed its order
+    std::unordered_multimap<std::uint64_t, std::size_t> indexes;
+    for (std::size_t i = 0; i < before.size(); ++i) indexes.emplace(before[i].id, i);
+    std::size_t reached = 0;  // items found before this index have changed their order
     for (const PaintItem& item : now) {
-        auto [place, end] = places.equal_range(item.id);
-        while (place != end && !IsSame(before[place->second], item)) ++place;
-        if (place == end) {
+        auto [found, end] = indexes.equal_range(item.id);
+        while (found != end && !IsSame(before[found->second], item)) ++found;
+        if (found == end) {
             damage.Add(item.area);
             continue;
         }
-        const std::size_t at = place->second;
-        places.erase(place);
+        const std::size_t at = found->second;
+        indexes.erase(found);
         if (at >= reached && before[at] == item) {
             reached = at;
             continue;
@@ -85,7 +85,7 @@ void AddChanges(Damage& damage, std::span<const PaintItem> before, std::span<con
         damage.Add(before[at].area);
         damage.Add(item.area);
     }
-    for (const auto& [id, at] : places) damage.Add(before[at].area);
+    for (const auto& [id, at] : indexes) damage.Add(before[at].area);
 }
 
 }  // namespace Quenvel

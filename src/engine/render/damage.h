@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// The parts of the page to draw anew: a few, so that little is drawn twice or in vain.
+// The parts of the page that must be redrawn. Merges them to a few, so that little is drawn twice or unnecessarily.
 class Damage {
   public:
     void Add(const SDL_Rect& part);
@@ -17,10 +17,10 @@ class Damage {
     std::vector<SDL_Rect> parts;
 };
 
-// Finds what stood for an item in the last frame. Most lists keep their order, so it looks at the next place first.
-class ItemsBefore {
+// Finds items of the last frame. Most items keep their order, so the search continues after the last item found.
+class PreviousItems {
   public:
-    explicit ItemsBefore(std::span<const PaintItem> lastItems) : items(lastItems) {}
+    explicit PreviousItems(std::span<const PaintItem> lastItems) : items(lastItems) {}
     const PaintItem* Find(const PaintItem& item);
 
   private:
@@ -28,7 +28,7 @@ class ItemsBefore {
     std::size_t next = 0;
 };
 
-// What differs between two frames.
+// Adds the parts that differ between two frames.
 void AddChanges(Damage& damage, std::span<const PaintItem> before, std::span<const PaintItem> now);
 
 }  // namespace Quenvel

@@ -10,13 +10,13 @@
 namespace Quenvel {
 
 bool operator==(const PaintItem& a, const PaintItem& b) {
-    return a.id == b.id && a.place == b.place && a.rect == b.rect && a.clip == b.clip && a.area == b.area &&
-           a.opacity == b.opacity && a.sharpness == b.sharpness && a.content == b.content;
+    return a.id == b.id && a.transform == b.transform && a.rect == b.rect && a.clip == b.clip && a.area == b.area &&
+           a.opacity == b.opacity && a.textureScale == b.textureScale && a.content == b.content;
 }
 
 void DisplayList::Begin(int width, int height, float pixelsPerUnit) {
     items.clear();
-    groups.assign(1, {.place = {{pixelsPerUnit, 0}, {0, pixelsPerUnit}, {}}, .clip = {0, 0, width, height}});
+    groups.assign(1, {.transform = {{pixelsPerUnit, 0}, {0, pixelsPerUnit}, {}}, .clip = {0, 0, width, height}});
 }
 
 void DisplayList::Push(const PaintGroup& group) {
@@ -29,7 +29,7 @@ void DisplayList::Push(const PaintGroup& group) {
     const Transform around{right * group.scaleX, Vec{-right.y, right.x} * group.scaleY, {}};
     Transform inner = around;
     inner.origin = group.offset + group.pivot - around.Map(group.pivot);
-    next.place = next.place * inner;
+    next.transform = next.transform * inner;
     groups.push_back(next);
 }
 
@@ -37,8 +37,8 @@ void DisplayList::PushClip(const Rect& rect, float radius) {
     Group next = groups.back();
     next.start = items.size();
     next.opacity = 1;
-    next.rounded = next.place.Area(rect);
-    next.radius = next.place.IsUpright() ? radius * next.place.Scale() : 0;
+    next.rounded = next.transform.Area(rect);
+    next.radius = next.transform.IsUpright() ? radius * next.transform.Scale() : 0;
     if (!SDL_IntersectRect(&next.clip, &next.rounded, &next.clip)) next.clip = {0, 0, 0, 0};
     groups.push_back(next);
 }
@@ -62,9 +62,9 @@ void DisplayList::Pop() {
     begin.area = group.radius > 0 ? group.rounded : area;
     begin.clip = group.clip;
     begin.opacity = group.opacity;
-    begin.place = {};
+    begin.transform = {};
     begin.rect = {};
-    begin.sharpness = 1;
+    begin.textureScale = 1;
     PaintItem end = begin;
     begin.content = GroupBegin{group.radius};
     end.content = GroupEnd{group.radius};
@@ -75,11 +75,11 @@ void DisplayList::Pop() {
 template <class Content>
 void DisplayList::Add(std::uint64_t id, const Rect& rect, const Rect& reach, Content content, float opacity) {
     const Group& group = groups.back();
-    if (group.place.IsFlat()) return;
-    PaintItem item{.id = id, .place = group.place, .rect = rect, .clip = group.clip, .opacity = opacity};
-    item.area = group.place.Area(reach);
+    if (group.transform.IsFlat()) return;
+    PaintItem item{.id = id, .transform = group.transform, .rect = rect, .clip = group.clip, .opacity = opacity};
+    item.area = group.transform.Area(reach);
     if (!SDL_IntersectRect(&item.area, &item.clip, &item.area)) return;
-    item.sharpness = group.place.Scale();
+    item.textureScale = group.transform.Scale();
     item.content = std::move(content);
     items.push_back(std::move(item));
 }
@@ -97,7 +97,7 @@ void DisplayList::Text(std::uint64_t id, const Rect& rect, const TextBlockPtr& t
     const auto& pango = static_cast<const PangoText&>(*text);
     const float opacity = color.a / 255.f;
     color.a = 255;
-    Add(id, rect, pango.InkIn(rect, groups.back().place.Scale()), ShownText{text, color, letters}, opacity);
+    Add(id, rect, pango.InkIn(rect, groups.back().transform.Scale()), ShownText{text, color, letters}, opacity);
 }
 
 void DisplayList::Backdrop(std::uint64_t id, const Rect& rect, float blur) { Add(id, rect, rect, ShownBackdrop{blur}); }

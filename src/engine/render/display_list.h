@@ -14,8 +14,8 @@ namespace Quenvel {
 struct ShownPicture {
     PicturePtr picture;
     PictureLook look;
-    LoadedPicture::VersionPtr version;  // as of this frame
-    LoadedPicture::VersionPtr other;
+    LoadedPicture::VersionPtr version;  // the one that this frame shows
+    LoadedPicture::VersionPtr other;    // of `look.other`
     bool operator==(const ShownPicture&) const = default;
 };
 struct ShownText {
@@ -28,8 +28,8 @@ struct ShownBackdrop {
     float blur;
     bool operator==(const ShownBackdrop&) const = default;
 };
-// The items of a group that is translucent, or clipped to a rounded area, stand between these two. What lies below is
-// saved at its beginning and restored over it at its end: as much as the group lets through, or in the corners.
+// These two enclose the items of a group that is translucent or clipped to a rounded area. The page is saved at the
+// beginning of the group. At its end, the saved page is drawn over the group: translucently or only in the corners.
 struct GroupBegin {
     float radius;  // of the corners, in pixels; 0: the group is translucent
     bool operator==(const GroupBegin&) const = default;
@@ -41,12 +41,12 @@ struct GroupEnd {
 
 struct PaintItem {
     std::uint64_t id = 0;
-    Transform place;
+    Transform transform;
     Rect rect;
     SDL_Rect clip{0, 0, 0, 0};
-    SDL_Rect area{0, 0, 0, 0};  // all pixels that it may touch
+    SDL_Rect area{0, 0, 0, 0};  // includes all pixels that it may change
     float opacity = 1;
-    float sharpness = 1;  // pixels to a unit that its texture is made for
+    float textureScale = 1;  // pixels per unit of its texture
     std::variant<BoxLook, ShownPicture, ShownText, ShownBackdrop, GroupBegin, GroupEnd> content;
 
     template <class T>
@@ -55,10 +55,10 @@ struct PaintItem {
     }
 };
 bool operator==(const PaintItem& a, const PaintItem& b);
-// The pixels in which an item hides everything below it.
+// Returns an area in which the item hides everything below it.
 SDL_Rect SolidPart(const PaintItem& item);
 
-// What one frame shows, flat and in pixels.
+// The items of one frame as a flat list, with their areas in pixels.
 class DisplayList final : public Painter {
   public:
     void Begin(int width, int height, float pixelsPerUnit);
@@ -75,7 +75,7 @@ class DisplayList final : public Painter {
 
   private:
     struct Group {
-        Transform place;
+        Transform transform;
         SDL_Rect clip;
         float opacity = 1;
         SDL_Rect rounded{0, 0, 0, 0};

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Places and sizes are in units of the page, from its upper left corner.
+// Positions and sizes are in units of the page. The origin is its upper left corner.
 struct Vec {
     float x = 0;
     float y = 0;
@@ -47,7 +47,7 @@ struct Color {
     std::uint8_t a = 255;
     bool operator==(const Color&) const = default;
 
-    // "#rrggbb" or "#rrggbbaa"; anything else is logged and white.
+    // Parses "#rrggbb" or "#rrggbbaa". Logs any other text and returns white.
     static Color Parse(std::string_view text);
     static Color Between(Color from, Color to, float part);
 };

@@ -16,14 +16,14 @@ namespace Quenvel {
 
 namespace {
 
-// Colours are multiplied by alpha, as Cairo draws them.
+// Draws over the canvas. The textures have premultiplied alpha, like all images of Cairo.
 SDL_BlendMode Over() {
     static const SDL_BlendMode mode =
         SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                    SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     return mode;
 }
-// What is there stays as far as the mask is opaque.
+// Keeps the pixels of the canvas as far as the mask is opaque.
 SDL_BlendMode Mask() {
     static const SDL_BlendMode mode =
         SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
@@ -78,26 +78,27 @@ class GpuRenderer final : public Renderer {
         SDL_RenderFillRect(renderer, &area);
     }
 
-    void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) override {
-        Copy(texture, {place.x, place.y, 1, 1}, area, {.opacity = opacity});
+    void FillWithPixel(const SDL_Rect& area, Texture& texture, SDL_Point pixel, float opacity) override {
+        Copy(texture, {pixel.x, pixel.y, 1, 1}, area, {.opacity = opacity});
     }
 
-    void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink) override {
-        SDL_RenderCopy(renderer, Prepare(texture, ink), &from, &to);
+    void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const CopyOptions& options) override {
+        SDL_RenderCopy(renderer, Prepare(texture, options), &from, &to);
     }
 
-    void CopyTurned(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) override {
+    void CopyTransformed(Texture& texture, const Transform& transform, const CopyOptions& options,
+                         std::span<const Vec> outline) override {
         const Vec size{static_cast<float>(texture.width), static_cast<float>(texture.height)};
         const std::array<Vec, 4> whole{{{0, 0}, {size.x, 0}, size, {0, size.y}}};
-        if (!outline.empty()) return CopyOutline(texture, place, ink, outline);
-        if (texture.isOpaque) return CopyOutline(texture, place, ink, whole);
-        const float w = size.x * std::hypot(place.right.x, place.right.y);
-        const float h = size.y * std::hypot(place.down.x, place.down.y);
-        const Vec middle = place.Map(size * 0.5f);
+        if (!outline.empty()) return CopyOutline(texture, transform, options, outline);
+        if (texture.isOpaque) return CopyOutline(texture, transform, options, whole);
+        const float w = size.x * std::hypot(transform.right.x, transform.right.y);
+        const float h = size.y * std::hypot(transform.down.x, transform.down.y);
+        const Vec middle = transform.Map(size * 0.5f);
         const SDL_FRect to{middle.x - w / 2, middle.y - h / 2, w, h};
-        const bool isMirrored = place.right.x * place.down.y - place.right.y * place.down.x < 0;
-        const float angle = std::atan2(place.right.y, place.right.x) * 180 / std::numbers::pi_v<float>;
-        SDL_RenderCopyExF(renderer, Prepare(texture, ink), nullptr, &to, static_cast<double>(angle), nullptr,
+        const bool isMirrored = transform.right.x * transform.down.y - transform.right.y * transform.down.x < 0;
+        const float angle = std::atan2(transform.right.y, transform.right.x) * 180 / std::numbers::pi_v<float>;
+        SDL_RenderCopyExF(renderer, Prepare(texture, options), nullptr, &to, static_cast<double>(angle), nullptr,
                           isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
     }
 
@@ -122,7 +123,7 @@ class GpuRenderer final : public Renderer {
         SDL_SetTextureBlendMode(HandleOf(*mask), Mask());
         SDL_RenderCopy(renderer, HandleOf(*mask), nullptr, nullptr);
         SDL_SetRenderTarget(renderer, page);
-        SDL_RenderSetClipRect(renderer, &clip);  // another target ends it
+        SDL_RenderSetClipRect(renderer, &clip);  // changing the target resets it
         for (std::size_t i = 0; i < 4; ++i) SDL_RenderCopy(renderer, Prepare(*cut, {}), &inMask[i], &onPage[i]);
     }
 
@@ -133,7 +134,7 @@ class GpuRenderer final : public Renderer {
         return pixels;
     }
 
-    Pixels ReadSmaller(Texture& canvas, int factor) override {
+    Pixels ReadScaledDown(Texture& canvas, int factor) override {
         const TexturePtr small =
             MakeCanvas((canvas.width + factor - 1) / factor, (canvas.height + factor - 1) / factor);
         SDL_Texture* const page = target;
@@ -144,11 +145,11 @@ class GpuRenderer final : public Renderer {
         return pixels;
     }
 
-    void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect>) override {
+    void Present(Texture& canvas, SDL_Point corner, std::span<const SDL_Rect>) override {
         SDL_SetRenderTarget(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);
-        const SDL_Rect to{place.x, place.y, canvas.width, canvas.height};
+        const SDL_Rect to{corner.x, corner.y, canvas.width, canvas.height};
         SDL_RenderCopy(renderer, Prepare(canvas, {}), nullptr, &to);
         SDL_RenderPresent(renderer);
     }
@@ -161,23 +162,24 @@ class GpuRenderer final : public Renderer {
     }
 
   private:
-    // Its sides are smooth: over the width of a pixel they fade away.
-    void CopyOutline(Texture& texture, const Transform& place, const Ink& ink, std::span<const Vec> outline) {
-        SDL_Texture* const handle = Prepare(texture, ink);
+    // The edges fade out over the width of one pixel, so that they look smooth.
+    void CopyOutline(Texture& texture, const Transform& transform, const CopyOptions& options,
+                     std::span<const Vec> outline) {
+        SDL_Texture* const handle = Prepare(texture, options);
         SDL_SetTextureBlendMode(handle, Over());
-        const SDL_Color color{Part(ink.tint.r, ink.opacity), Part(ink.tint.g, ink.opacity),
-                              Part(ink.tint.b, ink.opacity), Part(255, ink.opacity)};
+        const SDL_Color color{Part(options.tint.r, options.opacity), Part(options.tint.g, options.opacity),
+                              Part(options.tint.b, options.opacity), Part(255, options.opacity)};
         const float w = static_cast<float>(texture.width);
         const float h = static_cast<float>(texture.height);
-        const Vec middle = place.Map({w / 2, h / 2});
-        std::vector<SDL_Vertex> points;  // each of the outline inside and outside
+        const Vec middle = transform.Map({w / 2, h / 2});
+        std::vector<SDL_Vertex> points;  // for each point of the outline, one inside and one outside
         std::vector<int> triangles;
         const int count = static_cast<int>(outline.size());
         for (int i = 0; i < count; ++i) {
             const Vec point = outline[static_cast<std::size_t>(i)];
-            const Vec at = place.Map(point);
+            const Vec at = transform.Map(point);
             const Vec away = (at - middle) * (0.5f / std::max(1.f, std::hypot(at.x - middle.x, at.y - middle.y)));
-            // Rounded to a little more than 1, SDL would draw nothing at all.
+            // SDL draws nothing if a rounding error makes a coordinate larger than 1.
             const SDL_FPoint inTexture{std::clamp(point.x / w, 0.f, 1.f), std::clamp(point.y / h, 0.f, 1.f)};
             points.push_back({{at.x - away.x, at.y - away.y}, color, inTexture});
             points.push_back({{at.x + away.x, at.y + away.y}, {0, 0, 0, 0}, inTexture});
@@ -197,29 +199,29 @@ class GpuRenderer final : public Renderer {
         SDL_Texture* const handle = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
         if (!handle) spdlog::error("No texture of {} x {}: {}", width, height, SDL_GetError());
         SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
-        return Remember(std::make_shared<GpuTexture>(handle, width, height, isOpaque));
+        return Register(std::make_shared<GpuTexture>(handle, width, height, isOpaque));
     }
 
-    SDL_Texture* Prepare(Texture& texture, const Ink& ink) {
+    SDL_Texture* Prepare(Texture& texture, const CopyOptions& options) {
         SDL_Texture* const handle = HandleOf(texture);
-        SDL_SetTextureBlendMode(handle, texture.isOpaque && ink.opacity >= 1 ? SDL_BLENDMODE_NONE : Over());
-        SDL_SetTextureColorMod(handle, Part(ink.tint.r, ink.opacity), Part(ink.tint.g, ink.opacity),
-                               Part(ink.tint.b, ink.opacity));
-        SDL_SetTextureAlphaMod(handle, Part(255, ink.opacity));
+        SDL_SetTextureBlendMode(handle, texture.isOpaque && options.opacity >= 1 ? SDL_BLENDMODE_NONE : Over());
+        SDL_SetTextureColorMod(handle, Part(options.tint.r, options.opacity), Part(options.tint.g, options.opacity),
+                               Part(options.tint.b, options.opacity));
+        SDL_SetTextureAlphaMod(handle, Part(255, options.opacity));
         return handle;
     }
 
     SDL_Renderer* renderer;
     SDL_Texture* target = nullptr;
     SDL_Rect clip{0, 0, 0, 0};
-    std::map<int, std::pair<TexturePtr, TexturePtr>> masks;  // by radius: the corners' shape, and room to cut them out
+    std::map<int, std::pair<TexturePtr, TexturePtr>> masks;  // by radius: the corners' shape, and a canvas to cut them
 };
 
 }  // namespace
 
 std::unique_ptr<Renderer> MakeGpuRenderer(SDL_Window* window) {
 #ifdef __linux__
-    // Drivers that only play a GPU are slower than plain copies, and take a tenth of a second to start.
+    // Software drivers are slower than Cairo, and take 0.1 seconds to start.
     if (!std::filesystem::exists("/dev/dri") && !SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return nullptr;
 #endif
     SDL_Renderer* const renderer = SDL_CreateRenderer(

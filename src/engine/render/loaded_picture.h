@@ -12,15 +12,15 @@
 
 namespace Quenvel {
 
-constexpr float strongestBlur = 24;  // of the effect `Blur`, in units
+constexpr float maxBlur = 24;  // of the effect `Blur`, in units
 
-// Bytes of a layer that begin so, and go on with a colour, tint all layers below.
+// A layer whose content is this prefix and a colour tints all the layers below it.
 constexpr std::string_view lightLayer = "light ";
 
-// How much a picture, or the part of it in view, grows along both axes to fit into a frame.
+// Returns the factors by which a picture, or the visible part of it, must be scaled to fit into a frame.
 Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit);
 
-// How large a picture is wanted: in a frame of so many pixels.
+// The size in which a picture is needed, given by its frame in pixels.
 struct PictureRequest {
     int width = 0;
     int height = 0;
@@ -36,21 +36,21 @@ struct PictureRequest {
 
 // A picture's pixels at one size.
 struct DecodedPicture {
-    Vec size;       // the picture's own
-    int width = 0;  // of the whole picture at this size
+    Vec size;       // the original size
+    int width = 0;  // of the whole picture at this size, in pixels
     int height = 0;
-    SDL_Rect part{0, 0, 0, 0};  // what the pixels show of it: clear borders are left out
-    bool isWhole = true;        // nothing but clear borders is missing
+    SDL_Rect part{0, 0, 0, 0};  // the part that `pixels` contains, without transparent borders
+    bool isWhole = true;        // only transparent borders are missing
     Pixels pixels;
 };
 
-// On a worker thread. Throws when a layer can't be read.
+// Called on a worker thread. Throws if a layer can't be read.
 DecodedPicture DecodePicture(const std::vector<PictureSource>& layers, const PictureRequest& request);
 
-// The one kind of picture that there is, with what the screen needs of it.
+// The only implementation of Picture, with additional functions for the screen.
 class LoadedPicture final : public Picture, public std::enable_shared_from_this<LoadedPicture> {
   public:
-    // Layers that aren't trusted are decoded by another process.
+    // Untrusted layers are decoded in another process.
     LoadedPicture(std::vector<PictureSource> layers, bool areLayersTrusted);
 
     const std::string& Name() const override { return name; }
@@ -64,7 +64,7 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
     struct Version : DecodedPicture {
         Version(DecodedPicture decoded, const PictureRequest& wanted)
             : DecodedPicture(std::move(decoded)), request(wanted) {}
-        // Holds the pixels from the first call on.
+        // The first call moves the pixels to the texture.
         Texture& GetTexture(Renderer& renderer) {
             if (!texture) texture = renderer.Upload(std::move(pixels));
             return *texture;
@@ -75,8 +75,9 @@ class LoadedPicture final : public Picture, public std::enable_shared_from_this<
         TexturePtr texture;
     };
     using VersionPtr = std::shared_ptr<Version>;
-    // The version of this size or, while it is on its way, the nearest there is; none before any is ready. One that
-    // isn't needed for long is not made while there is another.
+    // Returns the version of this size. If it is missing, starts to load it and returns the version with the nearest
+    // size, or nullptr if none is ready. `isLasting`: false if this size is needed only briefly; then it is loaded only
+    // if there is no other version.
     VersionPtr Find(const PictureRequest& request, bool isLasting = true);
 
   private:

@@ -9,11 +9,12 @@ namespace Quenvel {
 
 namespace {
 
-// Canvases that stay when no group needs them: fades come often, and have round pictures in them.
+// The number of canvases that are kept while no group needs them, because fades and round pictures are frequent.
 constexpr std::size_t lastingCanvases = 2;
 
-// Whether an item is drawn in this part. The markers of a rounded group count at its corners alone: both or neither.
-bool Matters(const PaintItem& item, const SDL_Rect& part) {
+// Returns true if an item must be drawn in this part. The two markers of a rounded group are only needed at its
+// corners.
+bool IsNeeded(const PaintItem& item, const SDL_Rect& part) {
     const GroupBegin* const begin = std::get_if<GroupBegin>(&item.content);
     const GroupEnd* const end = std::get_if<GroupEnd>(&item.content);
     const float radius = begin ? begin->radius : end ? end->radius : 0;
@@ -22,7 +23,7 @@ bool Matters(const PaintItem& item, const SDL_Rect& part) {
                                [&](const SDL_Rect& corner) { return Intersects(corner, part); });
 }
 
-// An animated blur changes in few steps.
+// Rounds the blur, so that an animation needs only a few different ones.
 float BlurStep(float blur) { return std::max(1.f, std::round(blur / 1.5f)) * 1.5f; }
 
 }  // namespace
@@ -30,19 +31,19 @@ float BlurStep(float blur) { return std::max(1.f, std::round(blur / 1.5f)) * 1.5
 Page::Page(Renderer& used, int width, int height) : renderer(used), canvas(used.MakeCanvas(width, height)) {}
 
 void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
-    drawn = part;
+    currentPart = part;
     depth = 0;
     renderer.DrawInto(*canvas);
 
-    // Drawing begins with the last item that covers the whole part, unless that is within a group: there what lies
-    // below shows.
+    // Start with the last item that covers the whole part. Items within a group don't count, because the page below the
+    // group remains visible.
     bool isCovered = false;
     int groups = 0;
     std::size_t start = items.size();
     while (start > 0 && !isCovered) {
         const PaintItem& item = items[--start];
-        if (item.Is<GroupEnd>()) groups += Matters(item, part);
-        if (item.Is<GroupBegin>() && groups > 0) groups -= Matters(item, part);  // a group may still be open at the end
+        if (item.Is<GroupEnd>()) groups += IsNeeded(item, part);
+        if (item.Is<GroupBegin>() && groups > 0) groups -= IsNeeded(item, part);  // `items` may end within a group
         isCovered = groups == 0 && Intersection(SolidPart(item), part) == part;
     }
     if (!isCovered) {
@@ -50,7 +51,7 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
         renderer.Fill(part, {0, 0, 0, 255}, 1);
     }
     for (const PaintItem& item : items.subspan(start))
-        if (Matters(item, part)) DrawItem(item);
+        if (IsNeeded(item, part)) DrawItem(item);
 }
 
 void Page::DrawItem(const PaintItem& item) {
@@ -64,13 +65,13 @@ void Page::Tidy(std::span<const PaintItem> items) {
         return std::ranges::none_of(
             items, [&](const PaintItem& item) { return item.id == backdrop.first && item.Is<ShownBackdrop>(); });
     });
-    for (auto& [id, still] : backdrops) renderer.Use(*still.texture);
+    for (auto& [id, backdrop] : backdrops) renderer.Use(*backdrop.texture);
     renderer.Use(*canvas);
     for (std::size_t i = 0; i < std::min(below.size(), lastingCanvases); ++i) renderer.Use(*below[i]);
     while (below.size() > lastingCanvases && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
 }
 
-void Page::ClipTo(const SDL_Rect& area) { renderer.ClipTo(Intersection(area, drawn)); }
+void Page::ClipTo(const SDL_Rect& area) { renderer.ClipTo(Intersection(area, currentPart)); }
 
 void Page::Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Color tint) {
     renderer.Use(texture);
@@ -83,17 +84,17 @@ void Page::CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, C
     const Transform toRect{{rect.w / static_cast<float>(texture.width), 0},
                            {0, rect.h / static_cast<float>(texture.height)},
                            {rect.x, rect.y}};
-    if (!texture.IsGone()) renderer.CopyTurned(texture, item.place * toRect, {opacity, tint}, outline);
+    if (!texture.IsGone()) renderer.CopyTransformed(texture, item.transform * toRect, {opacity, tint}, outline);
 }
 
-// --- What lies below -------------------------------------------------------------------------------------------------
+// --- The page below a group ------------------------------------------------------------------------------------------
 
 void Page::SaveBelow(const SDL_Rect& area) {
     if (below.size() <= depth) below.resize(depth + 1);
     TexturePtr& saved = below[depth++];
     if (!saved || saved->IsGone()) saved = renderer.MakeCanvas(canvas->width, canvas->height);
     renderer.Use(*saved);
-    const SDL_Rect part = Intersection(area, drawn);
+    const SDL_Rect part = Intersection(area, currentPart);
     renderer.DrawInto(*saved);
     renderer.ClipTo(part);
     renderer.Copy(*canvas, part, part);
@@ -102,15 +103,15 @@ void Page::SaveBelow(const SDL_Rect& area) {
 }
 
 void Page::RestoreBelow(const SDL_Rect& area, float shown) {
-    const SDL_Rect part = Intersection(area, drawn);
+    const SDL_Rect part = Intersection(area, currentPart);
     renderer.ClipTo(part);
     renderer.Copy(*below[--depth], part, part, {.opacity = 1 - shown});
 }
 
 void Page::SaveCorners(const SDL_Rect& area, int radius) {
-    const std::size_t place = depth;
+    const std::size_t depthBefore = depth;
     for (const SDL_Rect& corner : Corners(area, radius)) {
-        depth = place;
+        depth = depthBefore;
         SaveBelow(corner);
     }
 }
@@ -118,7 +119,8 @@ void Page::SaveCorners(const SDL_Rect& area, int radius) {
 void Page::RestoreCorners(const SDL_Rect& area, int radius) {
     --depth;
     ClipTo(area);
-    if (std::ranges::any_of(Corners(area, radius), [&](const SDL_Rect& corner) { return Intersects(corner, drawn); }))
+    if (std::ranges::any_of(Corners(area, radius),
+                            [&](const SDL_Rect& corner) { return Intersects(corner, currentPart); }))
         renderer.CopyCorners(*below[depth], area, radius);
 }
 
@@ -136,30 +138,30 @@ void Page::DrawContent(const PaintItem& item, const GroupEnd& group) {
         RestoreBelow(item.area, item.opacity);
 }
 
-TexturePtr Page::TakeStill(int blur) {
-    // Blurred at a quarter of its size, and drawn large again each time.
+TexturePtr Page::CopyBlurred(int blur) {
+    // Blur a smaller copy, which is scaled up when it is drawn.
     const int factor = std::clamp(blur / 2, 1, 4);
-    Pixels pixels = renderer.ReadSmaller(*canvas, factor);
+    Pixels pixels = renderer.ReadScaledDown(*canvas, factor);
     pixels.isOpaque = true;
     BlurPixels(pixels, std::max(1, (blur + factor / 2) / factor));
     return renderer.Upload(std::move(pixels));
 }
 
 bool Page::HasBackdrop(const PaintItem& item) const {
-    const auto still = backdrops.find(item.id);
-    return still != backdrops.end() && !still->second.texture->IsGone() &&
-           still->second.blur == BlurStep(std::get<ShownBackdrop>(item.content).blur);
+    const auto found = backdrops.find(item.id);
+    return found != backdrops.end() && !found->second.texture->IsGone() &&
+           found->second.blur == BlurStep(std::get<ShownBackdrop>(item.content).blur);
 }
 
 void Page::TakeBackdrop(const PaintItem& item) {
     const float blur = BlurStep(std::get<ShownBackdrop>(item.content).blur);
-    backdrops[item.id] = {TakeStill(Round(blur * item.place.Scale())), blur};
+    backdrops[item.id] = {CopyBlurred(Round(blur * item.transform.Scale())), blur};
 }
 
 void Page::DrawContent(const PaintItem& item, const ShownBackdrop&) {
-    Texture& still = *backdrops.at(item.id).texture;
+    Texture& texture = *backdrops.at(item.id).texture;
     ClipTo(item.area);
-    Copy(still, {0, 0, still.width, still.height}, Area());
+    Copy(texture, {0, 0, texture.width, texture.height}, Area());
 }
 
 }  // namespace Quenvel

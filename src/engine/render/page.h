@@ -10,26 +10,27 @@
 
 namespace Quenvel {
 
-// What the window shows, kept from frame to frame, so that a part of it can be drawn anew.
+// The image in the window. It is kept from frame to frame, so that only parts of it must be redrawn.
 class Page {
   public:
     Page(Renderer& renderer, int width, int height);
 
-    // Draws one part from scratch.
+    // Redraws one part completely.
     void Draw(std::span<const PaintItem> items, const SDL_Rect& part);
 
-    // A backdrop is a still of what lies below it: that must be drawn, and no more, when it is taken.
+    // A backdrop is a blurred copy of the page below it. `TakeBackdrop` copies the page as it is, so it must be called
+    // when exactly the items below the backdrop are drawn.
     bool HasBackdrop(const PaintItem& item) const;
     void TakeBackdrop(const PaintItem& item);
     void ForgetBackdrop(std::uint64_t id) { backdrops.erase(id); }
-    // Frees what the frame no longer needs.
+    // Frees textures that this frame doesn't need.
     void Tidy(std::span<const PaintItem> items);
 
     Texture& Canvas() const { return *canvas; }
     SDL_Rect Area() const { return {0, 0, canvas->width, canvas->height}; }
 
   private:
-    struct Still {
+    struct Backdrop {
         TexturePtr texture;
         float blur;
     };
@@ -42,9 +43,9 @@ class Page {
     void DrawContent(const PaintItem& item, const GroupBegin& group);
     void DrawContent(const PaintItem& item, const GroupEnd& group);
     void DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version);
-    TexturePtr TakeStill(int blur);
+    TexturePtr CopyBlurred(int blur);
 
-    // What is drawn between the two shows in part, or without its corners.
+    // Items that are drawn between a save and its restore become translucent, or lose the corners of the area.
     void SaveBelow(const SDL_Rect& area);
     void RestoreBelow(const SDL_Rect& area, float shown);
     void SaveCorners(const SDL_Rect& area, int radius);
@@ -52,17 +53,17 @@ class Page {
 
     void ClipTo(const SDL_Rect& area);
     void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, Color tint = {});
-    // A texture that covers a rect of the item's own plane, however that one is turned.
+    // Draws a texture into a rect of the item, which may be rotated.
     void CopyOnto(Texture& texture, const PaintItem& item, const Rect& rect, Color tint = {},
                   std::span<const Vec> outline = {});
 
     Renderer& renderer;
     TexturePtr canvas;
-    SDL_Rect drawn{0, 0, 0, 0};  // the part under way
-    float opacity = 1;           // of the item under way
+    SDL_Rect currentPart{0, 0, 0, 0};  // the part that is being redrawn
+    float opacity = 1;                 // of the item that is being drawn
     BoxPatches patches;
-    std::map<std::uint64_t, Still> backdrops;
-    std::vector<TexturePtr> below;  // what was saved, by how deep groups are nested
+    std::map<std::uint64_t, Backdrop> backdrops;
+    std::vector<TexturePtr> below;  // the saved pages, by the nesting depth of the groups
     std::size_t depth = 0;
 };
 

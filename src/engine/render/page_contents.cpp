@@ -7,14 +7,14 @@
 #include "engine/render/page.h"
 #include "engine/render/pango_text.h"
 
-// How boxes, texts and pictures are drawn.
+// Draws boxes, texts and pictures.
 
 namespace Quenvel {
 
 namespace {
 
-// Where a version of a picture stands for an item, in units.
-Rect PlaceOf(const LoadedPicture::Version& version, const PictureLook& look, const Rect& frame) {
+// Returns the area that a version of a picture covers, in units.
+Rect AreaOf(const LoadedPicture::Version& version, const PictureLook& look, const Rect& frame) {
     const Vec scale = ScaleToFit(version.size, look.view, {frame.w, frame.h}, look.fit);
     const Rect view = look.view.IsEmpty() ? Rect{0, 0, version.size.x, version.size.y} : look.view;
     const Vec start{frame.x + (frame.w - view.w * scale.x) * look.focus.x - view.x * scale.x,
@@ -32,10 +32,11 @@ Rect FilledPart(const PictureLook& look, Rect frame) {
     return frame;
 }
 
-// What its frame and round corners leave of a turned picture, in the texture's pixels; empty: all of it.
-std::vector<Vec> OutlineOf(const PictureLook& look, const Rect& frame, const Rect& place, const Texture& texture) {
-    const Rect visible = FilledPart(look, frame).Intersection(place);
-    if (look.radius <= 0 && visible == place) return {};
+// Returns the outline of the visible part of a rotated picture, in pixels of the texture. Empty if all of it is
+// visible.
+std::vector<Vec> OutlineOf(const PictureLook& look, const Rect& frame, const Rect& target, const Texture& texture) {
+    const Rect visible = FilledPart(look, frame).Intersection(target);
+    if (look.radius <= 0 && visible == target) return {};
     constexpr int steps = 8;  // of each corner
     const float radius = std::min({look.radius, frame.w / 2, frame.h / 2});
     std::vector<Vec> points;
@@ -46,10 +47,10 @@ std::vector<Vec> OutlineOf(const PictureLook& look, const Rect& frame, const Rec
         const float angle =
             (static_cast<float>(corner) + static_cast<float>(i % steps) / (steps - 1)) * std::numbers::pi_v<float> / 2;
         const Vec point = middle + Vec{std::cos(angle), std::sin(angle)} * radius;
-        points.push_back({(std::clamp(point.x, visible.x, visible.x + std::max(0.f, visible.w)) - place.x) *
-                              static_cast<float>(texture.width) / place.w,
-                          (std::clamp(point.y, visible.y, visible.y + std::max(0.f, visible.h)) - place.y) *
-                              static_cast<float>(texture.height) / place.h});
+        points.push_back({(std::clamp(point.x, visible.x, visible.x + std::max(0.f, visible.w)) - target.x) *
+                              static_cast<float>(texture.width) / target.w,
+                          (std::clamp(point.y, visible.y, visible.y + std::max(0.f, visible.h)) - target.y) *
+                              static_cast<float>(texture.height) / target.h});
     }
     return points;
 }
@@ -61,7 +62,7 @@ Color TintOf(const PictureLook& look) {
     return {product(look.tint.r, effect.r), product(look.tint.g, effect.g), product(look.tint.b, effect.b)};
 }
 
-// How a box's texture is divided along one axis: two corners and what repeats between them, or the whole.
+// The division of a box's texture along one axis: two corners and the repeated part between them, or a single part.
 struct Division {
     std::array<int, 4> from;
     std::array<int, 4> to;
@@ -78,12 +79,12 @@ Division Divide(bool repeats, int first, int last, int size, int start, int end,
 
 SDL_Rect SolidPart(const PaintItem& item) {
     constexpr SDL_Rect none{0, 0, 0, 0};
-    if (item.opacity < 1 || !item.place.IsUpright()) return none;
-    const SDL_Rect area = Intersection(item.place.Area(item.rect), item.clip);
-    const float scale = item.place.Scale();
-    // A square that touches a circle from within leaves out 0.3 of its radius.
+    if (item.opacity < 1 || !item.transform.IsUpright()) return none;
+    const SDL_Rect area = Intersection(item.transform.Area(item.rect), item.clip);
+    const float scale = item.transform.Scale();
+    // The largest square inside a circle leaves out 0.3 of the radius on each side.
     const auto withoutCorners = [&](float radius, float border) {
-        return Intersection(Shrunk(item.place.Area(item.rect), RoundUp((radius * 0.3f + border) * scale)), area);
+        return Intersection(Shrunk(item.transform.Area(item.rect), RoundUp((radius * 0.3f + border) * scale)), area);
     };
     if (const auto* box = std::get_if<BoxLook>(&item.content)) {
         if (box->fill.a < 255 || (box->fillBelow.a > 0 && box->fillBelow.a < 255)) return none;
@@ -97,7 +98,7 @@ SDL_Rect SolidPart(const PaintItem& item) {
         for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other}) {
             if (!version) continue;
             if (!version->IsOpaque()) return none;
-            solid = Intersection(solid, item.place.Area(PlaceOf(*version, shown->look, item.rect)));
+            solid = Intersection(solid, item.transform.Area(AreaOf(*version, shown->look, item.rect)));
         }
         return solid;
     }
@@ -105,10 +106,10 @@ SDL_Rect SolidPart(const PaintItem& item) {
 }
 
 void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
-    const float scale = item.sharpness;
+    const float scale = item.textureScale;
     const int restingWidth = std::max(1, Round(item.rect.w * scale));
     const int restingHeight = std::max(1, Round(item.rect.h * scale));
-    if (!item.place.IsUpright()) {
+    if (!item.transform.IsUpright()) {
         const BoxPatch& patch = patches.Get(look, scale, restingWidth, restingHeight, true);
         const Texture& texture = *patch.texture;
         CopyOnto(*patch.texture, item,
@@ -117,9 +118,9 @@ void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
                   static_cast<float>(texture.height) / scale});
         return;
     }
-    const SDL_Rect box = item.place.Area(item.rect);
-    const float stretchX = item.place.right.x / scale;
-    const float stretchY = item.place.down.y / scale;
+    const SDL_Rect box = item.transform.Area(item.rect);
+    const float stretchX = item.transform.right.x / scale;
+    const float stretchY = item.transform.down.y / scale;
     const bool isResting = stretchX == 1 && stretchY == 1;
     const BoxPatch& patch =
         isResting ? patches.Get(look, scale, box.w, box.h) : patches.Get(look, scale, restingWidth, restingHeight);
@@ -136,9 +137,9 @@ void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
             const SDL_Rect from{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
                                 y.from[row + 1] - y.from[row]};
             const SDL_Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
-            if (!Intersects(to, drawn)) continue;
+            if (!Intersects(to, currentPart)) continue;
             if (row == 1 && column == 1) {
-                renderer.FillLike(to, texture, patch.Middle(), opacity);
+                renderer.FillWithPixel(to, texture, patch.Middle(), opacity);
             } else if (!isResting) {
                 Copy(texture, from, to);
             } else {
@@ -154,19 +155,19 @@ void Page::DrawContent(const PaintItem& item, const BoxLook& look) {
 
 void Page::DrawContent(const PaintItem& item, const ShownText& shown) {
     const auto& text = static_cast<const PangoText&>(*shown.text);
-    const PangoText::Drawing& drawing = text.Draw(item.sharpness, shown.color);
+    const PangoText::Drawing& drawing = text.Draw(item.textureScale, shown.color);
     Texture& texture = *drawing.texture;
-    const Vec corner = text.PlaceIn(item.rect);
-    const float unit = 1 / item.sharpness;
+    const Vec corner = text.CornerIn(item.rect);
+    const float unit = 1 / item.textureScale;
     const auto toUnits = [unit](int pixels) { return static_cast<float>(pixels) * unit; };
-    const Rect place{corner.x + toUnits(drawing.x), corner.y + toUnits(drawing.y), toUnits(texture.width),
-                     toUnits(texture.height)};
+    const Rect target{corner.x + toUnits(drawing.x), corner.y + toUnits(drawing.y), toUnits(texture.width),
+                      toUnits(texture.height)};
     const bool isWhole = shown.letters < 0 || shown.letters >= text.Letters();
-    if (!item.place.IsUpright() || (isWhole && item.place.Scale() != item.sharpness)) {
-        CopyOnto(texture, item, place);
+    if (!item.transform.IsUpright() || (isWhole && item.transform.Scale() != item.textureScale)) {
+        CopyOnto(texture, item, target);
         return;
     }
-    const Vec start = item.place.Map(corner);
+    const Vec start = item.transform.Map(corner);
     const int left = Round(start.x) + drawing.x;
     const int top = Round(start.y) + drawing.y;
     const SDL_Rect whole{0, 0, texture.width, texture.height};
@@ -185,21 +186,21 @@ void Page::DrawContent(const PaintItem& item, const ShownText& shown) {
 void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
     if (!shown.version) return;
     const PictureLook& look = shown.look;
-    const bool isUpright = item.place.IsUpright();
+    const bool isUpright = item.transform.IsUpright();
     SDL_Rect frame = item.clip;
     SDL_Rect clip = item.clip;
     int radius = 0;
     if (isUpright) {
-        frame = item.place.Area(item.rect);
-        clip = Intersection(item.place.Area(FilledPart(look, item.rect)), item.clip);
-        radius = FittingRadius(frame, look.radius * item.place.Scale());
+        frame = item.transform.Area(item.rect);
+        clip = Intersection(item.transform.Area(FilledPart(look, item.rect)), item.clip);
+        radius = FittingRadius(frame, look.radius * item.transform.Scale());
     }
     if (radius > 0) SaveCorners(frame, radius);
     ClipTo(clip);
     if (!shown.other) {
         DrawVersion(item, look, *shown.version);
     } else {
-        // Each is drawn in full, one here and one over what was below, and the two are mixed.
+        // Draw each picture completely, one onto the page and one onto its saved copy, and mix the two.
         SaveBelow(item.area);
         renderer.DrawInto(*below[depth - 1]);
         ClipTo(clip);
@@ -214,13 +215,13 @@ void Page::DrawContent(const PaintItem& item, const ShownPicture& shown) {
 
 void Page::DrawVersion(const PaintItem& item, const PictureLook& look, LoadedPicture::Version& version) {
     Texture& texture = version.GetTexture(renderer);
-    const Rect place = PlaceOf(version, look, item.rect);
-    if (!item.place.IsUpright()) {
-        CopyOnto(texture, item, place, TintOf(look), OutlineOf(look, item.rect, place, texture));
+    const Rect target = AreaOf(version, look, item.rect);
+    if (!item.transform.IsUpright()) {
+        CopyOnto(texture, item, target, TintOf(look), OutlineOf(look, item.rect, target, texture));
         return;
     }
-    SDL_Rect to = item.place.Area(place);
-    // One pixel more or less comes from rounding alone, and stretching would blur.
+    SDL_Rect to = item.transform.Area(target);
+    // A difference of one pixel is a rounding error, and stretching the picture would blur it.
     if (std::abs(to.w - texture.width) <= 1 && std::abs(to.h - texture.height) <= 1) {
         to.w = texture.width;
         to.h = texture.height;

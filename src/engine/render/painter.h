@@ -11,12 +11,12 @@
 
 namespace Quenvel {
 
-// A rounded box: paper with a lower edge, as every window, card and button has.
+// The look of a rounded box with a lower edge, such as a window, card or button.
 struct BoxLook {
     Color fill{0, 0, 0, 0};
-    Color fillBelow{0, 0, 0, 0};  // with alpha: a gradient from `fill` down to it
+    Color fillBelow{0, 0, 0, 0};  // if not transparent: a gradient from `fill` down to this colour
     Color edge{0, 0, 0, 0};
-    float edgeHeight = 0;  // belongs to the box's height
+    float edgeHeight = 0;  // included in the height of the box
     float radius = 0;
     Color border{0, 0, 0, 0};
     float borderWidth = 0;
@@ -31,20 +31,20 @@ enum class PictureFit { Cover, Contain, Stretch };
 
 struct PictureLook {
     PictureFit fit = PictureFit::Cover;
-    Vec focus{0.5f, 0.5f};  // which part stays when it is cut, or where it stands when it is smaller
-    Rect view;              // part of the picture that is shown, in its own units; empty: all
+    Vec focus{0.5f, 0.5f};  // the part that remains if it is cropped, or its position if it is smaller than the frame
+    Rect view;              // the visible part of the picture, in its own units; empty: all of it
     float radius = 0;
-    Color tint;  // white leaves the picture as it is
+    Color tint;  // white: no change
     PictureEffect effect = PictureEffect::None;
     float strength = 0;  // of the effect, 0 to 1
     Color effectColor{0, 0, 0, 255};
-    PicturePtr other;      // what `CrossFade` leads to
-    float filledPart = 1;  // less than 1: cut off from the right, or from the top when `fillsUpwards`
+    PicturePtr other;      // the target of `CrossFade`
+    float filledPart = 1;  // if less than 1, the rest is cut off at the right, or at the top if `fillsUpwards`
     bool fillsUpwards = false;
     bool operator==(const PictureLook&) const = default;
 };
 
-// What a group of things has in common. Offsets, turns and scales leave the layout as it is.
+// Applies to all the items of a group. Offset, scale and rotation don't affect the layout.
 struct PaintGroup {
     float opacity = 1;
     Vec offset;
@@ -55,8 +55,8 @@ struct PaintGroup {
     bool operator==(const PaintGroup&) const = default;
 };
 
-// Collects what one frame shows, from back to front. `id` says whose part it is from frame to frame, so that only what
-// changed is drawn anew.
+// Collects the items of one frame, from back to front. `id` identifies an item from frame to frame, so that only
+// changes are redrawn.
 class Painter {
   public:
     virtual ~Painter() = default;
@@ -67,10 +67,10 @@ class Painter {
 
     virtual void Box(std::uint64_t id, const Rect& rect, const BoxLook& look) = 0;
     virtual void Picture(std::uint64_t id, const Rect& rect, const PicturePtr& picture, const PictureLook& look) = 0;
-    // Stands in the middle of the rect's height, aligned as its style says. Letters from `letters` on stay hidden; the
-    // text does not move.
+    // Centres the text vertically in the rect and aligns it horizontally according to its style. Shows only the first
+    // `letters` letters, without moving them; -1: all.
     virtual void Text(std::uint64_t id, const Rect& rect, const TextBlockPtr& text, Color color, int letters = -1) = 0;
-    // Blurs what lies below, as it stands when the id first appears.
+    // Blurs everything below, as it looks in the frame in which the id first appears.
     virtual void Backdrop(std::uint64_t id, const Rect& rect, float blur) = 0;
 };
 

@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// The one kind of text block that there is, with what the screen needs of it.
+// The only implementation of TextBlock, with additional functions for the screen.
 class PangoText final : public TextBlock {
   public:
     PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float width);
@@ -22,21 +22,21 @@ class PangoText final : public TextBlock {
     int LetterAt(Vec point) const override;
     std::size_t ByteOf(int letter) const override;
     std::string LinkAt(Vec point) const override;
-    Vec PlaceIn(const Rect& rect) const override;
+    Vec CornerIn(const Rect& rect) const override;
 
     void Show(cairo_t* cairo) const { pango_cairo_show_layout(cairo, layout.get()); }
-    // Its letters in a colour, at so many pixels to a unit.
+    // The text in one colour, at `scale` pixels per unit.
     struct Drawing {
         TexturePtr texture;
         float scale = 1;
         Color color;
-        int x = 0;  // where the texture stands, in pixels from the block's upper left corner
+        int x = 0;  // position of the texture relative to the block, in pixels
         int y = 0;
     };
     const Drawing& Draw(float scale, Color color) const;
-    // The areas that the first letters take, in units.
+    // Returns the areas of the first letters, in units.
     std::vector<Rect> AreasOfFirst(int letters) const;
-    // All that its letters touch when they are drawn at this scale.
+    // Returns the area that the letters cover when they are drawn at this scale.
     Rect InkIn(const Rect& rect, float scale) const;
 
     struct Link {
@@ -51,8 +51,8 @@ class PangoText final : public TextBlock {
         bool isFollowedByBlank = false;
         bool endsLine = false;
     };
-    std::vector<Word> Words(float& blank) const;  // and how wide a blank is
-    void EvenLines();
+    std::vector<Word> Words(float& blank) const;  // sets `blank` to the width of a space
+    void BalanceLines();
 
     std::shared_ptr<PangoLayout> layout;
     TextAlign align;
@@ -60,7 +60,7 @@ class PangoText final : public TextBlock {
     float width;
     Vec size;
     Rect ink;
-    std::vector<int> letterStarts;  // in bytes, and the end
+    std::vector<int> letterStarts;  // in bytes, including the end of the text
     std::vector<Link> links;
     mutable std::vector<Drawing> drawings;
 };

@@ -29,7 +29,7 @@ std::string ReadWhole(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// Empty when there is none.
+// Returns an empty string if there is no such file.
 std::string FindFile(const std::string& name) {
     for (const std::string& folder : Folders())
         for (const char* ending : {"", ".svg", ".png", ".jpg", ".webp"}) {
@@ -142,15 +142,15 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
                     request.view.x, request.view.y, request.view.w, request.view.h, request.blur);
     for (const PictureSource& layer : picture->layers) key += layer.key + '\n';
     try {
-        const std::optional<std::filesystem::path> place = PlaceOfPixels(key);
+        const std::optional<std::filesystem::path> path = PathOfPixels(key);
         const bool isTrusted = picture->isTrusted;
-        const std::function<Result()> decode = [layers = picture->layers, request, place, isTrusted] {
-            if (std::optional<DecodedPicture> known = place ? FindPixels(*place) : std::nullopt)
+        const std::function<Result()> decode = [layers = picture->layers, request, path, isTrusted] {
+            if (std::optional<DecodedPicture> known = path ? LoadPixels(*path) : std::nullopt)
                 return Result{std::move(*known), false};
             return Result{isTrusted ? DecodePicture(layers, request) : DecodeOutOfProcess(layers, request), true};
         };
         const Result result = co_await RunJob<Result>(decode, isTrusted ? JobKind::Picture : JobKind::UntrustedPicture);
-        if (place && result.isNew) KeepPixels(*place, result.decoded);
+        if (path && result.isNew) StorePixels(*path, result.decoded);
         auto version = std::make_shared<Version>(result.decoded, request);
         if (Renderer::Find()) version->GetTexture(Renderer::Get());
         picture->size = version->size;

@@ -14,13 +14,13 @@ namespace Quenvel {
 
 namespace {
 
-// Beyond this many pixels only the part in view is drawn.
-constexpr double largestWhole = 8e6;
+// If a picture has more pixels, only the visible part is drawn.
+constexpr double maxWholePixels = 8e6;
 
-// SDL reads a picture of any size, however small its file; it stops where it gets no room for the pixels.
+// Even a small file can contain a huge picture. SDL refuses it if it can't allocate the pixels.
 void LimitPictures() {
-    constexpr std::size_t largest = 128 << 20;  // bytes
-    SDL_SetMemoryFunctions([](std::size_t size) { return size > largest ? nullptr : std::malloc(size); }, &std::calloc,
+    constexpr std::size_t maxBytes = 128 << 20;
+    SDL_SetMemoryFunctions([](std::size_t size) { return size > maxBytes ? nullptr : std::malloc(size); }, &std::calloc,
                            &std::realloc, &std::free);
 }
 
@@ -112,7 +112,7 @@ class RasterLayer final : public Layer {
 
 class LightLayer final : public Layer {
   public:
-    explicit LightLayer(Color itsColor) : color(itsColor) {}
+    explicit LightLayer(Color tint) : color(tint) {}
     Vec Size() const override { return {1, 1}; }
     void Draw(cairo_t* cairo, double, double, double, double) override {
         cairo_surface_t* const surface = cairo_get_target(cairo);
@@ -147,18 +147,19 @@ bool IsOpaque(const Pixels& pixels) {
     return std::all_of(data, data + pixels.Count(), [](std::uint32_t pixel) { return pixel >> 24 == 255; });
 }
 
-// The smallest area that holds everything that is not clear.
-SDL_Rect FindInk(const Pixels& pixels) {
+// Returns the smallest area that contains all the pixels that aren't transparent.
+SDL_Rect FindVisibleArea(const Pixels& pixels) {
     int left = pixels.width;
     int right = 0;
     int top = pixels.height;
     int bottom = 0;
     for (int y = 0; y < pixels.height; ++y) {
         const std::uint32_t* row = pixels.data.get() + y * pixels.width;
-        const auto isInk = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
-        const auto first = std::find_if(row, row + pixels.width, isInk);
+        const auto isVisible = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
+        const auto first = std::find_if(row, row + pixels.width, isVisible);
         if (first == row + pixels.width) continue;
-        const auto last = std::find_if(std::reverse_iterator(row + pixels.width), std::reverse_iterator(first), isInk);
+        const auto last =
+            std::find_if(std::reverse_iterator(row + pixels.width), std::reverse_iterator(first), isVisible);
         left = std::min(left, static_cast<int>(first - row));
         right = std::max(right, static_cast<int>(last.base() - row));
         top = std::min(top, y);
@@ -168,7 +169,7 @@ SDL_Rect FindInk(const Pixels& pixels) {
     return {left, top, right - left, bottom - top};
 }
 
-Pixels Cut(const Pixels& pixels, const SDL_Rect& part) {
+Pixels Crop(const Pixels& pixels, const SDL_Rect& part) {
     Pixels result = Pixels::Make(part.w, part.h);
     for (int y = 0; y < part.h; ++y)
         std::memcpy(result.data.get() + y * part.w, pixels.data.get() + (part.y + y) * pixels.width + part.x,
@@ -199,20 +200,20 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const Pi
     picture.width = static_cast<int>(w);
     picture.height = static_cast<int>(h);
     picture.part = {0, 0, picture.width, picture.height};
-    if (w * h > largestWhole && !request.view.IsEmpty()) {
+    if (w * h > maxWholePixels && !request.view.IsEmpty()) {
         picture.isWhole = false;
         const SDL_Rect inView{static_cast<int>(request.view.x * scale.x), static_cast<int>(request.view.y * scale.y),
                               static_cast<int>(request.view.w * scale.x) + 2,
                               static_cast<int>(request.view.h * scale.y) + 2};
         SDL_IntersectRect(&inView, &picture.part, &picture.part);
     }
-    if (static_cast<double>(picture.part.w) * picture.part.h > 8 * largestWhole)
+    if (static_cast<double>(picture.part.w) * picture.part.h > 8 * maxWholePixels)
         throw std::runtime_error(fmt::format("{}: too large", sources.front().key));
 
     const auto draw = [&](cairo_t* cairo) {
         cairo_translate(cairo, -picture.part.x, -picture.part.y);
         for (const auto& layer : layers) {
-            // Layers of another size are fitted like the first and share its middle.
+            // Layers of another size are scaled to cover the first one, and centred on it.
             const Vec size = layer->Size();
             const double same = std::max(w / static_cast<double>(size.x), h / static_cast<double>(size.y));
             const bool isStretched = request.fit == PictureFit::Stretch;
@@ -225,10 +226,10 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const Pi
     BlurPixels(picture.pixels, request.blur);
     picture.pixels.isOpaque = IsOpaque(picture.pixels);
     if (!picture.pixels.isOpaque) {
-        const SDL_Rect ink = FindInk(picture.pixels);
-        if (ink.w < picture.part.w || ink.h < picture.part.h) {
-            picture.pixels = Cut(picture.pixels, ink);
-            picture.part = {picture.part.x + ink.x, picture.part.y + ink.y, ink.w, ink.h};
+        const SDL_Rect visible = FindVisibleArea(picture.pixels);
+        if (visible.w < picture.part.w || visible.h < picture.part.h) {
+            picture.pixels = Crop(picture.pixels, visible);
+            picture.part = {picture.part.x + visible.x, picture.part.y + visible.y, visible.w, visible.h};
         }
     }
     return picture;

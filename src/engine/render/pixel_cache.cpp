@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// What stands before the pixels in a file. Another form needs another mark.
+// The beginning of a cache file, before the pixels. A new format needs a new mark.
 struct Header {
     char mark[8] = {'p', 'i', 'x', 'e', 'l', 's', '0', '2'};
     Vec size;
@@ -32,7 +32,8 @@ struct Header {
 };
 static_assert(std::is_trivially_copyable_v<Header> && sizeof(Header) % 4 == 0);
 
-// Tells a damaged file, and has the worker fetch it from the disk, not the frame that draws it.
+// The checksum detects damaged files. Calculating it also makes the worker thread read the whole file from the disk, so
+// that the game thread doesn't have to wait for it.
 std::uint64_t SumOf(const Pixels& pixels) {
     std::uint64_t sum = 0;
     std::uint64_t sumOfSums = 0;
@@ -43,19 +44,19 @@ std::uint64_t SumOf(const Pixels& pixels) {
 
 struct Entry {
     std::shared_ptr<LimitedFolder> folder;
-    fs::path place;
+    fs::path path;
     DecodedPicture picture;
 };
 
-// Of the game's thread alone.
+// Used by the game thread only.
 struct Cache {
     std::shared_ptr<LimitedFolder> folder;
     std::deque<Entry> waiting;
     bool isWriting = false;
 } cache;
 
-// Giving back a large file's memory waits for every thread that asks for some: the game's own has no time for it.
-void GiveBack(void* memory, std::size_t bytes) {
+// Unmaps the memory in a job. It may take long, because it waits for all threads that allocate memory.
+void Unmap(void* memory, std::size_t bytes) {
     std::shared_ptr<void> last{memory, [bytes](void* mapped) { munmap(mapped, bytes); }};
     if (Jobs* const jobs = Jobs::Find()) jobs->Add([last = std::move(last)] {});
 }
@@ -68,7 +69,7 @@ Task<> WriteWaiting() {
     const Writing writing;
     while (!cache.waiting.empty()) {
         const std::function<bool()> write = [entry = std::move(cache.waiting.front())] {
-            entry.folder->WriteFile(entry.place, ToFile(entry.picture));
+            entry.folder->WriteFile(entry.path, ToCacheFile(entry.picture));
             return true;
         };
         cache.waiting.pop_front();
@@ -83,20 +84,20 @@ Task<> WriteWaiting() {
 }  // namespace
 
 void SetPixelCacheFolder(const std::string& folder, std::size_t limit) {
-    // What is shown doesn't need its file any more.
+    // `max`: any file may be removed, because pictures on the screen don't need their files any more.
     cache.folder = folder.empty() ? nullptr : std::make_shared<LimitedFolder>(folder, limit, fs::file_time_type::max());
 }
 
-std::optional<fs::path> PlaceOfPixels(const std::string& key) {
+std::optional<fs::path> PathOfPixels(const std::string& key) {
     if (!cache.folder) return std::nullopt;
     char* const digest =
         g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(key.data()), key.size());
-    fs::path place = cache.folder->path / std::string(digest, 40);
+    fs::path path = cache.folder->path / std::string(digest, 40);
     g_free(digest);
-    return place;
+    return path;
 }
 
-std::string ToFile(const DecodedPicture& picture) {
+std::string ToCacheFile(const DecodedPicture& picture) {
     Header header;
     header.size = picture.size;
     header.width = picture.width;
@@ -111,8 +112,8 @@ std::string ToFile(const DecodedPicture& picture) {
     return content;
 }
 
-std::optional<DecodedPicture> FindPixels(const fs::path& place) {
-    const int file = open(place.c_str(), O_RDONLY | O_CLOEXEC);
+std::optional<DecodedPicture> LoadPixels(const fs::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return std::nullopt;
     struct stat state {};
     const std::size_t bytes = fstat(file, &state) == 0 ? static_cast<std::size_t>(state.st_size) : 0;
@@ -120,7 +121,7 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
         bytes > sizeof(Header) ? mmap(nullptr, bytes, PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0) : MAP_FAILED;
     close(file);
     if (memory == MAP_FAILED) return std::nullopt;
-    const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { GiveBack(mapped, bytes); }};
+    const std::shared_ptr<void> mapping{memory, [bytes](void* mapped) { Unmap(mapped, bytes); }};
 
     Header header;
     const Header expected;
@@ -132,16 +133,16 @@ std::optional<DecodedPicture> FindPixels(const fs::path& place) {
     if (isWhole)
         picture.pixels.data = {mapping, reinterpret_cast<std::uint32_t*>(static_cast<char*>(memory) + sizeof(Header))};
     if (!isWhole || SumOf(picture.pixels) != header.sum) {
-        spdlog::warn("{} is no prepared picture: it is made anew", place.string());
+        spdlog::warn("{} is no prepared picture: it is made anew", path.string());
         return std::nullopt;
     }
     std::error_code error;
-    fs::last_write_time(place, fs::file_time_type::clock::now(), error);  // counts as a use
+    fs::last_write_time(path, fs::file_time_type::clock::now(), error);  // the time of the last use
     return picture;
 }
 
-void KeepPixels(const fs::path& place, const DecodedPicture& picture) {
-    if (cache.folder) cache.waiting.push_back({cache.folder, place, picture});
+void StorePixels(const fs::path& path, const DecodedPicture& picture) {
+    if (cache.folder) cache.waiting.push_back({cache.folder, path, picture});
     if (!cache.isWriting) Spawn(WriteWaiting());
 }
 

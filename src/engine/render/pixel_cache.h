@@ -8,15 +8,16 @@
 
 namespace Quenvel {
 
-// Decoded pictures on disk, so that the next start shows them at once. All of it may be lost at any time.
+// Caches decoded pictures on the disk, so that the next start shows them immediately. Files may disappear at any time.
 
-// The same key always means the same pixels. None when nothing is kept.
-std::optional<std::filesystem::path> PlaceOfPixels(const std::string& key);
-// What a file of pixels holds.
-std::string ToFile(const DecodedPicture& picture);
-// On a worker thread. None when they are not there, or not whole.
-std::optional<DecodedPicture> FindPixels(const std::filesystem::path& place);
-// Written in the background, one after the other.
-void KeepPixels(const std::filesystem::path& place, const DecodedPicture& picture);
+// Returns the path for the pixels with this key, or nullopt if there is no cache folder. Different pixels need
+// different keys.
+std::optional<std::filesystem::path> PathOfPixels(const std::string& key);
+// Returns the content of a cache file.
+std::string ToCacheFile(const DecodedPicture& picture);
+// Called on a worker thread. Returns nullopt if the file is missing or damaged.
+std::optional<DecodedPicture> LoadPixels(const std::filesystem::path& path);
+// Writes the file in the background.
+void StorePixels(const std::filesystem::path& path, const DecodedPicture& picture);
 
 }  // namespace Quenvel

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::size_t largePage = 2 << 20;
 
-// The first touch of a page takes long, and a large one takes no longer than a small one.
+// Uses large memory pages: the first access to a page is slow, but no slower for a large one.
 std::shared_ptr<void> MapClear(std::size_t bytes) {
     const std::size_t room = bytes + 2 * largePage;
     void* const start = mmap(nullptr, room, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
@@ -64,37 +64,37 @@ Pixels DrawPixels(int width, int height, const DrawingFunction& draw) {
 
 namespace {
 
-// The four parts of a pixel at once.
-using Parts = std::int32_t __attribute__((vector_size(16)));
-using PartBytes = std::uint8_t __attribute__((vector_size(4)));
+// The four channels of a pixel, for calculations with all of them at once.
+using Channels = std::int32_t __attribute__((vector_size(16)));
+using ChannelBytes = std::uint8_t __attribute__((vector_size(4)));
 
-Parts ToParts(std::uint32_t pixel) {
-    PartBytes bytes;
+Channels ToChannels(std::uint32_t pixel) {
+    ChannelBytes bytes;
     std::memcpy(&bytes, &pixel, 4);
-    return __builtin_convertvector(bytes, Parts);
+    return __builtin_convertvector(bytes, Channels);
 }
-std::uint32_t ToPixel(Parts parts) {
-    const PartBytes bytes = __builtin_convertvector(parts, PartBytes);
+std::uint32_t ToPixel(Channels channels) {
+    const ChannelBytes bytes = __builtin_convertvector(channels, ChannelBytes);
     std::uint32_t pixel = 0;
     std::memcpy(&pixel, &bytes, 4);
     return pixel;
 }
 
-// Calls `line` with each number below `count`. Several threads share in it, each with lines that lie side by side.
-void ShareLines(int count, const std::function<void(int)>& line) {
-    constexpr int together = 32;
-    Jobs::Share((count + together - 1) / together, [&](int part) {
-        for (int i = part * together; i < std::min(count, (part + 1) * together); ++i) line(i);
+// Calls `line` with each number from 0 to `count` - 1, on several threads. Each thread gets groups of adjacent lines.
+void ForEachLine(int count, const std::function<void(int)>& line) {
+    constexpr int groupSize = 32;
+    Jobs::ParallelFor((count + groupSize - 1) / groupSize, [&](int part) {
+        for (int i = part * groupSize; i < std::min(count, (part + 1) * groupSize); ++i) line(i);
     });
 }
 
-// The mean of the pixels around each. `line` has room for the radius on both sides and one more.
-void BlurLine(std::uint32_t* start, int count, int step, int radius, Parts* line) {
+// Replaces each pixel by the mean of the pixels around it. `line` is a buffer for count + 2 * radius + 1 pixels.
+void BlurLine(std::uint32_t* start, int count, int step, int radius, Channels* line) {
     for (int i = -radius; i <= count + radius; ++i)
-        line[i + radius] = ToParts(start[std::clamp(i, 0, count - 1) * step]);
+        line[i + radius] = ToChannels(start[std::clamp(i, 0, count - 1) * step]);
     const int box = 2 * radius + 1;
-    const int share = (1 << 16) / box;  // a product is quicker than dividing
-    Parts sum{};
+    const int share = (1 << 16) / box;  // multiplying is faster than dividing
+    Channels sum{};
     for (int i = 0; i < box; ++i) sum += line[i];
     for (int i = 0; i < count; ++i) {
         start[i * step] = ToPixel((sum * share + (1 << 15)) >> 16);
@@ -105,7 +105,7 @@ void BlurLine(std::uint32_t* start, int count, int step, int radius, Parts* line
 }  // namespace
 
 void TintPixels(std::span<std::uint32_t> pixels, Color tint) {
-    // Every value of a channel is multiplied once, not in every pixel.
+    // Multiply each possible value of a channel once instead of each pixel.
     std::array<std::array<std::uint32_t, 256>, 3> products;
     for (std::size_t channel = 0; channel < products.size(); ++channel)
         for (std::uint32_t value = 0; value < 256; ++value)
@@ -117,13 +117,13 @@ void TintPixels(std::span<std::uint32_t> pixels, Color tint) {
 
 Pixels ShrinkPixels(const Pixels& pixels, int factor) {
     Pixels small = Pixels::Make((pixels.width + factor - 1) / factor, (pixels.height + factor - 1) / factor);
-    ShareLines(small.height, [&](int y) {
+    ForEachLine(small.height, [&](int y) {
         std::uint32_t* to = small.data.get() + y * small.width;
         for (int x = 0; x < small.width; ++x) {
             const int w = std::min(factor, pixels.width - x * factor);
             const int h = std::min(factor, pixels.height - y * factor);
             const std::uint32_t* row = pixels.data.get() + y * factor * pixels.width + x * factor;
-            std::uint32_t redAndBlue = 0;  // two parts of a pixel are summed at once
+            std::uint32_t redAndBlue = 0;  // two channels are summed at once
             std::uint32_t green = 0;
             for (int i = 0; i < h; ++i, row += pixels.width)
                 for (int j = 0; j < w; ++j) {
@@ -143,12 +143,12 @@ void BlurPixels(Pixels& pixels, int radius) {
     const int width = pixels.width;
     const int height = pixels.height;
     const auto blur = [radius](std::uint32_t* start, int count, int step) {
-        static thread_local std::vector<Parts> line;
+        static thread_local std::vector<Channels> line;
         line.resize(static_cast<std::size_t>(count + 2 * radius + 1));
         for (int pass = 0; pass < 3; ++pass) BlurLine(start, count, step, radius, line.data());
     };
-    ShareLines(height, [&](int y) { blur(pixels.data.get() + y * width, width, 1); });
-    ShareLines(width, [&](int x) { blur(pixels.data.get() + x, height, width); });
+    ForEachLine(height, [&](int y) { blur(pixels.data.get() + y * width, width, 1); });
+    ForEachLine(width, [&](int x) { blur(pixels.data.get() + x, height, width); });
 }
 
 }  // namespace Quenvel

@@ -6,7 +6,7 @@ namespace Quenvel {
 
 Renderer::~Renderer() = default;
 
-TexturePtr Renderer::Remember(TexturePtr texture) {
+TexturePtr Renderer::Register(TexturePtr texture) {
     Use(*texture);
     std::erase_if(textures, [](const auto& earlier) { return earlier.expired(); });
     textures.push_back(texture);

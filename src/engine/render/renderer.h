@@ -16,8 +16,8 @@ struct SDL_Window;
 
 namespace Quenvel {
 
-// Something to copy from or to draw into. It is gone when the renderer goes or memory is short: whoever keeps one can
-// make it again.
+// An image to copy from or to draw into. Its content is dropped together with the renderer or when memory is short, so
+// its owner must be able to create it again.
 class Texture {
   public:
     Texture(int w, int h, bool opaque) : width(w), height(h), isOpaque(opaque) {}
@@ -38,72 +38,73 @@ class Texture {
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
-// How a texture is copied.
-struct Ink {
+struct CopyOptions {
     float opacity = 1;
-    Color tint;  // its colours are multiplied by this
+    Color tint;  // multiplied with the colours of the texture
 };
 
-// Copies pictures and fills areas: with a GPU through SDL's renderer, without one through Cairo, which is several times
-// as fast as what SDL does then.
+// Copies textures and fills areas. It uses SDL's renderer if there is a GPU and otherwise Cairo, which is several times
+// as fast as SDL without a GPU.
 class Renderer : public Current<Renderer> {
   public:
     virtual ~Renderer();
 
     virtual TexturePtr Upload(Pixels pixels) = 0;
-    // Draws a texture before anybody sees it: later, perhaps, and on another thread.
+    // Creates a texture. `draw` may be called later and on another thread, but before the texture is shown.
     virtual TexturePtr Draw(int width, int height, DrawingFunction draw) {
         return Upload(DrawPixels(width, height, draw));
     }
-    // Threads that draw letters wait for each other's fonts: one draws them all.
-    virtual TexturePtr DrawLetters(int width, int height, DrawingFunction draw) {
+    // The same for text. A single thread draws all texts, because threads would wait for each other's fonts.
+    virtual TexturePtr DrawText(int width, int height, DrawingFunction draw) {
         return Draw(width, height, std::move(draw));
     }
     virtual TexturePtr MakeCanvas(int width, int height) = 0;
-    // Says how many canvases of a size will soon be made.
+    // Prepares for several canvases of the same size that will be created soon: width, height, count.
     virtual void ExpectCanvases(int, int, int) {}
 
-    // What one canvas gives another comes to the same place in it.
+    // Sets the canvas for the next calls. Copies from another canvas must keep their position, because the renderer may
+    // draw all canvases strip by strip.
     virtual void DrawInto(Texture& canvas) = 0;
     virtual void ClipTo(const SDL_Rect& area) = 0;
     virtual void Fill(const SDL_Rect& area, Color color, float opacity) = 0;
-    // With the colour that a texture has at some place.
-    virtual void FillLike(const SDL_Rect& area, Texture& texture, SDL_Point place, float opacity) = 0;
-    virtual void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const Ink& ink = {}) = 0;
-    // From the texture's pixels to the canvas's. An outline, in the texture's pixels and convex, cuts off the rest.
-    virtual void CopyTurned(Texture& texture, const Transform& place, const Ink& ink,
-                            std::span<const Vec> outline = {}) = 0;
-    // Copies to the same place what lies in an area's corners outside their curves.
+    // Fills the area with the colour of one pixel of a texture.
+    virtual void FillWithPixel(const SDL_Rect& area, Texture& texture, SDL_Point pixel, float opacity) = 0;
+    virtual void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const CopyOptions& options = {}) = 0;
+    // `transform` maps pixels of the texture to pixels of the canvas. With an outline, only the part inside it is
+    // copied; the outline is convex and in pixels of the texture.
+    virtual void CopyTransformed(Texture& texture, const Transform& transform, const CopyOptions& options,
+                                 std::span<const Vec> outline = {}) = 0;
+    // Copies the corners of an area, as far as they are outside its round corners, to the same position.
     virtual void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) = 0;
-    // Whoever wants to know how long drawing takes waits for its end.
+    // Completes all pending drawing.
     virtual void Finish() {}
     virtual Pixels Read(Texture& canvas) = 0;
-    // At a part of its size: each pixel is the mean of `factor` squared.
-    virtual Pixels ReadSmaller(Texture& canvas, int factor) = 0;
+    // Reads the canvas scaled down: each pixel is the mean of `factor` x `factor` pixels.
+    virtual Pixels ReadScaledDown(Texture& canvas, int factor) = 0;
 
-    // Shows a canvas in the window, at its own size. `changed` says what differs from the last time.
-    virtual void Present(Texture& canvas, SDL_Point place, std::span<const SDL_Rect> changed) = 0;
+    // Shows a canvas in the window without scaling it. `changed` are the parts that differ from the last call.
+    virtual void Present(Texture& canvas, SDL_Point corner, std::span<const SDL_Rect> changed) = 0;
     virtual SDL_Point WindowSize() = 0;  // in pixels
 
     void Use(Texture& texture) const { texture.lastUse = frame; }
     std::uint64_t FramesSinceUse(const Texture& texture) const { return frame - texture.lastUse; }
     void NextFrame() { ++frame; }
-    // Above the budget, textures go that are unused for the longest time.
+    // Drops the least recently used textures until the others fit into the budget, in bytes.
     void DropUnused(std::size_t budget);
     void DropAll();
     std::size_t TextureBytes() const;
 
   protected:
-    TexturePtr Remember(TexturePtr texture);
+    TexturePtr Register(TexturePtr texture);
 
   private:
     std::vector<std::weak_ptr<Texture>> textures;
     std::uint64_t frame = 1;
 };
 
-// The window may be none.
+// The window may be nullptr.
 std::unique_ptr<Renderer> MakeCairoRenderer(SDL_Window* window);
-// None when there is no GPU.
+// Returns nullptr if there is no GPU.
 std::unique_ptr<Renderer> MakeGpuRenderer(SDL_Window* window);
 
 }  // namespace Quenvel

@@ -18,8 +18,8 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t texturePages = 6;               // textures may take as much memory as so many pages
-constexpr std::chrono::milliseconds settleTime{150};  // without a new size, before textures are made for this one
+constexpr std::size_t texturePages = 6;               // the memory limit for textures, as a number of pages
+constexpr std::chrono::milliseconds settleTime{150};  // from the last resize until textures are created for the size
 constexpr Vec minSize{1080, 1920};
 constexpr Vec maxSize{minSize.y * 3 / 4, minSize.x * 21 / 9};
 
@@ -40,11 +40,11 @@ SDL_Window* OpenWindow(const ScreenOptions& options) {
 struct Screen::Inner {
     SDL_Window* window = nullptr;
     std::unique_ptr<Renderer> renderer;
-    SDL_Rect place{0, 0, 0, 0};  // the page's, in the window, in pixels
-    Vec units;                   // the page's
-    float scale = 1;             // pixels to a unit
+    SDL_Rect pageArea{0, 0, 0, 0};  // within the window, in pixels
+    Vec units;                      // the size of the page
+    float scale = 1;                // pixels per unit
     std::unique_ptr<Page> page;
-    std::chrono::steady_clock::time_point resizedAt;  // when the window last got another size
+    std::chrono::steady_clock::time_point resizedAt;  // when the size last changed
     std::atomic<bool> isExposed = true;
     std::atomic<bool> hasLostTextures = false;
 
@@ -54,7 +54,7 @@ struct Screen::Inner {
 
     ~Inner();
     void FitTo(SDL_Point size);
-    void ForgetStillsOfGoneWindows();
+    void ForgetOutdatedBackdrops();
     void ChooseVersions();
     void DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn);
     static int NoteEvent(void* self, SDL_Event* event) {
@@ -110,10 +110,10 @@ void Screen::Inner::FitTo(SDL_Point size) {
     const float fitting = std::min(room.x / units.x, room.y / units.y);
     const int w = std::max(1, Round(units.x * fitting));
     const int h = std::max(1, Round(units.y * fitting));
-    const SDL_Rect newPlace{(size.x - w) / 2, (size.y - h) / 2, w, h};
-    if (newPlace == place) return;
-    if (place.w == 0) renderer->ExpectCanvases(w, h, 3);  // the page, and what lies below the first fades
-    place = newPlace;
+    const SDL_Rect newArea{(size.x - w) / 2, (size.y - h) / 2, w, h};
+    if (newArea == pageArea) return;
+    if (pageArea.w == 0) renderer->ExpectCanvases(w, h, 3);  // for the page and for the first groups that fade
+    pageArea = newArea;
     scale = fitting;
     if (page) resizedAt = std::chrono::steady_clock::now();
     page.reset();
@@ -138,13 +138,13 @@ Painter& Screen::BeginFrame() {
         inner->page.reset();
         inner->last.clear();
     }
-    inner->list.Begin(inner->place.w, inner->place.h, inner->scale);
+    inner->list.Begin(inner->pageArea.w, inner->pageArea.h, inner->scale);
     return inner->list;
 }
 
-// Two windows can change places, the one opening over the other that leaves: what lay behind that one must not stay
-// behind the new one.
-void Screen::Inner::ForgetStillsOfGoneWindows() {
+// If a window has closed, the backdrops above it still show it. This happens if a new window opens before the old one
+// has closed.
+void Screen::Inner::ForgetOutdatedBackdrops() {
     bool isGone = false;
     for (const PaintItem& item : last) {
         if (!item.Is<ShownBackdrop>()) continue;
@@ -155,26 +155,28 @@ void Screen::Inner::ForgetStillsOfGoneWindows() {
     }
 }
 
-// Decides for what size each texture is made, and takes the pictures that have arrived.
+// Chooses the size of each texture, and the version of each picture that this frame shows.
 void Screen::Inner::ChooseVersions() {
-    ItemsBefore before(last);
+    PreviousItems before(last);
     bool hasPictureArrived = false;
     const bool isDragging = std::chrono::steady_clock::now() - resizedAt < settleTime;
     for (PaintItem& item : list.Items()) {
         if (item.Is<GroupBegin>() || item.Is<GroupEnd>()) continue;
-        // Textures are drawn for the size at which a thing rests; while it or the window grows or shrinks they are
-        // stretched.
+        // Textures are created for the final size of an item. They are stretched while the size of the item or the
+        // window changes.
         const PaintItem* const earlier = before.Find(item);
-        const float size = item.place.Scale();
-        item.sharpness = !earlier ? scale : earlier->place.Scale() == size && !isDragging ? size : earlier->sharpness;
+        const float size = item.transform.Scale();
+        item.textureScale = !earlier                                            ? scale
+                            : earlier->transform.Scale() == size && !isDragging ? size
+                                                                                : earlier->textureScale;
 
         if (auto* const shown = std::get_if<ShownPicture>(&item.content)) {
             const PictureLook& look = shown->look;
-            PictureRequest request{static_cast<int>(std::lround(item.rect.w * item.sharpness)),
-                                   static_cast<int>(std::lround(item.rect.h * item.sharpness)), look.fit, look.view};
+            PictureRequest request{static_cast<int>(std::lround(item.rect.w * item.textureScale)),
+                                   static_cast<int>(std::lround(item.rect.h * item.textureScale)), look.fit, look.view};
             if (look.effect == PictureEffect::Blur)
                 request.blur =
-                    static_cast<int>(std::lround(std::ceil(look.strength * 6) / 6 * strongestBlur * item.sharpness));
+                    static_cast<int>(std::lround(std::ceil(look.strength * 6) / 6 * maxBlur * item.textureScale));
             shown->version = static_cast<LoadedPicture&>(*shown->picture).Find(request, !isDragging);
             if (look.effect == PictureEffect::CrossFade && look.other && look.strength > 0)
                 shown->other = static_cast<LoadedPicture&>(*look.other).Find(request, !isDragging);
@@ -203,12 +205,12 @@ void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<con
 bool Screen::EndFrame() {
     const auto start = std::chrono::steady_clock::now();
     Inner& in = *inner;
-    // SDL drops what is drawn for a window that nobody sees: the page stays as it is until it is seen again.
+    // SDL discards drawing to a hidden window, so the page isn't updated until the window is visible again.
     if (in.window && (SDL_GetWindowFlags(in.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0) return false;
     in.renderer->NextFrame();
     const bool isNewPage = !in.page;
-    if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.place.w, in.place.h);
-    in.ForgetStillsOfGoneWindows();
+    if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.pageArea.w, in.pageArea.h);
+    in.ForgetOutdatedBackdrops();
     in.ChooseVersions();
     const std::span<const PaintItem> items = in.list.Items();
     in.statistics = {.items = static_cast<int>(items.size())};
@@ -217,7 +219,8 @@ bool Screen::EndFrame() {
     if (!isNewPage) onPage = in.last;
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (!items[i].Is<ShownBackdrop>() || in.page->HasBackdrop(items[i])) continue;
-        // What lies below is mostly there from the last frame. The groups that begin with it show nothing yet.
+        // Draw the items below the backdrop. Most of them are unchanged since the last frame. Groups that begin with
+        // the backdrop are empty so far.
         std::size_t below = i;
         while (below > 0 && items[below - 1].Is<GroupBegin>()) --below;
         in.DrawChanges(onPage, items.first(below), damage);
@@ -234,7 +237,7 @@ bool Screen::EndFrame() {
     }
     if (in.isExposed.exchange(false)) damage.Add(in.page->Area());
     if (in.window && !damage.Parts().empty())
-        in.renderer->Present(in.page->Canvas(), {in.place.x, in.place.y}, damage.Parts());
+        in.renderer->Present(in.page->Canvas(), {in.pageArea.x, in.pageArea.y}, damage.Parts());
     const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
     in.statistics.milliseconds = taken.count();
     return isDrawn;
@@ -249,14 +252,14 @@ Vec Screen::ToUnits(Vec windowPoint) const {
         SDL_GetWindowSize(inner->window, &points, nullptr);
         density = static_cast<float>(inner->renderer->WindowSize().x) / static_cast<float>(std::max(1, points));
     }
-    const Vec corner{static_cast<float>(inner->place.x), static_cast<float>(inner->place.y)};
+    const Vec corner{static_cast<float>(inner->pageArea.x), static_cast<float>(inner->pageArea.y)};
     return (windowPoint * density - corner) * (1 / inner->scale);
 }
 
 float Screen::PixelsPerUnit() const { return inner->scale; }
 
 Screen::Image Screen::ReadPixels() const {
-    Image image{inner->place.w, inner->place.h, {}};
+    Image image{inner->pageArea.w, inner->pageArea.h, {}};
     if (!inner->page) {
         image.pixels.resize(static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height), 0xff000000);
         return image;

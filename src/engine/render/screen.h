@@ -14,34 +14,34 @@ namespace Quenvel {
 
 struct ScreenOptions {
     std::string title = "Quenvel";
-    bool isOffscreen = false;      // also when there is no display
-    Vec size{1080, 1920};          // in pixels; a window keeps this shape where the display has less room
-    float scale = 1;               // makes it smaller, off-screen
-    SDL_Window* window = nullptr;  // one that is open already; it goes with the screen
+    bool isOffscreen = false;      // always the case without a display
+    Vec size{1080, 1920};          // in pixels; a window is scaled down to fit the display
+    float scale = 1;               // scales the size, only off-screen
+    SDL_Window* window = nullptr;  // an open window to use; the screen destroys it
 };
 
-// The page, in a window or without one. It has room for 1080 x 1920 units. On a tablet it has more beside them, up to
-// 3 : 4, and on a long phone above, up to 9 : 21; what is left of the window stays black.
+// Shows the page, in a window or off-screen. The page has at least 1080 x 1920 units. It is wider on a tablet, up to
+// 3 : 4, and higher on a long phone, up to 9 : 21. The rest of the window is black.
 class Screen : public Current<Screen> {
   public:
-    // Whether there is anything that a window could open on.
+    // Returns true if there is a display for a window.
     static bool HasDisplay();
 
     explicit Screen(const ScreenOptions& options = {});
     ~Screen();
 
     Vec Size() const;  // in units
-    // Before each layout: the window may have been resized.
+    // Adapts the page to the size of the window. Called before each layout.
     void FollowWindow();
-    // The same without a window. `isDragging`: other sizes will follow at once, so no textures are made for this one.
+    // Changes the size off-screen. `isDragging`: further sizes will follow, so no textures are created for this one.
     void Resize(Vec pixels, bool isDragging = false);
 
-    // What is painted between the two is the whole frame. Only what differs from the last one is drawn; `EndFrame` says
-    // whether anything was.
+    // The whole frame is painted between these two calls. Only changes since the last frame are drawn. `EndFrame`
+    // returns false if there were none.
     Painter& BeginFrame();
     bool EndFrame();
 
-    SDL_Window* Window() const;  // none off-screen
+    SDL_Window* Window() const;  // nullptr off-screen
     Vec ToUnits(Vec windowPoint) const;
     float PixelsPerUnit() const;
 
@@ -54,9 +54,9 @@ class Screen : public Current<Screen> {
     Image ReadPixels() const;
     bool SavePicture(const std::string& path) const;
 
-    // Of the last frame.
+    // About the last frame.
     struct Statistics {
-        double milliseconds = 0;  // from `EndFrame` on
+        double milliseconds = 0;  // the duration of `EndFrame`
         int items = 0;
         int drawnPixels = 0;
     };

@@ -11,7 +11,7 @@
 #include "engine/text/strings.h"
 
 #ifdef QUENVEL_SANITIZE
-// These keep some memory until the program ends.
+// These libraries keep some memory until the program ends.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libSDL2\n"; }
 #endif
@@ -32,14 +32,14 @@ PangoContext* MakeContext() {
     return context;
 }
 
-// Made by `WarmUpText`, and used by no two threads at a time.
-std::shared_future<PangoContext*>& ContextUnderWay() {
+// Created by `WarmUpText`. Only one thread at a time may use the context.
+std::shared_future<PangoContext*>& PreparedContext() {
     static std::shared_future<PangoContext*> context;
     return context;
 }
 
 PangoContext* TextContext() {
-    static PangoContext* const context = ContextUnderWay().valid() ? ContextUnderWay().get() : MakeContext();
+    static PangoContext* const context = PreparedContext().valid() ? PreparedContext().get() : MakeContext();
     return context;
 }
 
@@ -49,8 +49,8 @@ Rect FromPango(const PangoRectangle& area) {
     return {FromPango(area.x), FromPango(area.y), FromPango(area.width), FromPango(area.height)};
 }
 
-// Pango knows no links: each becomes a span with a kind of underline that nothing else has, by which its place is found
-// again.
+// Pango doesn't support links. This replaces each link by a span with a type of underline that has no other use, so
+// that `FindLinks` can find its position.
 std::string UnderlineLinks(std::string_view markup, std::vector<PangoText::Link>& links) {
     std::string result;
     for (std::size_t begin; (begin = markup.find("<a ")) != std::string_view::npos;) {
@@ -99,7 +99,7 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
         g_free(valid);
         attributes = pango_attr_list_new();
     }
-    // Before the mark-up's own, which may say otherwise for a part.
+    // Inserted before the attributes of the mark-up, so that those can override them for a part of the text.
     const auto addForAll = [attributes](PangoAttribute* attribute) {
         attribute->start_index = PANGO_ATTR_INDEX_FROM_TEXT_BEGINNING;
         attribute->end_index = PANGO_ATTR_INDEX_TO_TEXT_END;
@@ -138,7 +138,7 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
                                      : align == TextAlign::Right ? PANGO_ALIGN_RIGHT
                                                                  : PANGO_ALIGN_LEFT);
     SetText(made, markup, style, links);
-    if (align == TextAlign::Center && width > 0) EvenLines();
+    if (align == TextAlign::Center && width > 0) BalanceLines();
 
     PangoRectangle logical;
     PangoRectangle letters;
@@ -158,7 +158,7 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
 }
 
 std::vector<PangoText::Word> PangoText::Words(float& blank) const {
-    std::vector<float> widths(strlen(pango_layout_get_text(layout.get())) + 1);  // of what begins at each byte
+    std::vector<float> widths(strlen(pango_layout_get_text(layout.get())) + 1);  // by the byte at which a letter begins
     PangoLayoutIter* const iter = pango_layout_get_iter(layout.get());
     do {
         PangoRectangle area;
@@ -179,18 +179,18 @@ std::vector<PangoText::Word> PangoText::Words(float& blank) const {
         const float letter = widths[static_cast<std::size_t>(at - text)];
         if (!places[i].is_white) word.width += letter;
         if (places[i].is_white) word.isFollowedByBlank = true;
-        if (places[i].is_white) blank = std::max(blank, letter);  // at the end of a line it has no width
+        if (places[i].is_white) blank = std::max(blank, letter);  // at the end of a line, a space has no width
     }
     return words;
 }
 
-// Centred text becomes as narrow as it can without another line, so that no single word is left for the last one. Of
-// many lines nobody notices the last.
-void PangoText::EvenLines() {
-    constexpr int many = 5;
-    constexpr float exactly = 4;
+// Makes centred text as narrow as possible without adding a line, so that the last line isn't a single word. This
+// doesn't matter for texts with many lines.
+void PangoText::BalanceLines() {
+    constexpr int manyLines = 5;
+    constexpr float precision = 4;
     const int lines = Lines();
-    if (lines < 2 || lines >= many || pango_layout_is_ellipsized(layout.get())) return;
+    if (lines < 2 || lines >= manyLines || pango_layout_is_ellipsized(layout.get())) return;
     float blank = 0;
     const std::vector<Word> words = Words(blank);
     const auto fits = [&](float room) {
@@ -210,7 +210,7 @@ void PangoText::EvenLines() {
     };
     float tooNarrow = std::ranges::max(words, {}, &Word::width).width;
     float narrowest = width;
-    while (narrowest - tooNarrow > exactly) {
+    while (narrowest - tooNarrow > precision) {
         const float middle = (narrowest + tooNarrow) / 2;
         (fits(middle) ? narrowest : tooNarrow) = middle;
     }
@@ -250,19 +250,19 @@ std::string PangoText::LinkAt(Vec point) const {
     return link == links.end() ? std::string() : link->target;
 }
 
-Vec PangoText::PlaceIn(const Rect& rect) const {
+Vec PangoText::CornerIn(const Rect& rect) const {
     const float free = rect.w - width;
     const float x = align == TextAlign::Center ? free / 2 : align == TextAlign::Right ? free : 0;
     return {rect.x + x, rect.y + (rect.h - size.y) / 2 + lift};
 }
 
 Rect PangoText::InkIn(const Rect& rect, float scale) const {
-    const Vec place = PlaceIn(rect);
-    return Rect{ink.x + place.x, ink.y + place.y, ink.w, ink.h}.Grown(2 / std::max(scale, 0.01f));
+    const Vec corner = CornerIn(rect);
+    return Rect{ink.x + corner.x, ink.y + corner.y, ink.w, ink.h}.Grown(2 / std::max(scale, 0.01f));
 }
 
 std::vector<Rect> PangoText::AreasOfFirst(int letters) const {
-    constexpr float far = 1000;  // beyond the letters that lean out of their line
+    constexpr float far = 1000;  // includes letters that extend beyond their line
     const int end = static_cast<int>(ByteOf(letters));
     std::vector<Rect> areas;
     PangoLayoutIter* iter = pango_layout_get_iter(layout.get());
@@ -295,7 +295,7 @@ std::vector<Rect> PangoText::AreasOfFirst(int letters) const {
 const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     for (const Drawing& drawing : drawings)
         if (drawing.scale == scale && drawing.color == color && !drawing.texture->IsGone()) return drawing;
-    // An animated colour or size leaves a trail of drawings behind.
+    // Keep only a few drawings, because an animated colour or size creates new ones all the time.
     if (drawings.size() >= 4) drawings.erase(drawings.begin());
 
     const int left = static_cast<int>(std::floor(ink.x * scale)) - 1;
@@ -309,12 +309,12 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
         pango_cairo_show_layout(cairo, shown.get());
     };
     return drawings.emplace_back(
-        Drawing{Renderer::Get().DrawLetters(right - left, bottom - top, draw), scale, color, left, top});
+        Drawing{Renderer::Get().DrawText(right - left, bottom - top, draw), scale, color, left, top});
 }
 
 void WarmUpText(std::vector<TextStyle> styles) {
-    if (ContextUnderWay().valid()) return;
-    ContextUnderWay() = std::async(std::launch::async, [styles = std::move(styles)] {
+    if (PreparedContext().valid()) return;
+    PreparedContext() = std::async(std::launch::async, [styles = std::move(styles)] {
         PangoContext* const context = MakeContext();
         for (const TextStyle& style : styles) {
             const PangoText text(context, "Ag 1", style, 0);

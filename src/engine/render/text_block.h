@@ -16,18 +16,18 @@ struct TextStyle {
     std::string font = "Cabin";
     int weight = 500;
     float size = 42;
-    float line = 58;    // from one line to the next
+    float line = 58;    // line height
     float spacing = 0;  // between letters
-    float lift = 0;     // moves the text down by this part of its size, for fonts that stand high
+    float lift = 0;     // moves the text down by this fraction of `size`, for fonts that sit too high
     bool italic = false;
     TextAlign align = TextAlign::Left;
-    int maxLines = 0;  // more end in an ellipsis; 0: all
+    int maxLines = 0;  // further lines are replaced by an ellipsis; 0: no limit
     std::string features = "lnum";
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text laid out for one width, with mark-up: its size is known before anything is drawn, and hiding letters moves
-// none.
+// A text with mark-up that is laid out for one width. Its size is known before it is drawn. Hidden letters keep their
+// space.
 class TextBlock {
   public:
     virtual ~TextBlock() = default;
@@ -35,23 +35,24 @@ class TextBlock {
     virtual Vec Size() const = 0;
     virtual int Letters() const = 0;
     virtual int Lines() const = 0;
-    // Where the caret before the letter stands, and the letter nearest to a point: for text fields.
+    // For text fields: the position of the caret before a letter, and the letter nearest to a point.
     virtual Rect CaretBefore(int letter) const = 0;
     virtual int LetterAt(Vec point) const = 0;
-    // A letter is what the caret steps over, often several bytes: where it begins in the text without mark-up.
+    // Returns the offset of a letter in the text without mark-up. A letter is a single step of the caret and may have
+    // several bytes.
     virtual std::size_t ByteOf(int letter) const = 0;
-    // Where `<a …>` in the mark-up leads that holds the letter at a point; empty: no link there.
+    // Returns the target of the link at a point, the text after `a ` in `<a …>`. Empty if there is no link.
     virtual std::string LinkAt(Vec point) const = 0;
-    // Where the block's upper left corner stands when it is shown in a rect.
-    virtual Vec PlaceIn(const Rect& rect) const = 0;
+    // Returns the upper left corner of the block when it is shown in a rect.
+    virtual Vec CornerIn(const Rect& rect) const = 0;
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
 
-// Besides Pango's mark-up there are links, `our <a privacy>notice</a>`. Mark-up that does not parse is logged and shown
-// as plain text. The last ones made are kept. Without a width (0) only the text's own line breaks count.
+// Supports the mark-up of Pango and links: `our <a privacy>notice</a>`. Invalid mark-up is logged and shown as plain
+// text. If the width is 0, lines are only broken at line breaks in the text. Recent results are cached.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
-// The first use of a font takes long. Called early, this loads fonts on another thread; a text that comes before it is
-// done waits for it.
+// Loads fonts on another thread, because their first use is slow. Must be called before the first text is laid out,
+// which then waits for the fonts.
 void WarmUpText(std::vector<TextStyle> styles);
 std::string EscapeMarkup(std::string_view plain);
 

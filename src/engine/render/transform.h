@@ -8,9 +8,9 @@
 
 namespace Quenvel {
 
-// From one plane to another: from units to pixels, from a picture to the page.
+// Maps one coordinate system to another, such as units to pixels or a picture to the page.
 struct Transform {
-    Vec right{1, 0};  // where a step to the right leads
+    Vec right{1, 0};  // the result of one step to the right
     Vec down{0, 1};
     Vec origin;
     bool operator==(const Transform&) const = default;
@@ -19,9 +19,9 @@ struct Transform {
     Transform operator*(const Transform& inner) const;
     bool IsUpright() const { return right.y == 0 && down.x == 0 && right.x > 0 && down.y > 0; }
     float Scale() const;
-    // Scaled to nothing, as things are at the beginning or end of a motion.
+    // Returns true if the scale is zero, as at the beginning or end of some animations.
     bool IsFlat() const { return !(std::abs(right.x * down.y - right.y * down.x) > 1e-5f); }
-    // The pixels that a rect covers: for upright ones exactly, else all that it may touch.
+    // Returns the pixels that a rect covers. If the transform isn't upright, this is the bounding box.
     SDL_Rect Area(const Rect& rect) const;
 };
 

@@ -9,12 +9,12 @@ namespace Quenvel {
 
 namespace {
 
-// Two parts of a pixel are calculated at once. `share` is of 256.
-std::uint32_t Part(std::uint32_t pixel, std::uint32_t share) {
+// Multiplies a pixel by share / 256, two channels at a time.
+std::uint32_t Multiply(std::uint32_t pixel, std::uint32_t share) {
     return ((pixel & 0xff00ff) * share >> 8 & 0xff00ff) | ((pixel >> 8 & 0xff00ff) * share & 0xff00ff00);
 }
 
-// The mean of four neighbours, by how near each is. Places are in 65536ths of a pixel.
+// Interpolates between four neighbouring pixels. The coordinates are in 1/65536 of a pixel.
 std::uint32_t Sample(const Pixels& from, int x, int y) {
     x = std::clamp(x, 0, (from.width - 1) << 16);
     y = std::clamp(y, 0, (from.height - 1) << 16);
@@ -35,13 +35,13 @@ std::uint32_t Sample(const Pixels& from, int x, int y) {
     return (redAndBlue >> 8 & 0xff00ff) | (alphaAndGreen & 0xff00ff00);
 }
 
-void Lay(std::uint32_t color, std::uint32_t share, std::uint32_t& pixel) {
-    if (share < 256) color = Part(color, share);
+void Blend(std::uint32_t color, std::uint32_t share, std::uint32_t& pixel) {
+    if (share < 256) color = Multiply(color, share);
     const std::uint32_t behind = 255 - (color >> 24);
-    pixel = behind == 0 ? color : color + Part(pixel, behind + (behind >> 7));
+    pixel = behind == 0 ? color : color + Multiply(pixel, behind + (behind >> 7));
 }
 
-// Where a convex shape begins and ends at some height.
+// The horizontal extent of a convex shape at one height.
 struct Span {
     float begin = 1e9f;
     float end = -1e9f;
@@ -59,8 +59,8 @@ Span SpanAt(const std::vector<Vec>& shape, float y) {
     return span;
 }
 
-// How much of each pixel in a row a convex shape covers. Four lines through the row tell, so that slanted sides are
-// smooth.
+// Calculates how much of each pixel in a row is covered by a convex shape. Uses four lines per row, so that slanted
+// edges are smooth.
 struct Coverage {
     Coverage(const std::vector<Vec>& shape, int row) {
         for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -84,18 +84,19 @@ struct Coverage {
 
 }  // namespace
 
-void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& place, const SDL_Rect& clip, float opacity,
-                      std::span<const Vec> outline) {
+void CopyTransformedPixels(const Pixels& from, const Pixels& to, const Transform& transform, const SDL_Rect& clip,
+                           float opacity, std::span<const Vec> outline) {
     const float w = static_cast<float>(from.width);
     const float h = static_cast<float>(from.height);
     const std::array<Vec, 4> whole{{{0, 0}, {w, 0}, {w, h}, {0, h}}};
     std::vector<Vec> shape;
-    for (const Vec& point : outline.empty() ? std::span<const Vec>(whole) : outline) shape.push_back(place.Map(point));
+    for (const Vec& point : outline.empty() ? std::span<const Vec>(whole) : outline)
+        shape.push_back(transform.Map(point));
 
-    // From pixels of the page back to those of the picture.
-    const float area = place.right.x * place.down.y - place.right.y * place.down.x;
-    const Vec stepX{place.down.y / area, -place.right.y / area};
-    const Vec stepY{-place.down.x / area, place.right.x / area};
+    // The inverse transform, from pixels of `to` to pixels of `from`.
+    const float area = transform.right.x * transform.down.y - transform.right.y * transform.down.x;
+    const Vec stepX{transform.down.y / area, -transform.right.y / area};
+    const Vec stepY{-transform.down.x / area, transform.right.x / area};
     const auto fixed = [](float value) {
         return static_cast<int>(std::lround(std::clamp(value, -32e3f, 32e3f) * 65536));
     };
@@ -108,8 +109,8 @@ void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& pla
         const Coverage covered(shape, y);
         const int left = std::max(clip.x, static_cast<int>(std::floor(std::min(covered.partly.begin, 1e6f))));
         const int right = std::min(clip.x + clip.w, static_cast<int>(std::ceil(std::max(covered.partly.end, -1e6f))));
-        const Vec middle{static_cast<float>(left) + 0.5f - place.origin.x,
-                         static_cast<float>(y) + 0.5f - place.origin.y};
+        const Vec middle{static_cast<float>(left) + 0.5f - transform.origin.x,
+                         static_cast<float>(y) + 0.5f - transform.origin.y};
         const Vec start = stepX * middle.x + stepY * middle.y - Vec{0.5f, 0.5f};
         int x = left;
         int sourceX = fixed(start.x);
@@ -123,12 +124,12 @@ void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& pla
                                    std::max(begin, right));
         const auto draw = [&](int last, const auto& share) {
             for (; x < last; ++x, ++pixel, sourceX += nextX, sourceY += nextY)
-                Lay(Sample(from, sourceX, sourceY), share(), *pixel);
+                Blend(Sample(from, sourceX, sourceY), share(), *pixel);
         };
-        const auto atSide = [&] { return static_cast<std::uint32_t>(static_cast<float>(strength) * covered.Of(x)); };
-        draw(begin, atSide);
+        const auto atEdge = [&] { return static_cast<std::uint32_t>(static_cast<float>(strength) * covered.Of(x)); };
+        draw(begin, atEdge);
         draw(end, [strength] { return strength; });
-        draw(right, atSide);
+        draw(right, atEdge);
     }
 }
 

@@ -9,9 +9,9 @@
 
 namespace Quenvel {
 
-// Lays pixels over others, turned as `place` says, with smooth sides. The outline is convex, in
-// pixels of `from`; none: all of it.
-void CopyTurnedPixels(const Pixels& from, const Pixels& to, const Transform& place, const SDL_Rect& clip, float opacity,
-                      std::span<const Vec> outline);
+// Draws one image over another, possibly rotated and with smooth edges. The outline is convex and in pixels of `from`;
+// if it is empty, the whole image is drawn.
+void CopyTransformedPixels(const Pixels& from, const Pixels& to, const Transform& transform, const SDL_Rect& clip,
+                           float opacity, std::span<const Vec> outline);
 
 }  // namespace Quenvel

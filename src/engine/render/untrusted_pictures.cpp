@@ -24,13 +24,13 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr rlim_t maxSeconds = 5;         // of work, on all processors together
-constexpr unsigned maxWait = 30;         // seconds on the clock: what is stuck works no more
-constexpr rlim_t maxMemory = 512 << 20;  // bytes, beyond what the program itself takes
+constexpr rlim_t maxSeconds = 5;         // of CPU time
+constexpr unsigned maxWait = 30;         // seconds of real time, because a blocked process uses no CPU time
+constexpr rlim_t maxMemory = 512 << 20;  // bytes, in addition to those of the program itself
 
-constexpr int hasReason = 1;  // the exit status with which the program writes an error in place of a picture
+constexpr int exitWithMessage = 1;  // the exit status if the output is an error message instead of a picture
 
-// Gone with the last who holds it open.
+// A file in memory, which exists until it is closed by the last process that has it open.
 struct MemoryFile {
     MemoryFile() : number(memfd_create("picture", MFD_CLOEXEC)) {
         if (number < 0) throw std::system_error(errno, std::generic_category(), "a picture can't be passed on");
@@ -43,7 +43,7 @@ struct MemoryFile {
     const int number;
 };
 
-// What is to be drawn: the request, then the key and the bytes of each layer, with their lengths.
+// The input of the process: the request, then the key and the bytes of each layer, each with its length.
 static_assert(std::is_trivially_copyable_v<PictureRequest>);
 
 template <class T>
@@ -69,7 +69,7 @@ std::string TakeText(std::string_view& rest) {
     return text;
 }
 
-// Yields the status that `waitpid` tells.
+// Returns the status of `waitpid`.
 int RunProcess(const MemoryFile& input, const MemoryFile& output) {
     const std::string program = fs::read_symlink("/proc/self/exe").parent_path() / "draw_picture";
     posix_spawn_file_actions_t files;
@@ -93,8 +93,8 @@ int RunProcess(const MemoryFile& input, const MemoryFile& output) {
     return status;
 }
 
-void Limit(__rlimit_resource resource, rlim_t most) {
-    const rlimit limit{most, most};
+void Limit(__rlimit_resource resource, rlim_t max) {
+    const rlimit limit{max, max};
     setrlimit(resource, &limit);
 }
 
@@ -114,17 +114,17 @@ DecodedPicture DecodeOutOfProcess(const std::vector<PictureSource>& layers, cons
     stream.close();
     if (!stream) throw std::runtime_error(fmt::format("{}: there is no memory to draw it", layers.front().key));
     const int status = RunProcess(input, output);
-    if (WIFEXITED(status) && WEXITSTATUS(status) == hasReason)
+    if (WIFEXITED(status) && WEXITSTATUS(status) == exitWithMessage)
         throw std::runtime_error(ReadFile(output.Path()).value_or("").substr(0, 300));
     if (status != 0)
         throw std::runtime_error(fmt::format("{}: it takes too long or too much memory", layers.front().key));
-    std::optional<DecodedPicture> picture = FindPixels(output.Path());
+    std::optional<DecodedPicture> picture = LoadPixels(output.Path());
     if (!picture) throw std::runtime_error(fmt::format("{}: it can't be drawn", layers.front().key));
     return std::move(*picture);
 }
 
 int RunPictureDecoder() try {
-    mallopt(M_ARENA_MAX, 1);  // each thread would set aside more than there is
+    mallopt(M_ARENA_MAX, 1);  // otherwise, each thread reserves more memory than the limit allows
     rlim_t pages = 0;
     std::ifstream("/proc/self/statm") >> pages;
     Limit(RLIMIT_AS, pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE)) + maxMemory);
@@ -140,11 +140,11 @@ int RunPictureDecoder() try {
         const std::string key = TakeText(rest);
         layers.push_back({key, [bytes = TakeText(rest)] { return bytes; }});
     }
-    std::cout << ToFile(DecodePicture(layers, request)) << std::flush;
+    std::cout << ToCacheFile(DecodePicture(layers, request)) << std::flush;
     return std::cout ? 0 : 2;
 } catch (const std::exception& error) {
     std::cout << error.what() << std::flush;
-    return hasReason;
+    return exitWithMessage;
 }
 
 }  // namespace Quenvel

@@ -4,14 +4,15 @@
 
 namespace Quenvel {
 
-// A picture that came from this address. Files are trusted: they came with the game, as its bundles do unless the
-// settings name a content server. All others may be made to take any time and memory: the program `draw_picture`
-// beside this one decodes them, a process for each, which has little of both.
+// Returns a picture that was downloaded from this address. Local files are trusted, because they came with the game, as
+// its bundles do unless the settings name a content server. Any other picture might be designed to use up time and
+// memory, so it is decoded in a separate process with limits for both: the program `draw_picture`, in the folder of
+// this program.
 PicturePtr LoadDownload(std::string_view address, std::vector<PictureSource> layers);
 
-// `DecodePicture` in such a process, on a worker thread. It is killed when the jobs close.
+// Runs `DecodePicture` in such a process. Called on a worker thread. The process is killed when the jobs close.
 DecodedPicture DecodeOutOfProcess(const std::vector<PictureSource>& layers, const PictureRequest& request);
-// What `draw_picture` does.
+// The main function of `draw_picture`.
 int RunPictureDecoder();
 
 }  // namespace Quenvel

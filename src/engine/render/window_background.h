@@ -4,8 +4,8 @@ struct SDL_Window;
 
 namespace Quenvel {
 
-// Until the next frame, the room that a resized window gains is black, and the rest stays as it was. Otherwise X shows
-// whatever lay behind the window.
+// When the window is enlarged, its new parts are black until the next frame and the rest is kept. Otherwise, X would
+// show what was behind the window.
 void SetBlackBackground(SDL_Window* window);
 
 }  // namespace Quenvel

@@ -20,7 +20,7 @@ namespace {
 class SdlPixels final : public WindowPixels {
   public:
     explicit SdlPixels(SDL_Window* shown) : window(shown) {
-        // Else the first frame loads OpenGL, only to ask whose it is: a fifth of a second.
+        // Otherwise, SDL loads OpenGL in the first frame just to ask for its vendor, which takes 0.2 seconds.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     }
     SDL_Surface* Get() override { return SDL_GetWindowSurface(window); }
@@ -33,22 +33,23 @@ class SdlPixels final : public WindowPixels {
 };
 
 #ifdef SDL_VIDEO_DRIVER_X11
-// SDL takes fresh memory for each size of the window. Its first touch, here and in the X server, takes longer than a
-// frame may, again and again while somebody pulls at the window. This is one piece of memory for all sizes.
+// SDL allocates new memory for each size of the window. The first access to it, here and in the X server, takes too
+// long for a frame and would happen all the time while the window is being resized. This class uses the same memory for
+// all sizes.
 class SharedPixels final : public WindowPixels {
   public:
     SharedPixels(SDL_Window* shown, const SDL_SysWMinfo& info)
         : window(shown), display(info.info.x11.display), target(info.info.x11.window) {
-        XWindowAttributes its{};
-        if (!XShmQueryExtension(display) || !XGetWindowAttributes(display, target, &its) || its.depth != 24 ||
-            its.visual->red_mask != 0xff0000 || its.visual->blue_mask != 0xff)
+        XWindowAttributes attributes{};
+        if (!XShmQueryExtension(display) || !XGetWindowAttributes(display, target, &attributes) ||
+            attributes.depth != 24 || attributes.visual->red_mask != 0xff0000 || attributes.visual->blue_mask != 0xff)
             return;
         pen = XCreateGC(display, target, 0, nullptr);
-        image = XShmCreateImage(display, its.visual, 24, ZPixmap, nullptr, &memory, 1, 1);
-        Reserve(static_cast<std::size_t>(WidthOfScreen(its.screen)) *
-                static_cast<std::size_t>(HeightOfScreen(its.screen)));
+        image = XShmCreateImage(display, attributes.visual, 24, ZPixmap, nullptr, &memory, 1, 1);
+        Reserve(static_cast<std::size_t>(WidthOfScreen(attributes.screen)) *
+                static_cast<std::size_t>(HeightOfScreen(attributes.screen)));
         if (!SharedPixels::Get()) return;
-        // The server touches it for the first time while the game makes its first frame.
+        // The server accesses the memory for the first time while the game prepares its first frame.
         SharedPixels::Show(std::array{SDL_Rect{0, 0, surface->w, surface->h}});
     }
     ~SharedPixels() override {
@@ -60,7 +61,7 @@ class SharedPixels final : public WindowPixels {
     bool IsUsable() const { return room > 0; }
 
     SDL_Surface* Get() override {
-        XSync(display, False);  // the server may still read what was shown last
+        XSync(display, False);  // the server may still be reading the last frame
         int w = 0;
         int h = 0;
         SDL_GetWindowSizeInPixels(window, &w, &h);
@@ -84,27 +85,27 @@ class SharedPixels final : public WindowPixels {
     }
 
   private:
-    // Nothing is reserved where the X server can't reach this machine's memory.
+    // Reserves nothing if the X server can't access the memory of this machine.
     void Reserve(std::size_t pixels) {
         Release();
         memory.shmid = shmget(IPC_PRIVATE, pixels * 4, IPC_CREAT | 0600);
         if (memory.shmid < 0) return;
-        void* const place = shmat(memory.shmid, nullptr, 0);
-        if (place != reinterpret_cast<void*>(-1)) {
-            memory.shmaddr = image->data = static_cast<char*>(place);
+        void* const address = shmat(memory.shmid, nullptr, 0);
+        if (address != reinterpret_cast<void*>(-1)) {
+            memory.shmaddr = image->data = static_cast<char*>(address);
             static bool isRefused;
             isRefused = false;
             XSync(display, False);
-            const auto former = XSetErrorHandler([](Display*, XErrorEvent*) { return isRefused = true, 0; });
+            const auto previousHandler = XSetErrorHandler([](Display*, XErrorEvent*) { return isRefused = true, 0; });
             XShmAttach(display, &memory);
             XSync(display, False);
-            XSetErrorHandler(former);
+            XSetErrorHandler(previousHandler);
             if (isRefused)
-                shmdt(place);
+                shmdt(address);
             else
                 room = pixels;
         }
-        shmctl(memory.shmid, IPC_RMID, nullptr);  // it goes with the last who uses it
+        shmctl(memory.shmid, IPC_RMID, nullptr);  // it is freed when nobody uses it any more
     }
     void Release() {
         SDL_FreeSurface(std::exchange(surface, nullptr));

@@ -9,13 +9,14 @@ struct SDL_Window;
 
 namespace Quenvel {
 
-// What a window shows when there is no GPU: memory to write to.
+// The pixels of a window without a GPU.
 class WindowPixels {
   public:
     static std::unique_ptr<WindowPixels> Of(SDL_Window* window);
     virtual ~WindowPixels() = default;
 
-    // At the window's size, until it has another. None: nothing can be shown.
+    // Returns memory to write to, with the size of the window. It is valid until that size changes. Returns nullptr if
+    // nothing can be shown.
     virtual SDL_Surface* Get() = 0;
     virtual void Show(std::span<const SDL_Rect> areas) = 0;
 };

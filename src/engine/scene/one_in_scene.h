@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// A component of which the open scene has at most one. After the scene has gone, `Find` finds none.
+// Base of components that exist at most once in the open scene. `Find` returns nullptr if there is none.
 //     class DialogSystem : public Panel, public OneInScene<DialogSystem> { … };
 //     DialogSystem::Get().…                                          while a chapter is read
 //     if (auto* const dialogs = DialogSystem::Find()) dialogs->…    elsewhere
@@ -23,7 +23,7 @@ class OneInScene {
     OneInScene& operator=(const OneInScene&) = delete;
 
   protected:
-    OneInScene() { instance = this; }  // the next scene is made before the last one is gone
+    OneInScene() { instance = this; }  // the next scene is created before the last one is destroyed
     ~OneInScene() {
         if (instance == this) instance = nullptr;
     }

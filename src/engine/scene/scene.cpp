@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 namespace {
-// One failing callback must not cost the others theirs.
+// Logs exceptions, so that one failing callback doesn't prevent the others.
 template <class Call>
 void Guarded(const SceneObject& object, const char* what, const Call& call) {
     try {
@@ -27,15 +27,15 @@ Component::~Component() = default;
 SceneObject::~SceneObject() {
     for (const auto& component : components)
         if (component->created) Guarded(*this, "destroying", [&] { component->OnDestroyed(); });
-    // From here on nobody reaches what is half gone.
+    // From here on, a `Ref` to the half-destroyed object or its components is null.
     for (const auto& component : components) component->EndLife();
     EndLife();
 }
 
-SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child, std::size_t place) {
+SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child, std::size_t index) {
     SceneObject& adopted = *child;
     adopted.parent = this;
-    children.insert(children.begin() + static_cast<std::ptrdiff_t>(std::min(place, children.size())), std::move(child));
+    children.insert(children.begin() + static_cast<std::ptrdiff_t>(std::min(index, children.size())), std::move(child));
     ChildrenChanged();
     adopted.Refresh(inScene, activeInScene);
     return adopted;
@@ -44,7 +44,7 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child, std::size_t 
 std::unique_ptr<SceneObject> SceneObject::Release() {
     if (!parent) return nullptr;
     SceneObject& from = *parent;
-    const auto place = from.children.begin() + static_cast<std::ptrdiff_t>(PlaceInParent());
+    const auto place = from.children.begin() + static_cast<std::ptrdiff_t>(IndexInParent());
     std::unique_ptr<SceneObject> self = std::move(*place);
     from.children.erase(place);
     parent = nullptr;
@@ -53,18 +53,18 @@ std::unique_ptr<SceneObject> SceneObject::Release() {
     return self;
 }
 
-void SceneObject::MoveTo(SceneObject& newParent, std::size_t place) {
-    const auto at = parent->children.begin() + static_cast<std::ptrdiff_t>(PlaceInParent());
+void SceneObject::MoveTo(SceneObject& newParent, std::size_t index) {
+    const auto at = parent->children.begin() + static_cast<std::ptrdiff_t>(IndexInParent());
     std::unique_ptr<SceneObject> self = std::move(*at);
     parent->children.erase(at);
     parent->ChildrenChanged();
-    newParent.Adopt(std::move(self), place);
+    newParent.Adopt(std::move(self), index);
 }
 
-std::size_t SceneObject::PlaceInParent() const {
+std::size_t SceneObject::IndexInParent() const {
     const auto& siblings = parent->children;
-    const auto place = std::ranges::find_if(siblings, [this](const auto& sibling) { return sibling.get() == this; });
-    return static_cast<std::size_t>(place - siblings.begin());
+    const auto found = std::ranges::find_if(siblings, [this](const auto& sibling) { return sibling.get() == this; });
+    return static_cast<std::size_t>(found - siblings.begin());
 }
 
 SceneObject* SceneObject::FindChild(std::string_view childName) const {
@@ -90,7 +90,7 @@ void SceneObject::Destroy() {
     destroyed = true;
     if (!parent) return;
     if (Scene* const scene = Scene::Find(); scene && inScene)
-        scene->dying.push_back(Release());
+        scene->destroyedObjects.push_back(Release());
     else
         Release();
 }
@@ -107,7 +107,7 @@ void SceneObject::Refresh(bool parentInScene, bool parentActive) {
     if (inScene == parentInScene && activeInScene == nowActive) return;
     inScene = parentInScene;
     activeInScene = nowActive;
-    // Callbacks may add components and children, or take them away.
+    // No iterators: callbacks may add or remove components and children.
     for (std::size_t i = 0; i < components.size(); ++i) components[i]->Refresh();
     for (std::size_t i = 0; i < children.size(); ++i) children[i]->Refresh(inScene, activeInScene);
 }
@@ -137,7 +137,7 @@ void Component::Refresh() {
 Scene::Scene() : root(std::make_unique<SceneObject>("scene")) {
     root->Refresh(true, true);
     FrameLoop::Get().During(Phase::Update).Connect(this, &Scene::Update);
-    FrameLoop::Get().During(Phase::Destruction).Connect(this, &Scene::DestroyDying);
+    FrameLoop::Get().During(Phase::Destruction).Connect(this, &Scene::DeleteDestroyedObjects);
 }
 
 Scene::~Scene() { Clear(); }
@@ -150,7 +150,7 @@ void Scene::SetRoot(std::unique_ptr<SceneObject> newRoot) {
 
 void Scene::Clear() {
     while (!root->children.empty()) root->children.back()->Destroy();
-    DestroyDying(0);
+    DeleteDestroyedObjects(0);
 }
 
 void Scene::Update(double seconds) {
@@ -166,11 +166,11 @@ void Scene::Update(double seconds) {
             Guarded(*component->object, "updating", [&] { component->OnUpdate(seconds); });
 }
 
-void Scene::DestroyDying(double) {
-    // What a destroyed object destroys in turn goes in the same frame.
-    while (!dying.empty()) {
-        const std::vector<std::unique_ptr<SceneObject>> gone = std::move(dying);
-        dying.clear();
+void Scene::DeleteDestroyedObjects(double) {
+    // Objects that are destroyed by the destructors of others are deleted in the same frame.
+    while (!destroyedObjects.empty()) {
+        const std::vector<std::unique_ptr<SceneObject>> gone = std::move(destroyedObjects);
+        destroyedObjects.clear();
     }
 }
 

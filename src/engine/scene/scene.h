@@ -16,8 +16,8 @@ class Component;
 class Scene;
 class SceneObject;
 
-// Points to something that may be destroyed, and then reads as none. No raw pointer to a scene object or component
-// outlives a callback, a wait or a motion.
+// A pointer that becomes null when its target is destroyed. Use it for every scene object or component that is still
+// needed after a callback, a wait or a motion.
 template <class T>
 class Ref {
   public:
@@ -44,7 +44,7 @@ class Ref {
     std::weak_ptr<const void> life;
 };
 
-// Base of what a `Ref` can point to.
+// Base of classes that a `Ref` can point to.
 class Referable : public Owner {
   public:
     std::weak_ptr<const void> Life() const { return life; }
@@ -58,9 +58,10 @@ class Referable : public Owner {
     std::shared_ptr<const void> life;
 };
 
-// A node of the scene: it has a name, children and components. Callbacks of a component come in this order: created and
-// enabled inside the call that adds it; started before its first update; updated once a frame while enabled; disabled;
-// destroyed at the end of the frame in which `Destroy` was called. A destroyed object leaves its parent at once.
+// A node of the scene with a name, children and components. The callbacks of a component are called in this order:
+// OnCreated and OnEnabled during the call that adds it, OnStarted before its first update, OnUpdate in each frame while
+// it is enabled, OnDisabled, and OnDestroyed at the end of the frame in which `Destroy` was called. `Destroy` removes
+// the object from its parent immediately.
 class SceneObject : public Referable {
   public:
     explicit SceneObject(std::string objectName = {}) : name(std::move(objectName)) {}
@@ -71,16 +72,16 @@ class SceneObject : public Referable {
     SceneObject* Parent() const { return parent; }
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
 
-    // Children stand in the order in which they are drawn: the last one in front.
-    SceneObject& Adopt(std::unique_ptr<SceneObject> child, std::size_t place = npos);
+    // Children are drawn in this order, so the last one is in front.
+    SceneObject& Adopt(std::unique_ptr<SceneObject> child, std::size_t index = npos);
     template <class T = SceneObject, class... Arguments>
     T& AddChild(Arguments&&... arguments) {
         return static_cast<T&>(Adopt(std::make_unique<T>(std::forward<Arguments>(arguments)...)));
     }
-    // Takes the object out of the tree without destroying it.
+    // Removes the object from its parent without destroying it.
     std::unique_ptr<SceneObject> Release();
-    void MoveTo(SceneObject& newParent, std::size_t place = npos);
-    std::size_t PlaceInParent() const;
+    void MoveTo(SceneObject& newParent, std::size_t index = npos);
+    std::size_t IndexInParent() const;
 
     template <class T, class... Arguments>
     T& Add(Arguments&&... arguments) {
@@ -95,9 +96,9 @@ class SceneObject : public Referable {
     T* FindInParents() const;
     template <class T>
     void EachInChildren(const std::function<void(T&)>& visit) const;  // this object's own components first
-    SceneObject* FindChild(std::string_view childName) const;         // at any depth, breadth last
+    SceneObject* FindChild(std::string_view childName) const;         // at any depth, depth-first
 
-    // An inactive object switches off everything below it.
+    // The descendants of an inactive object are inactive, too.
     void SetActive(bool isActive);
     bool IsActive() const { return active; }
     bool IsActiveInScene() const { return inScene && activeInScene; }
@@ -126,7 +127,7 @@ class SceneObject : public Referable {
     bool destroyed = false;
 };
 
-// Behaviour of a scene object.
+// A part of a scene object that gives it behaviour.
 class Component : public Referable {
   public:
     Component();
@@ -135,14 +136,14 @@ class Component : public Referable {
     SceneObject& Object() const { return *object; }
     void SetEnabled(bool isEnabled);
     bool IsEnabled() const { return enabled; }
-    bool IsRunning() const { return running; }  // enabled, and its object active in the scene
+    bool IsRunning() const { return running; }  // it is enabled and its object is active in the scene
     void Destroy() { object->Destroy(); }
 
-    // Routines end when the component is switched off or destroyed.
+    // Runs a task until the component is disabled or destroyed.
     void Run(Task<> task) { routines.Run(std::move(task)); }
     void StopRoutines() { routines.CancelAll(); }
 
-    // Listens only while the component runs.
+    // Ignores the signal while the component isn't running.
     template <class Self, class... Arguments>
     Connection ConnectWhileRunning(Signal<Arguments...>& signal, void (Self::*method)(Arguments...)) {
         Self* const self = static_cast<Self*>(this);
@@ -172,14 +173,14 @@ class Component : public Referable {
     Tasks routines;
 };
 
-// All objects on screen and behind it. Steps with the frame loop.
+// Owns all scene objects and updates them in each frame.
 class Scene : public Current<Scene>, public Owner {
   public:
     Scene();
     ~Scene();
 
     SceneObject& Root() { return *root; }
-    // The view puts its own kind of root here before anything else is added.
+    // Replaces the root and destroys all objects. The view sets its own type of root before anything else is added.
     void SetRoot(std::unique_ptr<SceneObject> newRoot);
     void Clear();
 
@@ -187,10 +188,10 @@ class Scene : public Current<Scene>, public Owner {
     friend class SceneObject;
     friend class Component;
     void Update(double seconds);
-    void DestroyDying(double seconds);
+    void DeleteDestroyedObjects(double seconds);
 
     std::unique_ptr<SceneObject> root;
-    std::vector<std::unique_ptr<SceneObject>> dying;
+    std::vector<std::unique_ptr<SceneObject>> destroyedObjects;
     std::vector<Ref<Component>> updated;
 };
 

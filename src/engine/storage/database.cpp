@@ -19,7 +19,7 @@ void Database::Close::operator()(sqlite3* handle) const { sqlite3_close_v2(handl
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Database::Database(const fs::path& file, WaitForDisk wait) {
-    std::error_code ignored;  // opening reports it
+    std::error_code ignored;  // opening the file reports the error
     fs::create_directories(file.parent_path(), ignored);
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE;
     sqlite3* opened = nullptr;
@@ -62,7 +62,7 @@ void Database::GiveBack(const char* sql, Statement statement) {
 fs::path Database::MoveAside(const fs::path& file) {
     fs::path aside = Quenvel::MoveAside(file);
     for (const char* const side : {"-wal", "-shm"}) {
-        std::error_code ignored;  // often there is none
+        std::error_code ignored;  // these files often don't exist
         fs::rename(file.string() + side, aside.string() + side, ignored);
     }
     return aside;
@@ -82,19 +82,19 @@ std::string_view Rows::Text(int column) const {
     return {text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement.get(), column))};
 }
 
-void Rows::Bind(int place, std::int64_t value) {
-    if (sqlite3_bind_int64(statement.get(), place, value) != SQLITE_OK) database.Fail(sql);
+void Rows::Bind(int index, std::int64_t value) {
+    if (sqlite3_bind_int64(statement.get(), index, value) != SQLITE_OK) database.Fail(sql);
 }
-void Rows::Bind(int place, double value) {
-    if (sqlite3_bind_double(statement.get(), place, value) != SQLITE_OK) database.Fail(sql);
+void Rows::Bind(int index, double value) {
+    if (sqlite3_bind_double(statement.get(), index, value) != SQLITE_OK) database.Fail(sql);
 }
-void Rows::Bind(int place, std::string_view value) {
-    const char* const text = value.data() ? value.data() : "";  // no pointer would mean NULL
-    if (sqlite3_bind_text64(statement.get(), place, text, value.size(), SQLITE_TRANSIENT, SQLITE_UTF8) != SQLITE_OK)
+void Rows::Bind(int index, std::string_view value) {
+    const char* const text = value.data() ? value.data() : "";  // a null pointer would store NULL
+    if (sqlite3_bind_text64(statement.get(), index, text, value.size(), SQLITE_TRANSIENT, SQLITE_UTF8) != SQLITE_OK)
         database.Fail(sql);
 }
-void Rows::Bind(int place, std::nullopt_t) {
-    if (sqlite3_bind_null(statement.get(), place) != SQLITE_OK) database.Fail(sql);
+void Rows::Bind(int index, std::nullopt_t) {
+    if (sqlite3_bind_null(statement.get(), index) != SQLITE_OK) database.Fail(sql);
 }
 
 void Rows::CheckAllBound(int count) const {
@@ -108,7 +108,7 @@ Transaction::~Transaction() {
     if (open) try {
             database.Run("ROLLBACK");
         } catch (const DatabaseError& error) {
-            spdlog::debug("Nothing was left to undo: {}", error.what());  // some failures undo by themselves
+            spdlog::debug("Nothing was left to undo: {}", error.what());  // some errors undo the transaction themselves
         }
 }
 

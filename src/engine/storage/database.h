@@ -20,14 +20,15 @@ namespace Quenvel {
 class DatabaseError : public std::runtime_error {
   public:
     DatabaseError(const std::string& text, int resultCode) : std::runtime_error(text), code(resultCode) {}
-    // The file itself is broken; otherwise another try may succeed.
+    // Returns true if the file itself is corrupt. Other errors may be temporary.
     bool IsDamaged() const;
 
   private:
     int code;
 };
 
-// The text of a statement. Only constants of the program are accepted; values go in as parameters, one for each `?`.
+// The text of an SQL statement. It must be a compile-time constant, so that values can only be passed as parameters,
+// one for each `?`.
 class Sql {
   public:
     consteval Sql(const char* constant) : text(constant) {}  // NOLINT: meant to be implicit
@@ -36,8 +37,8 @@ class Sql {
 
 class Rows;
 
-// A table file that survives a kill at any moment. Everything throws DatabaseError. One thread at a time may use it;
-// a second thread opens the same file for itself.
+// An SQLite file that stays consistent if the process is killed. All functions throw DatabaseError. Not thread-safe: a
+// second thread needs its own Database for the same file.
 //     Database database(folder / "notes.db");
 //     database.Run("CREATE TABLE IF NOT EXISTS note (id INTEGER PRIMARY KEY, text TEXT)");
 //     Transaction transaction(database);
@@ -47,7 +48,8 @@ class Rows;
 //         Show(rows.Integer(0), rows.Text(1));
 class Database {
   public:
-    // Losing power may cost the last transactions, unless each waits for the disk; it never damages the file.
+    // Whether each commit waits until it is on the disk. If not, a power failure may lose the last transactions, but it
+    // never damages the file.
     enum class WaitForDisk { No, Yes };
 
     explicit Database(const std::filesystem::path& file, WaitForDisk wait = WaitForDisk::No);
@@ -57,7 +59,7 @@ class Database {
     template <class... Values>
     void Run(Sql sql, const Values&... values);
 
-    // Puts a damaged database out of the way, with its side files. Gives its new place.
+    // Renames a damaged database together with its log files. Returns the new path.
     static std::filesystem::path MoveAside(const std::filesystem::path& file);
 
   private:
@@ -72,10 +74,10 @@ class Database {
     [[noreturn]] void Fail(const char* sql) const;
 
     std::unique_ptr<sqlite3, Close> connection;
-    std::unordered_map<const void*, std::vector<Statement>> idle;  // prepared once for each place in the program
+    std::unordered_map<const void*, std::vector<Statement>> idle;  // prepared statements, by the address of their text
 };
 
-// The answer to a query, row by row. Columns count from 0.
+// Reads the result of a query row by row. The first column is 0.
 class Rows {
   public:
     ~Rows() { database.GiveBack(sql, std::move(statement)); }
@@ -84,39 +86,39 @@ class Rows {
 
     bool Next();
 
-    enum class Kind { Integer = 1, Real, Text, Bytes, None };  // as the database numbers them
+    enum class Kind { Integer = 1, Real, Text, Bytes, None };  // the values of SQLite's type codes
     Kind KindOf(int column) const;
     std::int64_t Integer(int column) const;
     double Real(int column) const;
-    std::string_view Text(int column) const;  // until the next row
+    std::string_view Text(int column) const;  // valid until the next row is read
 
   private:
     friend class Database;
     template <class... Values>
     Rows(Database& of, Sql query, const Values&... values) : Rows(of, query.text) {
-        [[maybe_unused]] int place = 0;
-        (Bind(++place, values), ...);
-        CheckAllBound(place);
+        [[maybe_unused]] int index = 0;
+        (Bind(++index, values), ...);
+        CheckAllBound(index);
     }
     Rows(Database& of, const char* query) : database(of), sql(query), statement(of.Take(query)) {}
     void CheckAllBound(int count) const;
 
-    void Bind(int place, std::int64_t value);
-    void Bind(int place, double value);
-    void Bind(int place, std::string_view value);
-    void Bind(int place, std::nullopt_t);
+    void Bind(int index, std::int64_t value);
+    void Bind(int index, double value);
+    void Bind(int index, std::string_view value);
+    void Bind(int index, std::nullopt_t);
     template <std::integral T>
-    void Bind(int place, T value) {
-        Bind(place, static_cast<std::int64_t>(value));
+    void Bind(int index, T value) {
+        Bind(index, static_cast<std::int64_t>(value));
     }
-    void Bind(int place, const char* value) { Bind(place, std::string_view(value)); }
-    void Bind(int place, const std::string& value) { Bind(place, std::string_view(value)); }
+    void Bind(int index, const char* value) { Bind(index, std::string_view(value)); }
+    void Bind(int index, const std::string& value) { Bind(index, std::string_view(value)); }
     template <class T>
-    void Bind(int place, const std::optional<T>& value) {
+    void Bind(int index, const std::optional<T>& value) {
         if (value)
-            Bind(place, *value);
+            Bind(index, *value);
         else
-            Bind(place, std::nullopt);
+            Bind(index, std::nullopt);
     }
 
     Database& database;
@@ -124,7 +126,7 @@ class Rows {
     Database::Statement statement;
 };
 
-// Changes that happen together or not at all: undone unless committed.
+// A group of changes that is applied as a whole. The destructor undoes them unless `Commit` has succeeded.
 class Transaction {
   public:
     explicit Transaction(Database& of);

@@ -33,7 +33,8 @@ void DeviceSettings::Load() {
     }
 }
 
-// The next flush opens the file again, or a new one that gets all that is known.
+// Closes the database; the next flush opens it again. If the file is damaged, that flush writes all the known values to
+// a new one.
 void DeviceSettings::Recover(const DatabaseError& error) {
     if (!std::exchange(isFailing, true)) spdlog::error("The device settings fail: {}", error.what());
     database.reset();

@@ -14,17 +14,17 @@
 
 namespace Quenvel {
 
-// Small values that belong to this device, by key. They live in memory; what a frame changed is in the file at the
-// frame's end, all of it or, after a kill, nothing.
+// Small settings of this device, by key. They are kept in memory. The changes of each frame are written at its end, in
+// one transaction.
 //     DeviceSettings::Get().Set("MusicVolume", 0.5);
 //     const double volume = DeviceSettings::Get().GetDouble("MusicVolume", 1);
 class DeviceSettings : public Current<DeviceSettings>, public Owner {
   public:
-    // A broken file is put aside; what could be read of it goes on.
+    // Renames a damaged file and keeps the values that could be read from it.
     explicit DeviceSettings(std::filesystem::path file);
     ~DeviceSettings();
 
-    // The fallback also stands in for a value of another kind; whole numbers are real ones too.
+    // Return the fallback if the key is missing or its value has another type. `GetDouble` accepts integers, too.
     std::string GetText(std::string_view key, std::string_view fallback = "") const;
     int GetInt(std::string_view key, int fallback = 0) const;
     double GetDouble(std::string_view key, double fallback = 0) const;
@@ -36,7 +36,8 @@ class DeviceSettings : public Current<DeviceSettings>, public Owner {
     void Remove(std::string_view key);
     void RemoveAll();
 
-    // For what must not wait for the end of the frame. False: not on the disk, and tried again with the next frame.
+    // Writes the changes immediately instead of at the end of the frame. Returns false if that fails; the next frame
+    // tries again.
     bool Flush();
 
   private:
@@ -50,8 +51,8 @@ class DeviceSettings : public Current<DeviceSettings>, public Owner {
     const std::filesystem::path file;
     std::optional<Database> database;
     std::map<std::string, Value, std::less<>> values;
-    std::set<std::string, std::less<>> changed;  // keys whose value, or absence, is not in the file
-    bool isFailing = false;                      // said once, tried again in every frame
+    std::set<std::string, std::less<>> changed;  // keys that were set or removed since the last write
+    bool isFailing = false;                      // the error is logged once, though every frame retries
 };
 
 }  // namespace Quenvel

@@ -54,13 +54,13 @@ void FileCache::Remove(std::string_view name) try {
 Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download download) {
     std::optional<fs::path> present = Find(name);
     if (present) co_return present;
-    Place place = co_await Refresh(std::move(name), std::move(download));
-    co_return place;
+    OptionalPath path = co_await Refresh(std::move(name), std::move(download));
+    co_return path;
 }
 
 Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download download) {
     if (!PathInside(folder->path, name)) co_return std::nullopt;
-    Task<Place> load = downloads.Join(name, [&] { return Load(name, std::move(download)); });
+    Task<OptionalPath> load = downloads.Join(name, [&] { return Load(name, std::move(download)); });
     downloads.Keep(name);
     co_return co_await load;
 }

@@ -55,8 +55,8 @@ std::optional<std::string> ReadFile(const fs::path& file) {
 
 void WriteFile(const fs::path& file, std::string_view content) {
     if (file.has_parent_path()) fs::create_directories(file.parent_path());
-    std::string beside = file.string() + ".new-XXXXXX";
-    Descriptor descriptor(mkostemp(beside.data(), O_CLOEXEC), file);
+    std::string temporary = file.string() + ".new-XXXXXX";
+    Descriptor descriptor(mkostemp(temporary.data(), O_CLOEXEC), file);
     try {
         while (!content.empty()) {
             const ssize_t count = descriptor.Check(write(descriptor.number, content.data(), content.size()));
@@ -64,12 +64,12 @@ void WriteFile(const fs::path& file, std::string_view content) {
         }
         descriptor.Check(fsync(descriptor.number));
         descriptor.Close();
-        fs::rename(beside, file);
+        fs::rename(temporary, file);
     } catch (...) {
-        unlink(beside.c_str());
+        unlink(temporary.c_str());
         throw;
     }
-    // The new name itself must reach the disk as well.
+    // The folder must reach the disk as well, because it holds the new name.
     const fs::path folder = file.has_parent_path() ? file.parent_path() : fs::path(".");
     const Descriptor parent(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC), folder);
     fsync(parent.number);

@@ -7,21 +7,23 @@
 
 namespace Quenvel {
 
-// None when there is no such file; throws when there is one that cannot be read.
+// Returns nullopt if the file doesn't exist. Throws if it exists but can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
-// Whoever reads the file, now or after a kill, sees all of the old or all of the new content. Makes missing folders;
-// only the user may read the file. Throws on failure. It waits for the disk: large files go through a job.
+// Replaces the file atomically: readers see either the old or the new content, even if the process is killed. Creates
+// missing folders. Only the user can read the file. Throws on failure. Waits until the content is on the disk, so large
+// files should be written in a job.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
-// Puts a damaged file out of the way, beside its old place. Gives its new one.
+// Renames a damaged file within its folder. Returns the new path.
 std::filesystem::path MoveAside(const std::filesystem::path& file);
 
-// One part of a path: not empty, "." or "..", and without slashes, backslashes and control characters.
+// Returns true for a safe name of a single file or folder: not empty, "." or "..", and without slashes, backslashes and
+// control characters.
 bool IsPlainName(std::string_view name);
 
-// The only way from a name that came from outside (content, network, player) to a path: the name's parts are plain
-// names, so that the path never leaves the folder. None: refused, and logged.
+// Returns the path of a name that may contain folders. Every name from content, network or player must go through this
+// function. If a part isn't a plain name, it logs a warning and returns nullopt, so that no path leaves the folder.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
 }  // namespace Quenvel

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// With the rest of its last block, and its folder: many small files take more than they hold.
+// Adds the unused part of the file's last block and its folder, which matter if there are many small files.
 std::uintmax_t OnDisk(std::uintmax_t size) { return size + 8192; }
 
 }  // namespace
@@ -39,7 +39,7 @@ int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {
     return MakeRoom(0, unusedFor);
 }
 
-// When there is too little, a quarter becomes free at once.
+// If there isn't enough room, frees a quarter of the folder, so that the next files don't need another search.
 int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor) {
     struct File {
         fs::file_time_type lastUse;
@@ -50,7 +50,7 @@ int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor
     std::uintmax_t all = 0;
     if (fs::exists(path))
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path)) {
-            std::error_code isGone;  // as what is written beside takes its name
+            std::error_code isGone;  // a file that is being written may get its final name meanwhile
             const fs::file_time_type lastUse = entry.last_write_time(isGone);
             const std::uintmax_t size = entry.is_regular_file() ? entry.file_size(isGone) : 0;
             if (isGone || !entry.is_regular_file()) continue;
@@ -64,14 +64,14 @@ int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor
     for (const File& file : files) {
         const auto age = now - file.lastUse;
         const bool isHalfWritten = file.path.filename().string().find(".new-") != std::string::npos;
-        const bool isInUse = file.lastUse >= inUseSince && file.lastUse <= now;  // a clock may have been ahead
+        const bool isInUse = file.lastUse >= inUseSince && file.lastUse <= now;  // the clock may have been wrong
         const bool isUnused = age > unusedFor || (isHalfWritten && age > std::chrono::hours(1));
         if (!isUnused && (isInUse || all + bytes <= goal)) continue;
         std::error_code failure;
         if (!fs::remove(file.path, failure)) continue;
         all -= file.bytes;
         ++removed;
-        if (file.path.parent_path() != path) fs::remove(file.path.parent_path(), failure);  // if nothing else is in it
+        if (file.path.parent_path() != path) fs::remove(file.path.parent_path(), failure);  // fails unless it is empty
     }
     used = all;
     isAllInUse = all + bytes > limit;

@@ -9,19 +9,20 @@
 
 namespace Quenvel {
 
-// A folder of files that can be fetched or made again, with a size that it keeps to. The time of a file is that of its
-// last use: what was not used for the longest time goes first. Called on any thread.
+// A folder with a size limit, for files that can be downloaded or created again. The modification time of a file is the
+// time of its last use: the least recently used files are removed first. Thread-safe.
 class LimitedFolder {
   public:
-    // What was used since `keptSince` never makes room for anything else.
-    LimitedFolder(std::filesystem::path itsPath, std::uintmax_t itsLimit,
+    // Files that were used since `keptSince` are never removed to make room for others.
+    LimitedFolder(std::filesystem::path folder, std::uintmax_t maxBytes,
                   std::filesystem::file_time_type keptSince = std::filesystem::file_time_type::clock::now())
-        : path(std::move(itsPath)), limit(itsLimit), inUseSince(keptSince) {}
+        : path(std::move(folder)), limit(maxBytes), inUseSince(keptSince) {}
 
-    // As the function of the same name. Throws also when there is no room, as on a full device.
+    // Like `Quenvel::WriteFile`, but also throws if the limit leaves no room for the file.
     void WriteFile(const std::filesystem::path& file, std::string_view content);
     void Remove(const std::filesystem::path& fileOrFolder);
-    // Removes what nobody has used for so long, and what a kill left half-written. Gives how many files went.
+    // Removes files that haven't been used for `unusedFor`, and partial files of killed writers. Returns the number of
+    // removed files.
     int CleanUp(std::chrono::seconds unusedFor);
 
     const std::filesystem::path path;
@@ -32,7 +33,8 @@ class LimitedFolder {
     const std::uintmax_t limit;
     const std::filesystem::file_time_type inUseSince;
     std::mutex lock;
-    std::optional<std::uintmax_t> used;  // known once it was counted; what is replaced counts twice until the next time
+    // Bytes on the disk; nullopt until the files are counted. A replaced file counts twice until the next count.
+    std::optional<std::uintmax_t> used;
     bool isAllInUse = false;
 };
 

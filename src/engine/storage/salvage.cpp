@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t pageSize = 4096;
 
-// Reads on and on; throws where nothing is left.
+// Reads a sequence of bytes from the front. Throws std::out_of_range if too few are left.
 class Bytes {
   public:
     explicit Bytes(std::string_view from, std::size_t start = 0) : rest(from) { Take(start); }
@@ -24,7 +24,7 @@ class Bytes {
         rest.remove_prefix(count);
         return taken;
     }
-    std::int64_t Number(std::size_t bytes) {  // with its sign, the highest byte first
+    std::int64_t Number(std::size_t bytes) {  // signed, big-endian
         const std::string_view taken = Take(bytes);
         std::uint64_t number = static_cast<signed char>(taken.front()) < 0 ? ~std::uint64_t{0} : 0;
         for (const char byte : taken) number = number << 8 | static_cast<unsigned char>(byte);
@@ -33,7 +33,7 @@ class Bytes {
     std::uint64_t Unsigned(std::size_t bytes) {
         return static_cast<std::uint64_t>(Number(bytes)) & ((std::uint64_t{1} << 8 * bytes) - 1);
     }
-    // Seven bits in each byte, the highest first, and eight in a ninth.
+    // Big-endian with seven bits per byte; the ninth byte, if there is one, has eight.
     std::uint64_t Varint() {
         std::uint64_t number = 0;
         for (int count = 1;; ++count) {
@@ -51,23 +51,23 @@ class Bytes {
 
 using Pages = std::vector<std::string_view>;
 
-// The pages as they were written last: the log beside a database holds those that are newer than its own.
+// Returns the latest version of each page. The write-ahead log holds pages that are newer than those in the file.
 Pages CurrentPages(std::string_view file, std::string_view log) {
     constexpr std::size_t logHeader = 32;
     constexpr std::size_t frameHeader = 24;
     Pages pages;
     for (std::size_t at = 0; at + pageSize <= file.size(); at += pageSize) pages.push_back(file.substr(at, pageSize));
-    const std::size_t most = pages.size() + log.size() / pageSize;
-    std::vector<std::pair<std::uint64_t, std::string_view>> begun;  // by a transaction that may have no end
+    const std::size_t maxPages = pages.size() + log.size() / pageSize;
+    std::vector<std::pair<std::uint64_t, std::string_view>> uncommitted;  // dropped if the transaction has no end
     for (std::size_t at = logHeader; at + frameHeader + pageSize <= log.size(); at += frameHeader + pageSize) {
         Bytes header(log, at);
         const std::uint64_t number = header.Unsigned(4);
         const bool isLast = header.Unsigned(4) != 0;
         const std::string_view salt = header.Take(8);
         if (salt != log.substr(16, 8)) break;  // left from an earlier use of the log
-        if (number > 0 && number <= most) begun.emplace_back(number, log.substr(at + frameHeader, pageSize));
+        if (number > 0 && number <= maxPages) uncommitted.emplace_back(number, log.substr(at + frameHeader, pageSize));
         if (!isLast) continue;
-        for (const auto& [place, page] : std::exchange(begun, {})) {
+        for (const auto& [place, page] : std::exchange(uncommitted, {})) {
             pages.resize(std::max<std::size_t>(pages.size(), place));
             pages[place - 1] = page;
         }
@@ -75,19 +75,19 @@ Pages CurrentPages(std::string_view file, std::string_view log) {
     return pages;
 }
 
-// A record begins in its own page; a long one goes on in a chain of others.
+// A long record starts in the page of its row and continues in a chain of other pages.
 std::string ReadRecord(const Pages& pages, Bytes& page, std::uint64_t length) {
-    constexpr std::size_t most = pageSize - 35;
-    constexpr std::size_t least = (pageSize - 12) * 32 / 255 - 23;
-    constexpr std::size_t inChain = pageSize - 4;
+    constexpr std::size_t maxSize = pageSize - 35;
+    constexpr std::size_t minSize = (pageSize - 12) * 32 / 255 - 23;
+    constexpr std::size_t sizeInChain = pageSize - 4;
     if (length > pages.size() * pageSize) throw std::out_of_range("a damaged length");
-    if (length <= most) return std::string(page.Take(length));
-    const std::size_t here = least + (length - least) % inChain;
-    std::string record(page.Take(here <= most ? here : least));
+    if (length <= maxSize) return std::string(page.Take(length));
+    const std::size_t firstSize = minSize + (length - minSize) % sizeInChain;
+    std::string record(page.Take(firstSize <= maxSize ? firstSize : minSize));
     for (std::uint64_t next = page.Unsigned(4); record.size() < length;) {
         Bytes more(pages.at(next - 1));
         next = more.Unsigned(4);
-        record += more.Take(std::min<std::uint64_t>(inChain, length - record.size()));
+        record += more.Take(std::min<std::uint64_t>(sizeInChain, length - record.size()));
     }
     return record;
 }
@@ -117,19 +117,19 @@ void ReadRow(const Pages& pages, Bytes cell, SalvagedRows& rows) {
 }  // namespace
 
 SalvagedRows SalvageRows(const std::filesystem::path& file) {
-    constexpr char pageOfRows = 13;
+    constexpr char tablePage = 13;
     const std::string content = ReadFile(file).value_or("");
     const std::string log = ReadFile(file.string() + "-wal").value_or("");
     const Pages pages = CurrentPages(content, log);
     SalvagedRows rows;
     for (const std::string_view page : pages) {
-        if (page.empty() || page.front() != pageOfRows) continue;
+        if (page.empty() || page.front() != tablePage) continue;
         const std::uint64_t count = std::min<std::uint64_t>(Bytes(page, 3).Unsigned(2), pageSize / 4);
         Bytes places(page, 8);
         for (std::uint64_t row = 0; row < count; ++row) try {
                 ReadRow(pages, Bytes(page, places.Unsigned(2)), rows);
             } catch (const std::out_of_range&) {
-                continue;  // this one is lost
+                continue;  // this row is lost
             }
     }
     return rows;

@@ -9,9 +9,9 @@
 
 namespace Quenvel {
 
-// What can still be read of a damaged database with one table, from its pages alone, without schema or indexes: the
-// rows by their numbers, each as the texts of its columns. Whole numbers come as text, too; none stands for NULL, and
-// for the column that is the number itself. Check what a row says before you use it.
+// Reads the remaining rows of a damaged database that has a single table. It needs neither the schema nor the indexes.
+// The result has the columns of each row by the row's ID, integers as text, too. A column is nullopt if it is NULL or
+// if it is the row's ID itself. The values may be wrong, so callers must validate them.
 //     for (const auto& [number, columns] : SalvageRows(damaged)) …
 using SalvagedRows = std::map<std::int64_t, std::vector<std::optional<std::string>>>;
 SalvagedRows SalvageRows(const std::filesystem::path& file);

@@ -19,23 +19,24 @@ DateTime DateTime::LocalNow() {
 
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
     text = Trim(text);
-    // Year, month, day, hour, minute and second, each after its mark.
-    constexpr std::string_view marks = "\0--T::";
+    // The separators before the year (none), month, day, hour, minute and second.
+    constexpr std::string_view separators = "\0--T::";
     std::array<int, 6> parts{};
-    std::size_t place = 0;
+    std::size_t position = 0;
     for (std::size_t i = 0; i < parts.size(); ++i) {
-        if (i == 3 && place == text.size()) break;
-        if (i == 5 && (place == text.size() || text[place] != ':')) break;
+        if (i == 3 && position == text.size()) break;
+        if (i == 5 && (position == text.size() || text[position] != ':')) break;
         if (i > 0) {
-            const bool isMark = place < text.size() && (text[place] == marks[i] || (i == 3 && text[place] == ' '));
-            if (!isMark) return std::nullopt;
-            ++place;
+            const bool isSeparator =
+                position < text.size() && (text[position] == separators[i] || (i == 3 && text[position] == ' '));
+            if (!isSeparator) return std::nullopt;
+            ++position;
         }
-        const std::string_view digits = text.substr(place, i == 0 ? 4 : 2);
+        const std::string_view digits = text.substr(position, i == 0 ? 4 : 2);
         if (digits.size() != (i == 0 ? 4 : 2) || digits.find_first_not_of("0123456789") != std::string_view::npos)
             return std::nullopt;
         parts[i] = *ParseInt(digits);
-        place += digits.size();
+        position += digits.size();
     }
     const auto [year, month, day, hour, minute, second] = parts;
     const std::chrono::year_month_day date = std::chrono::year(year) / month / day;

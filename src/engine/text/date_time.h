@@ -10,7 +10,8 @@
 
 namespace Quenvel {
 
-// What a clock on the wall shows: a date and a time without a zone, to 100 nanoseconds, from 0001-01-01 00:00:00 on.
+// A date and time without a time zone, in steps of 100 nanoseconds. The default value is the earliest one, 0001-01-01
+// 00:00:00.
 class DateTime {
   public:
     using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
@@ -22,10 +23,10 @@ class DateTime {
                 std::chrono::minutes(minute) + std::chrono::seconds(second)) {}
 
     static DateTime LocalNow();
-    // "2024-03-05 14:07:09Z" or "2024-03-05T14:07:09.5+02:00", digit for digit: fraction and zone mean nothing. A date
-    // alone is its midnight.
+    // Parses "2024-03-05 14:07:09Z" or "2024-03-05T14:07:09.5+02:00". Ignores the fraction and the time zone. A date
+    // without a time means midnight.
     static std::optional<DateTime> Parse(std::string_view text);
-    // Older counts carry a mark in the top two bits. What is no date becomes the first one.
+    // Ignores the top two bits, which are flags in older data. Returns the earliest date if the count is out of range.
     static constexpr DateTime FromTicks(std::int64_t count) {
         const DateTime date{Ticks(count & 0x3FFF'FFFF'FFFF'FFFF)};
         return date < DateTime(10000, 1, 1) ? date : DateTime();
@@ -39,20 +40,21 @@ class DateTime {
     constexpr int DayOfYear() const { return DaysSince(DateTime(int(Date().year()), 1, 1)) + 1; }
 
     std::string ToText() const { return Format("yyyy-MM-dd HH:mm:ssZ"); }
-    // Replaces y, M, d, H, h (of twelve), m and s by as many digits; "yy" has two. Everything else stays.
+    // Replaces y, M, d, H, h (12-hour clock), m and s. A repeated letter pads the number with zeros to that length, but
+    // "yy" is the year with two digits. Copies everything else.
     std::string Format(std::string_view pattern) const;
 
     constexpr DateTime Midnight() const { return DateTime(std::chrono::floor<std::chrono::days>(ticks)); }
     constexpr double SecondsSince(DateTime earlier) const {
         return std::chrono::duration<double>(ticks - earlier.ticks).count();
     }
-    // Midnights between the two: 1 from any time yesterday to any time today.
+    // Calendar days between the two dates: 1 from any time yesterday to any time today.
     constexpr int DaysSince(DateTime earlier) const {
         return static_cast<int>((Midnight().ticks - earlier.Midnight().ticks) / std::chrono::days(1));
     }
     constexpr bool IsSameDay(DateTime other) const { return Midnight() == other.Midnight(); }
     constexpr DateTime PlusDays(int days) const { return DateTime(ticks + std::chrono::days(days)); }
-    // A day that the month lacks becomes its last one.
+    // Uses the last day of the new month if that month is too short.
     constexpr DateTime PlusMonths(int months) const {
         const std::chrono::year_month_day date = Date();
         const std::chrono::year_month month = date.year() / date.month() + std::chrono::months(months);

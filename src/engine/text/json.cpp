@@ -16,25 +16,25 @@ namespace Quenvel {
 
 namespace {
 
-thread_local const Detail::JsonPlace* currentPlace = nullptr;
+thread_local const Detail::JsonPathPart* currentPathPart = nullptr;
 thread_local const Detail::JsonTolerance* currentTolerance = nullptr;
 thread_local bool areUnknownKindsKept = false;
-thread_local bool isKindRead = false;  // a member that says what its record is
+thread_local bool isTypeRead = false;  // while the `type` of a record is read
 
 struct UnknownKind : JsonError {
     using JsonError::JsonError;
 };
 
-class ReadingKind {
+class ReadingType {
   public:
-    explicit ReadingKind(bool is) : outer(std::exchange(isKindRead, is)) {}
-    ~ReadingKind() { isKindRead = outer; }
+    explicit ReadingType(bool isType) : outer(std::exchange(isTypeRead, isType)) {}
+    ~ReadingType() { isTypeRead = outer; }
 
   private:
     const bool outer;
 };
 
-// Builds the same values as the library's own parser, with one difference: reals are exact to the last bit.
+// Builds the same values as the parser of Boost.JSON, except that floating-point numbers are exact to the last bit.
 struct Builder {
     static constexpr std::size_t max_object_size = json::object::max_size();
     static constexpr std::size_t max_array_size = json::array::max_size();
@@ -59,7 +59,7 @@ struct Builder {
     bool on_int64(std::int64_t number, Text, Error&) { return stack.push_int64(number), true; }
     bool on_uint64(std::uint64_t number, Text, Error&) { return stack.push_uint64(number), true; }
     bool on_double(double number, Text text, Error&) {
-        std::from_chars(text.data(), text.data() + text.size(), number);  // keeps the near value on failure
+        std::from_chars(text.data(), text.data() + text.size(), number);  // on failure, `number` stays approximate
         return stack.push_double(number), true;
     }
     bool on_bool(bool value, Error&) { return stack.push_bool(value), true; }
@@ -93,7 +93,7 @@ void Append(std::string& to, const json::value& value) {
         case json::kind::uint64: to += fmt::to_string(value.get_uint64()); break;
         case json::kind::double_: {
             if (!std::isfinite(value.get_double())) {
-                to += "null";  // JSON has no word for it
+                to += "null";  // JSON can't express infinity or NaN
                 break;
             }
             const std::string digits = fmt::to_string(value.get_double());
@@ -140,11 +140,11 @@ const json::value& Unpack(const json::value& from, json::value& parsed) {
 KeepUnknownKinds::KeepUnknownKinds() : outer(std::exchange(areUnknownKindsKept, true)) {}
 KeepUnknownKinds::~KeepUnknownKinds() { areUnknownKindsKept = outer; }
 
-JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPlace::Text() + problem) {}
+JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPathPart::FullPath() + problem) {}
 
 json::value ParseJson(std::string_view text) {
-    constexpr std::size_t longest = 16 << 20;  // much of it takes twenty times the room once it is read
-    if (text.size() > longest) throw JsonError("the text is too long");
+    constexpr std::size_t maxSize = 16 << 20;  // parsed values can take twenty times the memory of their text
+    if (text.size() > maxSize) throw JsonError("the text is too long");
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     if (Trim(text).empty()) return nullptr;
     json::parse_options options;
@@ -168,7 +168,7 @@ std::string ToJson(const json::value& value) {
 
 void ReadValue(const json::value& from, DateTime& to) {
     const std::optional<DateTime> date =
-        Detail::IsNothing(from) ? DateTime() : DateTime::Parse(from.is_string() ? from.get_string() : "");
+        Detail::IsNullOrEmpty(from) ? DateTime() : DateTime::Parse(from.is_string() ? from.get_string() : "");
     if (!date) Fail("a date", from);
     to = *date;
 }
@@ -177,28 +177,28 @@ json::value WriteValue(const DateTime& from) { return json::value(from.Format("y
 
 namespace Detail {
 
-JsonPlace::JsonPlace(std::string_view member) : outer(std::exchange(currentPlace, this)), name(member) {}
-JsonPlace::JsonPlace(std::size_t element) : outer(std::exchange(currentPlace, this)), index(element) {}
-JsonPlace::~JsonPlace() { currentPlace = outer; }
+JsonPathPart::JsonPathPart(std::string_view member) : outer(std::exchange(currentPathPart, this)), name(member) {}
+JsonPathPart::JsonPathPart(std::size_t element) : outer(std::exchange(currentPathPart, this)), index(element) {}
+JsonPathPart::~JsonPathPart() { currentPathPart = outer; }
 
-std::string JsonPlace::Text() {
+std::string JsonPathPart::FullPath() {
     std::string text;
-    for (const JsonPlace* place = currentPlace; place; place = place->outer) {
-        const bool isMember = place->name.data() != nullptr;
-        const std::string part = isMember ? std::string(place->name) : fmt::format("[{}]", place->index);
+    for (const JsonPathPart* pathPart = currentPathPart; pathPart; pathPart = pathPart->outer) {
+        const bool isMember = pathPart->name.data() != nullptr;
+        const std::string part = isMember ? std::string(pathPart->name) : fmt::format("[{}]", pathPart->index);
         text = part + (text.empty() ? ": " : text.starts_with('[') ? "" : ".") + text;
     }
     return text;
 }
 
 JsonTolerance::JsonTolerance(std::string_view of)
-    : source(of), outer(std::exchange(currentTolerance, this)), place(std::exchange(currentPlace, nullptr)) {}
+    : source(of), outer(std::exchange(currentTolerance, this)), pathPart(std::exchange(currentPathPart, nullptr)) {}
 JsonTolerance::~JsonTolerance() {
     currentTolerance = outer;
-    currentPlace = place;
+    currentPathPart = pathPart;
 }
 
-void JsonTolerance::PassOver() {
+void JsonTolerance::SkipOrRethrow() {
     try {
         throw;
     } catch (const UnknownKind& kind) {
@@ -209,7 +209,9 @@ void JsonTolerance::PassOver() {
     }
 }
 
-bool IsNothing(const json::value& from) { return from.is_null() || (from.is_string() && from.get_string().empty()); }
+bool IsNullOrEmpty(const json::value& from) {
+    return from.is_null() || (from.is_string() && from.get_string().empty());
+}
 
 bool ReadBool(const json::value& from) {
     if (from.is_bool()) return from.get_bool();
@@ -221,14 +223,14 @@ bool ReadBool(const json::value& from) {
     return *number != 0;
 }
 
-std::int64_t ReadInteger(const json::value& from, std::int64_t least, std::int64_t most) {
-    if (from.is_int64()) return std::clamp(from.get_int64(), least, most);
+std::int64_t ReadInteger(const json::value& from, std::int64_t min, std::int64_t max) {
+    if (from.is_int64()) return std::clamp(from.get_int64(), min, max);
     if (from.is_string())
-        if (const auto integer = ParseInt<std::int64_t>(from.get_string())) return std::clamp(*integer, least, most);
+        if (const auto integer = ParseInt<std::int64_t>(from.get_string())) return std::clamp(*integer, min, max);
     const double number = ReadReal(from);
     if (number != std::floor(number)) Fail("a whole number", from);
-    if (number <= static_cast<double>(least)) return least;
-    if (number >= static_cast<double>(most)) return most;
+    if (number <= static_cast<double>(min)) return min;
+    if (number >= static_cast<double>(max)) return max;
     return static_cast<std::int64_t>(number);
 }
 
@@ -261,7 +263,7 @@ const json::object& ReadObject(const json::value& from, json::value& parsed) {
     return value.get_object();
 }
 
-json::value WriteReal(float number) { return *ParseDouble(fmt::to_string(number)); }  // 0.1 and no stray digits
+json::value WriteReal(float number) { return *ParseDouble(fmt::to_string(number)); }  // 0.1f as 0.1, not 0.1000000015
 
 std::string KeyText(const json::value& key) { return ReadText(key); }
 
@@ -272,11 +274,11 @@ std::int64_t ReadEnumerator(const json::value& from, std::span<const Enumerator>
         if (number ? one.value == *number : PlainKey(one.name) == text) return one.value;
     for (const Enumerator& one : all)
         if (EqualsIgnoringCase(PlainKey(one.name), text)) return one.value;
-    if (isKindRead && areUnknownKindsKept && number) return *number;
+    if (isTypeRead && areUnknownKindsKept && number) return *number;
     std::vector<std::string> names;
     for (const Enumerator& one : all) names.push_back(PlainKey(one.name));
     const std::string expected = fmt::format("one of {}", fmt::join(names, ", "));
-    isKindRead ? Fail<UnknownKind>(expected, from) : Fail(expected, from);
+    isTypeRead ? Fail<UnknownKind>(expected, from) : Fail(expected, from);
 }
 
 json::value WriteEnumerator(std::int64_t value, std::span<const Enumerator> all) {
@@ -301,13 +303,13 @@ void RecordShape::Read(const json::value& from, void* record) const {
         for (auto other = object.begin(); !value && other != object.end(); ++other)
             if (EqualsIgnoringCase(other->key(), keys[i])) value = &other->value();
         if (value) try {
-                const JsonPlace place(keys[i]);
-                const ReadingKind reading(EqualsIgnoringCase(keys[i], "type"));
+                const JsonPathPart pathPart(keys[i]);
+                const ReadingType reading(EqualsIgnoringCase(keys[i], "type"));
                 members[i].read(*value, record);
             } catch (const UnknownKind&) {
                 throw;
             } catch (const std::exception&) {
-                JsonTolerance::PassOver();
+                JsonTolerance::SkipOrRethrow();
             }
     }
 }

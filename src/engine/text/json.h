@@ -27,26 +27,27 @@ namespace json = boost::json;
 //     };
 //     BOOST_DESCRIBE_STRUCT(Price, (), (currency, amount))
 //     const Price price = FromJson<Price>(text);
-// Members may be numbers, texts, dates, described enumerations and records, lists, sets, maps, optionals and pointers.
-// Keys match in any letter case. Absent members keep their defaults, unknown ones are passed over, null makes a value
-// empty. Numbers may stand as text and texts as number; lists, maps and records may stand as text that holds JSON.
+// Members may be numbers, strings, dates, described enumerations and records, lists, sets, maps, optionals and
+// pointers. Keys are case-insensitive. Missing members keep their defaults, and unknown keys are ignored. Null leaves
+// numbers and enumerations as they are and clears any other value. Numbers may be given as strings and strings as
+// numbers; lists, maps and records may be given as strings that contain JSON.
 //
-// A key that is not spelled like its member (an underscore at the member's end doesn't count):
+// To use keys that differ from the names of the members (a trailing underscore is removed by default):
 //     static std::string JsonKey(std::string_view member) { return Capitalised(member); }    // in the struct
-// An enumeration that is written as a number:
+// To write an enumeration as a number:
 //     template <>
 //     inline constexpr bool isWrittenAsNumber<DayState> = true;
-// A type with a form of its own has, beside it, two functions that are found before the general ones:
+// To read and write a type in its own format, declare two functions next to it, which take precedence:
 //     void ReadValue(const json::value& from, Color& to);    // throws JsonError
 //     json::value WriteValue(const Color& from);
 
-// Says what is wrong and where, such as "books[3].price: …".
+// The message starts with the path of the invalid value, such as "books[3].price: …".
 class JsonError : public std::runtime_error {
   public:
     explicit JsonError(const std::string& problem);
 };
 
-json::value ParseJson(std::string_view text);  // allows comments and a comma at the end; no text at all is null
+json::value ParseJson(std::string_view text);  // allows comments and trailing commas; an empty text is null
 std::string ToJson(const json::value& value);  // compact
 
 template <class T>
@@ -59,7 +60,7 @@ std::string ToJson(const T& value) {
     return ToJson(WriteValue(value));
 }
 
-// All of it must be right, or it throws.
+// Throws if any value is invalid.
 template <class T, std::same_as<json::value> Json>
 T FromJson(const Json& from) {
     T value{};
@@ -71,8 +72,8 @@ T FromJson(std::string_view text) {
     return FromJson<T>(ParseJson(text));
 }
 
-// Takes what is right. A member that is not keeps its default, a map or a list of records loses the entry, and the log
-// says so; `source` tells it where the text is from. None when nothing can be read.
+// Skips and logs invalid values: an invalid member keeps its default, and an invalid entry of a map or a list of
+// records is left out. `source` names the origin of the text in the log. Returns nullopt if nothing can be read.
 template <class T>
 std::optional<T> TryFromJson(const auto& textOrValue, std::string_view source);
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// How records are read and written; included by json.h alone. What does not depend on a type stands in json.cpp, so
-// that a new record costs little to compile.
+// Reads and writes records. Only json.h includes this file. Code that doesn't depend on the type of the record is in
+// json.cpp, so that each new record adds little to the compile time.
 
 namespace Quenvel {
 
@@ -25,24 +25,24 @@ concept JsonNullable = requires(T pointer) {
     pointer.reset();
 };
 
-// The place that is being read, for messages.
-class JsonPlace {
+// One part of the path to the value that is being read, for error messages.
+class JsonPathPart {
   public:
-    explicit JsonPlace(std::string_view member);
-    explicit JsonPlace(std::size_t element);
-    ~JsonPlace();
-    JsonPlace(const JsonPlace&) = delete;
-    JsonPlace& operator=(const JsonPlace&) = delete;
+    explicit JsonPathPart(std::string_view member);
+    explicit JsonPathPart(std::size_t element);
+    ~JsonPathPart();
+    JsonPathPart(const JsonPathPart&) = delete;
+    JsonPathPart& operator=(const JsonPathPart&) = delete;
 
-    static std::string Text();
+    static std::string FullPath();
 
   private:
-    const JsonPlace* const outer;
+    const JsonPathPart* const outer;
     std::string_view name;
     std::size_t index = 0;
 };
 
-// While it lives, faults are logged where they can be passed over.
+// While an object of this class exists, invalid values are skipped and logged where possible.
 class JsonTolerance {
   public:
     explicit JsonTolerance(std::string_view source);
@@ -50,21 +50,21 @@ class JsonTolerance {
     JsonTolerance(const JsonTolerance&) = delete;
     JsonTolerance& operator=(const JsonTolerance&) = delete;
 
-    // Called where an exception was caught: logs it, or throws it on when nothing may be passed over.
-    static void PassOver();
+    // Must be called from a catch block. Logs the exception if the value may be skipped, otherwise rethrows it.
+    static void SkipOrRethrow();
 
   private:
     const std::string_view source;
     const JsonTolerance* const outer;
-    const JsonPlace* const place;
+    const JsonPathPart* const pathPart;
 };
 
-bool IsNothing(const json::value& from);  // null or an empty text
+bool IsNullOrEmpty(const json::value& from);  // null or an empty string
 bool ReadBool(const json::value& from);
-std::int64_t ReadInteger(const json::value& from, std::int64_t least, std::int64_t most);
+std::int64_t ReadInteger(const json::value& from, std::int64_t min, std::int64_t max);  // clamps the number
 double ReadReal(const json::value& from);
 std::string ReadText(const json::value& from);
-// `parsed` holds what stood as text within a text.
+// If `from` is a string that contains JSON, `parsed` stores its value and the result refers to it.
 const json::array& ReadArray(const json::value& from, json::value& parsed);
 const json::object& ReadObject(const json::value& from, json::value& parsed);
 json::value WriteReal(float number);
@@ -132,14 +132,14 @@ void ReadValue(const json::value& from, T& to) {
     } else if constexpr (std::same_as<T, std::string>) {
         to = Detail::ReadText(from);
     } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-        if (Detail::IsNothing(from)) return;
+        if (Detail::IsNullOrEmpty(from)) return;
         if constexpr (std::same_as<T, bool>) {
             to = Detail::ReadBool(from);
         } else if constexpr (std::integral<T>) {
-            constexpr auto most = static_cast<std::uint64_t>(std::numeric_limits<T>::max());
-            constexpr auto largest = static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max());
+            constexpr auto maxValue = static_cast<std::uint64_t>(std::numeric_limits<T>::max());
+            constexpr auto maxInteger = static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max());
             to = static_cast<T>(Detail::ReadInteger(from, static_cast<std::int64_t>(std::numeric_limits<T>::min()),
-                                                    static_cast<std::int64_t>(std::min(most, largest))));
+                                                    static_cast<std::int64_t>(std::min(maxValue, maxInteger))));
         } else if constexpr (std::floating_point<T>) {
             to = static_cast<T>(Detail::ReadReal(from));
         } else {
@@ -147,7 +147,7 @@ void ReadValue(const json::value& from, T& to) {
         }
     } else if constexpr (Detail::JsonNullable<T>) {
         using Value = std::remove_cvref_t<decltype(*to)>;
-        if (from.is_null() || (!std::same_as<Value, std::string> && Detail::IsNothing(from))) return to.reset();
+        if (from.is_null() || (!std::same_as<Value, std::string> && Detail::IsNullOrEmpty(from))) return to.reset();
         Value value{};
         ReadValue(from, value);
         if constexpr (std::same_as<T, std::optional<Value>>)
@@ -157,31 +157,31 @@ void ReadValue(const json::value& from, T& to) {
     } else if constexpr (Detail::JsonMap<T>) {
         T map;
         for (const auto& [name, entry] : Detail::ReadObject(from, parsed)) try {
-                const Detail::JsonPlace place(name);
+                const Detail::JsonPathPart pathPart(name);
                 typename T::key_type key{};
                 ReadValue(json::value(name), key);
                 typename T::mapped_type value{};
                 ReadValue(entry, value);
                 map.insert_or_assign(std::move(key), std::move(value));
             } catch (const std::exception&) {
-                Detail::JsonTolerance::PassOver();
+                Detail::JsonTolerance::SkipOrRethrow();
             }
         to = std::move(map);
     } else if constexpr (Detail::JsonList<T>) {
         T list;
         for (std::size_t index = 0; const json::value& element : Detail::ReadArray(from, parsed)) try {
-                const Detail::JsonPlace place(index++);
+                const Detail::JsonPathPart pathPart(index++);
                 typename T::value_type value{};
                 ReadValue(element, value);
                 list.insert(list.end(), std::move(value));
             } catch (const std::exception&) {
-                if (!Detail::DescribedRecord<typename T::value_type>) throw;  // the others would move up
-                Detail::JsonTolerance::PassOver();
+                if (!Detail::DescribedRecord<typename T::value_type>) throw;  // or the others would shift
+                Detail::JsonTolerance::SkipOrRethrow();
             }
         to = std::move(list);
     } else {
         static_assert(Detail::DescribedRecord<T>, "describe it with BOOST_DESCRIBE_STRUCT, or write ReadValue for it");
-        if (Detail::IsNothing(from))
+        if (Detail::IsNullOrEmpty(from))
             to = T{};
         else
             Detail::ShapeOf<T>().Read(from, &to);
@@ -228,7 +228,7 @@ std::optional<T> TryFromJson(const auto& textOrValue, std::string_view source) {
     try {
         return FromJson<T>(textOrValue);
     } catch (const std::exception&) {
-        Detail::JsonTolerance::PassOver();
+        Detail::JsonTolerance::SkipOrRethrow();
         return std::nullopt;
     }
 }

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// A map that keeps the order in which keys came. It looks through its entries one by one: meant for up to some hundred.
+// A map that keeps the insertion order of its keys. Lookups are linear, so use it for up to a few hundred entries.
 template <class Key, class Value>
 class OrderedMap {
   public:
@@ -28,7 +28,7 @@ class OrderedMap {
     bool empty() const { return entries.empty(); }
     void clear() { entries.clear(); }
 
-    // Keys may be given as anything that compares with them.
+    // Keys may be of any type that can be compared with `Key`.
     auto find(const auto& key) {
         return std::ranges::find_if(entries, [&](const value_type& entry) { return entry.first == key; });
     }

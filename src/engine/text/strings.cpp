@@ -6,7 +6,7 @@
 #include <cmath>
 #include <memory>
 
-// Here for everybody, see common.h.
+// The only instantiation, see common.h.
 template void fmt::detail::vformat_to<char>(fmt::detail::buffer<char>&, fmt::string_view,
                                             fmt::basic_format_args<fmt::buffer_context<char>>, fmt::detail::locale_ref);
 
@@ -14,7 +14,7 @@ namespace Quenvel {
 
 namespace {
 
-std::string Taken(gchar* text) { return std::unique_ptr<gchar, decltype(&g_free)>(text, &g_free).get(); }
+std::string CopyAndFree(gchar* text) { return std::unique_ptr<gchar, decltype(&g_free)>(text, &g_free).get(); }
 
 bool BeginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
@@ -24,16 +24,16 @@ char LowerAscii(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('
 std::string Recase(std::string_view text, gunichar (*recase)(gunichar), std::size_t count = std::string_view::npos) {
     const std::string valid = WithoutInvalidBytes(text);
     std::string result;
-    const char* place = valid.data();
-    for (; place < valid.data() + valid.size() && count > 0; place = g_utf8_next_char(place), --count) {
+    const char* position = valid.data();
+    for (; position < valid.data() + valid.size() && count > 0; position = g_utf8_next_char(position), --count) {
         char bytes[6];
-        result.append(bytes, static_cast<std::size_t>(g_unichar_to_utf8(recase(g_utf8_get_char(place)), bytes)));
+        result.append(bytes, static_cast<std::size_t>(g_unichar_to_utf8(recase(g_utf8_get_char(position)), bytes)));
     }
-    return result.append(place, valid.data() + valid.size());
+    return result.append(position, valid.data() + valid.size());
 }
 
 std::string Hash(GChecksumType type, std::string_view bytes) {
-    return Taken(g_compute_checksum_for_data(type, reinterpret_cast<const guchar*>(bytes.data()), bytes.size()));
+    return CopyAndFree(g_compute_checksum_for_data(type, reinterpret_cast<const guchar*>(bytes.data()), bytes.size()));
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ std::string WithoutInvalidBytes(std::string_view text) {
         const auto valid = static_cast<std::size_t>(end - text.data());
         result.append(text.substr(0, valid));
         if (isValid) break;
-        const bool isNul = text[valid] == '\0';  // no fault, although GLib stops there
+        const bool isNul = text[valid] == '\0';  // valid, although GLib stops there
         result.append(isNul ? std::string_view("\0", 1) : std::string_view("\uFFFD"));
         text.remove_prefix(valid + 1);
     }
@@ -101,8 +101,8 @@ std::vector<std::string> Split(std::string_view text, char separator) {
 
 std::string ReplaceAll(std::string text, std::string_view part, std::string_view by) {
     if (part.empty()) return text;
-    for (std::size_t place = 0; (place = text.find(part, place)) != std::string::npos; place += by.size())
-        text.replace(place, part.size(), by);
+    for (std::size_t position = 0; (position = text.find(part, position)) != std::string::npos; position += by.size())
+        text.replace(position, part.size(), by);
     return text;
 }
 

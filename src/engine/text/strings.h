@@ -10,17 +10,17 @@
 
 namespace Quenvel {
 
-// Texts are UTF-8. To join them use fmt::join.
+// All strings are UTF-8. Use fmt::join to join them.
 
 // --- Characters of any script; a character is a code point -----------------------------------------------------------
 
 std::size_t CountCharacters(std::string_view text);
 std::string_view Characters(std::string_view text, std::size_t first, std::size_t count = std::string_view::npos);
-std::string ToLower(std::string_view text);  // the same in every country
+std::string ToLower(std::string_view text);  // independent of the locale
 std::string ToUpper(std::string_view text);
-std::string Capitalised(std::string_view text);          // the first character
+std::string Capitalised(std::string_view text);          // changes the first character only
 std::string WithUnderscores(std::string_view name);      // "nextId" becomes "next_id"
-std::string WithoutInvalidBytes(std::string_view text);  // each becomes U+FFFD
+std::string WithoutInvalidBytes(std::string_view text);  // replaces each of them by U+FFFD
 
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
@@ -30,12 +30,11 @@ std::string ReplaceAll(std::string text, std::string_view part, std::string_view
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters only, for keys and names
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 
-// Puts values for {0}, {1} and so on; {0:00} fills up with zeros. Everything else stays, stray braces as well, so texts
-// from outside are safe.
+// Replaces {0}, {1} and so on by the values; {0:00} pads with zeros. Copies everything else, unmatched braces included,
+// so untrusted texts are safe.
 std::string ReplacePlaceholders(std::string_view text, const std::vector<std::string>& values);
 
-// --- Numbers: the whole text is one number of that type, or none
-// ------------------------------------------------------
+// --- Numbers: nullopt unless the whole text is a number --------------------------------------------------------------
 
 template <std::integral T = int>
 std::optional<T> ParseInt(std::string_view text) {
@@ -46,7 +45,7 @@ std::optional<T> ParseInt(std::string_view text) {
     if (failure != std::errc() || end != text.data() + text.size()) return std::nullopt;
     return value;
 }
-std::optional<double> ParseDouble(std::string_view text);  // the decimal mark is a point; a single comma is one too
+std::optional<double> ParseDouble(std::string_view text);  // a single comma counts as a decimal point
 
 // --- Hashes as lower-case hexadecimal digits -------------------------------------------------------------------------
 

@@ -2,9 +2,8 @@
 
 namespace Quenvel {
 
-// A record whose member `type` has a value that this version doesn't know is of no known kind: lists pass it over.
-// While this lives the number is kept as it stands: a newer version has written it, and what is written back is the
-// same.
+// By default, lists skip records whose `type` is unknown to this version. While an object of this class exists, such
+// records are read with the unknown number as their type, so that data of a newer version is written back unchanged.
 class KeepUnknownKinds {
   public:
     KeepUnknownKinds();

@@ -213,19 +213,19 @@ const Value* Member(const Value& table, std::string_view key) {
 }
 }  // namespace
 
-float Number(const Value& table, std::string_view key, float otherwise) {
+float Number(const Value& table, std::string_view key, float fallback) {
     const Value* const member = Member(table, key);
-    return member ? Number(*member) : otherwise;
+    return member ? Number(*member) : fallback;
 }
 
-std::string Text(const Value& table, std::string_view key, std::string otherwise) {
+std::string Text(const Value& table, std::string_view key, std::string fallback) {
     const Value* const member = Member(table, key);
-    return member ? Text(*member) : otherwise;
+    return member ? Text(*member) : fallback;
 }
 
-bool Flag(const Value& table, std::string_view key, bool otherwise) {
+bool Flag(const Value& table, std::string_view key, bool fallback) {
     const Value* const member = Member(table, key);
-    return member ? member->as_bool() : otherwise;
+    return member ? member->as_bool() : fallback;
 }
 
 }  // namespace Attribute

@@ -13,7 +13,7 @@
 
 namespace Quenvel {
 
-// The attributes of a kind of node: those of the kind that it derives from, and its own.
+// Returns the attributes of a kind of node: the inherited ones and its own.
 //     static const AttributeTable attributes = Extend<Slider>(
 //         Node::Attributes(), {{"filled", [](Slider& s, const auto& v) { s.SetValue(Attribute::Number(v)); }}});
 template <class T>
@@ -24,14 +24,14 @@ AttributeTable Extend(AttributeTable inherited,
     return inherited;
 }
 
-// Gives every node whose layout has this key a behaviour: `countdown = { … }`.
+// Adds a behaviour to every node whose layout has this key, such as `countdown = { … }`.
 using Behaviour = std::function<void(Node& node, const boost::json::value& value)>;
 void RegisterAttribute(const std::string& key, Behaviour behaviour);
 template <class T>
 void RegisterAttribute(const std::string& key) {
     RegisterAttribute(key, [](Node& node, const boost::json::value& value) { node.Add<T>(value); });
 }
-// One without settings: `flashes = true`.
+// The same for a behaviour without settings, such as `flashes = true`.
 template <class T>
 void RegisterSwitch(const std::string& key) {
     RegisterAttribute(key, [](Node& node, const boost::json::value& isOn) {
@@ -39,22 +39,23 @@ void RegisterSwitch(const std::string& key) {
     });
 }
 const Behaviour* FindBehaviour(std::string_view key);
-// All that are registered.
+// Returns all registered keys.
 std::vector<std::string> BehaviourNames();
-// A word that another attribute of the same node reads.
+// Registers a key that is only read by another attribute of the same node.
 void RegisterWord(const std::string& key);
 
-// Reads the values of attributes; what does not fit throws, and the log says in which line of which layout.
+// Functions that read the values of attributes. They throw if a value is invalid, which is then logged with the file
+// and line of the layout.
 namespace Attribute {
 float Number(const boost::json::value& value);
 std::string Text(const boost::json::value& value);  // numbers become text
 Paint Colour(const boost::json::value& value);
 std::vector<float> Numbers(const boost::json::value& value, std::size_t atLeast);  // "14 34 .42", { 10, 10 } or 10
 
-// A member of a table, or its default.
-float Number(const boost::json::value& table, std::string_view key, float otherwise);
-std::string Text(const boost::json::value& table, std::string_view key, std::string otherwise = {});
-bool Flag(const boost::json::value& table, std::string_view key, bool otherwise = false);
+// Return a member of a table, or the fallback.
+float Number(const boost::json::value& table, std::string_view key, float fallback);
+std::string Text(const boost::json::value& table, std::string_view key, std::string fallback = {});
+bool Flag(const boost::json::value& table, std::string_view key, bool fallback = false);
 
 template <class T>
 T OneOf(const boost::json::value& value, std::initializer_list<std::pair<std::string_view, T>> names) {

@@ -8,7 +8,7 @@ void ProgressBar::SetFilled(float share) { filled = std::clamp(share, 0.f, 1.f);
 
 void ProgressBar::DrawContent(const DrawPass& pass, const Rect& rect) {
     if (filled <= 0) return;
-    // The least that shows is a dot.
+    // The filled part is at least a dot.
     pass.painter.Box(DrawingId(2), {rect.x, rect.y, std::max(rect.w * filled, std::min(rect.w, rect.h)), rect.h},
                      {.fill = bar.Get(), .radius = GetLook().radius});
 }

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A track, filled from the left.
+// A bar that is filled from the left.
 class ProgressBar : public Node {
   public:
     using Node::Node;
@@ -20,15 +20,16 @@ class ProgressBar : public Node {
     Paint bar;
 };
 
-// A value that the finger sets. An element "knob" stands at the value, a progress bar in it is filled up to it.
+// A slider for a value from 0 to 1. An element called "knob" marks the value, and a progress bar in the slider is
+// filled up to it.
 class Slider : public Node {
   public:
     using Node::Node;
 
-    void SetValue(float newValue);  // says nothing to those who listen
+    void SetValue(float newValue);  // doesn't raise `Changed`
     float Value() const { return value; }
-    Signal<float> Changed;  // by the player, while the finger moves
-    Signal<float> Settled;  // when it lets go
+    Signal<float> Changed;  // while the player drags the knob
+    Signal<float> Settled;  // when the player lets go
 
     float Filled() const override { return value; }
     void SetFilled(float share) override { SetValue(share); }

@@ -4,14 +4,14 @@
 
 namespace Quenvel {
 
-// Reacts to taps: listen to `Tapped`. Its layout gives the looks `enabled` and `disabled`.
+// Raises `Tapped` when it is tapped. Its layout defines the looks `enabled` and `disabled`.
 class Button : public Node {
   public:
     using Node::Node;
 
     void SetEnabled(bool isEnabled);
     bool IsEnabled() const { return enabled; }
-    // As if a finger had tapped it, if one could.
+    // Acts like a tap by the player. Does nothing if the button can't be tapped.
     void Tap();
 
     bool TakesTouches() const override { return true; }

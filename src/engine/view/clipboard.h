@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Works without a display too, within the program.
+// Without a display, the clipboard works only within this program.
 void CopyToClipboard(const std::string& text);
 std::string ClipboardText();
 

@@ -1,5 +1,5 @@
-// How nodes find their sizes and places: measured from the leaves, arranged from the root, each only where something
-// changed.
+// The layout of nodes. Their sizes are measured from the leaves to the root, and their positions are set from the root
+// to the leaves. Both steps skip unchanged nodes.
 #include <cmath>
 
 #include "engine/view/node.h"
@@ -10,13 +10,13 @@ Vec Node::Measure(Vec room, Vec fixed) {
     for (unsigned i = 0; i < measuredCount; ++i)
         if (measured[i].room == room && measured[i].fixed == fixed) return measured[i].size;
 
-    const auto given = [](const Length& length, float space, float decided, float least, float most) {
+    const auto given = [](const Length& length, float space, float decided, float min, float max) {
         if (decided >= 0) return decided;
         if (length.kind == Length::Fit || (length.kind == Length::Fill && space < 0)) return Free;
         const float wanted = length.kind == Length::Units ? length.units
                              : length.units > 0           ? space * length.units
                                                           : space;
-        return std::clamp(wanted, least, std::max(least, most));
+        return std::clamp(wanted, min, std::max(min, max));
     };
     Vec known{given(rules.w, room.x, fixed.x, rules.min.x, rules.max.x),
               given(rules.h, room.y, fixed.y, rules.min.y, rules.max.y)};
@@ -120,7 +120,7 @@ Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
         std::max(0.f, (inner.x - rules.gap.x * static_cast<float>(columns - 1)) / static_cast<float>(columns));
     float height = 0;
     float rowHeight = 0;
-    int place = 0;
+    int cellIndex = 0;
     std::size_t rowStart = 0;
     const auto endRow = [&](std::size_t end) {
         for (std::size_t i = rowStart; i < end; ++i)
@@ -131,13 +131,13 @@ Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
     };
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         if (!nodes[i]->InFlow()) continue;
-        if (place > 0 && place % columns == 0) {
+        if (cellIndex > 0 && cellIndex % columns == 0) {
             endRow(i);
             height += rules.gap.y;
         }
         sizes[i] = nodes[i]->Measure({cell, Free}, {Free, Free});
         rowHeight = std::max(rowHeight, sizes[i].y);
-        ++place;
+        ++cellIndex;
     }
     endRow(nodes.size());
     return {inner.x, height};
@@ -192,7 +192,7 @@ void Node::PlaceChildren(const Sizes& sizes) {
         if (rules.justify == Justify::Between && count > 1) gap += left / static_cast<float>(count - 1);
     }
 
-    int place = 0;
+    int cellIndex = 0;
     float rowHeight = 0;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         Node& node = *nodes[i];
@@ -217,17 +217,17 @@ void Node::PlaceChildren(const Sizes& sizes) {
                     at += nodeSize.y + gap;
                     break;
                 case Flow::Grid: {
-                    if (place > 0 && place % columns == 0) {
+                    if (cellIndex > 0 && cellIndex % columns == 0) {
                         at += rowHeight + gap;
                         rowHeight = 0;
                     }
                     const float cell =
                         (inner.x - rules.gap.x * static_cast<float>(columns - 1)) / static_cast<float>(columns);
-                    position = {
-                        static_cast<float>(place % columns) * (cell + rules.gap.x) + (cell - nodeSize.x) * rules.align,
-                        at};
+                    position = {static_cast<float>(cellIndex % columns) * (cell + rules.gap.x) +
+                                    (cell - nodeSize.x) * rules.align,
+                                at};
                     rowHeight = std::max(rowHeight, nodeSize.y);
-                    ++place;
+                    ++cellIndex;
                     break;
                 }
             }

@@ -7,10 +7,10 @@
 namespace Quenvel {
 
 namespace {
-constexpr float smallestTarget = 120;
-constexpr float dragBegins = 24;
+constexpr float minTargetSize = 120;
+constexpr float minDragDistance = 24;
 
-// Destroyed or hidden since.
+// Returns nullptr if the node has been destroyed or hidden.
 Node* Usable(const Ref<Node>& node) { return node && node->IsActiveInScene() ? node.Get() : nullptr; }
 
 bool StopsTouches(const Node& node) { return node.BlocksInput().value_or(node.GetLook().fill.IsVisible()); }
@@ -24,20 +24,20 @@ bool IsGone(const Node& node) {
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
     const std::vector<Canvas> canvases = CanvasesOf(root);
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-        std::vector<const Node*> way;
+        std::vector<const Node*> ancestors;
         bool isOpen = true;
         for (const Node* node = canvas->node; node; node = node->ParentNode()) {
-            way.push_back(node);
+            ancestors.push_back(node);
             isOpen = isOpen && node->BlocksInput().value_or(true);
         }
         if (!isOpen) continue;
         std::optional<Vec> inside = at;
         Vec origin;
-        for (std::size_t i = way.size() - 1; i > 0; --i) {
-            const Rect place = way[i]->Place();
+        for (std::size_t i = ancestors.size() - 1; i > 0; --i) {
+            const Rect place = ancestors[i]->Place();
             origin = origin + Vec{place.x, place.y};
-            if (inside) inside = way[i]->WithoutPose(*inside, origin);
-            origin = origin + way[i]->ShiftOf(*way[i - 1]);
+            if (inside) inside = ancestors[i]->WithoutPose(*inside, origin);
+            origin = origin + ancestors[i]->ShiftOf(*ancestors[i - 1]);
         }
         if (Visit(*canvas->node, inside, origin, visit, true)) return;
     }
@@ -65,8 +65,8 @@ std::vector<Node*> Input::NodesUnder(Vec at) const {
     return found;
 }
 
-// Small buttons take touches from a little around them, if nothing else is meant. What came in this very frame has its
-// place already.
+// Returns the node at a position. Small buttons also get touches close to them, unless another node is hit exactly.
+// Updates the layout first, because nodes may have been added in this frame.
 Node* Input::FindTarget(Vec at) const {
     root.Arrange(Screen::Get().Size());
     Node* target = nullptr;
@@ -80,8 +80,8 @@ Node* Input::FindTarget(Vec at) const {
         }
         if (!node.TakesTouches()) return false;
         const Vec off = point - rect.Middle();
-        if (std::abs(off.x) > std::max(rect.w, smallestTarget) / 2 ||
-            std::abs(off.y) > std::max(rect.h, smallestTarget) / 2)
+        if (std::abs(off.x) > std::max(rect.w, minTargetSize) / 2 ||
+            std::abs(off.y) > std::max(rect.h, minTargetSize) / 2)
             return false;
         const float away = std::hypot(off.x, off.y);
         if (!nearby || away < distance) {
@@ -91,14 +91,14 @@ Node* Input::FindTarget(Vec at) const {
         return false;
     });
     if (!nearby || !target) return nearby ? nearby : target;
-    // What was hit exactly wins, unless the small one lies on it.
+    // The node that was hit exactly wins, unless the small one is inside it.
     for (const Node* node = nearby; node; node = node->ParentNode())
         if (node == target) return nearby;
     return target->TakesTouches() ? target : nearby;
 }
 
-// Who would answer a tap; none where something in between keeps touches to itself.
-Node* Input::FindTaker(Vec at) const {
+// Returns the node that handles a tap at this position, or nullptr if a node in between blocks it.
+Node* Input::FindTapTarget(Vec at) const {
     for (Node* node = FindTarget(at); node; node = node->ParentNode()) {
         if (node->TakesTouches()) return node;
         if (node->BlocksInput().value_or(false)) break;
@@ -106,24 +106,25 @@ Node* Input::FindTaker(Vec at) const {
     return nullptr;
 }
 
-// No, if it follows another at once and what that one hit has gone or is covered.
+// Returns false for the second tap of a double tap if the node that the first one hit is gone or covered.
 bool Input::MayTap(Vec at) {
     const double now = FrameLoop::Get().RealTime();
-    const Vec way = at - meant.at;
-    const bool follows = std::exchange(lastTouch, now) > now - doubleTap && std::hypot(way.x, way.y) < smallestTarget;
+    const Vec distance = at - lastTap.at;
+    const bool follows =
+        std::exchange(lastTouch, now) > now - doubleTap && std::hypot(distance.x, distance.y) < minTargetSize;
     if (follows) {
-        const Node* const there = FindTaker(meant.at);
-        if (there != meant.taker.Get() || (there != nullptr) != meant.wasTaken) return false;
+        const Node* const there = FindTapTarget(lastTap.at);
+        if (there != lastTap.target.Get() || (there != nullptr) != lastTap.hadTarget) return false;
     }
-    Node* const taker = FindTaker(at);
-    isDoubleTap = follows && taker == meant.taker.Get();
-    meant = {at, taker, taker != nullptr};
+    Node* const target = FindTapTarget(at);
+    isDoubleTap = follows && target == lastTap.target.Get();
+    lastTap = {at, target, target != nullptr};
     return true;
 }
 
-void Input::PointerDown(Vec at, int which) {
+void Input::PointerDown(Vec at, int fingerId) {
     if (finger) return;
-    finger = which;
+    finger = fingerId;
     touch = {at, at, {}};
     under = FindTarget(at);
     pressed = nullptr;
@@ -131,18 +132,18 @@ void Input::PointerDown(Vec at, int which) {
     bool isCaught = false;
     for (Node* node = under.Get(); node; node = node->ParentNode()) isCaught = node->Catch() || isCaught;
     if (!MayTap(at)) return;
-    Node* const taker = isCaught ? nullptr : meant.taker.Get();
-    if (taker && taker->IsInteractive()) pressed = taker;
+    Node* const target = isCaught ? nullptr : lastTap.target.Get();
+    if (target && target->IsInteractive()) pressed = target;
     if (focus && focus != pressed) SetFocus(nullptr);
     if (Node* const node = Usable(pressed)) node->OnPress(touch);
 }
 
-void Input::PointerMove(Vec at, int which) {
-    if (finger != which) return;
+void Input::PointerMove(Vec at, int fingerId) {
+    if (finger != fingerId) return;
     touch.step = at - touch.at;
     touch.at = at;
     const Vec moved = at - touch.start;
-    if (!dragged && std::hypot(moved.x, moved.y) >= dragBegins) {
+    if (!dragged && std::hypot(moved.x, moved.y) >= minDragDistance) {
         const Vec direction =
             std::abs(moved.x) > std::abs(moved.y) ? Vec{moved.x > 0 ? 1.f : -1.f, 0} : Vec{0, moved.y > 0 ? 1.f : -1.f};
         for (Node* node = Usable(under); node; node = node->ParentNode())
@@ -158,8 +159,8 @@ void Input::PointerMove(Vec at, int which) {
     if (Node* const node = Usable(dragged)) node->OnDrag(touch);
 }
 
-void Input::PointerUp(Vec at, int which) {
-    if (finger != which) return;
+void Input::PointerUp(Vec at, int fingerId) {
+    if (finger != fingerId) return;
     touch.step = at - touch.at;
     touch.at = at;
     EndTouch(true);
@@ -179,7 +180,7 @@ void Input::EndTouch(bool mayTap) {
     under = nullptr;
     if (Node* const node = Usable(wasDragged)) {
         node->OnDragEnd(last);
-        if (!wasPressed && Usable(wasDragged)) node->OnRelease(last);  // it took the touch over from another
+        if (!wasPressed && Usable(wasDragged)) node->OnRelease(last);  // it took the touch over from another node
     }
     Node* const node = Usable(wasPressed);
     if (!node) return;

@@ -15,30 +15,32 @@ struct KeyPress {
     Key key = Key::None;
     bool control = false;
     bool shift = false;
-    bool isTaken = false;   // by whoever answered it: nobody behind hears of it
-    bool isRepeat = false;  // by a key held down: for what is being written, not for buttons
+    bool isTaken = false;   // set by the handler that uses the key; the key isn't passed on then
+    bool isRepeat = false;  // repeated while the key is held down; only text fields react to it
 };
 
-// Neither seen nor touched. What is told to block touches does so however transparent it is.
+// Returns true if the node can neither be seen nor touched. A transparent node that explicitly blocks input still does
+// so.
 bool IsGone(const Node& node);
 
-// What fingers, mouse and keyboard do to the stage. A touch goes to the foremost thing under it that takes touches;
-// once it moves along a scroll view or slider, that takes it over. The second tap of a double tap is meant for what the
-// first one hit: if something else has come in its place since, nobody gets it.
+// Passes touches, mouse and keyboard to the nodes of the stage. A touch goes to the foremost node at its position that
+// takes touches. When the touch becomes a drag, a scroll view or slider can take it over. The second tap of a double
+// tap is ignored if the node that the first one hit is gone or covered, because the player didn't mean to tap the new
+// one.
 class Input : public Owner {
   public:
-    static constexpr double doubleTap = 0.3;  // seconds between its taps, at most
+    static constexpr double doubleTap = 0.3;  // the maximum time between its taps, in seconds
 
     explicit Input(Node& stage) : root(stage) {}
 
-    // Only the first finger counts.
+    // Ignore all fingers except the first one.
     void PointerDown(Vec at, int finger = 0);
     void PointerMove(Vec at, int finger = 0);
     void PointerUp(Vec at, int finger = 0);
     void PointerCancel();
     void Wheel(Vec at, Vec steps);
-    // Goes to the field with the focus, then from front to back until someone takes it. What covers the whole stage
-    // keeps it from those behind.
+    // Passes the key to the node with the focus and then to the others, from front to back, until a handler takes it.
+    // Nodes behind one that covers the whole stage don't get it. Returns true if the key was taken.
     bool PressKey(KeyPress press);
     void TypeText(std::string_view text);
 
@@ -48,39 +50,39 @@ class Input : public Owner {
     }
     void Tap(Node& node) { Tap(node.OnStage().Middle()); }
 
-    // Whether the tap that is answered now is the second one on the same thing.
+    // Returns true while the second tap on the same node is being handled.
     bool IsDoubleTap() const { return isDoubleTap; }
 
     void SetFocus(Node* node);
     Node* Focus() const { return focus.Get(); }
 
-    // Everything whose place holds the point, from front to back, whether it takes touches or not.
+    // Returns all nodes at a point from front to back, including those that don't take touches.
     std::vector<Node*> NodesUnder(Vec at) const;
 
   private:
-    // Gives each node with the point as that node's own coordinates have it, until the visitor says stop.
+    // Called for each node, with the point in the coordinates of that node. Returns true to stop.
     using Visitor = std::function<bool(Node& node, Vec at, const Rect& rect)>;
     void VisitFromFront(std::optional<Vec> at, const Visitor& visit) const;
     static bool Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& visit, bool isCanvas);
     Node* FindTarget(Vec at) const;
-    Node* FindTaker(Vec at) const;
+    Node* FindTapTarget(Vec at) const;
     bool MayTap(Vec at);
     void EndTouch(bool mayTap);
 
     Node& root;
     std::optional<int> finger;
     Touch touch;
-    Ref<Node> under;    // where the touch began
-    Ref<Node> pressed;  // who would take the tap
+    Ref<Node> under;    // the foremost node where the touch began
+    Ref<Node> pressed;  // the node that will get the tap
     Ref<Node> dragged;
     Ref<Node> focus;
 
-    // The last tap that was meant for what it hit.
+    // The last tap that wasn't ignored.
     struct {
         Vec at;
-        Ref<Node> taker;
-        bool wasTaken = false;
-    } meant;
+        Ref<Node> target;
+        bool hadTarget = false;
+    } lastTap;
     double lastTouch = -1;
     bool isDoubleTap = false;
 };

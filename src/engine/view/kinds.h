@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// Stands where copies of a part of the layout go; see `Copies`.
+// An inactive node that marks the position for copies of a part of the layout; see `Copies`.
 class Template : public Node {
   public:
     explicit Template(std::shared_ptr<const LayoutPart> original);

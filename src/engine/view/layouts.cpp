@@ -16,7 +16,7 @@ Kinds& KnownKinds() {
     return kinds;
 }
 
-// Where in a layout file a node was written: the nearest caller that isn't part of the style.
+// Returns the line of the layout file that created a node: the nearest caller that isn't part of the style.
 std::string CallingLine(lua_State* lua) {
     lua_Debug call{};
     std::string line;
@@ -24,12 +24,12 @@ std::string CallingLine(lua_State* lua) {
         lua_getinfo(lua, "Sl", &call);
         if (call.currentline <= 0) continue;
         line = fmt::format("{}:{}", call.short_src, call.currentline);
-        if (call.source[0] == '@') return line;  // the style's files are marked otherwise
+        if (call.source[0] == '@') return line;  // files of the style have another mark
     }
     return line;
 }
 
-// Box { … }: notes the kind and the line, and gives the table back.
+// Called by `Box { … }`: adds the kind and the line to the table and returns it.
 int MakePart(lua_State* lua) {
     luaL_checktype(lua, 1, LUA_TTABLE);
     lua_pushvalue(lua, lua_upvalueindex(1));
@@ -42,7 +42,7 @@ int MakePart(lua_State* lua) {
 
 void StopEndless(lua_State* lua, lua_Debug*) { luaL_error(lua, "runs without end"); }
 
-// General attributes come before those that refine them, states after all.
+// The order in which attributes are applied: general ones before those that refine them, and states last.
 int Rank(std::string_view key) {
     if (key.starts_with("is_")) return 3;
     return key == "flow" || key == "p" || key == "src" || key == "text" ? 0 : key == "px" || key == "py" ? 1 : 2;
@@ -88,14 +88,14 @@ std::shared_ptr<LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
     at = lua_absindex(lua, at);
     auto part = std::make_shared<LayoutPart>();
     std::vector<std::pair<std::string, boost::json::value>> attributes;
-    std::vector<lua_Integer> places;
+    std::vector<lua_Integer> indexes;
     lua_getfield(lua, at, "written");
     if (lua_isstring(lua, -1)) part->line = lua_tostring(lua, -1);
     lua_pop(lua, 1);
     try {
         for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1)) {
             if (lua_isinteger(lua, -2)) {
-                places.push_back(lua_tointeger(lua, -2));
+                indexes.push_back(lua_tointeger(lua, -2));
                 continue;
             }
             if (lua_type(lua, -2) != LUA_TSTRING) continue;
@@ -106,9 +106,9 @@ std::shared_ptr<LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
                 attributes.emplace_back(key, ToValue(lua, -1));
         }
         if (part->kind.empty()) throw std::invalid_argument("a table that is no node");
-        std::ranges::sort(places);  // `condition and Text { … }` leaves holes
-        for (const lua_Integer place : places) {
-            lua_rawgeti(lua, at, place);
+        std::ranges::sort(indexes);  // `condition and Text { … }` leaves holes
+        for (const lua_Integer index : indexes) {
+            lua_rawgeti(lua, at, index);
             if (lua_type(lua, -1) == LUA_TSTRING)
                 part->name = lua_tostring(lua, -1);
             else if (lua_istable(lua, -1))
@@ -116,7 +116,7 @@ std::shared_ptr<LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
             lua_pop(lua, 1);
         }
     } catch (const std::invalid_argument& error) {
-        // Said once, with the innermost line that is known.
+        // Add the innermost line that is known, but only once.
         if (part->line.empty() || std::string_view(error.what()).find(".lua:") != std::string_view::npos) throw;
         throw std::invalid_argument(part->line + ": " + error.what());
     }
@@ -205,7 +205,7 @@ std::vector<std::filesystem::path> LuaFiles(const std::filesystem::path& folder)
     return files;
 }
 
-// Runs the file with the table below the top as its globals; throws what goes wrong.
+// Runs the file with the table on top of the stack as its globals. Throws on errors.
 void RunFile(lua_State* lua, const std::filesystem::path& file, const char* mark) {
     std::ifstream in(file, std::ios::binary);
     const std::string code((std::istreambuf_iterator<char>(in)), {});
@@ -251,7 +251,7 @@ void Layouts::AddFolder(const std::filesystem::path& folder) {
 void Layouts::Push(const std::string& name) {
     const auto file = files.find(name);
     if (file == files.end()) throw std::runtime_error(name + ".lua: no such layout");
-    lua_newtable(lua);  // what a layout defines stays in it
+    lua_newtable(lua);  // the globals of a layout are local to it
     lua_newtable(lua);
     lua_pushglobaltable(lua);
     lua_setfield(lua, -2, "__index");
@@ -260,7 +260,7 @@ void Layouts::Push(const std::string& name) {
     if (!lua_istable(lua, -1)) throw std::runtime_error(name + ".lua: returns no layout");
 }
 
-// Layout "book_card": the table of another layout, to be part of this one.
+// Called by `Layout "book_card"`: returns the table of another layout, which becomes a part of this one.
 int Layouts::CallLayout(lua_State* lua) {
     const char* const name = luaL_checkstring(lua, 1);
     Layouts* const self = static_cast<Layouts*>(lua_touserdata(lua, lua_upvalueindex(1)));
@@ -282,7 +282,7 @@ std::shared_ptr<const LayoutPart> Layouts::Read(const std::string& name) {
     try {
         Push(name);
         const std::shared_ptr<LayoutPart> read = ToPart(lua, -1);
-        if (!read->line.starts_with(name)) read->line = name + ".lua";  // `return Window { … }` leaves no line
+        if (!read->line.starts_with(name)) read->line = name + ".lua";  // `return Window { … }` has no line
         part = read;
     } catch (const std::exception& error) {
         spdlog::error("Layout {}: {}", name, error.what());

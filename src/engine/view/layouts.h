@@ -26,25 +26,25 @@ struct LayoutPart {
     std::vector<std::shared_ptr<const LayoutPart>> parts;
 };
 
-// The layout files: each is a Lua table that says how a screen looks, read once and then copied. They see nothing but
-// the kinds of nodes, the style's pieces and plain Lua.
+// Reads layout files, each of which returns a Lua table that describes a screen. A file is read once and then copied.
+// It can only use the kinds of nodes, the shared pieces of the style and the basic libraries of Lua.
 //     return Window { dim = 0.6, Card { Text { "title", style = "heading" }, Button { "close", text = "Close" } } }
 class Layouts : public Current<Layouts> {
   public:
     Layouts();
     ~Layouts();
 
-    // The style: colours and shared pieces, which every layout may use.
+    // Loads the style: colours and shared pieces that every layout can use.
     void LoadStyle(const std::filesystem::path& folder);
-    // Layouts are found by file name, in the folder and all below it.
+    // Adds all layouts in the folder and its subfolders. They are identified by their file names.
     void AddFolder(const std::filesystem::path& folder);
     bool Has(const std::string& name) const { return files.contains(name); }
 
-    // A file that is missing or faulty is logged, and the screen is empty but for a button that closes it.
+    // If the file is missing or invalid, logs the error and returns an empty screen with a close button.
     std::unique_ptr<Node> Build(const std::string& name);
     static std::unique_ptr<Node> Build(std::shared_ptr<const LayoutPart> part);
 
-    // Forgets what was read, to see changed files.
+    // Reads all files again when they are needed, because they may have changed.
     void Reload();
 
     Theme theme;
@@ -61,14 +61,14 @@ class Layouts : public Current<Layouts> {
     std::map<std::string, std::shared_ptr<const LayoutPart>> known;
 };
 
-// Makes a kind of node known to layout files.
+// Makes a kind of node available to layout files.
 void RegisterKind(const std::string& kind, std::function<std::unique_ptr<Node>()> make);
 template <class T>
 void RegisterKind(const std::string& kind) {
     RegisterKind(kind, [] { return std::make_unique<T>(); });
 }
 
-// The words that layouts know: the attributes of each kind of node, under "every" those of all of them.
+// Returns the attributes of each kind of node. Those that all kinds have are listed under "every".
 std::map<std::string, std::set<std::string>> LayoutWords();
 
 }  // namespace Quenvel

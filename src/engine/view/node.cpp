@@ -113,7 +113,6 @@ Rect Node::OnStage() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The other way: a point of the stage as it is inside this node's own group.
 Vec Node::WithoutPose(Vec point, Vec at) const {
     if (pose == Pose{}) return point;
     const Vec middle = at + size * 0.5f;
@@ -146,7 +145,7 @@ void Node::Draw(const DrawPass& pass, Vec origin, bool isCanvas) {
     const bool hasGroup = pose != Pose{};
     if (hasGroup) pass.painter.Push(GroupOf(pose, rect.Middle()));
 
-    // A pressed box sinks into its edge; without an edge of its own the boxes in it do.
+    // A pressed box sinks into its edge. If it has no edge, the boxes in it do.
     DrawPass inside = pass;
     inside.sink += sink;
     if (look.color.IsVisible()) inside.color = look.color;
@@ -183,7 +182,7 @@ void Node::DrawChildren(const DrawPass& pass, const Rect& rect) {
         for (Node* const node : nodes) draw(*node);
         return;
     }
-    // What stands free of the flow may reach over the edge: badges, name tags.
+    // Absolute children, such as badges and name tags, aren't clipped.
     pass.painter.PushClip({rect.x, rect.y, size.x, size.y - look.edgeHeight}, look.radius);
     for (Node* const node : nodes)
         if (!node->rules.absolute) draw(*node);
@@ -193,7 +192,7 @@ void Node::DrawChildren(const DrawPass& pass, const Rect& rect) {
 }
 
 namespace {
-// Parents come before what is in them, so a stable sort leaves equal orders as they stand in the tree.
+// Adds parents before their children, so that a stable sort keeps the order of the tree for equal orders.
 void Collect(Node& node, std::vector<Canvas>& found) {
     if (IsGone(node)) return;
     if (node.Order()) found.push_back({&node, *node.Order()});

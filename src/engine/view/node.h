@@ -22,14 +22,15 @@ struct KeyPress;
 struct LayoutPart;
 class Node;
 
-// What a kind of node understands in its layout, by name; see attributes.h.
+// The layout attributes of a kind of node, by name; see attributes.h.
 using AttributeTable =
     std::unordered_map<std::string_view, std::function<void(Node& node, const boost::json::value& value)>>;
 
 enum class Flow { Stack, Row, Column, Grid };
 enum class Justify { Start, Center, End, Between };
 
-// Width or height: what the content needs, a number of units, or all there is: of that `units` is the share, if given.
+// A width or height: the size of the content, a number of units, or the available space. For `Fill`, `units` is the
+// share of the available space; 0: all of it.
 struct Length {
     enum Kind { Fit, Units, Fill };
     Kind kind = Fit;
@@ -39,17 +40,17 @@ struct Length {
     Length(Kind of) : kind(of) {}
 };
 
-// Where a node stands in its parent, and how it places its children.
+// The size and position of a node in its parent, and how it arranges its children.
 struct LayoutRules {
     Length w;
     Length h;
     Vec min;
     Vec max{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
-    float ratio = 0;  // height for each unit of width
-    float grow = 0;   // share of what the others leave in a row or column
+    float ratio = 0;  // height divided by width
+    float grow = 0;   // share of the space that the others leave in a row or column
     Vec anchor;       // in a stack: 0 left or top, 1 right or bottom
     Vec shift;
-    bool absolute = false;  // stands by its anchor, whatever its parent does with the others
+    bool absolute = false;  // positioned by its anchor, independent of the parent's flow
 
     Flow flow = Flow::Stack;
     float left = 0;
@@ -62,10 +63,10 @@ struct LayoutRules {
     int columns = 2;
 };
 
-// The rounded box that a node draws below its content.
+// The rounded box that a node draws behind its content.
 struct Look {
     Paint fill;
-    Paint fillBelow;  // makes a gradient
+    Paint fillBelow;  // the lower colour of a gradient
     Paint edge;
     float edgeHeight = 0;
     float radius = 0;
@@ -74,18 +75,18 @@ struct Look {
     float shadowDown = 0;
     float shadowSize = 0;
     float shadowOpacity = 0;
-    Paint pressed;   // the fill while a finger holds it down
-    Paint color;     // of the texts in it that have none of their own
-    float blur = 0;  // of what lies behind
+    Paint pressed;   // the fill while it is pressed
+    Paint color;     // for texts in it that have no colour of their own
+    float blur = 0;  // of everything behind it
     bool clip = false;
 };
 
-// Moves a node away from its laid-out place; nothing else on the screen moves.
+// Changes how a node is drawn, without affecting the layout.
 struct Pose {
     float opacity = 1;
     Vec offset;
     Vec scale{1, 1};
-    float turn = 0;  // degrees, clockwise, round its middle
+    float turn = 0;  // degrees, clockwise, around its middle
     bool operator==(const Pose&) const = default;
 };
 
@@ -93,12 +94,12 @@ struct Pose {
 struct Touch {
     Vec at;
     Vec start;
-    Vec step;             // since the last report
-    bool isLost = false;  // the phone took it away, for a call: nothing was meant by letting go
+    Vec step;             // the movement since the last event
+    bool isLost = false;  // cancelled by the system, for example because of a call
 };
 
-// An element of a screen: a rounded box with children. Layout, looks and behaviour come from a layout file, see
-// `Layouts`; whatever changes here is laid out and drawn again with the next frame.
+// An element of a screen: a rounded box with children. Layout, look and behaviour are defined in a layout file, see
+// `Layouts`. Changes are visible in the next frame.
 class Node : public SceneObject {
   public:
     explicit Node(std::string nodeName = {});
@@ -118,41 +119,43 @@ class Node : public SceneObject {
     // How much of a picture, a bar or a slider is filled, 0 to 1.
     virtual float Filled() const { return 1; }
     virtual void SetFilled(float) {}
-    // An invisible node keeps its place; an inactive one leaves it to the others.
+    // An invisible node still takes up space in the layout; an inactive one doesn't.
     void SetVisible(bool isVisible) { visible = isVisible; }
     bool IsVisible() const { return visible; }
 
-    // Nodes with an order are drawn in this order over the whole stage, with all that is in them; equal ones as they
-    // stand in the tree. The rest lies with its parent, or at 0.
+    // On the whole stage, nodes with an order are drawn in this order, together with their children. Nodes with the
+    // same order are drawn in the order of the tree. Nodes without an order are drawn with their parent; the root has
+    // 0.
     void SetOrder(std::optional<int> drawingOrder) { order = drawingOrder; }
     std::optional<int> Order() const { return order; }
 
-    // The first text or picture in it, for buttons, badges and other pieces.
+    // Sets the first text or picture in the node, for example in a button or badge.
     virtual void SetText(std::string_view markup);
     virtual void SetPicture(const std::string& names);
 
-    // Below a node that is not interactive no button reacts.
+    // Buttons in a node that isn't interactive don't react.
     void SetInteractive(bool isInteractive) { interactive = isInteractive; }
     bool IsInteractive() const;
-    // Whether touches reach what lies behind: unset, a fill stops them. `false` holds for everything in it.
+    // Whether the node keeps touches from the nodes behind it. If unset, it does so if it has a fill. `false` also lets
+    // touches pass through everything in it.
     void SetBlocksInput(std::optional<bool> doesBlock) { blocksInput = doesBlock; }
     std::optional<bool> BlocksInput() const { return blocksInput; }
 
     Signal<> Tapped;
     Signal<const Touch&> Pressed;
     Signal<const Touch&> Dragged;
-    Signal<const Touch&> Released;  // also when a drag took the touch away
-    Signal<KeyPress&> KeyPressed;   // front first; whoever answers it says so
+    Signal<const Touch&> Released;  // also when another node takes the touch over for a drag
+    Signal<KeyPress&> KeyPressed;   // from front to back, until a handler sets `isTaken`
 
-    // Where it is laid out, in its parent, and where it is on the stage at this moment. Both are right after a layout.
+    // The area in the parent, as laid out, and the current area on the stage. Both are valid after a layout.
     Rect Place() const { return {corner.x, corner.y, size.x, size.y}; }
-    Rect OnStage() const;  // if it is turned, all that it touches
-    // The size it would take, before it is laid out or drawn.
+    Rect OnStage() const;  // the bounding box if it is rotated
+    // Returns the size that the node needs. It doesn't have to be laid out or drawn before.
     Vec NaturalSize(float width = std::numeric_limits<float>::max());
 
     Node* ParentNode() const { return parentNode; }
     const std::vector<Node*>& Nodes() const { return nodes; }
-    // The nearest one below it, of this kind.
+    // Finds the nearest descendant with this name and type.
     template <class T = Node>
     T* FindNode(std::string_view nodeName) const {
         return dynamic_cast<T*>(FindNode(nodeName, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
@@ -160,13 +163,14 @@ class Node : public SceneObject {
     template <class T>
     T* FirstOf() const;
 
-    // What its layout file says, for settings and copies.
+    // The node's description in the layout file, for settings and copies.
     const std::shared_ptr<const LayoutPart>& Part() const { return layoutPart; }
     void SetPart(std::shared_ptr<const LayoutPart> from) { layoutPart = std::move(from); }
-    // Takes one attribute of a layout file; false if it knows none of that name.
+    // Applies an attribute of a layout file. Returns false if this kind of node doesn't have it.
     bool Apply(std::string_view key, const boost::json::value& value);
     virtual const AttributeTable& Attributes() const;
-    // Takes the attributes that the layout gives for a state, such as `on = { fill = "teal" }`, here and below.
+    // Applies the attributes that the layout defines for a state, such as `on = { fill = "teal" }`, to this node and
+    // all its descendants.
     void ShowState(std::string_view state);
 
     // --- For the stage and for kinds of nodes ---
@@ -174,15 +178,15 @@ class Node : public SceneObject {
         Painter& painter;
         float sink = 0;
         Paint color{};
-        Rect view{};  // what lies outside needs no drawing; empty: all does
+        Rect view{};  // nodes outside needn't be drawn; empty: no limit
     };
     void Draw(const DrawPass& pass, Vec origin, bool isCanvas = false);
-    // Enters the groups of all its parents; gives where its parent's content starts.
+    // Pushes the groups of all parents and adds their number to `entered`. Returns the origin of the parent's content.
     Vec EnterParents(Painter& painter, int& entered) const;
-    void Arrange(Vec newSize);  // this and how children flow: flow.cpp
+    void Arrange(Vec newSize);  // the layout functions are in flow.cpp
     Vec Measure(Vec room, Vec fixed);
-    Vec ToParent(Vec point) const;             // from its own units
-    Vec WithoutPose(Vec point, Vec at) const;  // a point of the stage as it is inside this node's own group
+    Vec ToParent(Vec point) const;             // converts from the node's coordinates to those of the parent
+    Vec WithoutPose(Vec point, Vec at) const;  // undoes the pose; `at` is the node's corner on the stage
     virtual Vec ContentShift() const { return {}; }
     Vec ShiftOf(const Node& inner) const { return inner.rules.absolute ? Vec{} : ContentShift(); }
     virtual bool TakesTouches() const;
@@ -192,7 +196,8 @@ class Node : public SceneObject {
     virtual void OnRelease(const Touch& touch) { Released.Raise(touch); }
     virtual void OnTap(const Touch&) { Tapped.Raise(); }
     virtual void OnDragEnd(const Touch&) {}
-    virtual bool Catch() { return false; }  // a touch that begins stops what still rolls, and is no tap then
+    // Called when a touch begins, to stop scrolling. If it returns true, the touch isn't a tap.
+    virtual bool Catch() { return false; }
     virtual bool OnWheel(Vec) { return false; }
     virtual void OnKey(KeyPress& press);
     virtual void OnTyped(std::string_view) {}
@@ -200,14 +205,14 @@ class Node : public SceneObject {
 
     void ChangedLayout();
 
-    static constexpr float Free = -1;  // a width or height that the content decides
+    static constexpr float Free = -1;  // a width or height that depends on the content
 
-    int hotkey = 0;  // a `Key` that does what a tap does
+    int hotkey = 0;  // a `Key` that acts like a tap
     float sink = 0;  // how far it is pressed into its edge
 
   protected:
     using Sizes = boost::container::small_vector<Vec, 12>;
-    // The size of a node whose width or height is not given.
+    // Returns the size of the content. `given` has the width and height that are known, otherwise `Free`.
     virtual Vec MeasureContent(Vec given, Vec room);
     virtual void ArrangeContent();
     virtual void DrawContent(const DrawPass&, const Rect&) {}
@@ -218,7 +223,7 @@ class Node : public SceneObject {
     void ChildrenChanged() override;
     void ActiveChanged() override;
 
-    // A scroll view gives its children endless room.
+    // Returns true if the children have unlimited space in this direction, as in a scroll view.
     virtual bool IsEndless(Flow) const { return false; }
     std::uint64_t DrawingId(int layer = 0) const { return id * 8 + static_cast<std::uint64_t>(layer); }
     Vec Size() const { return size; }
@@ -244,7 +249,7 @@ class Node : public SceneObject {
     Vec corner;
     Vec size;
     std::array<Measured, 3> measured;
-    unsigned char measuredCount = 0;  // of those kept
+    unsigned char measuredCount = 0;  // valid entries in `measured`
     unsigned char measuredNext = 0;
     bool unarranged = true;
     bool visible = true;
@@ -256,7 +261,8 @@ class Node : public SceneObject {
     std::shared_ptr<const LayoutPart> layoutPart;
 };
 
-// What is drawn in an order of its own, from back to front; the first of order 0 is the root itself.
+// A node that is drawn in its own order. `CanvasesOf` returns them from back to front; the first one with order 0 is
+// the root.
 struct Canvas {
     Node* node;
     int order;

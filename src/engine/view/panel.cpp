@@ -18,7 +18,7 @@ void Detail::Binding::EnsureBound() const {
     if (!panel->isBound) panel->Bind();
 }
 
-void Detail::LogOtherKind(const Node& found) {
+void Detail::LogWrongType(const Node& found) {
     const LayoutPart* const part = found.Part().get();
     spdlog::error("Layout {}: {} is a {}, its window expects something else", part ? part->line : "", found.name,
                   part ? part->kind : "node");

@@ -16,7 +16,7 @@ class Panel;
 
 namespace Detail {
 
-// A member that stands for something in the panel's layout.
+// Base of the members of a panel that are bound to a part of its layout.
 class Binding {
   protected:
     Binding(Panel* panelOf, const char* nameInLayout);
@@ -24,7 +24,7 @@ class Binding {
     friend class Quenvel::Panel;
     virtual void Bind(Node& root) = 0;
     void EnsureBound() const;
-    // None: the layout lacks it, and the log says so of a required one.
+    // Returns nullptr if the layout doesn't have the element. Logs an error if it is required.
     Node* Find(Node& root, bool isRequired) const;
     Template* FindTemplate(Node& root, bool isRequired) const;
 
@@ -36,18 +36,19 @@ class Binding {
     Binding* next;
 };
 
-void LogOtherKind(const Node& found);
+void LogWrongType(const Node& found);
 
 template <class T>
 concept IsNode = std::derived_from<T, Node>;
 
-// A node as the kind that a panel expects, or a component on it. None if it is of another kind.
+// Returns the node itself if T is a type of node, or its component of type T, which is added if it is missing. Returns
+// nullptr if the node has another type.
 template <class T>
 T* As(Node& node);
 
-// What works in place of something that the layout lacks.
+// Replaces an element that the layout doesn't have. It is never visible.
 template <class T>
-struct StandIn {
+struct Substitute {
     std::unique_ptr<Node> node;
     T& Get() {
         if constexpr (IsNode<T>) {
@@ -62,19 +63,19 @@ struct StandIn {
 
 }  // namespace Detail
 
-// A component that runs a layout. Elements and settings of the layout bind by name, as members:
+// A component that controls a layout. Its members are bound to elements and settings of the layout by their names:
 //     class MessageWindow : public Panel {
 //         Element<Text> title{this, "title"};
 //         Setting<float> closeDelay{this, "closeDelay", 0.5f};
 class Panel : public Component {
   public:
-    // Whether every layout of the class has an element. A required one that is missing is said in the log.
+    // Whether every layout of the class must have an element. A missing required element is logged.
     enum Presence { Required, Optional };
 
     Node& Root() const { return static_cast<Node&>(Object()); }
-    // Happens by itself before any element is used.
+    // Called automatically before the first use of an element.
     void Bind();
-    // Settings that an attribute of the layout brings, before those of the node itself.
+    // Sets values from an attribute of the layout, which take precedence over the settings of the node itself.
     void Configure(const boost::json::value& values) { settings = &values; }
 
   private:
@@ -88,7 +89,8 @@ class Panel : public Component {
     bool isBound = false;
 };
 
-// An element of the layout, or a component on it. If the layout lacks it, a silent stand-in takes all calls.
+// An element of the layout, or a component of that element. If the layout doesn't have it, calls go to an invisible
+// substitute.
 //     Element<Button> closeButton{this, "closeButton", Optional};
 template <class T>
 class Element : Detail::Binding {
@@ -99,10 +101,10 @@ class Element : Detail::Binding {
     T& operator*() {
         EnsureBound();
         T* const found = bound.Get();
-        return found ? *found : standIn.Get();
+        return found ? *found : substitute.Get();
     }
     T* operator->() { return &**this; }
-    // Only for what would be senseless without it.
+    // Only needed for code that makes no sense without the element.
     bool Exists() const {
         EnsureBound();
         return static_cast<bool>(bound);
@@ -113,19 +115,19 @@ class Element : Detail::Binding {
         Node* const node = Find(root, presence == Panel::Required);
         if (!node) return;
         bound = Detail::As<T>(*node);
-        if (!bound) Detail::LogOtherKind(*node);
+        if (!bound) Detail::LogWrongType(*node);
     }
     const Panel::Presence presence;
     Ref<T> bound;
-    Detail::StandIn<T> standIn;
+    Detail::Substitute<T> substitute;
 };
 
-// A value that the layout may give, at its outermost node.
+// A value that the layout can set in its outermost node.
 template <class T>
 class Setting : Detail::Binding {
   public:
-    Setting(Panel* panelOf, const char* nameInLayout, T otherwise = {})
-        : Binding(panelOf, nameInLayout), value(std::move(otherwise)) {}
+    Setting(Panel* panelOf, const char* nameInLayout, T fallback = {})
+        : Binding(panelOf, nameInLayout), value(std::move(fallback)) {}
 
     const T& operator*() const {
         EnsureBound();
@@ -145,7 +147,7 @@ class Setting : Detail::Binding {
     T value;
 };
 
-// Copies of a node that the layout marks with `template = true`. They stand where it stands.
+// Copies of a node that the layout marks with `template = true`. They are inserted at its position.
 //     Copies<BookRow> rows{this, "row"};
 //     rows.Show(books, [](BookRow& row, const Book& book) { row.SetBook(book); });
 template <class T>
@@ -156,23 +158,23 @@ class Copies : Detail::Binding {
 
     T& Add() {
         EnsureBound();
-        Template* const original = place.Get();
+        Template* const original = templateNode.Get();
         std::unique_ptr<Node> made = original ? Layouts::Build(original->Part()) : nullptr;
         T* copy = made ? Detail::As<T>(*made) : nullptr;
         if (!copy) {
-            if (made) Detail::LogOtherKind(*made);
-            Detail::StandIn<T> standIn;
-            copy = &standIn.Get();
-            made = std::move(standIn.node);
+            if (made) Detail::LogWrongType(*made);
+            Detail::Substitute<T> substitute;
+            copy = &substitute.Get();
+            made = std::move(substitute.node);
         }
         copies.emplace_back(copy);
         if (original)
-            original->ParentNode()->Adopt(std::move(made), original->PlaceInParent());
+            original->ParentNode()->Adopt(std::move(made), original->IndexInParent());
         else
-            outside.Adopt(std::move(made));
+            detached.Adopt(std::move(made));
         return *copy;
     }
-    // One copy for each item; those that there are take the new items.
+    // Shows one copy for each item. Existing copies are reused.
     template <class List, class Fill>
     void Show(const List& list, const Fill& fill) {
         std::size_t count = 0;
@@ -206,18 +208,16 @@ class Copies : Detail::Binding {
         else
             return copy.Object();
     }
-    void Bind(Node& root) override {
-        place = FindTemplate(root, presence == Panel::Required);
-    }
+    void Bind(Node& root) override { templateNode = FindTemplate(root, presence == Panel::Required); }
 
     const Panel::Presence presence;
-    Ref<Template> place;
+    Ref<Template> templateNode;
     std::vector<Ref<T>> copies;
-    Node outside;
+    Node detached;
 };
 
-// Builds a layout and runs the component on it. Without a name the layout is called like the class: `MessageWindow`
-// runs message_window.lua.
+// Builds a layout and adds the component that controls it. By default, the layout is named after the class:
+// `MessageWindow` uses message_window.lua.
 std::string LayoutNameOf(const std::type_info& type);
 template <class T, class... Arguments>
 T& Open(SceneObject& parent, const std::string& layout, Arguments&&... arguments) {
@@ -244,7 +244,7 @@ T* Detail::As(Node& node) {
     }
 }
 
-// Compiled once, as most panels have them.
+// Instantiated once, in panel.cpp, because most panels use them.
 extern template class Element<Node>;
 extern template class Element<Text>;
 extern template class Element<Pic>;

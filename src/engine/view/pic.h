@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A picture, or several laid over each other, cut or fitted into its place.
+// Shows a picture, which may have several layers. It is cropped or fitted to the size of the node.
 class Pic : public Node {
   public:
     using Node::Node;
@@ -27,7 +27,7 @@ class Pic : public Node {
 
   private:
     PicturePtr picture;
-    PicturePtr darkPicture;  // in the dark variant, where it differs
+    PicturePtr darkPicture;  // for the dark theme; may be nullptr
     PictureLook appearance;
     Paint tint{Color{}};
 };

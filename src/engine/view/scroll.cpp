@@ -7,11 +7,11 @@
 namespace Quenvel {
 
 namespace {
-constexpr float slowest = 40;     // units a second: below, it stands
-constexpr float catchable = 400;  // above, a touch stops it and is no tap
+constexpr float minSpeed = 40;        // units per second; scrolling stops below this speed
+constexpr float minCatchSpeed = 400;  // above this speed, a touch stops the scrolling and isn't a tap
 constexpr float wheelStep = 160;
-constexpr float fingerMemory = 0.014f;  // seconds over which its speed is measured
-constexpr float beyondEnd = 0.35f;      // how much of the finger's way it follows beyond its ends
+constexpr float speedInterval = 0.014f;  // seconds over which the speed of the finger is averaged
+constexpr float overscroll = 0.35f;      // the part of the finger's movement that it follows beyond its ends
 }  // namespace
 
 Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
@@ -19,7 +19,7 @@ Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
     ChangeRules().flow = Flow::Column;
 }
 
-// With little content it is as small as that.
+// A vertical scroll view isn't higher than its content.
 Vec Scroll::MeasureContent(Vec given, Vec room) {
     const Vec whole = Node::MeasureContent(given, room);
     return {whole.x, room.y >= 0 && !IsSideways() ? std::min(whole.y, room.y) : whole.y};
@@ -38,7 +38,7 @@ Vec Scroll::ContentShift() const {
     return IsSideways() ? Vec{shift, 0} : Vec{0, shift};
 }
 
-// What is far outside isn't drawn at all; shadows and badges reach a little over their places.
+// Doesn't draw children that are far outside. `reach` allows for shadows and badges, which extend beyond their nodes.
 void Scroll::DrawChildren(const DrawPass& pass, const Rect& rect) {
     constexpr float reach = 100;
     DrawPass inside = pass;
@@ -92,9 +92,9 @@ bool Scroll::HasOuter(bool sideways) const {
 }
 
 bool Scroll::ClaimsDrag(Vec direction) const {
-    const float way = Along(direction);
-    if (way == 0 || limit <= 0) return false;
-    const bool isAtEnd = way > 0 ? offset <= 0 : offset >= limit;
+    const float movement = Along(direction);
+    if (movement == 0 || limit <= 0) return false;
+    const bool isAtEnd = movement > 0 ? offset <= 0 : offset >= limit;
     return !isAtEnd || !HasOuter(IsSideways());
 }
 
@@ -104,10 +104,10 @@ void Scroll::OnDrag(const Touch& touch) {
         speed = dragged = 0;
         Begin(State::Held);
     }
-    float way = -Along(touch.step);
-    if (offset + way < 0 || offset + way > limit) way *= beyondEnd;
-    dragged += way;
-    Move(offset + way);
+    float movement = -Along(touch.step);
+    if (offset + movement < 0 || offset + movement > limit) movement *= overscroll;
+    dragged += movement;
+    Move(offset + movement);
 }
 
 void Scroll::OnDragEnd(const Touch&) {
@@ -117,19 +117,19 @@ void Scroll::OnDragEnd(const Touch&) {
 }
 
 bool Scroll::Catch() {
-    const bool wasFast = state == State::Rolling && std::abs(speed) > catchable;
+    const bool wasFast = state == State::Rolling && std::abs(speed) > minCatchSpeed;
     if (state == State::Rolling) Begin(State::Still);
     return wasFast;
 }
 
 bool Scroll::OnWheel(Vec steps) {
-    const float way = IsSideways() && steps.x == 0 && !HasOuter(false) ? steps.y : Along(steps);
+    const float movement = IsSideways() && steps.x == 0 && !HasOuter(false) ? steps.y : Along(steps);
     const float from = state == State::Going ? target : offset;
-    if (way == 0 || limit <= 0 || (way > 0 ? from <= 0 : from >= limit)) return false;
+    if (movement == 0 || limit <= 0 || (movement > 0 ? from <= 0 : from >= limit)) return false;
     if (!hasPages)
-        GoTo(from - way * wheelStep);
-    else if (state != State::Going)  // a touchpad reports many steps at once: they turn one page
-        GoToPage(Page() + (way > 0 ? -1 : 1));
+        GoTo(from - movement * wheelStep);
+    else if (state != State::Going)  // a touchpad reports many steps at once, which turn a single page
+        GoToPage(Page() + (movement > 0 ? -1 : 1));
     return true;
 }
 
@@ -143,20 +143,20 @@ void Scroll::Step(double time) {
     const float seconds = static_cast<float>(time);
     if (seconds <= 0) return;
     if (state == State::Held) {
-        // Frames may follow each other at once: a short one says little about the speed.
-        speed += (dragged / seconds - speed) * (1 - std::exp(-seconds / fingerMemory));
+        // Average the speed, because a very short frame says little about it.
+        speed += (dragged / seconds - speed) * (1 - std::exp(-seconds / speedInterval));
         dragged = 0;
     } else if (state == State::Rolling) {
         const float next = offset + speed * seconds;
         speed *= std::exp(-3 * seconds);
         if (next < 0 || next > limit) return GoTo(next);
-        if (std::abs(speed) < slowest) Begin(State::Still);
+        if (std::abs(speed) < minSpeed) Begin(State::Still);
         Move(next);
     } else if (state == State::Going) {
         const float next = target + (offset - target) * std::exp(-14 * seconds);
-        const bool isThere = std::abs(next - target) < 0.5f;
-        if (isThere) Begin(State::Still);
-        Move(isThere ? target : next);
+        const bool hasArrived = std::abs(next - target) < 0.5f;
+        if (hasArrived) Begin(State::Still);
+        Move(hasArrived ? target : next);
     }
 }
 

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Shows a part of its content, which moves with the finger and rolls on: a row sideways, everything else up and down.
-// With `pages = true` it stops at whole pages of its own width or height. What is `abs` in it stays where it is.
+// A scroll view. A row scrolls horizontally, everything else vertically. With `pages = true`, it stops at whole pages,
+// which have its own width or height. Children with `abs = true` don't scroll.
 class Scroll : public Node {
   public:
     explicit Scroll(std::string nodeName = {});
@@ -14,7 +14,7 @@ class Scroll : public Node {
     float Limit() const { return limit; }  // the largest offset
     void SetOffset(float newOffset);
     void GoTo(float newOffset);
-    void GoTo(const Node& inside);  // the least way that shows it whole
+    void GoTo(const Node& inside);  // scrolls just far enough to show the whole node
     Signal<float> Scrolled;
 
     int Page() const;
@@ -42,7 +42,7 @@ class Scroll : public Node {
     bool IsSideways() const { return Rules().flow == Flow::Row; }
     float Along(Vec vector) const { return IsSideways() ? vector.x : vector.y; }
     float PageLength() const;
-    bool HasOuter(bool sideways) const;  // another one around it that moves this way
+    bool HasOuter(bool sideways) const;  // true if it is inside another scroll view of this direction
     void Move(float newOffset);
     void Begin(State newState);
     void Step(double seconds);
@@ -50,7 +50,7 @@ class Scroll : public Node {
     float offset = 0;
     float limit = 0;
     float target = 0;
-    float speed = 0;    // units a second
+    float speed = 0;    // units per second
     float dragged = 0;  // since the last frame
     int pageBefore = 0;
     bool hasPages = false;

@@ -34,7 +34,7 @@ constexpr int mouse = -1;
 
 }  // namespace
 
-bool TakeInputEvent(const SDL_Event& event, Input& input, const Screen& screen) {
+bool HandleInputEvent(const SDL_Event& event, Input& input, const Screen& screen) {
     const auto point = [&screen](int x, int y) {
         return screen.ToUnits({static_cast<float>(x), static_cast<float>(y)});
     };
@@ -45,7 +45,7 @@ bool TakeInputEvent(const SDL_Event& event, Input& input, const Screen& screen) 
         return screen.ToUnits({finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
     };
     switch (event.type) {
-        // A touch comes as a mouse event as well.
+        // SDL reports each touch as a mouse event as well.
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
                 input.PointerDown(point(event.button.x, event.button.y), mouse);

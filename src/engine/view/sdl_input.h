@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Hands fingers, mouse, wheel and keys of the window to the stage. False for events that mean something else.
-bool TakeInputEvent(const SDL_Event& event, Input& input, const Screen& screen);
+// Passes touch, mouse, wheel and keyboard events to the input. Returns false for other events.
+bool HandleInputEvent(const SDL_Event& event, Input& input, const Screen& screen);
 
 }  // namespace Quenvel

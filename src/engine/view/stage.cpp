@@ -33,8 +33,8 @@ Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
 void Stage::Refresh() { LayOutTextsAgain(*root); }
 
 void Stage::Draw(double) {
-    wasPutOff = std::exchange(isPutOff, false);
-    if (wasPutOff) return;
+    wasDrawingPostponed = std::exchange(isDrawingPostponed, false);
+    if (wasDrawingPostponed) return;
     Painter& painter = screen.BeginFrame();
     for (const Canvas& canvas : CanvasesOf(*root)) {
         int entered = 0;

@@ -7,33 +7,33 @@
 
 namespace Quenvel {
 
-// All that is on the screen: a tree of nodes below one root, which becomes the scene's. Layout runs where something
-// changed, and the screen draws only what looks different.
+// Everything on the screen: a tree of nodes, whose root is also the root of the scene. Only changed nodes are laid out
+// again, and only changed parts of the screen are redrawn.
 class Stage : public Current<Stage>, public Owner {
   private:
     Node* const root;
 
   public:
     explicit Stage(Screen& shownOn);
-    ~Stage() { Scene::Get().Clear(); }  // while what it uses is still there
+    ~Stage() { Scene::Get().Clear(); }  // while the members that the nodes use still exist
 
     Node& Root() { return *root; }
     Motions motions;
     Input input;
 
-    // The theme or the window changed: every text is laid out anew.
+    // Lays out all texts again, because the theme or the window has changed.
     void Refresh();
-    // Much was made in this frame: the screen stays as it is, and the next one shows it. Never twice in a row.
-    void PutOffDrawing() { isPutOff = !wasPutOff; }
-    // Right now, for whoever needs to know where things are.
+    // Postpones drawing to the next frame, because this one had to create many nodes. Never skips two frames in a row.
+    void PutOffDrawing() { isDrawingPostponed = !wasDrawingPostponed; }
+    // Updates the layout immediately, for callers that need the current positions.
     void LayOut() { root->Arrange(screen.Size()); }
 
   private:
     void Draw(double seconds);
 
     Screen& screen;
-    bool isPutOff = false;
-    bool wasPutOff = false;
+    bool isDrawingPostponed = false;
+    bool wasDrawingPostponed = false;
 };
 
 }  // namespace Quenvel

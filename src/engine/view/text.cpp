@@ -9,7 +9,7 @@ namespace Quenvel {
 
 namespace {
 
-// Of a list in one line only whole entries; the first stays in any case.
+// Removes entries from the end of a list until it fits into one line. Always keeps the first entry.
 std::string_view FittingEntries(std::string_view list, std::string_view separator, const TextStyle& style,
                                 float width) {
     for (std::size_t end = list.rfind(separator); end != list.npos; end = list.rfind(separator)) {
@@ -56,10 +56,11 @@ int Text::LetterAt(Vec point) {
 
 std::string Text::LinkAt(Vec point) {
     const TextBlock& laidOut = LaidOut(Size().x);
-    return laidOut.LinkAt(point - laidOut.PlaceIn({0, 0, Size().x, Size().y}));
+    return laidOut.LinkAt(point - laidOut.CornerIn({0, 0, Size().x, Size().y}));
 }
 
-// Between its own width and the one that it was laid out for, the lines stay the same.
+// Reuses the last layout if the width is between the width of the text and the one that it was laid out for, because
+// the lines are the same.
 const TextBlock& Text::LaidOut(float width) {
     if (!wraps)
         width = 0;
@@ -100,7 +101,7 @@ void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
 }
 
 const AttributeTable& Text::Attributes() const {
-    // Read where it is drawn; here it only has to be a colour.
+    // `DrawContent` reads the value. This only checks that it is a colour.
     constexpr auto colour = [](Text&, const boost::json::value& v) { Attribute::Colour(v); };
     static const AttributeTable attributes = Extend<Text>(
         Node::Attributes(),
@@ -120,7 +121,7 @@ const AttributeTable& Text::Attributes() const {
               t.ChangeStyle().align = Attribute::OneOf<TextAlign>(
                   v, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
           }},
-         {"list", [](Text&, const auto& v) { Attribute::Text(v); }},  // what separates its entries
+         {"list", [](Text&, const auto& v) { Attribute::Text(v); }},  // the separator of its entries
          {"outline", colour},
          {"underlay", colour}});
     return attributes;

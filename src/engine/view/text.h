@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A text with mark-up. Its size is known before it is drawn, and letters can be held back without moving any.
+// A text with mark-up. Its size is known before it is drawn, and letters can be hidden without moving the others.
 class Text : public Node {
   public:
     using Node::Node;
@@ -16,7 +16,7 @@ class Text : public Node {
     Paint MainColor() const override { return GetLook().color; }
     void SetMainColor(Paint color) override { ChangeLook().color = color; }
 
-    // How many letters show; -1: all.
+    // Sets the number of visible letters; -1: all.
     void SetLetters(int count);
     int ShownLetters() const { return letters; }
     int Letters();

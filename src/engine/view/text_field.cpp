@@ -15,7 +15,7 @@ std::string& OwnClipboard() {
     return text;
 }
 
-// The next letter of a UTF-8 text; what isn't one gives 0 and is left out.
+// Removes the next letter from a UTF-8 text and returns it. Returns 0 for invalid bytes.
 char32_t NextLetter(std::string_view& text) {
     const auto first = static_cast<unsigned char>(text.front());
     const std::size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
@@ -119,13 +119,13 @@ void TextField::Replace(int from, int to, std::string_view typed) {
         if ((isControl && !(hasLines && letter == '\n')) || (accepts && !accepts(letter))) continue;
         accepted += rest.substr(0, rest.size() - typed.size());
     }
-    // Letters that would be too many are left out from the end of what is typed.
-    const int behind = Count() - to;
+    // If the text gets too long, letters are removed from the end of the new part.
+    const int lettersAfter = Count() - to;
     for (;;) {
         written = before.substr(0, start) + accepted + before.substr(end);
         Show();
         if (maxLength <= 0 || accepted.empty() || Count() <= maxLength) break;
-        const std::size_t fitting = text->ByteOf(std::max(from, maxLength - behind)) - start;
+        const std::size_t fitting = text->ByteOf(std::max(from, maxLength - lettersAfter)) - start;
         accepted.resize(fitting < accepted.size() ? fitting : 0);
     }
     for (caret = from; caret < Count() && text->ByteOf(caret) < start + accepted.size();) ++caret;
@@ -141,7 +141,7 @@ void TextField::MoveCaret(int letter, bool keepsSelection) {
     column.reset();
 }
 
-// From the first line up lies the beginning, from the last one down the end.
+// Up from the first line leads to the beginning of the text, and down from the last line to its end.
 void TextField::MoveLine(int lines, bool keepsSelection) {
     Text* const text = FirstOf<Text>();
     if (!text) return;
@@ -186,7 +186,7 @@ bool TextField::Edit(const KeyPress& press) {
         case Key::End: MoveCaret(Count(), press.shift); return true;
         case Key::Backspace: Replace(from < to ? from : std::max(0, from - 1), to, {}); return true;
         case Key::Delete: Replace(from, from < to ? to : std::min(Count(), to + 1), {}); return true;
-        case Key::Space: return true;  // comes as text
+        case Key::Space: return true;  // handled by `OnTyped`
         case Key::Tab:
             if (Stage* const stage = Stage::Find()) stage->input.SetFocus(NextField(*this, press.shift));
             return true;
@@ -228,7 +228,7 @@ void TextField::OnFocus(bool hasFocus) {
 void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
     Text* const text = FirstOf<Text>();
     if (!text) return;
-    // What is longer or higher than the field moves so that the caret stays in sight.
+    // A text that doesn't fit into the field is moved so that the caret stays visible.
     const Rect place = text->Place();
     const Vec room{rect.w - Rules().left - Rules().right, rect.h - Rules().top - Rules().bottom};
     const Rect at = text->CaretBefore(caret);

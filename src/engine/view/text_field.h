@@ -4,25 +4,25 @@
 
 namespace Quenvel {
 
-// A text that the player writes. Its layout gives the looks `focused`, `idle` and `wrong`; the first text in it shows
-// what is written, an element "hint" shows while nothing is.
+// A text field. Its layout defines the looks `focused`, `idle` and `wrong`. The first text in it shows the content, and
+// an element called "hint" is visible while the field is empty.
 class TextField : public Node {
   public:
     using Node::Node;
 
-    void SetText(std::string_view plain) override;  // says nothing to those who listen
+    void SetText(std::string_view plain) override;  // doesn't raise `Changed`
     const std::string& Written() const { return written; }
     void SetMaxLength(int letters) { maxLength = letters; }
     void SetWrong(bool isWrong);
-    // Which letters it takes; all without.
+    // Returns true for letters that may be entered. If it is empty, all of them may.
     std::function<bool(char32_t)> accepts;
 
     Signal<const std::string&> Changed;
-    Signal<const std::string&> Submitted;  // by the Enter key
+    Signal<const std::string&> Submitted;  // when the Enter key is pressed
     Signal<bool> FocusChanged;
 
     bool TakesTouches() const override { return true; }
-    bool ClaimsDrag(Vec direction) const override { return direction.x != 0; }  // up and down its page moves
+    bool ClaimsDrag(Vec direction) const override { return direction.x != 0; }  // a vertical drag scrolls the page
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnKey(KeyPress& press) override;
@@ -45,8 +45,8 @@ class TextField : public Node {
 
     std::string written;
     int caret = 0;
-    int anchor = 0;               // the selection's other end
-    std::optional<float> column;  // where it comes from, line by line
+    int anchor = 0;               // the other end of the selection
+    std::optional<float> column;  // the x position that the caret keeps while it moves up or down
     int maxLength = 0;
     bool isFocused = false;
     bool isWrong = false;

@@ -12,8 +12,8 @@
 
 namespace Quenvel {
 
-// A colour of the interface: a role of the style ("paper", "veil 0.4"), which follows the light or dark variant, or a
-// fixed colour ("#fbf2e1").
+// A colour of the interface: either a role of the style, with an optional opacity ("paper", "veil 0.4"), whose colour
+// depends on the light or dark theme, or a fixed colour ("#fbf2e1").
 class Paint {
   public:
     Paint() = default;
@@ -31,16 +31,16 @@ class Paint {
     float opacity = 1;
 };
 
-// What the roles stand for, in both variants.
+// The colours of the roles, light and dark.
 class Theme : public Current<Theme> {
   public:
     void SetColor(const std::string& role, Color inLight, Color inDark);
     bool HasColor(std::string_view role) const;
 
-    // Colours take the seconds that are given; icons change at once.
+    // Colours fade for this many seconds; icons change immediately.
     void SetDark(bool isDark, float seconds = 0);
     bool IsDark() const { return dark; }
-    // Another font in place of one that lacks a language's letters; empty: itself again.
+    // Replaces a font that lacks the letters of a language. If `other` is empty, the font is no longer replaced.
     void ReplaceFont(const std::string& font, const std::string& other);
     const std::string& FontFor(const std::string& font) const;
     Signal<> Changed;
@@ -57,7 +57,7 @@ class Theme : public Current<Theme> {
     Task<> Fade(float seconds);
 
     bool dark = false;
-    float darkness = 0;  // of the colours, on its way to 0 or 1
+    float darkness = 0;  // of the colours: 0 light, 1 dark, in between during a fade
     Task<> fading;
 };
 

@@ -7,9 +7,9 @@
 namespace Quenvel {
 
 namespace {
-void EachToggle(Node& node, const std::function<void(Toggle&)>& visit) {
+void ForEachToggle(Node& node, const std::function<void(Toggle&)>& visit) {
     if (Toggle* const toggle = dynamic_cast<Toggle*>(&node)) visit(*toggle);
-    for (Node* const inner : node.Nodes()) EachToggle(*inner, visit);
+    for (Node* const inner : node.Nodes()) ForEachToggle(*inner, visit);
 }
 }  // namespace
 
@@ -18,14 +18,14 @@ void Toggle::SetOn(bool isOn) {
     on = isOn;
     ShowState(on ? "on" : "off");
     if (Node* const knob = FindNode("knob"); knob && IsActiveInScene()) {
-        // It may still be on its way.
-        const float way = Place().w - Rules().left - Rules().right - knob->Place().w;
-        Animate(*knob, {Property::OffsetX, knob->GetPose().offset.x + (on ? -way : way), 0, 0.15f});
+        // The knob may still be moving.
+        const float distance = Place().w - Rules().left - Rules().right - knob->Place().w;
+        Animate(*knob, {Property::OffsetX, knob->GetPose().offset.x + (on ? -distance : distance), 0, 0.15f});
     }
     if (!on || group.empty()) return;
     Node* window = this;
     while (window->ParentNode() && window->ParentNode()->ParentNode()) window = window->ParentNode();
-    EachToggle(*window, [this](Toggle& other) {
+    ForEachToggle(*window, [this](Toggle& other) {
         if (&other != this && other.group == group) other.SetOn(false);
     });
 }

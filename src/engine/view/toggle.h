@@ -4,15 +4,15 @@
 
 namespace Quenvel {
 
-// A switch, or one of a group of which one is on. Its layout gives the looks `on` and `off`, to anything in it too; an
-// element called "knob" slides over.
+// A switch, or an option in a group in which only one is on. Its layout defines the looks `on` and `off`, also for the
+// elements in it. An element called "knob" slides from one side to the other.
 class Toggle : public Button {
   public:
     using Button::Button;
 
-    void SetOn(bool isOn);  // says nothing to those who listen
+    void SetOn(bool isOn);  // doesn't raise `Changed`
     bool IsOn() const { return on; }
-    Signal<bool> Changed;  // by the player
+    Signal<bool> Changed;  // when the player changes it
 
     void OnTap(const Touch& touch) override;
     const AttributeTable& Attributes() const override;

@@ -33,7 +33,7 @@ class AudioTest : public testing::Test {
     }
 };
 
-TEST_F(AudioTest, SourcesFollowSteppedTimeWithoutADevice) {
+TEST_F(AudioTest, SourcesFollowTheFrameLoopWithoutADevice) {
     Audio audio(Audio::Output::Silence);
     const Clip clip = Tone(1.5);
     AudioSource once, round, paused;
@@ -50,7 +50,7 @@ TEST_F(AudioTest, SourcesFollowSteppedTimeWithoutADevice) {
     EXPECT_FALSE(once.IsPlaying());
     EXPECT_EQ(once.Position(), 0);
 
-    loop.SetPaused(true);  // the phone is put aside
+    loop.SetPaused(true);  // the game is in the background
     RunFor(60);
     loop.SetPaused(false);
     RunFor(1);
@@ -69,7 +69,7 @@ TEST_F(AudioTest, SourcesFollowSteppedTimeWithoutADevice) {
     EXPECT_FALSE(empty.IsPlaying());
 }
 
-TEST_F(AudioTest, WhatCannotBeReadIsLoggedOnceAndTheGameGoesOn) {
+TEST_F(AudioTest, UnreadableClipIsLoggedOnceAndGivesNull) {
     std::ostringstream log;
     const auto before = spdlog::default_logger();
     spdlog::set_default_logger(
@@ -84,8 +84,8 @@ TEST_F(AudioTest, WhatCannotBeReadIsLoggedOnceAndTheGameGoesOn) {
         EXPECT_NE(lines.find(name), std::string::npos) << lines;
 }
 
-// With a device that plays into memory, to hear what a player would.
-class HeardTest : public AudioTest {
+// Plays into memory, to check what the player hears.
+class AudibleTest : public AudioTest {
   public:
     std::shared_ptr<Speaker> speaker = Speaker::OpenInMemory();
     std::optional<Audio> audio{speaker};
@@ -99,11 +99,11 @@ class HeardTest : public AudioTest {
             heard.insert(heard.end(), more.begin(), more.end());
         }
     }
-    // The steepest step from one sample to the next.
-    int Steepest() const {
-        int steepest = 0;
-        for (std::size_t i = 2; i < heard.size(); ++i) steepest = std::max(steepest, std::abs(heard[i] - heard[i - 2]));
-        return steepest;
+    // The largest difference between two consecutive samples.
+    int LargestStep() const {
+        int largest = 0;
+        for (std::size_t i = 2; i < heard.size(); ++i) largest = std::max(largest, std::abs(heard[i] - heard[i - 2]));
+        return largest;
     }
     int Loudest(std::size_t side) const {
         int loudest = 0;
@@ -111,10 +111,10 @@ class HeardTest : public AudioTest {
         return loudest;
     }
 };
-constexpr int steepestOfTone = 600;
+constexpr int largestStepOfTone = 600;
 
-TEST_F(HeardTest, LoopsHaveNoSeamNorGapEvenWhenAFrameHangs) {
-    for (const double length : {0.05, 3., 12.}) {  // the last is too long to be kept decoded
+TEST_F(AudibleTest, LoopHasNoClickOrGapEvenInASlowFrame) {
+    for (const double length : {0.05, 3., 12.}) {  // the last one is decoded while it plays
         SCOPED_TRACE(length);
         AudioSource source;
         source.SetClip(Tone(length));
@@ -126,7 +126,7 @@ TEST_F(HeardTest, LoopsHaveNoSeamNorGapEvenWhenAFrameHangs) {
         Hear(3);
         Hear(1, 1);
         Hear(4, 0.4);
-        EXPECT_LT(Steepest(), steepestOfTone);
+        EXPECT_LT(LargestStep(), largestStepOfTone);
         int quiet = 0, longestQuiet = 0;
         for (const int level : heard) {
             quiet = std::abs(level) < 1000 ? quiet + 1 : 0;
@@ -138,7 +138,7 @@ TEST_F(HeardTest, LoopsHaveNoSeamNorGapEvenWhenAFrameHangs) {
     }
 }
 
-TEST_F(HeardTest, NothingClicks) {
+TEST_F(AudibleTest, ChangesDoNotClick) {
     AudioSource source;
     source.SetClip(Tone(12));
     source.Play();
@@ -157,11 +157,11 @@ TEST_F(HeardTest, NothingClicks) {
     Hear(0.2);
     source.Stop();
     Hear(0.2);
-    EXPECT_LT(Steepest(), steepestOfTone * 2);  // an old and a new place may overlap
+    EXPECT_LT(LargestStep(), largestStepOfTone * 2);  // the old and the new position may overlap
     EXPECT_GT(Loudest(0), 19000);
 }
 
-TEST_F(HeardTest, SoundsOverlapAtTheirVolumes) {
+TEST_F(AudibleTest, SoundsAreMixedAtTheirVolumes) {
     AudioSource low, high;
     audio->volume = 0.5f;
     audio->groupVolumes["music"] = 0.5f;
@@ -177,11 +177,11 @@ TEST_F(HeardTest, SoundsOverlapAtTheirVolumes) {
     EXPECT_NEAR(Loudest(0), 15000, 300);
 }
 
-TEST_F(HeardTest, EveryOrderOfEndingIsSafe) {
+TEST_F(AudibleTest, SourceAndLoadingClipCanOutliveTheAudio) {
     AudioSource source;
     source.SetClip(Tone(12));
     source.Play();
-    loop.Step(0.02);  // its first piece is being decoded
+    loop.Step(0.02);  // the first piece is still being decoded
     Task<Clip> loading = AudioClip::Load("late", [] { return Wav(5, 2); });
     audio.reset();
     loop.Step(0.02);

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 constexpr int wavRate = 44100;
 
-// The bytes of a sound file with an even tone, loud but not at full scale.
+// Returns a WAV file with a steady tone, loud but below full scale.
 inline std::string Wav(double seconds, int channels, int hertz = 200) {
     const auto frames = static_cast<std::uint32_t>(seconds * wavRate);
     std::string bytes;

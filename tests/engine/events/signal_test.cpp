@@ -8,7 +8,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(SignalTest, MayChangeWhileItIsRaised) {
+TEST(SignalTest, HandlersCanChangeTheSignalDuringARaise) {
     auto signal = std::make_unique<Signal<>>();
     std::string log;
     Connection second;
@@ -35,7 +35,7 @@ TEST(SignalTest, MayChangeWhileItIsRaised) {
     EXPECT_EQ(log, "anewnewend");
 }
 
-TEST(SignalTest, ConnectionsEndWithTheirOwner) {
+TEST(SignalTest, DestroyedOwnerIsDisconnected) {
     struct Listener : Owner {
         int calls = 0;
         void OnRaised(int by) { calls += by; }

@@ -34,16 +34,16 @@ class SharedTest : public testing::Test {
     }
 };
 
-TEST_F(SharedTest, GoesOnWhileAnybodyWaits) {
+TEST_F(SharedTest, WorkContinuesWhileAnyCallerWaits) {
     const struct {
         const char* name;
-        bool firstGoes, secondGoes, isKept, doesEnd;
+        bool firstCancels, secondCancels, isKept, doesEnd;
     } cases[] = {{"both wait", false, false, false, true},
-                 {"the first goes", true, false, false, true},
-                 {"the second goes", false, true, false, true},
-                 {"both go", true, true, false, false},
-                 {"both go, and the owner waits", true, true, true, true}};
-    for (const auto& [name, firstGoes, secondGoes, isKept, doesEnd] : cases) {
+                 {"the first cancels", true, false, false, true},
+                 {"the second cancels", false, true, false, true},
+                 {"both cancel", true, true, false, false},
+                 {"both cancel, but the owner keeps it", true, true, true, true}};
+    for (const auto& [name, firstCancels, secondCancels, isKept, doesEnd] : cases) {
         SCOPED_TRACE(name);
         begun = ended = 0;
         Task<int> first = Join();
@@ -51,23 +51,23 @@ TEST_F(SharedTest, GoesOnWhileAnybodyWaits) {
         if (isKept) loads->Keep("a");
         loop.Step(0.1);
         EXPECT_TRUE(loads->IsUnderWay("a"));
-        if (firstGoes) first.Cancel();
-        if (secondGoes) second.Cancel();
+        if (firstCancels) first.Cancel();
+        if (secondCancels) second.Cancel();
         EXPECT_EQ(loads->IsUnderWay("a"), doesEnd);
         Run();
         EXPECT_EQ(begun, 1);
         EXPECT_EQ(ended, doesEnd);
         EXPECT_FALSE(loads->IsUnderWay("a"));
-        if (!firstGoes) {
+        if (!firstCancels) {
             EXPECT_EQ(first.Take(), 1);
         }
-        if (!secondGoes) {
+        if (!secondCancels) {
             EXPECT_EQ(second.Take(), 1);
         }
     }
 }
 
-TEST_F(SharedTest, AllHearWhatItThrows) {
+TEST_F(SharedTest, EveryCallerGetsTheException) {
     throws = true;
     Task<int> tasks[] = {Join(), Join()};
     Run();
@@ -78,14 +78,14 @@ TEST_F(SharedTest, AllHearWhatItThrows) {
     EXPECT_EQ(next.Take(), 2);
 }
 
-TEST_F(SharedTest, WhoAsksAfterItsEndBeginsAnew) {
+TEST_F(SharedTest, FinishedWorkStartsAgainForTheNextCall) {
     EXPECT_EQ(Join(0).Take(), 1) << "it ends at once";
     Task<int> tasks[] = {AskTwice(), AskTwice()};
     Run();
     for (Task<int>& task : tasks) EXPECT_EQ(task.Take(), 23);
 }
 
-TEST_F(SharedTest, WhoStillWaitsWhenTheOwnerGoesGetsNothing) {
+TEST_F(SharedTest, WaitingCallerGetsDefaultValueWhenTheOwnerIsDestroyed) {
     Task<int> waiting = Join();
     loads->Keep("a");
     loop.Step(0.1);

@@ -36,7 +36,7 @@ class TaskTest : public testing::Test {
     }
 };
 
-TEST_F(TaskTest, RunsToItsFirstWaitAtOnceAndGoesOnInTheLoop) {
+TEST_F(TaskTest, RunsImmediatelyUntilItsFirstWaitAndContinuesInTheLoop) {
     struct Steps {
         static Task<> Run(std::string& log) {
             log += "a";
@@ -58,7 +58,7 @@ TEST_F(TaskTest, RunsToItsFirstWaitAtOnceAndGoesOnInTheLoop) {
     EXPECT_TRUE(task.IsDone());
 }
 
-TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
+TEST_F(TaskTest, DestroyedTaskCancelsTheTasksItAwaits) {
     struct Outer {
         static Task<> Run(TaskTest& test) {
             co_await test.Say("inner", 0.5);
@@ -73,8 +73,8 @@ TEST_F(TaskTest, DestroyingATaskCancelsItWithAllItAwaits) {
     EXPECT_EQ(log, "");
 }
 
-// Some compilers destroy it twice.
-TEST_F(TaskTest, WhatIsMadeToAwaitSomethingIsDestroyedOnce) {
+// Some compilers destroy the temporary twice.
+TEST_F(TaskTest, TemporaryInAnAwaitedCallIsDestroyedOnce) {
     struct Use {
         struct Record {
             std::shared_ptr<int> held;
@@ -95,8 +95,8 @@ TEST_F(TaskTest, WhatIsMadeToAwaitSomethingIsDestroyedOnce) {
     EXPECT_EQ(held.use_count(), 4);
 }
 
-TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
-    struct Suicide {
+TEST_F(TaskTest, TaskCanCancelItself) {
+    struct SelfCancelling {
         static Task<> Run(Tasks& tasks, std::string& log) {
             co_await NextFrame();
             tasks.CancelAll();
@@ -110,13 +110,13 @@ TEST_F(TaskTest, ATaskMayBeCancelledByItsOwnCode) {
         }
     };
     Tasks tasks;
-    tasks.Run(Suicide::Around(tasks, log));
+    tasks.Run(SelfCancelling::Around(tasks, log));
     RunFor(1);
     EXPECT_EQ(log, "still here");
     EXPECT_FALSE(tasks.AreRunning());
 }
 
-TEST_F(TaskTest, ExceptionsReachWhoAwaits) {
+TEST_F(TaskTest, ExceptionReachesTheAwaitingTask) {
     struct Guard {
         static Task<> Run(TaskTest& test) {
             try {
@@ -133,7 +133,7 @@ TEST_F(TaskTest, ExceptionsReachWhoAwaits) {
     RunFor(0.2);
 }
 
-TEST_F(TaskTest, SeveralTasksAtOnce) {
+TEST_F(TaskTest, AllWaitsForEveryTaskAndFirstOfForTheFirst) {
     struct Both {
         static Task<> Run(TaskTest& test) {
             std::vector<Task<int>> counts;
@@ -150,7 +150,7 @@ TEST_F(TaskTest, SeveralTasksAtOnce) {
     EXPECT_EQ(log, "31fast1");
 }
 
-TEST_F(TaskTest, AnAnswerCountsOnceAndMayComeAtOnce) {
+TEST_F(TaskTest, AnswerKeepsItsFirstValueEvenIfSetBeforeTheWait) {
     struct Ask {
         static Task<> Run(Answer<std::string> answer, std::string& log) {
             const std::string text = co_await answer;
@@ -170,7 +170,7 @@ TEST_F(TaskTest, AnAnswerCountsOnceAndMayComeAtOnce) {
     EXPECT_EQ(log, "early late");
 }
 
-TEST_F(TaskTest, GameTimeStandsStillWhilePaused) {
+TEST_F(TaskTest, GameTimeStopsWhilePaused) {
     const Task<> game = Say("game", 0.2);
     loop.SetPaused(true);
     RunFor(1);
@@ -180,7 +180,7 @@ TEST_F(TaskTest, GameTimeStandsStillWhilePaused) {
     EXPECT_EQ(log, "game");
 }
 
-TEST_F(TaskTest, ReportsComeBeforeTasksAndTheEndOfTheFrameAfterDrawing) {
+TEST_F(TaskTest, PostedFunctionsRunBeforeTasksAndEndOfFrameAfterDrawing) {
     struct End {
         static Task<> Run(std::string& log) {
             co_await NextFrame();
@@ -197,7 +197,7 @@ TEST_F(TaskTest, ReportsComeBeforeTasksAndTheEndOfTheFrameAfterDrawing) {
     EXPECT_EQ(log, "report task draw end destruction ");
 }
 
-TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
+TEST_F(TaskTest, JobReturnsItsResultToTheGameThread) {
     struct Use {
         static Task<> Run(std::string& log) {
             const int sum = co_await RunJob<int>([] { return 3 + 4; });
@@ -218,7 +218,7 @@ TEST_F(TaskTest, JobsGiveTheirResultToTheGamesThread) {
     EXPECT_EQ(log, "7broken");
 }
 
-TEST_F(TaskTest, WhatAJobHeldMayAddAnotherWhenItEnds) {
+TEST_F(TaskTest, DestructorOfACaptureCanAddAnotherJob) {
     int ended = 0;
     const auto hold = [&ended] {
         return std::shared_ptr<void>(nullptr, [&ended](void*) {
@@ -238,40 +238,40 @@ TEST_F(TaskTest, WhatAJobHeldMayAddAnotherWhenItEnds) {
             while (!jobs.Closing().stop_requested()) std::this_thread::yield();
         });
         hasBegun.wait(false);
-        jobs.Add([held = hold()] {});  // never runs: the game closes
+        jobs.Add([held = hold()] {});  // never runs because the game closes
     }
     EXPECT_EQ(ended, 2);
 }
 
-TEST_F(TaskTest, SharedWorkIsDoneOnceAndWholeWhoeverIsBusy) {
+TEST_F(TaskTest, ParallelForRunsEachPartOnceEvenIfAllThreadsAreBusy) {
     const auto countParts = [] {
         std::vector<std::atomic<int>> done(500);
-        Jobs::Share(500, [&done](int part) { ++done[static_cast<std::size_t>(part)]; });
+        Jobs::ParallelFor(500, [&done](int part) { ++done[static_cast<std::size_t>(part)]; });
         return std::ranges::count_if(done, [](const std::atomic<int>& times) { return times == 1; });
     };
     EXPECT_EQ(countParts(), 500) << "without any threads";
     Jobs jobs(2);
     EXPECT_EQ(countParts(), 500);
-    std::atomic<bool> isHeldUp = true;
-    for (int i = 0; i < 3; ++i) jobs.Add([&isHeldUp] { isHeldUp.wait(true); });
+    std::atomic<bool> isBlocked = true;
+    for (int i = 0; i < 3; ++i) jobs.Add([&isBlocked] { isBlocked.wait(true); });
     EXPECT_EQ(countParts(), 500) << "while all threads work on something else";
-    isHeldUp = false;
-    isHeldUp.notify_all();
-    jobs.WaitUntilIdle();  // all that waited has run
+    isBlocked = false;
+    isBlocked.notify_all();
+    jobs.WaitUntilIdle();  // `isBlocked` must outlive the jobs
 }
 
-TEST_F(TaskTest, NothingWaitsForWhatMayLast) {
+TEST_F(TaskTest, UrgentJobsDoNotWaitForSlowJobs) {
     Jobs jobs(3);
-    for (const JobKind lasting : {JobKind::UntrustedPicture, JobKind::Picture}) {
-        std::atomic<bool> isHeldUp = true;
-        for (int i = 0; i < 5; ++i) jobs.Add([&isHeldUp] { isHeldUp.wait(true); }, lasting);
-        for (int before = 0; before < static_cast<int>(lasting); ++before) {
+    for (const JobKind slow : {JobKind::UntrustedPicture, JobKind::Picture}) {
+        std::atomic<bool> isBlocked = true;
+        for (int i = 0; i < 5; ++i) jobs.Add([&isBlocked] { isBlocked.wait(true); }, slow);
+        for (int urgent = 0; urgent < static_cast<int>(slow); ++urgent) {
             std::promise<void> done;
-            jobs.Add([&done] { done.set_value(); }, static_cast<JobKind>(before));
-            EXPECT_EQ(done.get_future().wait_for(std::chrono::seconds(30)), std::future_status::ready) << before;
+            jobs.Add([&done] { done.set_value(); }, static_cast<JobKind>(urgent));
+            EXPECT_EQ(done.get_future().wait_for(std::chrono::seconds(30)), std::future_status::ready) << urgent;
         }
-        isHeldUp = false;
-        isHeldUp.notify_all();
+        isBlocked = false;
+        isBlocked.notify_all();
         jobs.WaitUntilIdle();
     }
 }

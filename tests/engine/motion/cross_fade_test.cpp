@@ -25,7 +25,7 @@ class CrossFadeTest : public ViewTest {
     Jobs jobs;
 };
 
-TEST_F(CrossFadeTest, EndsWithTheNewPictureHoweverItEnds) {
+TEST_F(CrossFadeTest, FinishedAndCancelledFadesShowTheNewPicture) {
     Show("return Pic { 'shown', w = 400, h = 400 }");
     Pic& pic = Find<Pic>("shown");
     const auto change = [&](const PicturePtr& next) { return CrossFade(pic, next, 0.3f); };
@@ -50,10 +50,10 @@ TEST_F(CrossFadeTest, EndsWithTheNewPictureHoweverItEnds) {
     Task<> lost = change(Square(""));
     RunUntilIdle();
     EXPECT_TRUE(lost.IsDone());
-    EXPECT_EQ(pic.Shown(), red) << "what can't be read replaces nothing";
+    EXPECT_EQ(pic.Shown(), red) << "an unreadable picture replaces nothing";
 }
 
-TEST_F(CrossFadeTest, ColouredLightFallsOnAllLayers) {
+TEST_F(CrossFadeTest, TintAppliesToAllLayers) {
     Show("return Pic { 'shown', w = 1080, h = 1920 }");
     Find<Pic>("shown").SetPicture(LayPictures({Square("#ffffff"), nullptr, Square("#ff8040")}, {128, 255, 0}));
     RunUntilIdle();

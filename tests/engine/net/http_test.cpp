@@ -29,7 +29,7 @@ class HttpTest : public testing::Test {
 
     HttpAnswer Ask(HttpRequest request) {
         Task<HttpAnswer> task = http.Send(std::move(request));
-        EXPECT_FALSE(task.IsDone()) << "an answer never comes inside the call";
+        EXPECT_FALSE(task.IsDone()) << "the answer must not arrive during the call";
         for (int frame = 0; frame < 100 && !task.IsDone(); ++frame) {
             jobs.WaitUntilIdle();
             loop.Step(0.1);
@@ -43,7 +43,7 @@ class HttpTest : public testing::Test {
     Http http;
 };
 
-TEST_F(HttpTest, SendsAllOfARequestAndBringsAllOfTheAnswer) {
+TEST_F(HttpTest, RequestAndAnswerArriveComplete) {
     const TestServer server(
         [](const std::string& request) { return TestServer::Answer("201 Created", request, "X-Kind:  echo \r\n"); });
     const HttpAnswer answer = Ask({.url = server.Address("/a/b?c=d"),
@@ -59,7 +59,7 @@ TEST_F(HttpTest, SendsAllOfARequestAndBringsAllOfTheAnswer) {
     EXPECT_TRUE(answer.body.ends_with("\r\n\r\n{\"text\": \"\xC3\xA9\"}"));
 }
 
-TEST_F(HttpTest, SaysWhatWentWrong) {
+TEST_F(HttpTest, FailedAnswerContainsTheReason) {
     const TestServer server([](const std::string& request) {
         if (request.starts_with("GET /silent")) return std::string();
         return TestServer::Answer("500 Oh", "sorry");
@@ -96,7 +96,7 @@ TEST_F(HttpTest, SaysWhatWentWrong) {
     EXPECT_EQ(Ask({.url = server.Address("/")}).failure, Failure::Resolve);
 }
 
-TEST_F(HttpTest, ARequestEndsWithItsTask) {
+TEST_F(HttpTest, DestroyedTaskCancelsItsRequest) {
     std::atomic<int> asked = 0;
     const TestServer server([&](const std::string&) {
         ++asked;
@@ -108,11 +108,11 @@ TEST_F(HttpTest, ARequestEndsWithItsTask) {
         loop.Step(0.1);
         EXPECT_FALSE(task.IsDone());
     }
-    jobs.WaitUntilIdle();  // would wait for ever
+    jobs.WaitUntilIdle();  // blocks forever if the request is still running
     loop.Step(0.1);
 }
 
-TEST_F(HttpTest, AuthorisationStaysWithTheHostItIsMeantFor) {
+TEST_F(HttpTest, CredentialsAreNotSentToAnotherHost) {
     const TestServer other([](const std::string& request) { return TestServer::Answer("200 OK", request); });
     const TestServer first([&](const std::string& request) {
         if (request.starts_with("GET /here")) return TestServer::Answer("200 OK", request);
@@ -127,7 +127,7 @@ TEST_F(HttpTest, AuthorisationStaysWithTheHostItIsMeantFor) {
     EXPECT_THAT(arrived, Not(HasSubstr("s3cret")));
 }
 
-TEST_F(HttpTest, ProgressGrowsToOneBeforeTheAnswer) {
+TEST_F(HttpTest, ProgressReachesOneBeforeTheAnswer) {
     const std::string large(8 << 20, 'x');
     const TestServer server([&](const std::string&) { return TestServer::Answer("200 OK", large); });
     std::vector<double> shares;
@@ -139,7 +139,7 @@ TEST_F(HttpTest, ProgressGrowsToOneBeforeTheAnswer) {
     EXPECT_EQ(shares.back(), 1);
 }
 
-TEST_F(HttpTest, AFolderIsAServer) {
+TEST_F(HttpTest, FolderActsAsServer) {
     fs::create_directories(folder / "books" / "my book");
     std::ofstream(folder / "books" / "my book" / "100%.txt") << "text";
     std::ofstream(folder / "outside.txt") << "outside";
@@ -157,7 +157,7 @@ TEST_F(HttpTest, AFolderIsAServer) {
         {"/%2e%2E/outside.txt", 404},
         {"/..%2Foutside.txt", 404},
         {"/my%20book%2F100%25.txt", 404},
-        {"/my book/100%.txt", 404},  // no number after the %
+        {"/my book/100%.txt", 404},  // the % has no number
     };
     for (const auto& [path, status] : cases) {
         const HttpAnswer answer = Ask({.url = server + path});
@@ -166,7 +166,7 @@ TEST_F(HttpTest, AFolderIsAServer) {
     }
 }
 
-TEST_F(HttpTest, AHandlerInTheProgramAnswersAndItsOutboxKeepsNoSecrets) {
+TEST_F(HttpTest, LocalHandlerAnswersAndItsOutboxHasNoSecrets) {
     http.SetOutbox(folder / "outbox");
     http.AddLocalHost("desk", [](const HttpRequest& request) {
         if (request.Path() == "/broken") throw std::runtime_error("on purpose");

@@ -13,7 +13,8 @@
 
 namespace Quenvel {
 
-// A web server on this machine. Its answer is what the handler makes of the whole request; an empty one never comes.
+// A web server on this machine. The handler gets the whole request and returns the whole answer. If that is empty, the
+// server never answers.
 class TestServer {
   public:
     explicit TestServer(std::function<std::string(const std::string&)> answers) : handler(std::move(answers)) {

@@ -28,7 +28,7 @@ struct PictureTest : testing::Test {
         fs::remove_all(folder);
     }
 
-    // Each has its own colour and is read anew in each game.
+    // Returns a picture with its own colour for each number. Counts in `reads` how often it is read.
     static PicturePtr Plain(int number, int* reads = nullptr) {
         return LoadPicture({PictureSource{fmt::format("plain {}", number), [number, reads] {
                                               if (reads) ++*reads;
@@ -39,7 +39,7 @@ struct PictureTest : testing::Test {
                                           }}});
     }
 
-    // Shows a picture on the whole screen and gives the colour in its middle.
+    // Shows a picture on the whole screen and returns the colour in the middle.
     static std::uint32_t Show(const PicturePtr& picture) {
         FrameLoop loop;
         Jobs jobs(2);
@@ -56,7 +56,7 @@ struct PictureTest : testing::Test {
     fs::path folder;
 };
 
-TEST_F(PictureTest, SaysOnceWhyAPictureIsMissing) {
+TEST_F(PictureTest, MissingPictureIsLoggedOnce) {
     std::ofstream(folder / "broken.png") << "no picture at all";
     AddPictureFolder(folder);
     std::ostringstream log;
@@ -76,14 +76,14 @@ TEST_F(PictureTest, SaysOnceWhyAPictureIsMissing) {
     EXPECT_NE(log.str().find("no_such_picture"), std::string::npos);
 }
 
-TEST_F(PictureTest, ReadsOnlyOnceWhatIsKeptOnDisk) {
+TEST_F(PictureTest, CachedPictureIsReadOnlyOnce) {
     SetPixelCacheFolder(folder);
     int reads = 0;
     EXPECT_EQ(Show(Plain(7, &reads)), 0xff000007);
     EXPECT_EQ(Show(Plain(7, &reads)), 0xff000007);
     EXPECT_EQ(reads, 1);
 
-    // A damaged file is as good as none.
+    // A damaged file is treated like a missing one.
     const auto damage = [&](const std::function<void(const fs::path&)>& change) {
         for (const auto& file : fs::directory_iterator(folder)) change(file.path());
         const int before = reads;
@@ -97,8 +97,8 @@ TEST_F(PictureTest, ReadsOnlyOnceWhatIsKeptOnDisk) {
     });
 }
 
-TEST_F(PictureTest, KeepsWithinItsLimit) {
-    constexpr std::uintmax_t one = 960 * 960 * 4;  // a square that covers the screen
+TEST_F(PictureTest, CacheKeepsToItsSizeLimit) {
+    constexpr std::uintmax_t one = 960 * 960 * 4;  // bytes of a square that covers the screen
     SetPixelCacheFolder(folder, 4 * one);
     for (int i = 0; i < 7; ++i) Show(Plain(i));
     std::uintmax_t used = 0;
@@ -110,7 +110,7 @@ TEST_F(PictureTest, KeepsWithinItsLimit) {
     EXPECT_EQ(reads, 0);  // the last one stays
 }
 
-TEST_F(PictureTest, SurvivesAKillWhileWriting) {
+TEST_F(PictureTest, CacheSurvivesAKillDuringWriting) {
     for (int round = 0; round < 5; ++round) {
         const pid_t child = fork();
         if (child == 0) {

@@ -34,7 +34,7 @@ struct ScreenTest : testing::Test {
         paint(screen.BeginFrame());
         return screen.EndFrame();
     }
-    // Until everything is loaded and stands still.
+    // Draws frames until everything is loaded and at rest.
     Screen::Image Settle(Screen& screen, const Paint& paint) {
         for (int i = 0; i < 6; ++i) Show(screen, paint);
         return screen.ReadPixels();
@@ -61,7 +61,7 @@ BoxLook Paper(float radius = 40) {
     return {.fill = {250, 240, 220}, .edge = {200, 180, 140}, .edgeHeight = 20, .radius = radius};
 }
 
-TEST_F(ScreenTest, ShowsBoxesWithEdgeCornersAndShadow) {
+TEST_F(ScreenTest, BoxHasEdgeRoundCornersAndShadow) {
     Screen screen({.isOffscreen = true, .scale = 0.5f});
     BoxLook look = Paper();
     look.shadowDown = 30;
@@ -81,7 +81,7 @@ TEST_F(ScreenTest, ShowsBoxesWithEdgeCornersAndShadow) {
     EXPECT_LT(image.At(200, 320) & 255, 255u);
 }
 
-TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
+TEST_F(ScreenTest, PageFillsWindowsOfTabletsAndLongPhones) {
     struct Case {
         Vec window;
         Vec units;
@@ -102,7 +102,7 @@ TEST_F(ScreenTest, ThePageFillsTheWindowFromATabletToALongPhone) {
     }
 }
 
-TEST_F(ScreenTest, WhileAWindowIsResizedItsTexturesStay) {
+TEST_F(ScreenTest, TexturesAreKeptWhileTheWindowIsResized) {
     int decoded = 0;
     const PicturePtr counted = LoadPicture({PictureSource{"counted", [&decoded] { return ++decoded, bird; }}});
     const Paint paint = [&](Painter& painter) {
@@ -123,17 +123,17 @@ TEST_F(ScreenTest, WhileAWindowIsResizedItsTexturesStay) {
         Show(screen, paint);
         longest = std::max(longest, Clock::now() - begin);
     }
-    if (longest < std::chrono::milliseconds(100)) {  // else the machine was too busy to resize without a rest
+    if (longest < std::chrono::milliseconds(100)) {  // otherwise the machine was too slow and a size seemed final
         EXPECT_EQ(decoded, decodedBefore);
     }
-    // Once it rests, it looks like a window that opened so.
+    // Afterwards, it looks like a window that was opened with this size.
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     const Screen::Image rested = Settle(screen, paint);
     Screen fresh({.isOffscreen = true, .size = {540, 1200}});
     EXPECT_EQ(rested.pixels, Settle(fresh, paint).pixels);
 }
 
-TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
+TEST_F(ScreenTest, UnchangedFrameIsNotRedrawn) {
     Screen screen({.isOffscreen = true, .scale = 0.25f});
     const Paint paint = [&](Painter& painter) {
         painter.Push({.opacity = 0.5f});
@@ -147,7 +147,7 @@ TEST_F(ScreenTest, DrawsNothingWhenNothingChanged) {
     EXPECT_EQ(screen.LastFrame().drawnPixels, 0);
 }
 
-// With a GPU another renderer draws. SDL has one also on machines without a display.
+// Runs with both renderers. SDL provides a GPU renderer even on machines without a display.
 struct EachRenderer : ScreenTest, testing::WithParamInterface<bool> {
     static ScreenOptions Options(bool hasGpu) {
         if (!hasGpu) return {.isOffscreen = true, .scale = 0.5f};
@@ -157,15 +157,15 @@ struct EachRenderer : ScreenTest, testing::WithParamInterface<bool> {
         return {.window = SDL_CreateWindow("", 0, 0, 540, 960, 0)};
     }
 };
-#ifdef QUENVEL_SANITIZE  // what a GPU's driver keeps would count as leaks
+#ifdef QUENVEL_SANITIZE  // the memory that GPU drivers keep would be reported as leaks
 const auto eachRenderer = testing::Values(false);
 #else
 const auto eachRenderer = testing::Bool();
 #endif
 INSTANTIATE_TEST_SUITE_P(, EachRenderer, eachRenderer, [](const auto& info) { return info.param ? "Gpu" : "Cairo"; });
 
-// Whatever changes from one frame to the next, the page looks as if it were drawn from scratch.
-TEST_P(EachRenderer, DrawsChangesLikeTheWholeFrame) {
+// After any change, the page must look as if the whole frame had been redrawn.
+TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
     const auto ground = [](Painter& painter) { painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}}); };
     const auto words = [](Painter& painter, std::uint64_t id, float y, int letters = -1,
                           std::string_view text = "Some words that are shown") {
@@ -229,7 +229,7 @@ TEST_P(EachRenderer, DrawsChangesLikeTheWholeFrame) {
              p.Box(3, {300, 300, 400, 400}, Paper()), window(p, 0, 1);
          }},
         {"faded and risen", [&](Painter& p) { window(p, 64, 0.2f); }, [&](Painter& p) { window(p, 10, 0.7f); }},
-        {"changed below what fades",
+        {"changed below a fading window",
          [&](Painter& p) {
              p.Box(3, {300, 300, 400, 400}, Paper()), window(p, 0, 0.5f);
          },
@@ -277,7 +277,7 @@ TEST_P(EachRenderer, DrawsChangesLikeTheWholeFrame) {
         SCOPED_TRACE(changed.name);
         const Paint before = [&](Painter& painter) { ground(painter), changed.before(painter); };
         const Paint after = [&](Painter& painter) { ground(painter), changed.after(painter); };
-        std::optional<Screen> screen;  // one at a time: texts and pictures hold textures of the open one
+        std::optional<Screen> screen;  // only one at a time, because texts and pictures have textures for the open one
         const auto open = [&screen](bool hasGpu) -> Screen& {
             screen.reset();
             return screen.emplace(Options(hasGpu));
@@ -291,13 +291,13 @@ TEST_P(EachRenderer, DrawsChangesLikeTheWholeFrame) {
         EXPECT_LT(screen->LastFrame().drawnPixels, 540 * 960);
         const Screen::Image step = Settle(*screen, after);
         EXPECT_NE(first.pixels, step.pixels);
-        // Stretched and turned pictures may be rounded otherwise when a part begins elsewhere.
+        // Stretched and rotated pictures may be rounded differently if only a part is redrawn.
         EXPECT_LE(LargestDifference(step, whole), 2);
     }
 }
 
-// What the renderer keeps for them is dropped like any other texture when much else is shown.
-TEST_P(EachRenderer, RoundCornersStayRound) {
+// The renderer has its own textures for round corners, which may be dropped like any others when memory is short.
+TEST_P(EachRenderer, RoundCornersSurviveDroppedTextures) {
     Screen screen(Options(GetParam()));
     const Paint rounded = [&](Painter& painter) {
         painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}});
@@ -313,7 +313,7 @@ TEST_P(EachRenderer, RoundCornersStayRound) {
     EXPECT_EQ(Settle(screen, rounded).pixels, before.pixels);
 }
 
-TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
+TEST_F(ScreenTest, BackdropShowsTheItemsBelowInItsFirstFrame) {
     const auto scene = [&](float x) {
         return [this, x](Painter& painter) {
             painter.Push({.opacity = 0.7f});
@@ -339,7 +339,7 @@ TEST_F(ScreenTest, ABackdropShowsWhatLiesBelowInItsFirstFrame) {
     EXPECT_LE(LargestDifference(screen.ReadPixels(), fresh.ReadPixels()), 2);
 }
 
-TEST_F(ScreenTest, ABackdropForgetsAWindowThatHasGoneBelowIt) {
+TEST_F(ScreenTest, BackdropDoesNotShowAClosedWindow) {
     const Paint scene = [&](Painter& painter) { painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}}); };
     const Paint leaving = [&](Painter& painter) {
         scene(painter);
@@ -357,7 +357,7 @@ TEST_F(ScreenTest, ABackdropForgetsAWindowThatHasGoneBelowIt) {
     EXPECT_LE(LargestDifference(alone, Settle(fresh, over(scene))), 2);
 }
 
-TEST_F(ScreenTest, FadesAGroupAsOneThing) {
+TEST_F(ScreenTest, GroupFadesAsAWhole) {
     Screen screen({.isOffscreen = true, .scale = 0.5f});
     const Screen::Image image = Settle(screen, [](Painter& painter) {
         painter.Box(1, {0, 0, 1080, 1920}, {.fill = {0, 0, 0}});
@@ -371,7 +371,7 @@ TEST_F(ScreenTest, FadesAGroupAsOneThing) {
     EXPECT_NEAR(static_cast<int>(image.At(150, 150) & 255), 100, 1);
 }
 
-TEST_F(ScreenTest, WhatIsScaledToNothingLeavesTheRest) {
+TEST_F(ScreenTest, ItemsScaledToZeroDoNotAffectOthers) {
     for (const float scale : {0.f, 0.004f}) {
         Screen screen({.isOffscreen = true, .scale = 0.5f});
         const Screen::Image image = Settle(screen, [scale](Painter& painter) {
@@ -384,7 +384,7 @@ TEST_F(ScreenTest, WhatIsScaledToNothingLeavesTheRest) {
     }
 }
 
-TEST_F(ScreenTest, FitsAndCutsPictures) {
+TEST_F(ScreenTest, PicturesAreFittedAndCropped) {
     struct Case {
         const char* name;
         PictureLook look;
@@ -410,7 +410,7 @@ TEST_F(ScreenTest, FitsAndCutsPictures) {
         {"tinted", {.view = {0, 0, 100, 100}, .tint = {0, 255, 0}}, 0xff004000, 0xff008000, 0xff004000},
     };
     for (const auto& [fitted, turn] : [&cases] {
-             std::vector<std::pair<Case, float>> turned;  // a whole turn looks the same, and is drawn in another way
+             std::vector<std::pair<Case, float>> turned;  // a full turn looks the same, but is drawn by other code
              for (const Case& one : cases) turned.insert(turned.end(), {{one, 0.f}, {one, 360.f}});
              return turned;
          }()) {

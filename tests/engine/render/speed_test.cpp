@@ -13,8 +13,8 @@ double Milliseconds() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// A scene with a figure and answers at full size, without a GPU: what one sees all the time while reading.
-TEST(Speed, FramesStayWithinTheirMarks) {
+// Draws a typical scene of a book, with a character and answers, in full size and without a GPU.
+TEST(Speed, FramesAreDrawnInTime) {
 #ifdef QUENVEL_SANITIZE
     GTEST_SKIP() << "Sanitizers take their time";
 #endif

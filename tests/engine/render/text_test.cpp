@@ -10,7 +10,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(TextBlockTest, CountsWhatTheCaretStepsOver) {
+TEST(TextBlockTest, LetterIsASingleStepOfTheCaret) {
     struct Case {
         const char* markup;
         int letters;
@@ -21,7 +21,7 @@ TEST(TextBlockTest, CountsWhatTheCaretStepsOver) {
         {"abc", 3, 2},
         {"<b>ab</b>c", 3, 2},
         {"a &amp; b", 5, 4},
-        {"e\u0301te", 3, 4},                                     // an accent of its own
+        {"e\u0301te", 3, 4},                                     // a combining accent
         {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", 2, 18},  // a family is one letter
         {"שלום", 4, 6},
     };
@@ -38,11 +38,11 @@ TEST(TextBlockTest, CountsWhatTheCaretStepsOver) {
     }
 }
 
-TEST(TextBlockTest, KnowsItsSizeBeforeItIsDrawn) {
+TEST(TextBlockTest, SizeIsKnownBeforeDrawing) {
     const TextStyle style{.size = 40, .line = 50};
     const TextBlockPtr line = LayOutText("One line of text", style, 0);
     EXPECT_EQ(line->Size().y, 50);
-    EXPECT_EQ(LayOutText("One line of text", style, line->Size().x)->Lines(), 1);  // its own width is enough
+    EXPECT_EQ(LayOutText("One line of text", style, line->Size().x)->Lines(), 1);  // its own width is sufficient
     const TextBlockPtr wrapped = LayOutText("One line of text", style, line->Size().x * 0.6f);
     EXPECT_EQ(wrapped->Lines(), 2);
     EXPECT_EQ(wrapped->Size().y, 100);
@@ -52,7 +52,7 @@ TEST(TextBlockTest, KnowsItsSizeBeforeItIsDrawn) {
     EXPECT_EQ(LayOutText("One line of text", cut, line->Size().x * 0.6f)->Lines(), 1);
 }
 
-TEST(TextBlockTest, ShowsBrokenMarkupAsItStands) {
+TEST(TextBlockTest, InvalidMarkupIsShownAsPlainText) {
     std::ostringstream log;
     const auto before = spdlog::default_logger();
     spdlog::set_default_logger(
@@ -66,8 +66,8 @@ TEST(TextBlockTest, ShowsBrokenMarkupAsItStands) {
     EXPECT_EQ(LayOutText(EscapeMarkup(markup), {}, 0)->Letters(), 13);
 }
 
-// Hidden letters keep their place: what is shown is a part of the finished picture, from the side where reading begins.
-TEST(TextBlockTest, AppearsLetterByLetterWithoutMoving) {
+// The visible letters look the same as in the whole text, from left to right and from right to left.
+TEST(TextBlockTest, HidingLettersDoesNotMoveTheOthers) {
     FrameLoop loop;
     for (const char* text : {"Some longer text that needs three lines", "טקסט ארוך יותר שצריך שלוש שורות כאן"}) {
         SCOPED_TRACE(text);

@@ -8,12 +8,12 @@ namespace {
 class Recorder : public Component {
   public:
     Recorder(std::string& target, std::string ownName) : log(target), name(std::move(ownName)) {}
-    std::function<void(const std::string&)> meanwhile;
+    std::function<void(const std::string&)> onCallback;
 
   private:
     void Note(const std::string& what) {
         log += name + what + " ";
-        if (meanwhile) meanwhile(what);
+        if (onCallback) onCallback(what);
     }
     void OnCreated() override { Note("created"); }
     void OnEnabled() override { Note("enabled"); }
@@ -30,31 +30,31 @@ class SceneTest : public testing::Test {
     FrameLoop loop;
     Scene scene;
     std::string log;
-    std::string Taken() { return std::exchange(log, {}); }
+    std::string TakeLog() { return std::exchange(log, {}); }
 };
 
-TEST_F(SceneTest, CallbacksComeInTheirOrder) {
+TEST_F(SceneTest, CallbacksAreCalledInOrder) {
     SceneObject& object = scene.Root().AddChild("object");
     object.Add<Recorder>(log, "");
-    EXPECT_EQ(Taken(), "created enabled ");
+    EXPECT_EQ(TakeLog(), "created enabled ");
     loop.Step(0.1);
-    EXPECT_EQ(Taken(), "started updated ");
+    EXPECT_EQ(TakeLog(), "started updated ");
     object.SetActive(false);
     loop.Step(0.1);
     object.SetActive(true);
     loop.Step(0.1);
-    EXPECT_EQ(Taken(), "disabled enabled updated ");
+    EXPECT_EQ(TakeLog(), "disabled enabled updated ");
     const Ref<SceneObject> ref(object);
     object.Destroy();
     EXPECT_TRUE(scene.Root().Children().empty());
     EXPECT_TRUE(ref);
-    EXPECT_EQ(Taken(), "disabled ");
+    EXPECT_EQ(TakeLog(), "disabled ");
     loop.Step(0.1);
     EXPECT_FALSE(ref);
-    EXPECT_EQ(Taken(), "destroyed ");
+    EXPECT_EQ(TakeLog(), "destroyed ");
 }
 
-TEST_F(SceneTest, AnythingMayBeDestroyedFromAnyCallback) {
+TEST_F(SceneTest, ObjectsCanBeDestroyedFromAnyCallback) {
     for (const std::string when : {"created", "enabled", "started", "updated", "disabled"}) {
         SceneObject& victim = scene.Root().AddChild("victim");
         victim.Add<Recorder>(log, "victim ");
@@ -69,7 +69,7 @@ TEST_F(SceneTest, AnythingMayBeDestroyedFromAnyCallback) {
             if (victimRef) victimRef->Destroy();
             if (parentRef) parentRef->Destroy();
         };
-        killer.meanwhile = kill;
+        killer.onCallback = kill;
         if (when == "created" || when == "enabled") kill(when);
         object.SetActive(false);
         loop.Step(0.1);
@@ -80,7 +80,7 @@ TEST_F(SceneTest, AnythingMayBeDestroyedFromAnyCallback) {
     }
 }
 
-TEST_F(SceneTest, RoutinesAndConnectionsEndWithTheirComponent) {
+TEST_F(SceneTest, TasksAndConnectionsEndWithTheirComponent) {
     struct Counter : Component {
         int ticks = 0;
         int calls = 0;

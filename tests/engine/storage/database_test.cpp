@@ -11,7 +11,7 @@ namespace {
 
 using DatabaseTest = StorageTest;
 
-TEST_F(DatabaseTest, KeepsWhatWasBoundAsItWas) {
+TEST_F(DatabaseTest, BoundValuesAreStoredUnchanged) {
     const std::string odd("Robert'); DROP TABLE t; --\0 ü", 31);
     {
         Database database(folder / "new" / "a.db");
@@ -35,7 +35,7 @@ TEST_F(DatabaseTest, KeepsWhatWasBoundAsItWas) {
     EXPECT_FALSE(rows.Next());
 }
 
-TEST_F(DatabaseTest, TheSameQueryMayRunWithinItself) {
+TEST_F(DatabaseTest, SameQueryCanRunInsideItsOwnLoop) {
     Database database(folder / "a.db");
     database.Run("CREATE TABLE t (parent, id)");
     database.Run("INSERT INTO t VALUES (0, 1), (0, 2), (1, 3), (2, 4), (2, 5)");
@@ -50,7 +50,7 @@ TEST_F(DatabaseTest, TheSameQueryMayRunWithinItself) {
     EXPECT_EQ(order, "13245");
 }
 
-TEST_F(DatabaseTest, AFailedTransactionLeavesNothingAndTheNextWorks) {
+TEST_F(DatabaseTest, FailedTransactionIsUndoneAndTheNextOneWorks) {
     Database database(folder / "a.db");
     database.Run("CREATE TABLE t (v UNIQUE)");
     const auto insertTwice = [&](int first, int second) {
@@ -61,15 +61,15 @@ TEST_F(DatabaseTest, AFailedTransactionLeavesNothingAndTheNextWorks) {
     };
     EXPECT_THROW(insertTwice(1, 1), DatabaseError);
     insertTwice(1, 2);
-    EXPECT_THROW(database.Run("INSERT INTO t VALUES (?)"), DatabaseError);  // a forgotten value
+    EXPECT_THROW(database.Run("INSERT INTO t VALUES (?)"), DatabaseError);  // a value is missing
     Rows rows = database.Query("SELECT COUNT(*) FROM t");
     ASSERT_TRUE(rows.Next());
     EXPECT_EQ(rows.Integer(0), 2);
 }
 
-TEST_F(DatabaseTest, AKilledWriterLeavesWholeTransactions) {
+TEST_F(DatabaseTest, KilledWriterLeavesCompleteTransactions) {
     for (int round = 0; round < 5; ++round) {
-        KillWhileItRuns([&](const std::function<void()>& confirm) {
+        KillWhileRunning([&](const std::function<void()>& confirm) {
             Database database(folder / "a.db");
             database.Run("CREATE TABLE IF NOT EXISTS t (v)");
             for (;;) {
@@ -88,7 +88,7 @@ TEST_F(DatabaseTest, AKilledWriterLeavesWholeTransactions) {
     }
 }
 
-TEST_F(DatabaseTest, SaysWhenTheFileIsBroken) {
+TEST_F(DatabaseTest, OnlyADamagedFileIsReportedAsDamaged) {
     std::ofstream(folder / "a.db") << std::string(5000, 'x');
     try {
         Database database(folder / "a.db");

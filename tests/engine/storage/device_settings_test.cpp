@@ -24,7 +24,7 @@ class DeviceSettingsTest : public StorageTest {
     }
 };
 
-TEST_F(DeviceSettingsTest, KeepsValuesWithTheirKind) {
+TEST_F(DeviceSettingsTest, ValuesKeepTheirType) {
     settings->Set("text", "ü 'quoted'");
     settings->Set("empty", "");
     settings->Set("int", -7);
@@ -48,10 +48,10 @@ TEST_F(DeviceSettingsTest, KeepsValuesWithTheirKind) {
     EXPECT_TRUE(settings->Has("new"));
 }
 
-TEST_F(DeviceSettingsTest, AKillLosesNoFinishedFrameAndSplitsNone) {
+TEST_F(DeviceSettingsTest, KilledProcessLeavesAllFinishedFramesComplete) {
     settings.reset();
     for (int round = 0; round < 5; ++round) {
-        KillWhileItRuns([&](const std::function<void()>& confirm) {
+        KillWhileRunning([&](const std::function<void()>& confirm) {
             FrameLoop ownLoop;
             DeviceSettings own(file);
             for (;;) {
@@ -68,7 +68,7 @@ TEST_F(DeviceSettingsTest, AKillLosesNoFinishedFrameAndSplitsNone) {
     }
 }
 
-TEST_F(DeviceSettingsTest, ABrokenFileIsPutAside) {
+TEST_F(DeviceSettingsTest, DamagedFileIsRenamedAndReplaced) {
     settings->Set("a", 1);
     settings.reset();
     WriteFile(file, "this is no database, however long one looks at it");
@@ -81,7 +81,7 @@ TEST_F(DeviceSettingsTest, ABrokenFileIsPutAside) {
     EXPECT_TRUE(fs::exists(file.string() + ".damaged-1"));
 }
 
-TEST_F(DeviceSettingsTest, WhatCannotBeWrittenYetIsWrittenLater) {
+TEST_F(DeviceSettingsTest, FailedWriteIsRetried) {
     settings.reset();
     fs::remove_all(folder / "device");
     WriteFile(folder / "device", "in the way");

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 using FilesTest = StorageTest;
 
-TEST_F(FilesTest, NamesFromOutsideStayInTheirFolder) {
+TEST_F(FilesTest, UntrustedNamesCannotLeaveTheFolder) {
     for (const char* const name : {"a.png", "ann/photo 1.png", "..a/.b", "ümlaut/…"})
         EXPECT_EQ(PathInside(folder, name), folder / name) << name;
     for (const std::string& name :
@@ -22,7 +22,7 @@ TEST_F(FilesTest, NamesFromOutsideStayInTheirFolder) {
     EXPECT_FALSE(IsPlainName("a/b"));
 }
 
-TEST_F(FilesTest, ReadsWhatWasWrittenAndTellsMissingFromUnreadable) {
+TEST_F(FilesTest, MissingFileIsNulloptAndUnreadableFileThrows) {
     const std::string content(200'000, '\0');
     WriteFile(folder / "new/folder/file", "old");
     WriteFile(folder / "new/folder/file", content);
@@ -34,9 +34,9 @@ TEST_F(FilesTest, ReadsWhatWasWrittenAndTellsMissingFromUnreadable) {
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "something half-written was left";
 }
 
-TEST_F(FilesTest, AKilledWriterLeavesWholeFiles) {
+TEST_F(FilesTest, KilledWriterLeavesCompleteFiles) {
     for (int round = 0; round < 5; ++round) {
-        KillWhileItRuns([&](const std::function<void()>& confirm) {
+        KillWhileRunning([&](const std::function<void()>& confirm) {
             for (char letter = 'a';; letter = letter == 'z' ? 'a' : static_cast<char>(letter + 1)) {
                 WriteFile(folder / "file", std::string(100'000, letter));
                 confirm();
@@ -67,7 +67,7 @@ class FileCacheTest : public StorageTest {
         if (content == "throw") throw std::runtime_error("no network");
         co_return content;
     }
-    FileCache::Download Giving(std::optional<std::string> content) {
+    FileCache::Download Returning(std::optional<std::string> content) {
         return [this, content] { return Answer(content); };
     }
     template <class T>
@@ -81,45 +81,45 @@ class FileCacheTest : public StorageTest {
     }
 };
 
-TEST_F(FileCacheTest, AllWhoAskShareOneDownload) {
-    Task<std::optional<fs::path>> first = cache->Fetch("ann/photo", Giving("picture"));
-    Task<std::optional<fs::path>> second = cache->Fetch("ann/photo", Giving("another"));
+TEST_F(FileCacheTest, SimultaneousRequestsShareOneDownload) {
+    Task<std::optional<fs::path>> first = cache->Fetch("ann/photo", Returning("picture"));
+    Task<std::optional<fs::path>> second = cache->Fetch("ann/photo", Returning("another"));
     loop.Step(0.1);
     first.Cancel();
     EXPECT_EQ(Result(std::move(second)), folder / "ann/photo");
-    EXPECT_EQ(Result(cache->Fetch("ann/photo", Giving("third"))), folder / "ann/photo");
+    EXPECT_EQ(Result(cache->Fetch("ann/photo", Returning("third"))), folder / "ann/photo");
     EXPECT_EQ(requests, 1);
     EXPECT_EQ(Result(cache->Read("ann/photo")), "picture");
 }
 
-TEST_F(FileCacheTest, AFailedDownloadKeepsTheOldFileAndMayBeTriedAgain) {
+TEST_F(FileCacheTest, FailedDownloadKeepsTheOldFileAndCanBeRetried) {
     for (const std::optional<std::string>& failure :
          {std::optional<std::string>(), std::optional<std::string>("throw")}) {
-        EXPECT_EQ(Result(cache->Fetch("text", Giving(failure))), std::nullopt);
-        EXPECT_EQ(Result(cache->Fetch("text", Giving("old"))), folder / "text");
-        EXPECT_EQ(Result(cache->Refresh("text", Giving(failure))), std::nullopt);
+        EXPECT_EQ(Result(cache->Fetch("text", Returning(failure))), std::nullopt);
+        EXPECT_EQ(Result(cache->Fetch("text", Returning("old"))), folder / "text");
+        EXPECT_EQ(Result(cache->Refresh("text", Returning(failure))), std::nullopt);
         EXPECT_EQ(Result(cache->Read("text")), "old");
-        EXPECT_EQ(Result(cache->Refresh("text", Giving("new"))), folder / "text");
+        EXPECT_EQ(Result(cache->Refresh("text", Returning("new"))), folder / "text");
         EXPECT_EQ(Result(cache->Read("text")), "new");
         cache->Remove("text");
     }
 }
 
 TEST_F(FileCacheTest, RefusesNamesThatLeaveTheFolder) {
-    EXPECT_EQ(Result(cache->Fetch("../out", Giving("x"))), std::nullopt);
+    EXPECT_EQ(Result(cache->Fetch("../out", Returning("x"))), std::nullopt);
     EXPECT_EQ(requests, 0);
     EXPECT_FALSE(Result(cache->Write("../out", "x")));
     cache->Remove("..");
     EXPECT_TRUE(fs::exists(folder));
 }
 
-TEST_F(FileCacheTest, WhoWaitsIsAnsweredWhenTheCacheCloses) {
-    Task<std::optional<fs::path>> waiting = cache->Fetch("a", Giving("x"));
+TEST_F(FileCacheTest, DestroyedCacheAnswersPendingRequests) {
+    Task<std::optional<fs::path>> waiting = cache->Fetch("a", Returning("x"));
     cache.reset();
     EXPECT_EQ(Result(std::move(waiting)), std::nullopt);
 }
 
-TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
+TEST_F(FileCacheTest, CleanUpRemovesOnlyUnusedFiles) {
     MakeOld("bundles/used", 200);
     MakeOld("bundles/unused", 200);
     MakeOld("bundles/young", 100);
@@ -133,7 +133,7 @@ TEST_F(FileCacheTest, RemovesOnlyWhatIsUnused) {
     EXPECT_FALSE(fs::exists(folder / "young.new-aB3dE5"));
 }
 
-TEST_F(FileCacheTest, KeepsToItsSizeAndToWhatIsInUse) {
+TEST_F(FileCacheTest, FullCacheRemovesTheOldestFilesButNoneInUse) {
     cache.emplace(folder, 100'000);
     for (int i = 0; i < 10; ++i) MakeOld(fmt::format("old{}/photo", i), 10 - i);
     MakeOld("tomorrow", -24);  // the clock was ahead
@@ -151,17 +151,17 @@ TEST_F(FileCacheTest, KeepsToItsSizeAndToWhatIsInUse) {
     EXPECT_TRUE(fs::exists(folder / "old0/photo"));
 }
 
-TEST_F(FileCacheTest, AKilledDownloadLeavesWholeFiles) {
+TEST_F(FileCacheTest, KilledDownloadLeavesCompleteFiles) {
     cache.reset();
-    jobs.reset();  // a thread that works while the process is copied may leave a lock taken in the copy
+    jobs.reset();  // a lock that another thread holds during `fork` would stay locked in the child
     for (int round = 0; round < 3; ++round) {
-        KillWhileItRuns([&](const std::function<void()>& confirm) {
+        KillWhileRunning([&](const std::function<void()>& confirm) {
             FrameLoop ownLoop;
             Jobs ownJobs(2);
             FileCache own(folder);
             for (int i = 0;; ++i) {
-                const Task<std::optional<fs::path>> task =
-                    own.Refresh(std::to_string(i % 3), Giving(std::string(100'000, static_cast<char>('a' + i % 26))));
+                const Task<std::optional<fs::path>> task = own.Refresh(
+                    std::to_string(i % 3), Returning(std::string(100'000, static_cast<char>('a' + i % 26))));
                 while (!task.IsDone()) ownLoop.Step(0.3);
                 confirm();
             }

@@ -12,7 +12,7 @@
 
 namespace Quenvel {
 
-// A folder of its own for each test, and a way to kill a writer.
+// Gives each test its own temporary folder and a way to kill a process while it writes.
 class StorageTest : public testing::Test {
   public:
     StorageTest() {
@@ -21,9 +21,9 @@ class StorageTest : public testing::Test {
     }
     ~StorageTest() override { std::filesystem::remove_all(folder); }
 
-    // Runs an endless writer in another process and kills it a little after it confirmed some of its writes; adds these
-    // to `confirmed`.
-    void KillWhileItRuns(const std::function<void(const std::function<void()>& confirm)>& writer) {
+    // Runs an endless writer in another process and kills it soon after it has confirmed 20 writes. Adds the number of
+    // confirmed writes to `confirmed`.
+    void KillWhileRunning(const std::function<void(const std::function<void()>& confirm)>& writer) {
         void* const shared =
             mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         ASSERT_NE(shared, MAP_FAILED);

@@ -5,7 +5,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(DateTimeTest, ReadsDigitsAndNothingElse) {
+TEST(DateTimeTest, OnlyValidDatesAreParsed) {
     const DateTime afternoon(2024, 3, 5, 14, 7, 9);
     const struct {
         const char* text;
@@ -31,7 +31,7 @@ TEST(DateTimeTest, ReadsDigitsAndNothingElse) {
     for (const auto& [text, date] : cases) EXPECT_EQ(DateTime::Parse(text), date) << text;
 }
 
-TEST(DateTimeTest, WritesPatterns) {
+TEST(DateTimeTest, PatternsAreReplaced) {
     const DateTime date(2024, 3, 5, 14, 7, 9);
     EXPECT_EQ(date.ToText(), "2024-03-05 14:07:09Z");
     EXPECT_EQ(DateTime().ToText(), "0001-01-01 00:00:00Z");
@@ -39,7 +39,7 @@ TEST(DateTimeTest, WritesPatterns) {
     EXPECT_EQ(DateTime(2024, 1, 1).Format("h H"), "12 0");
 }
 
-TEST(DateTimeTest, CountsDaysAndMonthsOfTheCalendar) {
+TEST(DateTimeTest, DaysAndMonthsFollowTheCalendar) {
     const DateTime lateInFebruary(2024, 2, 28, 23, 59, 59);
     EXPECT_EQ(lateInFebruary.PlusSeconds(1).DaysSince(lateInFebruary), 1);
     EXPECT_EQ(DateTime(2024, 4, 5).DaysSince(DateTime(2024, 3, 5, 12)), 31);
@@ -51,7 +51,7 @@ TEST(DateTimeTest, CountsDaysAndMonthsOfTheCalendar) {
     EXPECT_EQ(DateTime(2024, 3, 5).WeekDay(), std::chrono::Tuesday);
 }
 
-TEST(DateTimeTest, ReadsCountsOfTicks) {
+TEST(DateTimeTest, TicksAreConverted) {
     const DateTime date(2024, 3, 5, 14, 7, 9);
     const std::int64_t count = date.SinceYearOne().count();
     EXPECT_EQ(count, 638452444290000000);

@@ -83,7 +83,7 @@ const char* const bookText =
     R"("cover":{"id":"c"},"opened":"2024-03-05T14:07:09","mood":"Angry","day":1,"color":"#7","share":0.1,"new":true,)"
     R"("extra":{"any":["thing",null]}})";
 
-TEST(JsonTest, ARecordReadsBackAsItWasWritten) {
+TEST(JsonTest, RecordIsUnchangedAfterReadingAndWriting) {
     const Book book = FromJson<Book>(bookText);
     EXPECT_EQ(book.chapters[0].id, "a");
     EXPECT_EQ(book.views.begin()->first, "z");
@@ -98,7 +98,7 @@ void ExpectReads(const char* text, const T& expected, T before = {}) {
     EXPECT_EQ(before, expected) << text;
 }
 
-TEST(JsonTest, ReadsWhatIsMeant) {
+TEST(JsonTest, ValuesAreConvertedToTheTypeOfTheMember) {
     ExpectReads("\" 12 \"", 12);
     ExpectReads("12.0", 12);
     ExpectReads("99999999999999999999", std::numeric_limits<int>::max());
@@ -133,7 +133,7 @@ TEST(JsonTest, ReadsWhatIsMeant) {
     ExpectReads<std::vector<int>>("\xEF\xBB\xBF// comment\n[1, /* and */ 2,]", {1, 2});
 }
 
-TEST(JsonTest, SaysWhatIsWrongAndWhere) {
+TEST(JsonTest, ErrorContainsPathAndReason) {
     const struct {
         const char* text;
         const char* message;
@@ -159,7 +159,7 @@ TEST(JsonTest, SaysWhatIsWrongAndWhere) {
         }
 }
 
-TEST(JsonTest, OneWrongValueNeverCostsAnother) {
+TEST(JsonTest, InvalidValueDoesNotAffectOthers) {
     const std::optional<Book> book = TryFromJson<Book>(
         R"({"chapters": [{"Title": "One", "Price": "cheap"}, 5, {"Title": "Two"}], "flags": {"x": true, "2": true},
             "moods": {"Calm": [1, "x"]}, "limit": 3, "mood": "sad", "share": 0.5})",
@@ -169,7 +169,7 @@ TEST(JsonTest, OneWrongValueNeverCostsAnother) {
     EXPECT_EQ(book->chapters[0].price, 1.5);
     EXPECT_EQ(book->chapters[1].title, "Two");
     EXPECT_EQ(book->flags, (std::map<int, bool>{{2, true}}));
-    EXPECT_TRUE(book->moods.empty()) << "half a list of numbers means something else";
+    EXPECT_TRUE(book->moods.empty()) << "a list of numbers is valid as a whole or not at all";
     EXPECT_EQ(book->limit, 3);
     EXPECT_EQ(book->mood, Mood::Angry);
     EXPECT_EQ(book->share, 0.5f);
@@ -180,7 +180,7 @@ TEST(JsonTest, OneWrongValueNeverCostsAnother) {
     EXPECT_THROW(FromJson<Thing>("7"), JsonError) << "strict again";
 }
 
-TEST(JsonTest, WhatIsOfAnUnknownKindIsPassedOverOrKept) {
+TEST(JsonTest, RecordOfUnknownTypeIsSkippedOrKept) {
     const char* const boxes = R"([{"gift":{"type":1,"amount":1},"more":[{"type":7,"amount":2},{"type":1,"amount":3}]},)"
                               R"({"gift":{"type":7,"amount":4},"more":[]},{"gift":{"amount":5},"more":[]}])";
     const std::vector<GiftBox> known{{{DayState::Open, 1}, {{DayState::Open, 3}}}, {{DayState::Closed, 5}, {}}};
@@ -194,14 +194,14 @@ TEST(JsonTest, WhatIsOfAnUnknownKindIsPassedOverOrKept) {
     EXPECT_EQ(ToJson(all[1]), R"({"gift":{"type":7,"amount":4},"more":[]})");
 }
 
-TEST(JsonTest, WritesTextThatOthersCanRead) {
+TEST(JsonTest, WrittenTextIsValidJson) {
     EXPECT_EQ(ToJson(std::string("\"\\\n\x01\xFFé")), "\"\\\"\\\\\\n\\u0001\uFFFDé\"");
     EXPECT_EQ(ToJson(std::vector<double>{1, 1e30, std::nan("")}), "[1.0,1e+30,null]");
     EXPECT_EQ(ToJson(std::vector<std::vector<int>>{{}, {}}), "[[],[]]");
     EXPECT_EQ(ToJson(std::vector<std::string>{"[", "{"}), R"(["[","{"])");
 }
 
-TEST(JsonTest, RealsAreExact) {
+TEST(JsonTest, FloatingPointNumbersAreExact) {
     std::mt19937_64 random(1);
     for (int i = 0; i < 10'000; ++i) {
         const double number = std::uniform_real_distribution<>(-1000, 1000)(random);
@@ -209,9 +209,9 @@ TEST(JsonTest, RealsAreExact) {
     }
 }
 
-TEST(JsonTest, DeepTextsAreRefusedNotFollowed) { EXPECT_THROW(ParseJson(std::string(100'000, '[')), JsonError); }
+TEST(JsonTest, DeepNestingIsRefused) { EXPECT_THROW(ParseJson(std::string(100'000, '[')), JsonError); }
 
-TEST(OrderedMapTest, KeepsTheOrderOfKeys) {
+TEST(OrderedMapTest, KeysKeepTheirOrder) {
     OrderedMap<std::string, int> map{{"b", 1}, {"a", 2}, {"b", 3}};
     map["c"] = 4;
     map["a"] += 1;

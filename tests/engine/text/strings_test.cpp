@@ -30,7 +30,7 @@ TEST(StringsTest, ReplacesInvalidBytes) {
     EXPECT_EQ(WithoutInvalidBytes(std::string("a\0b", 3)), std::string("a\0b", 3));
 }
 
-TEST(StringsTest, TakesTextsApart) {
+TEST(StringsTest, TextsAreTrimmedSplitAndReplaced) {
     EXPECT_EQ(Trim("\t a b \r\n"), "a b");
     EXPECT_EQ(Trim(" \n"), "");
     EXPECT_THAT(Split("a,b,,", ','), ElementsAre("a", "b", "", ""));
@@ -52,10 +52,10 @@ TEST(StringsTest, ReplacesPlaceholdersAndNothingElse) {
         {"", ""},
     };
     for (const auto& [text, result] : cases) EXPECT_EQ(ReplacePlaceholders(text, {"Ann", "7"}), result) << text;
-    EXPECT_EQ(ReplacePlaceholders("{0}{1}", {"{1}", "x"}), "{1}x") << "values are no patterns";
+    EXPECT_EQ(ReplacePlaceholders("{0}{1}", {"{1}", "x"}), "{1}x") << "placeholders in values are not replaced";
 }
 
-TEST(StringsTest, ReadsNumbersOrNone) {
+TEST(StringsTest, OnlyCompleteNumbersAreParsed) {
     EXPECT_EQ(ParseInt(" -12 "), -12);
     EXPECT_EQ(ParseInt("+12"), 12);
     EXPECT_EQ(ParseInt<std::int64_t>("9000000000"), 9000000000);
@@ -67,7 +67,7 @@ TEST(StringsTest, ReadsNumbersOrNone) {
         EXPECT_EQ(ParseDouble(text), std::nullopt) << text;
 }
 
-TEST(StringsTest, Hashes) {
+TEST(StringsTest, HashesMatchKnownValues) {
     EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(Sha256(""), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
 }

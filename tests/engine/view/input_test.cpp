@@ -6,29 +6,29 @@ namespace {
 class InputTest : public ViewTest {
   protected:
     std::string log;
-    std::string Taken() { return std::exchange(log, {}); }
+    std::string TakeLog() { return std::exchange(log, {}); }
     void Listen(const std::string& name) {
         Find(name).Tapped.Connect([this, name] { log += name + " "; });
     }
 };
 
-TEST_F(InputTest, TheForemostTakesTheTap) {
+TEST_F(InputTest, ForemostNodeGetsTheTap) {
     Show(
         R"(return Window { Button { "behind", w = 1080, h = 1920 }, Stack { w = 600, h = 600, fill = "paper", Text { text = "paper" } },
         Stack { w = 600, h = 600, dy = 600, blocks = false, fill = "paper" }, Button { "small", w = 40, h = 40, dx = 100, dy = 100 },
         Button { "off", w = 200, h = 200, dx = 800, is_enabled = false }, Stack { interactive = false, Button { "group", w = 200, h = 200, dx = 800, dy = 300 } },
         Box { order = -5, w = 1080, h = 1920, Button { "lowest", w = 1080, h = 1920 } } })");
     for (const char* name : {"behind", "small", "off", "group", "lowest"}) Listen(name);
-    for (const auto& [at, tapped] : {std::pair{Vec{300, 300}, ""},  // paper stops it
-                                     {Vec{300, 900}, "behind "},    // unless it is told not to
+    for (const auto& [at, tapped] : {std::pair{Vec{300, 300}, ""},  // the fill blocks it
+                                     {Vec{300, 900}, "behind "},    // unless `blocks` is false
                                      {Vec{120, 120}, "small "},
-                                     {Vec{170, 130}, "small "},  // a finger needs some room
+                                     {Vec{170, 130}, "small "},  // small buttons get touches close to them
                                      {Vec{200, 130}, ""},
-                                     {Vec{900, 100}, ""},  // switched off, and not for those behind
+                                     {Vec{900, 100}, ""},  // a disabled button still blocks the ones behind it
                                      {Vec{900, 400}, ""},
                                      {Vec{900, 1800}, "behind "}}) {
         stage.input.Tap(at);
-        EXPECT_EQ(Taken(), tapped) << at.x << " " << at.y;
+        EXPECT_EQ(TakeLog(), tapped) << at.x << " " << at.y;
     }
     std::string under;
     for (const Node* const node : stage.input.NodesUnder({120, 120}))
@@ -36,19 +36,19 @@ TEST_F(InputTest, TheForemostTakesTheTap) {
     EXPECT_EQ(under, "small behind stage lowest ") << "from front to back";
 }
 
-TEST_F(InputTest, MovedAndTurnedThingsAreTouchedWhereTheyAreSeen) {
+TEST_F(InputTest, MovedAndRotatedNodesAreTouchedWhereTheyAreDrawn) {
     Show(R"(return Window { Button { "button", w = 400, h = 120, dx = 200, dy = 200, turn = 90 } })");
     Listen("button");
     stage.input.Tap({250, 260});
-    EXPECT_EQ(Taken(), "");
+    EXPECT_EQ(TakeLog(), "");
     stage.input.Tap({400, 420});
-    EXPECT_EQ(Taken(), "button ");
+    EXPECT_EQ(TakeLog(), "button ");
     Find("button").ChangePose().offset = {0, 1000};
     stage.input.Tap({400, 1420});
-    EXPECT_EQ(Taken(), "button ");
+    EXPECT_EQ(TakeLog(), "button ");
 }
 
-TEST_F(InputTest, TheSecondTapOfADoubleTapIsMeantForWhatTheFirstOneHit) {
+TEST_F(InputTest, SecondTapDoesNotHitANodeThatHasJustAppeared) {
     Show(R"(return Window { Row { Button { "buy", w = 300, h = 200 }, Button { "next", w = 300, h = 200 } },
         Button { "sell", w = 300, h = 200, active = false } })");
     for (const char* const name : {"buy", "next", "sell"}) Listen(name);
@@ -56,44 +56,45 @@ TEST_F(InputTest, TheSecondTapOfADoubleTapIsMeantForWhatTheFirstOneHit) {
     const auto tap = [this](Vec at, double seconds) {
         RunFor(seconds);
         stage.input.Tap(at);
-        return Taken();
+        return TakeLog();
     };
     EXPECT_EQ(tap({290, 100}, 1), "buy ");
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(tap({270, 110}, 0.2), "") << "however often";
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(tap({270, 110}, 0.2), "") << "it has just appeared, so all further taps are ignored";
     EXPECT_EQ(tap({270, 110}, 0.4), "sell ");
     EXPECT_EQ(tap({270, 110}, 0.1), "sell ");
-    EXPECT_EQ(tap({310, 110}, 0.1), "next ") << "it stood there before";
+    EXPECT_EQ(tap({310, 110}, 0.1), "next ") << "it has been there before";
     Find("sell").Destroy();
     EXPECT_EQ(tap({310, 110}, 0.1), "next ");
 }
 
-TEST_F(InputTest, ADragIsNoTap) {
+TEST_F(InputTest, DragIsNotATap) {
     Show(
         R"(return Window { Scroll { "list", w = 600, h = 400, Button { "a", h = 300 }, Button { "b", h = 300 }, Button { "c", h = 300 } } })");
     for (const char* name : {"a", "b"}) Listen(name);
     Scroll& list = Find<Scroll>("list");
     Drag({300, 290}, {300, 280}, 2);
-    EXPECT_EQ(Taken(), "a ") << "a finger is never quite still";
+    EXPECT_EQ(TakeLog(), "a ") << "a small movement is still a tap";
     EXPECT_EQ(list.Offset(), 0);
     Drag({300, 390}, {300, 290}, 20);
-    EXPECT_EQ(Taken(), "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_GT(list.Offset(), 60);
     RunFor(3);
     list.SetOffset(300);
     stage.input.Tap({300, 100});
-    EXPECT_EQ(Taken(), "b ");
+    EXPECT_EQ(TakeLog(), "b ");
     Drag({300, 100}, {300, 390});
     RunFor(3);
-    EXPECT_EQ(list.Offset(), 0) << "comes back from beyond its end";
+    EXPECT_EQ(list.Offset(), 0) << "returns from beyond its end";
     stage.input.PointerDown({300, 100}, 1);
     stage.input.PointerDown({300, 350}, 2);
     stage.input.PointerUp({300, 350}, 2);
-    EXPECT_EQ(Taken(), "") << "the first finger counts";
+    EXPECT_EQ(TakeLog(), "") << "other fingers are ignored";
     stage.input.PointerUp({300, 100}, 1);
-    EXPECT_EQ(Taken(), "a ");
+    EXPECT_EQ(TakeLog(), "a ");
 }
 
-TEST_F(InputTest, NestedScrollViewsShareTheFinger) {
+TEST_F(InputTest, NestedScrollViewsShareADrag) {
     Show(R"(return Window { Scroll { "page", w = 600, h = 600, gap = 20,
         Scroll { "shelf", flow = "row", w = "fill", pages = true, Box { w = "fill", h = 300, fill = "paper" }, Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 } },
         Scroll { "inner", w = "fill", h = 300, Box { w = 600, h = 400 } }, Box { w = 600, h = 900 } } })");
@@ -103,7 +104,7 @@ TEST_F(InputTest, NestedScrollViewsShareTheFinger) {
     EXPECT_EQ(shelf.Pages(), 3);
     Drag({500, 100}, {100, 120});
     RunFor(2);
-    EXPECT_EQ(shelf.Offset(), 600) << "stops at a whole page, and passes none";
+    EXPECT_EQ(shelf.Offset(), 600) << "stops at the next whole page";
     EXPECT_EQ(page.Offset(), 0);
     Drag({300, 550}, {300, 350});
     RunFor(3);
@@ -111,14 +112,14 @@ TEST_F(InputTest, NestedScrollViewsShareTheFinger) {
     EXPECT_EQ(page.Offset(), 0);
     Drag({300, 550}, {300, 450});
     RunFor(3);
-    EXPECT_GT(page.Offset(), 50) << "what is at its end leaves the finger to the one around it";
+    EXPECT_GT(page.Offset(), 50) << "at its end, a scroll view leaves the drag to the outer one";
     page.SetOffset(0);
     stage.input.Wheel({300, 100}, {0, -1});
     RunFor(2);
     EXPECT_GT(page.Offset(), 100);
 }
 
-TEST_F(InputTest, KeysGoFromFrontToBack) {
+TEST_F(InputTest, KeysArePassedFromFrontToBack) {
     Show(
         R"(return Window { fill = "page", Button { "home", hotkey = "escape" }, Button { "read", hotkey = "space" } })");
     for (const char* name : {"home", "read"}) Listen(name);
@@ -126,14 +127,14 @@ TEST_F(InputTest, KeysGoFromFrontToBack) {
     Listen("close");
     stage.input.PressKey({Key::Escape});
     stage.input.PressKey({Key::Space});
-    EXPECT_EQ(Taken(), "close ") << "what is covered hears nothing";
+    EXPECT_EQ(TakeLog(), "close ") << "covered nodes don't get keys";
     dialog.Destroy();
     stage.input.PressKey({Key::Escape});
     stage.input.PressKey({Key::Space});
-    EXPECT_EQ(Taken(), "home read ");
+    EXPECT_EQ(TakeLog(), "home read ");
 }
 
-TEST_F(InputTest, AnythingMayBeDestroyedFromAnyCallback) {
+TEST_F(InputTest, WindowCanBeDestroyedFromAnyCallback) {
     for (const std::string when : {"pressed", "released", "tapped", "dragged", "scrolled", "changed", "key", "focus"}) {
         Node& window = Show(
             R"(return Window { Scroll { "list", w = 600, h = 600, Toggle { "button", w = 600, h = 300 }, Field { "field" }, Box { h = 900, w = 10 } } })");
@@ -161,7 +162,7 @@ TEST_F(InputTest, AnythingMayBeDestroyedFromAnyCallback) {
     }
 }
 
-TEST_F(InputTest, FieldsAreEdited) {
+TEST_F(InputTest, TextFieldCanBeEdited) {
     Show(R"(return Window { Field { "name", max_length = 8 } })");
     TextField& field = Find<TextField>("name");
     field.accepts = [](char32_t letter) { return letter != '!'; };
@@ -208,14 +209,14 @@ TEST_F(InputTest, FieldsAreEdited) {
     EXPECT_EQ(stage.input.Focus(), nullptr);
 }
 
-TEST_F(InputTest, UpAndDownMoveTheCaretOfALetter) {
+TEST_F(InputTest, UpAndDownKeysMoveTheCaret) {
     Show(R"(return Window { Field { "letter", multiline = true, w = 700, h = 400 }, Field { "name" } })");
     TextField& letter = Find<TextField>("letter");
     stage.input.SetFocus(&letter);
     const struct {
         const char* text;
         std::vector<Key> keys;  // from the end of the text
-        const char* written;    // with a mark where the caret is
+        const char* written;    // `|` marks the caret
     } cases[] = {
         {"lines\nof\nwords", {Key::Up}, "lines\nof|\nwords"},
         {"lines\nof\nwords", {Key::Up, Key::Up}, "lines|\nof\nwords"},
@@ -226,7 +227,7 @@ TEST_F(InputTest, UpAndDownMoveTheCaretOfALetter) {
         {"lines\n", {Key::Up}, "|lines\n"},
         {"lines\n", {Key::Up, Key::Down, Key::Down}, "lines\n|"},
         {"", {Key::Up, Key::Down}, "|"},
-        // One line that is broken into two, the upper one shorter
+        // A line that is wrapped into two, of which the first one is shorter.
         {"iii WWWWWWWWWWWWWWW", {Key::Up}, "iii| WWWWWWWWWWWWWWW"},
     };
     for (const auto& [text, keys, written] : cases) {
@@ -243,10 +244,10 @@ TEST_F(InputTest, UpAndDownMoveTheCaretOfALetter) {
     stage.input.PressKey({Key::Delete});
     EXPECT_EQ(letter.Written(), "one");
     stage.input.SetFocus(&Find("name"));
-    EXPECT_FALSE(stage.input.PressKey({Key::Up})) << "its page may scroll";
+    EXPECT_FALSE(stage.input.PressKey({Key::Up})) << "a field with a single line doesn't use the key";
 }
 
-TEST_F(InputTest, TogglesAndSliders) {
+TEST_F(InputTest, TogglesAndSlidersReactToTouches) {
     Show(
         R"(return Window { Column { Toggle { "switch" }, Choice { group = "size", { "s", text = "S", is_on = true }, { "m", text = "M" } },
         Slider { "volume", filled = .5 } } })");

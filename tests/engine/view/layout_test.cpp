@@ -16,7 +16,7 @@ struct LayoutCase {
 
 class LayoutCases : public ViewTest, public testing::WithParamInterface<LayoutCase> {};
 
-TEST_P(LayoutCases, PlaceTheirElements) {
+TEST_P(LayoutCases, ElementsHaveTheExpectedPositions) {
     Show(GetParam().code);
     char name = 'a';
     for (const Rect& place : GetParam().places) {
@@ -26,9 +26,9 @@ TEST_P(LayoutCases, PlaceTheirElements) {
     }
 }
 
-class ListTexts : public ViewTest {};
+class ListTextTest : public ViewTest {};
 
-TEST_F(ListTexts, LeaveOutWholeEntriesWhereThereIsNoRoom) {
+TEST_F(ListTextTest, EntriesThatDoNotFitAreLeftOut) {
     Show(
         R"(return Window { Column { w = 200, Text { "few", lines = 1, size = 32, list = " - ", text = "Romance - Comedy - Mystery" },
              Text { "one", lines = 1, size = 32, list = " - ", text = "A very long name of a genre - Mystery" } },
@@ -57,22 +57,22 @@ INSTANTIATE_TEST_SUITE_P(
                       Box { "b", w = 100, h = 100, anchor = "center" }, Box { "c", w = 100, h = 100, abs = true, anchor = "top right", dy = -30 } } })",
             {{260, 260, 100, 100}, {150, 150, 100, 100}, {300, -30, 100, 100}}},
         LayoutCase{
-            "shares of the room, and no less than the least",
+            "shares of the available space, and a minimum",
             R"(return Window { Stack { w = 400, h = 400, Box { "a", w = "50%", h = "25%", anchor = "bottom right" },
                       Box { "b", w = 10, h = "10%", min_h = 80 } } })",
             {{200, 300, 200, 100}, {0, 0, 10, 80}}},
         LayoutCase{
-            "boxes wrap their content, within least and most",
+            "boxes fit their content, within minimum and maximum",
             R"(return Window { Column { "a", px = 10, py = 5, Column { "b", min_w = 300, min_h = 80, Box { w = 20, h = 20 } },
                       Row { "c", max_w = 100, Box { w = 500, h = 10 } } } })",
             {{0, 0, 320, 100}, {10, 5, 300, 80}, {10, 85, 100, 10}}},
         LayoutCase{
-            "grid: equal columns, rows as high as their highest",
+            "grid: equal columns, rows as high as their highest element",
             R"(return Window { Grid { w = 320, columns = 2, gap = 20, Box { "a", w = "fill", h = 30 }, Box { w = "fill", h = 70 },
                       Box { "b", w = "fill", ratio = 2 }, Box { "c", w = 50, h = "fill" } } })",
             {{0, 0, 150, 30}, {0, 90, 150, 300}, {170, 90, 50, 300}}},
         LayoutCase{
-            "the inactive leaves its place, the invisible keeps it",
+            "an invisible box takes up space, an inactive one doesn't",
             R"(return Window { Column { Box { w = 10, h = 50, active = false }, Box { w = 10, h = 50, visible = false },
                       Box { "a", w = 10, h = 50 } } })",
             {{0, 50, 10, 50}}}),
@@ -80,7 +80,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 class LayoutTest : public ViewTest {
   protected:
-    // What the log says while it runs.
+    // Returns what `run` logs.
     std::string Logged(const std::function<void()>& run) {
         std::ostringstream out;
         const auto before = spdlog::default_logger();
@@ -92,7 +92,7 @@ class LayoutTest : public ViewTest {
     }
 };
 
-TEST_F(LayoutTest, ChangesMoveTheOthers) {
+TEST_F(LayoutTest, ChangedNodesMoveTheOthers) {
     Show(
         R"(return Window { Column { w = 500, Text { "text", w = "fill", text = "short" }, Box { "below", w = 10, h = 10 },
         Text { "free", text = "As wide as its font" } } })");
@@ -110,26 +110,26 @@ TEST_F(LayoutTest, ChangesMoveTheOthers) {
     text.SetActive(false);
     loop.Step(0);
     EXPECT_EQ(Find("below").OnStage().y, 0);
-    // Changed while nobody looked.
+    // Changed while it was inactive.
     text.SetText("short");
     text.SetActive(true);
     loop.Step(0);
     EXPECT_EQ(Find("below").OnStage().y, before);
 }
 
-TEST_F(LayoutTest, ATextHasTheRoomForWhatItSaysNow) {
+TEST_F(LayoutTest, TextIsAsWideAsItsCurrentContent) {
     Show("return Window { Column { w = 700, align = .5, Text { \"share\" } } }");
     Text& share = Find<Text>("share");
     for (int percent = 0; percent < 40; ++percent) {
         share.SetText(std::to_string(percent) + "%");
-        if (percent % 3 == 0) share.NaturalSize();  // somebody else measures it in between
+        if (percent % 3 == 0) share.NaturalSize();  // measuring it in between must not matter
         loop.Step(0);
         EXPECT_EQ(share.Lines(), 1) << percent;
         EXPECT_EQ(share.Place().w, share.NaturalSize().x) << percent;
     }
 }
 
-TEST_F(LayoutTest, CentredLinesAreAboutEquallyLongAndBreakNoWord) {
+TEST_F(LayoutTest, CentredTextHasBalancedLinesAndBreaksNoWord) {
     Show("return Window { Text { \"left\" }, Text { \"center\", text_align = \"center\" } }");
     const auto width = [&](const char* text, const char* words, float room) {
         Find<Text>(text).SetText(words);
@@ -141,7 +141,7 @@ TEST_F(LayoutTest, CentredLinesAreAboutEquallyLongAndBreakNoWord) {
     EXPECT_GE(width("center", "Das Hintereinandergehen ist zu lernen", longest + 20), longest);
 }
 
-TEST_F(LayoutTest, IconsOnPaperAreLightInTheDarkVariant) {
+TEST_F(LayoutTest, IconsDifferInTheDarkTheme) {
     Write("icon", "return Icon { src = 'close' }");
     const std::unique_ptr<Node> icon = layouts.Build("icon");
     const PicturePtr usual = static_cast<Pic&>(*icon).Shown();
@@ -149,15 +149,16 @@ TEST_F(LayoutTest, IconsOnPaperAreLightInTheDarkVariant) {
     EXPECT_NE(static_cast<Pic&>(*icon).Shown(), usual);
 }
 
-TEST_F(LayoutTest, StatesTakeTheirAttributesInOrder) {
-    for (int run = 0; run < 20; ++run) {  // Lua's tables have another order in each
+TEST_F(LayoutTest, StateAttributesAreAppliedInOrder) {
+    for (int run = 0; run < 20; ++run) {  // the order of Lua tables is different each time
         Write("off", "return Button { is_enabled = false }");
         const std::unique_ptr<Node> button = layouts.Build("off");
-        EXPECT_EQ(button->GetLook().edge.Get(), button->GetLook().fill.Get()) << "it lies flat";
+        EXPECT_EQ(button->GetLook().edge.Get(), button->GetLook().fill.Get())
+            << "the edge of a disabled button is invisible";
     }
 }
 
-TEST_F(LayoutTest, AFaultyFileIsSaidOnceAndLeavesAWayOut) {
+TEST_F(LayoutTest, InvalidLayoutIsLoggedOnceAndCanBeClosed) {
     for (const auto& [code, said] :
          {std::pair{"return Window {\n  Text { text = 'unfinished }", "faulty.lua:2"},
           {"return Window {\n  Text { style = 'nonsense' } }", "faulty.lua:2: no such text style: nonsense"},
@@ -181,7 +182,7 @@ TEST_F(LayoutTest, AFaultyFileIsSaidOnceAndLeavesAWayOut) {
         EXPECT_TRUE(closed);
         node->Destroy();
     }
-    // A wrong value costs only itself.
+    // An invalid value doesn't affect the rest.
     const std::string log = Logged([&] { Show("return Window {\n Box { 'a', w = 'wide', h = 40 } }"); });
     EXPECT_NE(log.find("shown.lua:2: w: no such value: wide"), std::string::npos) << log;
     EXPECT_EQ(Find("a").Place().h, 40);
@@ -210,7 +211,7 @@ class TestWindow : public Panel {
     void OnCreated() override { atCreation = title->GetText(); }
 };
 
-TEST_F(LayoutTest, PanelsBindTheirMembersByName) {
+TEST_F(LayoutTest, PanelMembersAreBoundByName) {
     Write("test_window",
           R"(return Window { delay = 2, Text { "title", text = "Hello" }, Column { "list", Text { "before" },
         Row { "row", template = true, Text { "label", text = "?" } }, Text { "after" } }, Stack { "first", Text { "label" } } })");
@@ -258,14 +259,14 @@ class Countdown : public Component {
     float from;
 };
 
-TEST_F(LayoutTest, AttributesBringBehaviour) {
+TEST_F(LayoutTest, AttributeAddsItsBehaviour) {
     RegisterAttribute<Countdown>("countdown");
     Show(R"(return Window { Text { "a", countdown = { from = 7 } }, Text { "b", countdown = true } })");
     EXPECT_EQ(Find("a").Find<Countdown>()->from, 7);
     EXPECT_EQ(Find("b").Find<Countdown>()->from, 3);
 }
 
-TEST_F(LayoutTest, WhatIsPutOffIsDrawnWithTheNextFrameHoweverOftenItIsAsked) {
+TEST_F(LayoutTest, PostponedDrawingHappensInTheNextFrame) {
     const auto middle = [this] {
         const Screen::Image image = screen.ReadPixels();
         return image.pixels[image.pixels.size() / 2];

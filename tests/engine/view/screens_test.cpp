@@ -11,8 +11,8 @@
 namespace Quenvel {
 namespace {
 
-// Every screen of the design is drawn from its layout, over the one that is called "behind_" and its name. With
-// PICTURES=DIR one can look at them.
+// Draws each screen of the design from its layout, over the screen with the same name and the prefix "behind_", if
+// there is one. With PICTURES=DIR, the pictures are saved.
 TEST(Screens, AreDrawnFromTheirLayouts) {
     const std::string source = QUENVEL_SOURCE_DIR;
     const std::string screens = source + "/tests/engine/view/screens";

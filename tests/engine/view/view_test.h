@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// A stage with the game's style, and layouts written within the test.
+// Provides a stage with the style of the game. The tests write their own layouts.
 class ViewTest : public testing::Test {
   protected:
     ViewTest() : folder(std::filesystem::temp_directory_path() / ("quenvel_view_" + std::to_string(getpid()))) {

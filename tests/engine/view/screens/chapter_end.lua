@@ -1,4 +1,4 @@
--- The window's own layout, two chapters into a book.
+-- The window's real layout, after two chapters of a book.
 local window = (Layout "samples").fill(Layout "chapter_finished_window", {
     background = { src = "rainy_street_preview/rainy_street_preview" }, diamonds = "340", tickets = "3",
     progress = "CHAPTER 3 OF 3", name = "Until the Last Train",

@@ -1,4 +1,4 @@
--- The story's own layout, while it waits for an answer.
+-- The real layout of a story that waits for an answer.
 local figures, samples = Layout "figures", Layout "samples"
 local shown, answer = { active = true }, samples.answer
 return Window { Scene { place = "cafe", figure = figures.noah "default" },

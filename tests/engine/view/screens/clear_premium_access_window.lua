@@ -1,4 +1,4 @@
--- The free days as a line with three stations. Without a trial `benefits` stand in the place of `trialDays`.
+-- Shows the free trial as a timeline with three steps. Without a trial, `benefits` replaces `trialDays`.
 local function station(icon, name, day, text, own)
     own = own or {}
     local high = own.last and 104 or 164

@@ -1,4 +1,4 @@
--- The layers of the people on the screens beside this file.
+-- The picture layers of the characters on the other screens in this folder.
 local figures = {}
 for name, layers in pairs {
     adam = { "adam_male_white", "coat_camel", "front_adam_short" },

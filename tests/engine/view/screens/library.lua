@@ -1,4 +1,4 @@
--- The window's own layout with the books of a reader, and the tabs that will lie over it.
+-- The window's real layout with sample books, and the tab bar over it.
 local function book(id, title, genres, new)
     return { cover = { src = "book_images/" .. id }, title = title, genres = genres, newBadge = { active = new or false } }
 end

@@ -1,4 +1,5 @@
--- A membership in two forms to choose from. Where there is only one, `plans` are missing and priceLabel of the terms says it all.
+-- A membership with two plans to choose from. If there is only one, `plans` is missing and the terms show its price in
+-- `priceLabel`.
 local function plan(name, own)
     return Tab { name, w = "fill", flow = "row", min_h = 148, radius = 36, px = 36, gap = 28, border_w = 8, edge_h = 8, group = "plans", is_on = own.on,
         on = { fill = "paper", border = "deep", edge = "none" }, off = { fill = "inlay", border = "none", edge = "edge" },

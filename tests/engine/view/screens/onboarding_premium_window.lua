@@ -1,4 +1,4 @@
--- Pictures that move on by themselves, each with something that the membership gives.
+-- Pictures that change automatically, each with a benefit of the membership.
 local function page(picture, top, title, text, name)
     return Stack { w = 1080, h = 1360,
         Pic { src = "interface/" .. picture, view = "0 " .. top .. " 1080 1090", w = 1080, h = 1090 },

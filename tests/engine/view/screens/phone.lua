@@ -1,4 +1,4 @@
--- The telephone's own layout, in the middle of a conversation.
+-- The real layout of the phone, in the middle of a conversation.
 local figures, samples = Layout "figures", Layout "samples"
 local answer = samples.answer
 return samples.fill(Layout "smartphone_window", {

@@ -1,4 +1,4 @@
--- First the stars, then books that go with this one.
+-- The rating, followed by similar books.
 local function book(id, title) return BookCard { w = 276, ink = "text2", cover = "book_images/" .. id, title = title } end
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64,

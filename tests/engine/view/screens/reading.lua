@@ -1,4 +1,4 @@
--- The story's own layout, while somebody speaks.
+-- The real layout of a story while a character speaks.
 local figures = Layout "figures"
 return Window { Scene { place = "street_evening", figure = figures.adam "smile" },
     (Layout "samples").fill(Layout "dialog_system", { speech = { { active = true, speaker = "Adam",

@@ -1,7 +1,7 @@
--- For pictures of a window's own layout: fills in what its class would.
+-- Fills the real layout of a window with sample content, as its class would do:
 -- fill(Layout "books_menu_window", { title = "Line, Please", art = { src = "…" }, row = { { title = "…" }, … } })
--- For each element its text, its attributes, or a list with what is in it; for a template a list with what is in each copy.
--- state = "mine" gives a node the look of that state.
+-- An element gets a text, a table of attributes, or a list with the content of its children; a template gets a list
+-- with the content of each copy. `state = "mine"` applies the attributes of that state.
 
 local function find(node, name)
     for i = 1, 99 do
@@ -21,14 +21,14 @@ local function copy(value)
     return result
 end
 
--- Texts and pictures go to the first that is in the node.
+-- Sets an attribute. Texts and pictures are set in the first text or picture of the node.
 local function set(node, key, value)
     local kind = key == "text" and "Text" or key == "src" and "Pic" or node.kind
     if node.kind == kind then node[key] = value return true end
     for i = 1, 99 do if type(node[i]) == "table" and set(node[i], key, value) then return true end end
 end
 
--- The look that a node and what is in it have in a state.
+-- Applies the attributes of a state to a node and its descendants.
 local function enter(node, state)
     for key, value in pairs(type(node[state]) == "table" and node[state] or {}) do node[key] = value end
     for i = 1, 99 do if type(node[i]) == "table" then enter(node[i], state) end end
@@ -58,14 +58,14 @@ local function fill(node, content)
     return node
 end
 
--- Puts words in place of keys: speak(node, { TXT_MUSIC = "Music" })
+-- Replaces text keys by texts: speak(node, { TXT_MUSIC = "Music" })
 local function speak(node, words)
     node.text = words[node.textKey] or node.text
     for i = 1, 99 do if type(node[i]) == "table" then speak(node[i], words) end end
     return node
 end
 
--- One of the answers to choose from: answer("paid", "Take the key", "15"). Kinds: free, paid, rewarded.
+-- Returns the content of an answer: answer("paid", "Take the key", "15"). Kinds: free, paid, rewarded.
 local function answer(kind, text, price)
     local place = { active = true }
     for _, other in ipairs { "free", "paid", "rewarded", "tip" } do place[other] = { active = false } end

@@ -1,4 +1,4 @@
--- The window's own layout with a reader's values and everything that features bring to it.
+-- The window's real layout with sample values and the elements that other features add to it.
 local shown, hidden = { active = true }, { active = false }
 local samples = Layout "samples"
 local function points(mood, count, rank)

@@ -1,11 +1,11 @@
--- Six places. Each says by itself what it sells, what it costs and for how long.
+-- Six offers. Each of them shows its content, price and period.
 local otto = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
     "hero_otto_uniform/otto_cap"
 local function amount(name, icon, text)
     return Row { gap = 12, active = text ~= nil, Icon { src = icon, size = icon == "ticket" and 60 or 52 },
         Text { name, style = "section", text = text } }
 end
--- What comes at once, and what comes again and again.
+-- What the player gets immediately, and what is repeated in each interval.
 local function brings(diamonds, interval)
     return Column { w = 500, gap = 2, Row { gap = 14, amount("diamondsAmountLabel", "diamond", diamonds),
             amount("ticketsAmountLabel", "ticket"), Text { text = "at once" }, Stack { "more", active = false, Badge { "moreLabel" } } },

@@ -1,4 +1,4 @@
--- The story's own layout, while the heroine thinks.
+-- The real layout of a story while the heroine thinks.
 local figures = Layout "figures"
 return Window { Scene { place = "flat_night", figure = figures.main { mood = "sad" } },
     (Layout "samples").fill(Layout "dialog_system", { thought = { { active = true,

@@ -1,4 +1,4 @@
--- The wardrobe's own layout, with clothes to choose from.
+-- The real layout of the wardrobe, with clothes to choose from.
 local figures, samples = Layout "figures", Layout "samples"
 local shown, hidden = { active = true }, { active = false }
 local function cloth(garment, price, state)
