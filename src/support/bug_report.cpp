@@ -20,12 +20,12 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int enough = 5;
+constexpr int maxReportsPerRun = 5;
 
 std::string Address() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::BugReportData); }
 
-// The answers run into each other.
-std::string ForMakers(const std::string& line, const std::vector<std::string>& answers) {
+// The line and its answers, which follow each other without a separator.
+std::string FormatDialogText(const std::string& line, const std::vector<std::string>& answers) {
     std::string text = line + "; ";
     for (std::size_t i = 0; i < answers.size(); ++i) text += fmt::format("choice{}: {}", i + 1, answers[i]);
     return line.empty() ? "" : text;
@@ -47,28 +47,28 @@ BugReport::BugReport() {
     const std::string line = book && screen.line ? screen.line() : "";
     const std::vector<std::string> answers = line.empty() ? std::vector<std::string>() : screen.answers();
     textOnScreen = answers.empty() ? line : fmt::format("{} ({})", line, fmt::join(answers, " / "));
-    place = {{"book", open.id},
-             {"chapter", book ? book->ChapterProgress() + 1 : 0},
-             {"dialogue", open.progress},
-             {"bucket", CloudPlatformService::ContentVersion()},
-             {"app_version", applicationVersion},
-             {"platform", SDL_GetPlatform()},
-             {"dialog_text", ForMakers(line, answers)},
-             {"localization", !book          ? ""
-                              : isTranslated ? Localization::Current().code
-                                             : "en"},
-             {"luaFileName", open.script}};
+    context = {{"book", open.id},
+               {"chapter", book ? book->ChapterProgress() + 1 : 0},
+               {"dialogue", open.progress},
+               {"bucket", CloudPlatformService::ContentVersion()},
+               {"app_version", applicationVersion},
+               {"platform", SDL_GetPlatform()},
+               {"dialog_text", FormatDialogText(line, answers)},
+               {"localization", !book          ? ""
+                                : isTranslated ? Localization::Current().code
+                                               : "en"},
+               {"luaFileName", open.script}};
 }
 
 std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
-    const auto text = [this](const char* key) { return std::string(place.at(key).as_string()); };
+    const auto text = [this](const char* key) { return std::string(context.at(key).as_string()); };
     std::vector<std::pair<std::string, std::string>> lines;
-    const bool isAtStart = place.at("dialogue").as_int64() < 0;
+    const bool isAtStart = context.at("dialogue").as_int64() < 0;
     if (!bookTitle.empty())
         lines.emplace_back(
             "TXT_SENT_PLACE",
             Localization::Translate(isAtStart ? "TXT_CHAPTER_IN_BOOK" : "TXT_PLACE_IN_BOOK",
-                                    {bookTitle, ToJson(place.at("chapter")), ToJson(place.at("dialogue"))}));
+                                    {bookTitle, ToJson(context.at("chapter")), ToJson(context.at("dialogue"))}));
     if (!textOnScreen.empty()) lines.emplace_back("TXT_SENT_SCREEN", textOnScreen);
     lines.emplace_back("TXT_SENT_NUMBER", CloudAccounts::Get().UserId());
     if (const Language* const language = Localization::Find(text("localization")))
@@ -80,10 +80,10 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
 }
 
 bool BugReport::StaysOnDevice() { return Letters::StayOnDevice(Address()); }
-bool BugReport::IsEnough() { return LocalSettings::ThisRun().reportForSessionCount >= enough; }
+bool BugReport::IsLimitReached() { return LocalSettings::ThisRun().reportForSessionCount >= maxReportsPerRun; }
 
 Task<bool> BugReport::Send(std::vector<Issue> issues) const {
-    if (IsEnough()) co_return true;
+    if (IsLimitReached()) co_return true;
     json::array list;
     for (const Issue& issue : issues) {
         json::object entry{{"type", NameOf(issue.type)}};
@@ -94,7 +94,7 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
             events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
     }
     json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
-    for (const auto& [key, value] : place) report[key] = value;
+    for (const auto& [key, value] : context) report[key] = value;
     const HttpAnswer answer = co_await Letters::Post(Address(), std::move(report));
     if (answer.IsGood()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return answer.IsGood();

@@ -15,30 +15,32 @@ BOOST_DESCRIBE_ENUM(ReportBugProblemType, None, Sound, Background, Text, Other)
 
 struct Issue {
     ReportBugProblemType type = ReportBugProblemType::None;
-    std::string value;  // of `Other`: the player's own words
+    std::string value;  // only for `Other`: the player's description
 };
 
-// What goes to the makers when a player says that something is wrong: the problems, and where the player is.
+// A player's report of a problem to the support team. It includes the place in the game where the player noticed it.
 class BugReport {
   public:
-    // As it stands now; what happens later doesn't change it.
+    // Captures the current place in the game. Later changes don't affect the report.
     BugReport();
-    std::vector<std::pair<std::string, std::string>> SentAlong() const;  // for the player, by the keys of the labels
+    // The data that is sent along, for the player to see: pairs of a label's text key and a value.
+    std::vector<std::pair<std::string, std::string>> SentAlong() const;
 
-    static bool StaysOnDevice();  // nobody reads at the other end yet
+    // True while there is no server to receive reports.
+    static bool StaysOnDevice();
 
-    // Five in a run are enough: then nothing more is posted.
-    static bool IsEnough();
+    // After five reports in one run of the game, `Send` drops further ones and returns true.
+    static bool IsLimitReached();
     Task<bool> Send(std::vector<Issue> issues) const;
 
-    // What the reader has before the eyes, which the story knows: Game::The<BugReport::Screen>().text = …
+    // The text on the reader's screen. Set by the story: Game::The<BugReport::Screen>().line = …
     struct Screen {
         std::function<std::string()> line;
         std::function<std::vector<std::string>()> answers;
     };
 
   private:
-    json::object place;
+    json::object context;
     std::string bookPath;
     std::string bookTitle;
     std::string textOnScreen;

@@ -15,7 +15,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr std::size_t shortestMessage = 10;
+constexpr std::size_t minMessageLength = 10;
 
 const ContactPurpose getHelp{.layout = "get_help", .draft = "letter_help"};
 const ContactPurpose deleteAccount{
@@ -31,29 +31,29 @@ void ContactForm::OpenDeleteAccount(Node& over) { Open<ContactForm>(over, delete
 
 void ContactForm::OnCreated() {
     const std::string draft = DeviceSettings::Get().GetText(purpose.draft);
-    const Letter begun = TryFromJson<Letter>(draft, purpose.draft).value_or(Letter());
-    emailInputField->SetText(begun.email);
-    messageInputField->SetText(begun.message);
+    const Letter letter = TryFromJson<Letter>(draft, purpose.draft).value_or(Letter());
+    emailInputField->SetText(letter.email);
+    messageInputField->SetText(letter.message);
     sentAlong->Show(Letters::SentAlong());
     ShowLetterFate(Root(), Letters::StayOnDevice());
     Check();
-    const auto keep = [this](const std::string&) {
+    const auto saveDraft = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
                                   ToJson(Letter{emailInputField->Written(), messageInputField->Written()}));
         Check();
     };
-    emailInputField->Changed.Connect(this, keep);
-    messageInputField->Changed.Connect(this, keep);
+    emailInputField->Changed.Connect(this, saveDraft);
+    messageInputField->Changed.Connect(this, saveDraft);
     submitButton->Tapped.Connect(this, &ContactForm::Submit);
     goBackButton->Tapped.Connect(this, [this] { Destroy(); });
 }
 
-// A field that is still empty needs no reproach.
+// Shows no error for a field that is still empty.
 void ContactForm::Check() {
     const std::string& email = emailInputField->Written();
     const std::string& message = messageInputField->Written();
     const bool isAddress = Letters::LooksLikeAddress(Trim(email));
-    const bool isLongEnough = CountCharacters(message) >= shortestMessage;
+    const bool isLongEnough = CountCharacters(message) >= minMessageLength;
     emailErrorText->SetActive(!isAddress && !email.empty());
     messageErrorText->SetActive(!isLongEnough && !message.empty());
     submitButton->SetEnabled(isAddress && isLongEnough);
@@ -65,7 +65,7 @@ void ContactForm::Submit() {
     Spawn(Post(this, purpose, {std::string(Trim(emailInputField->Written())), messageInputField->Written()}));
 }
 
-// Goes on without the form: a letter that arrives counts, wherever the player is by then.
+// Continues even if the form is closed, so that a delivered letter is always recorded.
 Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, Letter letter) {
     const std::size_t length = CountCharacters(letter.message);
     letter.message.insert(0, purpose.prefix);
@@ -97,7 +97,7 @@ void RequestSubmittedPopup::HandleParameters() {
     });
 }
 
-// --- What goes along -------------------------------------------------------------------------------------------------
+// --- The data sent along ---------------------------------------------------------------------------------------------
 
 class SentLine : public Panel {
   public:

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// The lines that go along with a letter, below a heading that folds them up, as the piece `SentAlong` draws them.
+// A collapsible list of the data that is sent along with a letter. Drawn by the layout function `SentAlong`.
 class SentLine;
 class SentAlong : public Panel {
   public:
@@ -20,21 +20,21 @@ class SentAlong : public Panel {
     void OnCreated() override;
 };
 
-// What a form is for, where the forms differ.
+// The differences between the contact forms.
 struct ContactPurpose {
     std::string layout;
-    std::string_view prefix;     // before the message, in the letter alone
-    const char* draft;           // the device's key of a letter that is not sent yet
-    void (*onSent)() = nullptr;  // what is to be remembered
+    std::string_view prefix;     // added to the message when it is sent
+    const char* draft;           // key of the device setting that keeps the unsent letter
+    void (*onSent)() = nullptr;  // called after the letter has been sent
 };
 
-// A letter from the settings, over which it lies: to ask, to complain, or to have the account deleted. What was typed
-// stays, whatever happens, until it has been sent.
+// A form on top of the settings for writing to the support team or asking for the account to be deleted. The player's
+// text is kept until it has been sent.
 class ContactForm : public Panel {
   public:
     static void OpenGetHelp(Node& over);
     static void OpenDeleteAccount(Node& over);
-    explicit ContactForm(const ContactPurpose& of) : purpose(of) {}
+    explicit ContactForm(const ContactPurpose& formPurpose) : purpose(formPurpose) {}
 
   private:
     void OnCreated() override;
@@ -53,7 +53,7 @@ class ContactForm : public Panel {
     const ContactPurpose& purpose;
 };
 
-// What became of a letter. One that didn't get through can be sent again.
+// The result of sending a letter. If it failed, the player can send it again.
 struct LetterOutcome {
     bool isSent = false;
     std::function<void()> sendAgain;

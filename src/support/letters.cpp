@@ -19,13 +19,13 @@ namespace {
 constexpr std::string_view project = "Quenvel";
 constexpr std::string_view device = "desktop";
 
-bool IsDeskOpen() { return RemoteConfigProvider::IsEnabled(keys::EnableSupportChat); }
+bool IsDeskEnabled() { return RemoteConfigProvider::IsEnabled(keys::EnableSupportChat); }
 
-// In whole units, as far as there are numbers.
+// The sum of the player's purchases, rounded down and limited to the range of `int`.
 std::string Revenue() {
-    constexpr auto most = static_cast<float>(std::numeric_limits<int>::max());
+    constexpr auto max = static_cast<float>(std::numeric_limits<int>::max());
     return fmt::format("{:.0f}",
-                       std::trunc(std::clamp<float>(UserData::Get().purchasingData.totalPurchasesSum, 0, most)));
+                       std::trunc(std::clamp<float>(UserData::Get().purchasingData.totalPurchasesSum, 0, max)));
 }
 
 json::object ForDesk(const Letter& letter) {
@@ -49,15 +49,15 @@ json::object ForMail(const Letter& letter) {
 }
 
 bool SaysSuccess(const std::string& answer) {
-    const json::value said = ParseJson(answer);
-    const json::value* const success = said.is_object() ? said.get_object().if_contains("success") : nullptr;
+    const json::value response = ParseJson(answer);
+    const json::value* const success = response.is_object() ? response.get_object().if_contains("success") : nullptr;
     return success && FromJson<bool>(*success);
 }
 
 }  // namespace
 
 std::string Letters::Address() {
-    return IsDeskOpen() ? Config<EndpointsConfig>().supportDesk : Config<EndpointsConfig>().supportMail;
+    return IsDeskEnabled() ? Config<EndpointsConfig>().supportDesk : Config<EndpointsConfig>().supportMail;
 }
 
 bool Letters::LooksLikeAddress(std::string_view email) {
@@ -74,7 +74,7 @@ std::vector<std::pair<std::string, std::string>> Letters::SentAlong() {
         {"TXT_SENT_NUMBER", CloudAccounts::Get().UserId()},
         {"TXT_SENT_SHOP_NUMBER", shopNumber.empty() ? "–" : shopNumber},
         {"TXT_SENT_DEVICE", fmt::format("{}, {}", SDL_GetPlatform(), device)}};
-    if (!IsDeskOpen()) return lines;
+    if (!IsDeskEnabled()) return lines;
     lines.emplace_back("TXT_SENT_GAME", fmt::format("{} {}", project, applicationVersion));
     lines.emplace_back("TXT_SENT_SPENT", "$" + Revenue());
     return lines;
@@ -82,7 +82,7 @@ std::vector<std::pair<std::string, std::string>> Letters::SentAlong() {
 
 Task<bool> Letters::Send(Letter letter) {
     try {
-        Task<bool> sending = IsDeskOpen() ? SendToDesk(std::move(letter)) : SendByMail(std::move(letter));
+        Task<bool> sending = IsDeskEnabled() ? SendToDesk(std::move(letter)) : SendByMail(std::move(letter));
         co_return co_await sending;
     } catch (const std::exception& error) {
         spdlog::error("A letter was not sent: {}", error.what());

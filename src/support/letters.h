@@ -15,21 +15,21 @@ struct Letter {
     std::string message;
 };
 
-// Takes what players write to the people behind the game. Nothing of it stands in a log.
+// Sends letters from players to the support team. Their content is never logged.
 //     const bool hasArrived = co_await Letters::Send({email, message});
 class Letters {
   public:
-    static Task<bool> Send(Letter letter);  // false when it didn't get through in any way
+    static Task<bool> Send(Letter letter);  // returns false if it wasn't delivered, whatever the reason
     static bool LooksLikeAddress(std::string_view email);
 
-    // What goes along with a letter, by the keys of its labels: the writer sees it before.
+    // The data that is sent along with a letter, for the player to see first: pairs of a label's text key and a value.
     static std::vector<std::pair<std::string, std::string>> SentAlong();
 
-    // Nobody reads at the other end yet.
+    // True while there is no server to receive letters.
     static bool StayOnDevice() { return StayOnDevice(Address()); }
     static bool StayOnDevice(std::string_view address) { return address.starts_with("local://"); }
 
-    // The post below all that players write. It goes only where nobody listens in.
+    // Sends a POST request with a player's text. Fails unless the address is `https` or local.
     static Task<HttpAnswer> Post(std::string address, json::value body, HttpHeaders headers = {});
 
   private:

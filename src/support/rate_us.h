@@ -6,12 +6,12 @@
 
 #include "engine/text/json.h"
 
-// When players are asked for stars.
+// The rules for when players are asked for a rating.
 namespace Quenvel {
 
 struct RateUsWindowParams {
     bool ShowNextWindow = false;
-    bool ShowNativePopup = false;  // the store may ask for a review
+    bool ShowNativePopup = false;  // the store's review dialog may be shown
     std::string CampaignId;
     bool IncentiveEnabled = false;  // diamonds for a review
     int IncentiveReward = 0;
@@ -22,13 +22,13 @@ BOOST_DESCRIBE_STRUCT(RateUsWindowParams, (),
                        AlternativeFlowEnabled))
 
 struct RateUsConfig {
-    std::vector<int> Chapters;  // after which a reader may be asked, from 1
+    std::vector<int> Chapters;  // chapter numbers, from 1, after which the player may be asked
     RateUsWindowParams WindowParams;
 };
 BOOST_DESCRIBE_STRUCT(RateUsConfig, (), (Chapters, WindowParams))
 
-// After how many chapters the next request is due when this one was due after `due`, and whether this one is shown.
-// None: it is not due yet.
+// Returns `nullopt` if the request that is due after `due` chapters isn't due yet. Otherwise returns the number of
+// chapters after which the next request is due, and whether this one is shown.
 struct RateUsStep {
     int next = 0;
     bool isShown = false;

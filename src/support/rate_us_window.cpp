@@ -27,7 +27,7 @@ namespace Quenvel {
 
 namespace {
 constexpr std::string_view offer = "rate_us";
-constexpr double secondsForTheStars = 0.7;  // to be seen before the next panel comes
+constexpr double panelDelay = 0.7;  // seconds in which the player sees the chosen stars
 }  // namespace
 
 void RateUsWindow::OnCreated() {
@@ -39,7 +39,7 @@ void RateUsWindow::OnCreated() {
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isSceneClosing = true; });
 }
 
-// Its own way to close takes the place of the usual one.
+// Replaces the default action of the close button.
 void RateUsWindow::HandleParameters() {
     closeButton->Tapped.DisconnectAll();
     closeButton->Tapped.Connect(this, &RateUsWindow::OnDecline);
@@ -57,7 +57,7 @@ void RateUsWindow::OnDecline() {
 }
 
 void RateUsWindow::OnStarsSelected(int stars) {
-    starSelector->Root().SetInteractive(false);  // the first choice counts
+    starSelector->Root().SetInteractive(false);  // only the first choice counts
     UserData& player = UserData::Get();
     AnalyticsSender::SendEvent(events::RateUs2({.stars = stars,
                                                 .reason = parameters.CampaignId.empty() ? "" : "campaign",
@@ -69,7 +69,7 @@ void RateUsWindow::OnStarsSelected(int stars) {
 }
 
 Task<> RateUsWindow::RunRatingFlow(int stars) {
-    co_await Seconds(secondsForTheStars);
+    co_await Seconds(panelDelay);
     if (stars < 4) {
         ShowPanel(*sorryPopup);
     } else if (parameters.AlternativeFlowEnabled) {
@@ -93,7 +93,7 @@ void RateUsWindow::ShowPanel(Node& panel) {
 
 Task<> RateUsWindow::RequestReviewIfEnabled() {
     if (!parameters.ShowNativePopup) {
-        if (!claimStarted) ShowPanel(*sorryPopup);  // thanks, at least
+        if (!claimStarted) ShowPanel(*sorryPopup);  // at least thanks the player
         co_return;
     }
     nativeReviewRequested = true;
@@ -109,37 +109,39 @@ Task<> RateUsWindow::RunNativeReview() {
     }
 }
 
-std::vector<Reward> RateUsWindow::Present() const { return {RewardFactory::CreateDiamonds(config.IncentiveReward)}; }
-RewardAnalyticsData RateUsWindow::ForReports() const { return {std::string(offer), GetWindowPath(), ""}; }
+std::vector<Reward> RateUsWindow::Incentive() const { return {RewardFactory::CreateDiamonds(config.IncentiveReward)}; }
+RewardAnalyticsData RateUsWindow::AnalyticsData() const { return {std::string(offer), GetWindowPath(), ""}; }
 
-// The present is given at once: whoever goes to the store may never come back to this window.
+// Grants the reward immediately: a player who goes to the store may never return to this window.
 void RateUsWindow::OnIncentivePressed() {
     if (claimStarted) return Close();
     claimStarted = true;
     closeButton->SetVisible(false);
     incentiveButtonText->SetText(Localization::Translate("TXT_RATE_THANKS"));
-    GameServices::Get<RewardService>().GrantRewards(Present(), {.analytics = ForReports()});
+    GameServices::Get<RewardService>().GrantRewards(Incentive(), {.analytics = AnalyticsData()});
     if (parameters.AlternativeFlowEnabled)
         Links::Open(Config<GameConfig>().appUrlAndroid);
     else
         Run(RequestReviewIfEnabled());
 }
 
-// Leaving the present counts as taking it.
+// Claims the reward if the player closes the window without doing so.
 void RateUsWindow::Close() {
     AnalyticsSender::SendEvent(events::WindowClose(analyticName));
-    const bool isPresentLeft =
+    const bool isIncentiveUnclaimed =
         incentivePopup->IsActive() && !claimStarted && !nativeReviewRequested && !config.AlternativeFlowEnabled;
-    if (isPresentLeft && !isSceneClosing) return OnIncentivePressed();
+    if (isIncentiveUnclaimed && !isSceneClosing) return OnIncentivePressed();
     if (claimStarted && !isSceneClosing)
-        GameServices::Get<RewardService>().ShowWhatFollows(
-            {.analytics = ForReports(), .showWindow = true, .done = std::exchange(onClosed, {}), .rewards = Present()});
+        GameServices::Get<RewardService>().ShowWhatFollows({.analytics = AnalyticsData(),
+                                                            .showWindow = true,
+                                                            .done = std::exchange(onClosed, {}),
+                                                            .rewards = Incentive()});
     DefaultAnimatedWindow::Close();
 }
 
-// --- When it comes by itself -----------------------------------------------------------------------------------------
+// --- When it opens by itself -----------------------------------------------------------------------------------------
 
-// The next request is written down before this one is seen.
+// Stores when the next request is due before this one is shown.
 bool RateUsChecker::Check() {
     UserData& player = UserData::Get();
     if (player.rateData.gaveRate || LocalSettings::rateUsDateShow.Get().IsSameDay(GameTimeService::Now())) return false;
@@ -170,7 +172,7 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
-    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the library asks on another day
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the menu must not ask on the same day
     WindowsManager::OpenWindow<RateUsWindow>(
         RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));

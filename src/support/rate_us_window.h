@@ -8,8 +8,8 @@
 
 namespace Quenvel {
 
-// Asks for stars. Few of them bring thanks and a way to tell why, many the store's own request for a review, and where
-// that is allowed a present for it.
+// Asks for a star rating. After a low rating, it thanks the player and asks for the reason. After a high rating, it
+// shows the store's review dialog and, where that is allowed, offers a reward for a review.
 class RateUsWindow : public DefaultAnimatedWindow,
                      public IParametrizedWindow<RateUsWindowParams>,
                      public IOverlayWindow {
@@ -18,7 +18,8 @@ class RateUsWindow : public DefaultAnimatedWindow,
     void HandleParameters() override;
     void Close() override;
 
-    // The store's request, without knowing what the player did there. Fails silently.
+    // Shows the store's review dialog. Errors are only logged. The game can't find out whether the player wrote a
+    // review.
     static Task<> RunNativeReview();
 
   private:
@@ -30,8 +31,8 @@ class RateUsWindow : public DefaultAnimatedWindow,
     Task<> RequestReviewIfEnabled();
     void ShowPanel(Node& panel);
     bool HasIncentive(int stars) const;
-    std::vector<Reward> Present() const;
-    RewardAnalyticsData ForReports() const;
+    std::vector<Reward> Incentive() const;
+    RewardAnalyticsData AnalyticsData() const;
     void OnIncentivePressed();
     void SendShownEvent();
 
@@ -44,19 +45,20 @@ class RateUsWindow : public DefaultAnimatedWindow,
     Element<Text> incentiveButtonText{this, "incentiveButtonText"};
     Element<Text> counterText{this, "counterText"};
 
-    RateUsWindowParams config;  // what remote configuration says, whatever opened the window
+    RateUsWindowParams config;  // from the remote configuration; `parameters` can differ
     bool claimStarted = false;
     bool nativeReviewRequested = false;
     bool isSceneClosing = false;
 };
 
-// In the menu: after 3, 5 and 9 chapters, then after every fifth; at most once a day, and never again after an answer.
+// Asks in the menu after 3, 5 and 9 chapters, then after every fifth one. Asks at most once a day, and never again
+// after the player has given a rating.
 class RateUsChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
 };
 
-// Within a book, after some chapters: once in each session.
+// Asks within a book after certain chapters, at most once per session.
 class RateUsWindowInBookChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

@@ -1,4 +1,4 @@
--- Of the three panels one is shown.
+-- Only one of the three panels is visible.
 local function panel(name, own) return Column(with({ name, w = "fill", gap = 28, active = false }, own)) end
 return Window { dim = .4, blur = 9,
     Pic { "characterPicture", src = "interface/librarian_smile", view = "30 0 520 520", w = 920, h = 920, anchor = "bottom",

@@ -11,9 +11,9 @@
 namespace Quenvel {
 
 namespace {
-constexpr const char* draftKey = "bug_report_words";  // until they are sent
-constexpr double shortestSending = 3;                 // seconds
-constexpr double patience = 9;                        // seconds until the writer may leave
+constexpr const char* draftKey = "bug_report_words";  // keeps the player's text until it has been sent
+constexpr double minSendingTime = 3;                  // seconds for which the animation is visible
+constexpr double leaveButtonDelay = 9;                // seconds
 }  // namespace
 
 void ReportBugWindow::OnCreated() {
@@ -33,7 +33,7 @@ void ReportBugWindow::OnCreated() {
     ValidateInput();
 }
 
-// A player who describes it in words needs to tick nothing else.
+// `Other` replaces all other problems, because the player describes the problem in the text field.
 void ReportBugWindow::ToogleValueChanged(bool isOn, ReportBugProblemType type) {
     if (type == ReportBugProblemType::Other) {
         activeProblems.clear();
@@ -67,16 +67,17 @@ void ReportBugWindow::Submit() {
     Spawn(Send(this, report, Issues()));
 }
 
-// The form waits out of sight until there is an answer. A report that arrives counts, also when the writer has left.
+// The form is hidden until there is a response. A delivered report is recorded even if the player has closed the
+// window.
 Task<> ReportBugWindow::Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues) {
-    const bool isEnough = BugReport::IsEnough();
-    const double end = FrameLoop::Get().Time() + shortestSending;
+    const bool isLimitReached = BugReport::IsLimitReached();
+    const double end = FrameLoop::Get().Time() + minSendingTime;
     const bool isSent = co_await report.Send(std::move(issues));
-    if (isSent && !isEnough) DeviceSettings::Get().Remove(draftKey);
+    if (isSent && !isLimitReached) DeviceSettings::Get().Remove(draftKey);
     co_await Seconds(end - FrameLoop::Get().Time());
     if (!window) co_return;
     if (isSent) {
-        window->ShowThanks(isEnough);
+        window->ShowThanks(isLimitReached);
         co_return;
     }
     window->ShowSending(false);
@@ -91,12 +92,13 @@ void ReportBugWindow::ShowSending(bool isSending) {
     sendAnimation->SetActive(isSending);
     leaveButton->SetActive(false);
     if (isSending)
-        Run(UsefulCoroutines::DoAfterDelay(patience, [this] { leaveButton->SetActive(sendAnimation->IsActive()); }));
+        Run(UsefulCoroutines::DoAfterDelay(leaveButtonDelay,
+                                           [this] { leaveButton->SetActive(sendAnimation->IsActive()); }));
 }
 
-// What was to follow when the form closes now follows the thanks.
-void ReportBugWindow::ShowThanks(bool isEnough) {
-    WindowsManager::OpenWindow<ReportBugInfoWindow>(isEnough, "Books", std::exchange(onClosed, {}));
+// Passes `onClosed` on to the next window, so that it is called when the player closes that one.
+void ReportBugWindow::ShowThanks(bool isLimitReached) {
+    WindowsManager::OpenWindow<ReportBugInfoWindow>(isLimitReached, "Books", std::exchange(onClosed, {}));
     closeWithoutAnimation = true;
     Close();
 }
@@ -108,7 +110,7 @@ void ReportBugInfoWindow::HandleParameters() {
 
 namespace {
 
-// A loading that hasn't ended by then is likely to hang.
+// Shows a button in the loading window after some seconds, because loading is then probably stuck.
 class EternalLoadingChecker : public Component {
   public:
     explicit EternalLoadingChecker(const boost::json::value& after) : seconds(Attribute::Number(after)) {}

@@ -11,15 +11,15 @@
 
 namespace Quenvel {
 
-// What is wrong: to tick, or in the player's own words. Stays while the scene behind it changes, as when a loading that
-// hung goes on after all.
+// A form for reporting a problem, with check boxes and a text field. It stays open when the scene changes, for example
+// when a chapter that seemed stuck finishes loading.
 class ReportBugWindow : public DefaultAnimatedWindow,
                         public IOverlayWindow,
                         public IPersistentWindow,
                         public IForemostWindow {
   public:
     ReportBugWindow() : DefaultAnimatedWindow("ReportBugWindow") {}
-    // The pages of the next scene open behind it.
+    // The full-screen windows of the next scene open behind it.
     bool StaysInFrontOf(DefaultWindow& opened) const override { return !dynamic_cast<IOverlayWindow*>(&opened); }
 
   private:
@@ -30,11 +30,11 @@ class ReportBugWindow : public DefaultAnimatedWindow,
     void Submit();
     static Task<> Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues);
     void ShowSending(bool isSending);
-    void ShowThanks(bool isEnough);
+    void ShowThanks(bool isLimitReached);
 
     Element<Node> problemSender{this, "problemSender"};
     Element<Node> sendAnimation{this, "sendAnimation"};
-    Element<Button> leaveButton{this, "leave"};  // when it takes long
+    Element<Button> leaveButton{this, "leave"};  // shown if sending takes long
     struct Problem {
         Element<Toggle> toggle;
         ReportBugProblemType type;
@@ -48,10 +48,10 @@ class ReportBugWindow : public DefaultAnimatedWindow,
     Element<SentAlong> sentAlong{this, "sentAlong"};
 
     const BugReport report;
-    std::vector<ReportBugProblemType> activeProblems;  // as they were ticked
+    std::vector<ReportBugProblemType> activeProblems;  // in the order in which they were ticked
 };
 
-// Thanks for a report. The parameter says whether it was one too many and was not sent.
+// Thanks the player for a report. The parameter is true if the report was dropped because of the limit.
 class ReportBugInfoWindow : public DefaultAnimatedWindow, public IParametrizedWindow<bool>, public IOverlayWindow {
   public:
     ReportBugInfoWindow() : DefaultAnimatedWindow("ReportBugInfoWindow") {}
@@ -62,9 +62,9 @@ class ReportBugInfoWindow : public DefaultAnimatedWindow, public IParametrizedWi
     Element<Button> okayButton{this, "okayButton"};
 };
 
-// What layouts say:
-//     reportBug = true      a tap opens the report; without the feature the button is not there
-//     reportAfter = 30      and only once its window has been shown for so many seconds
+// Registers these layout attributes:
+//     reportBug = true      a tap opens the report form; the element is hidden if the feature is off
+//     reportAfter = 30      shows the element only after this many seconds
 void RegisterReportAttributes();
 
 }  // namespace Quenvel

@@ -21,7 +21,7 @@ struct SurveyWindowJsonData {
     std::string Version;
     std::string Url;
     std::vector<int> ShowAfterChapter;    // from 1
-    std::vector<std::string> ShowInBook;  // none: in all
+    std::vector<std::string> ShowInBook;  // empty: in all books
 };
 BOOST_DESCRIBE_STRUCT(SurveyWindowJsonData, (), (Version, Url, ShowAfterChapter, ShowInBook))
 
@@ -63,7 +63,7 @@ void SurveyWindow::OnCreated() {
     laterButton->Tapped.Connect(this, [this] { Close(); });
 }
 
-// Offered is offered, whatever the player does now.
+// This version of the survey counts as shown, even if the player doesn't open it.
 void SurveyWindow::HandleParameters() {
     OffersData& offers = UserData::Get().offerData;
     (parameters.isUnsubscribe ? offers.lastShownSurveyUnsubscribeVersion : offers.lastShownSurveyOfferVersion)
@@ -74,7 +74,7 @@ void SurveyWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(text->GetText(), analyticName, GetWindowPath(), "survey"));
 }
 
-// The page is for one player, the report only tells which survey it is.
+// Analytics gets the address without the player's ID.
 void SurveyWindow::OnFillPressed() {
     AnalyticsSender::SendEvent(events::LinkPressed(parameters.page, "Survey", GetWindowPath(), "open_survey", "enter"));
     Links::Open(parameters.address, [self = Ref(this)] {

@@ -3,12 +3,12 @@
 #include "ui/popups/pop_up_queue.h"
 #include "ui/windows/windows_manager.h"
 
-// Invites readers to a survey outside the game. Each version of it is offered once.
+// Invites players to an online survey. Each version of the survey is offered once.
 namespace Quenvel {
 
 struct SurveyInvitation {
-    std::string address;  // says who is asked, and about which book
-    std::string page;     // without
+    std::string address;  // with the IDs of the player and the book
+    std::string page;     // the same address without the IDs
     std::string version;
     bool isUnsubscribe = false;
 };

@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr float slowest = 2;  // seconds
+constexpr float maxDelay = 2;  // seconds
 }
 
 void AutoClickCheat::OnCreated() {
@@ -18,12 +18,12 @@ void AutoClickCheat::OnCreated() {
     enableToggle->Changed.Connect(this, [this](bool isOn) { pulse->SetVisible(isOn); });
     speedControll->Changed.Connect(this, &AutoClickCheat::UpdateSpeed);
     pulse->SetVisible(false);
-    speedControll->SetValue(static_cast<float>(timerDelay) / slowest);
+    speedControll->SetValue(static_cast<float>(timerDelay) / maxDelay);
     UpdateSpeed(speedControll->Value());
 }
 
 void AutoClickCheat::UpdateSpeed(float share) {
-    timerDelay = share * slowest;
+    timerDelay = share * maxDelay;
     speedText->SetText(fmt::format("Speed {:.2g}s", timerDelay));
 }
 
@@ -36,7 +36,7 @@ void AutoClickCheat::OnUpdate(double seconds) {
     timer += seconds;
 }
 
-// Not only what lies in front.
+// Taps all buttons under the pointer, not only the foremost one.
 void AutoClickCheat::Click() {
     std::vector<Ref<Button>> buttons;
     for (Node* const node : Stage::Get().input.NodesUnder(pointer->OnStage().Middle()))

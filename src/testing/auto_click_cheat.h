@@ -6,8 +6,8 @@
 
 namespace Quenvel {
 
-// Reads without a hand on the screen: every so often it taps all that lies under its pointer and turns the page. The
-// pointer is dragged to where it shall tap.
+// Reads automatically: at regular intervals, it taps all buttons under its pointer and advances the story. The tester
+// can drag the pointer.
 class AutoClickCheat : public Panel {
   private:
     Element<Node> pointer{this, "pointer"};

@@ -1,4 +1,4 @@
--- Stands over everything but takes only the touches on itself.
+-- Lies above everything else but only takes touches on its own elements.
 return Stack { w = "fill", h = "fill", order = 30004,
     Row { anchor = "top left", dx = 16, dy = 190, h = 104, px = 24, gap = 20, radius = 30, fill = "paper", edge = "edge", color = "text",
         Toggle { "enableToggle" }, Slider { "speedControll", w = 260 }, Text { "speedText", style = "tool", min_w = 190 } },

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Says something to a tester, over everything, and goes by itself.
+// A message for testers, shown above everything else. It disappears by itself.
 //     AutoDisappearMessage::Show("All values are copied", 2);
 class AutoDisappearMessage : public Panel {
   public:

@@ -44,7 +44,7 @@ auto Call(const auto& tool, const Arguments&... arguments) {
     return Result();
 }
 
-// The scene begins again there.
+// Reloads the chapter at this position.
 void ReopenAt(GameBook& book, const std::string& position) {
     book.Saves().SetCurrentProgress(position, false);
     GameServices::Get<ScenesService>().LoadGameScene();
@@ -55,9 +55,9 @@ void ReopenAt(GameBook& book, const std::string& position) {
 void CheatMainPanel::OnCreated() {
     userIdButton->Tapped.Connect(this, &CheatMainPanel::OnUserIdTapped);
     lastTap = FrameLoop::Get().Time();
-    ConnectPurse();
+    ConnectCurrencies();
     ConnectBook();
-    ConnectRest();
+    ConnectOtherTools();
 }
 
 void CheatMainPanel::Refresh() {
@@ -88,7 +88,7 @@ void CheatMainPanel::Refresh() {
 }
 
 void CheatMainPanel::OnUserIdTapped() {
-    constexpr double quick = 0.3;  // seconds
+    constexpr double maxPause = 0.3;  // seconds
     constexpr int tapsForAdvanced = 5;
     const std::string id = CloudAccounts::Get().UserId();
     CopyToClipboard(id);
@@ -96,15 +96,15 @@ void CheatMainPanel::OnUserIdTapped() {
     Run(UsefulCoroutines::DoAfterDelay(1.5, [this, id] { userID->SetText(id); }));
     if (TesterData::isAdvanced.Get()) return;
     const double now = FrameLoop::Get().Time();
-    quickTaps = now - std::exchange(lastTap, now) > quick ? 0 : quickTaps + 1;
+    quickTaps = now - std::exchange(lastTap, now) > maxPause ? 0 : quickTaps + 1;
     if (quickTaps < tapsForAdvanced) return;
     TesterData::isAdvanced.Set(true);
     Refresh();
 }
 
-// --- The purse -------------------------------------------------------------------------------------------------------
+// --- Currencies ------------------------------------------------------------------------------------------------------
 
-void CheatMainPanel::ConnectPurse() {
+void CheatMainPanel::ConnectCurrencies() {
     giveDiamonds->Tapped.Connect(this, [this] { Give(*diamondsInputField, false); });
     giveTickets->Tapped.Connect(this, [this] { Give(*ticketsInputField, true); });
     resetDiamonds->Tapped.Connect(this, [] { UserData::Get().currencyData.diamondsAmount.Set(0); });
@@ -168,9 +168,9 @@ void CheatMainPanel::OpenVariant() {
     ReopenAt(*book, book->Saves().CurrentProgress());
 }
 
-// --- The rest --------------------------------------------------------------------------------------------------------
+// --- Other tools -----------------------------------------------------------------------------------------------------
 
-void CheatMainPanel::ConnectRest() {
+void CheatMainPanel::ConnectOtherTools() {
     fastClickToggle->Changed.Connect(this, [](bool isOn) { LocalSettings::fastDialogsSkip.Set(isOn); });
     jumpClickToggle->Changed.Connect(this, [](bool isOn) { LocalSettings::jumpChoiceToChoice.Set(isOn); });
     jumpPayChoiceClickToggle->Changed.Connect(this,
@@ -190,9 +190,9 @@ void CheatMainPanel::ConnectRest() {
     burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
     showLoadingWindow->Tapped.Connect(this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats"); });
     throwException->Tapped.Connect(this, [] {
-        const std::runtime_error fall("A tester wanted to see the game fall");
-        spdlog::error(fall.what());
-        throw fall;
+        const std::runtime_error error("A tester wanted to see the game fall");
+        spdlog::error(error.what());
+        throw error;
     });
 }
 

@@ -10,7 +10,7 @@ namespace Quenvel {
 class AutoClickCheat;
 class GameBook;
 
-// Who plays which build, the player's purse, and ways through the open book.
+// The main page of the testers' tools: the player and the build, the currencies, and jumps within the open book.
 class CheatMainPanel : public Panel {
   public:
     void Refresh();
@@ -58,16 +58,16 @@ class CheatMainPanel : public Panel {
     Element<TesterPage> advancedComponents{this, "advancedComponents"};
 
     void OnCreated() override;
-    void ConnectPurse();
+    void ConnectCurrencies();
     void ConnectBook();
-    void ConnectRest();
+    void ConnectOtherTools();
     static void Give(const TextField& amount, bool areTickets);
     void OpenChapter();
     void OpenDialog();
     void OpenVariant();
     void OnUserIdTapped();
 
-    double lastTap = 0;  // on the number of the player
+    double lastTap = 0;  // time of the last tap on the user ID
     int quickTaps = 0;
     Ref<AutoClickCheat> autoClick;
 };

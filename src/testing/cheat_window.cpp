@@ -14,14 +14,14 @@ namespace Quenvel {
 
 namespace {
 
-constexpr const char* quick = "Now";
+constexpr const char* quickGroup = "Now";
 const std::vector<std::string> ownPages{"Cloud", "Device", "Ads"};
 
-// All groups that have no place of their own.
+// The groups on the page "Options": all that aren't shown elsewhere.
 std::vector<std::string> OptionGroups() {
     std::vector<std::string> names;
     for (const auto& [name, rows] : Game::The<TesterRows>().Groups())
-        if (std::ranges::find(ownPages, name) == ownPages.end() && name != quick && name != "Advanced")
+        if (std::ranges::find(ownPages, name) == ownPages.end() && name != quickGroup && name != "Advanced")
             names.push_back(name);
     return names;
 }
@@ -43,7 +43,7 @@ void CheatWindow::OnCreated() {
     for (const char* const name : {"Main", "Options", "Cloud", "Device", "Ads", "Configuration"})
         Root().FindNode<Quenvel::Toggle>(name)->Tapped.Connect(this, [this, name] { OpenPage(name); });
     container->SetActive(false);
-    // What a tester has opened is to be seen.
+    // The tools close when a window opens, so that the tester can see it.
     WindowsManager::Get().WindowOpened.Connect(this, [this](DefaultWindow&) {
         if (container->IsActive()) Toggle();
     });
@@ -85,7 +85,7 @@ void CheatWindow::OnUpdate(double) {
     ShowQuickButtons();
 }
 
-// Where the reader is, at the upper edge.
+// Shows the position in the open book at the top edge.
 void CheatWindow::ShowProgress() {
     const BooksService* const books = GameServices::Find<BooksService>();
     const GameBook* const book = books ? books->SelectedBook() : nullptr;
@@ -98,20 +98,20 @@ void CheatWindow::ShowProgress() {
     progress->SetActive(!text.empty());
 }
 
-// What there is to do at this moment, without opening anything.
+// Shows a button at the top edge for each action that is currently possible.
 void CheatWindow::ShowQuickButtons() {
     const auto& groups = Game::The<TesterRows>().Groups();
-    const auto rows = groups.find(quick);
+    const auto rows = groups.find(quickGroup);
     if (rows == groups.end()) return;
-    std::vector<const TesterRow*> there;
+    std::vector<const TesterRow*> available;
     std::vector<std::string> names;
     for (const TesterRow& row : rows->second)
         if (!row.isThere || row.isThere()) {
-            there.push_back(&row);
+            available.push_back(&row);
             names.push_back(row.name);
         }
     if (std::exchange(shownQuick, names) == names) return;
-    quickButtons.Show(there, [this](Button& button, const TesterRow* row) {
+    quickButtons.Show(available, [this](Button& button, const TesterRow* row) {
         button.SetText(EscapeMarkup(row->name));
         button.Tapped.DisconnectAll();
         button.Tapped.Connect(this, row->run);

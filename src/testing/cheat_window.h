@@ -10,8 +10,8 @@ namespace Quenvel {
 // How somebody became a tester.
 enum class TesterKind { Developer, CustomUser, DeepLink };
 
-// The testers' tools over the whole game: a small round button, and behind it pages of rows. Only `ShowCheats` in
-// start.json permits them, whoever asks.
+// The testers' tools: a small round button above the game that opens pages of options. They are available only if
+// `ShowCheats` is set in start.json.
 class CheatWindow : public Panel {
   public:
     static void EnableTesterMode(TesterKind kind);  // until the program ends

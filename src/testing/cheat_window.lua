@@ -51,7 +51,7 @@ return Window { order = 30000,
             Scroll { "tabs", flow = "row", w = "fill", px = 24, gap = 12,
                 tab "Main", tab "Options", tab "Cloud", tab "Device", tab "Ads", tab "Configuration" },
             Scroll { "windows", w = "fill", grow = 1, px = 24, pb = 104, main_panel, page, ConfigsPanel { "configsSetupPanel", active = false } } } },
-    -- Where the reader is, and what there is to do at this moment.
+    -- The position in the open book, and buttons for what is currently possible.
     Column { "atTheEdge", anchor = "top", dy = 120, gap = 12, align = "center",
         Row { "progress", active = false, h = 52, px = 20, radius = 18, fill = "page .8", blocks = false,
             Text { "progressLabel", style = "tool", color = "on_page" } },

@@ -21,7 +21,7 @@ namespace {
 
 const LocalSetting<std::string> search{"CheatConfigSearcher"};
 
-// Remote keys live as long as the program.
+// Finds a key by its name. The key stays valid as long as the program runs.
 RemoteKey KeyOf(std::string_view name) {
     for (const RemoteKey key : Game::The<RemoteConfigProvider>().Keys())
         if (key.name == name) return key;
@@ -56,7 +56,7 @@ void StartingSetupWindowItem::Setup(RemoteKey shown, int number) {
     Refresh();
 }
 
-// A switch is called so and holds a whole number.
+// A value counts as a switch if its name starts with "Enable" and it is a whole number.
 void StartingSetupWindowItem::Refresh() {
     const bool isSwitch = LocalSettings::useModernConfigsWindow.Get() && configName.starts_with("Enable") &&
                           ParseInt(lastValue).has_value();

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// One remote value that a tester can change: the piece `ConfigRow` with a number. What is JSON opens in an editor.
+// A remote value that a tester can change, drawn by the layout function `ConfigRow`. JSON opens in an editor.
 class StartingSetupWindowItem : public Panel {
   public:
     void Setup(RemoteKey shown, int number);
@@ -34,7 +34,7 @@ class StartingSetupWindowItem : public Panel {
     std::string lastValue;
 };
 
-// All remote values, the newest first, with a search among their names: the piece `ConfigsPanel`.
+// All remote values, newest first, with a search by name. Drawn by the layout function `ConfigsPanel`.
 class ConfigsSetupPanel : public Panel {
   public:
     void Refresh();

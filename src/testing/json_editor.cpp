@@ -34,14 +34,14 @@ std::string Indented(const json::value& value, const std::string& margin = "\n")
 
 }  // namespace
 
-JsonEditor* JsonEditor::OpenOne() {
+JsonEditor* JsonEditor::OpenUnlessOpen() {
     bool isOpen = false;
     Stage::Get().Root().EachInChildren<JsonEditor>([&](JsonEditor&) { isOpen = true; });
     return isOpen ? nullptr : &Open<JsonEditor>(Stage::Get().Root());
 }
 
 void JsonEditor::Edit(const std::string& name, const std::string& text, Applied applied) {
-    JsonEditor* const editor = OpenOne();
+    JsonEditor* const editor = OpenUnlessOpen();
     if (!editor) return;
     editor->name->SetText(EscapeMarkup(name));
     editor->onApplied = std::move(applied);
@@ -49,7 +49,7 @@ void JsonEditor::Edit(const std::string& name, const std::string& text, Applied 
 }
 
 void JsonEditor::Show(const std::string& name, const std::string& text) {
-    JsonEditor* const viewer = OpenOne();
+    JsonEditor* const viewer = OpenUnlessOpen();
     if (!viewer) return;
     viewer->name->SetText(EscapeMarkup(name));
     viewer->kind->SetActive(false);
@@ -77,11 +77,11 @@ void JsonEditor::Format(const std::string& text) {
 }
 
 void JsonEditor::Validate(const std::string& text) {
-    const bool isInOrder = Parse(text).has_value();
+    const bool isValid = Parse(text).has_value();
     const auto lines = std::ranges::count(text, '\n') + 1;
-    verdict->ShowState(isInOrder ? "inOrder" : "faulty");
-    verdictText->SetText(isInOrder ? fmt::format("{} lines, and they read well", lines)
-                                   : "This is no JSON: it is taken as a plain text");
+    verdict->ShowState(isValid ? "inOrder" : "faulty");
+    verdictText->SetText(isValid ? fmt::format("{} lines, and they read well", lines)
+                                 : "This is no JSON: it is taken as a plain text");
 }
 
 void JsonEditor::Close() {

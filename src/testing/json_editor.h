@@ -8,14 +8,14 @@
 
 namespace Quenvel {
 
-// A long value over the whole screen: JSON is indented, and said to be in order or not while the tester writes.
+// A full-screen editor for long values. It indents JSON and checks it while the tester types.
 class JsonEditor : public Panel {
   public:
-    // What was written comes back when it closes, JSON without its line breaks; nothing when it is empty. One editor is
-    // open at a time.
+    // Does nothing if an editor is already open. When the editor closes, `applied` gets the text, JSON without line
+    // breaks. It isn't called if the text is empty.
     using Applied = std::function<void(const std::string& text)>;
     static void Edit(const std::string& name, const std::string& text, Applied applied);
-    // Only to be read and copied.
+    // Shows a text that the tester can read and copy. Changes are discarded.
     static void Show(const std::string& name, const std::string& text);
 
   private:
@@ -28,7 +28,7 @@ class JsonEditor : public Panel {
     Element<Node> verdict{this, "verdict"};
     Element<Text> verdictText{this, "verdictText"};
 
-    static JsonEditor* OpenOne();
+    static JsonEditor* OpenUnlessOpen();
     void OnCreated() override;
     void Format(const std::string& text);
     void Validate(const std::string& text);

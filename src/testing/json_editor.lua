@@ -8,7 +8,7 @@ return Window { fill = "page", order = 30001,
     Column { w = "fill", h = "fill", px = 24, pt = 132, pb = 100, Scroll { w = "fill", grow = 1, fill = "paper",
         Field { "inputField", type = "code", size = 34, multiline = true, h = "fit", min_h = 1208, fill = "paper", color = "text",
             py = 36 } } },
-    -- Looks: inOrder, faulty.
+    -- States: inOrder, faulty.
     Row { "verdict", w = "fill", h = 92, px = 36, gap = 16, anchor = "bottom",
         Icon { src = "check", size = 44, dark = true, inOrder = { active = true }, faulty = { active = false } },
         Icon { src = "warning", size = 48, active = false, inOrder = { active = false }, faulty = { active = true } },

@@ -26,15 +26,16 @@ namespace {
 
 const LocalSetting<bool> reportsCrashes{"CrashReports", true};
 
-void SetPlace(std::string IpResponseJson::*part, const std::string& text) {
+void SetIpResponse(std::string IpResponseJson::*member, const std::string& text) {
     std::string& stored = LocalSettings::ThisRun().testerSysData;
-    IpResponseJson place = TryFromJson<IpResponseJson>(stored, "a tester's place").value_or(IpResponseJson());
-    place.*part = text;
-    stored = ToJson(place);
+    IpResponseJson response = TryFromJson<IpResponseJson>(stored, "a tester's place").value_or(IpResponseJson());
+    response.*member = text;
+    stored = ToJson(response);
 }
 
-// What was written counts when the field loses the focus, and at Enter.
-void Follow(Owner* owner, TextField& field, const std::string& shown, std::function<void(const std::string&)> set) {
+// Applies the text when the field loses the focus or the tester presses Enter.
+void BindControl(Owner* owner, TextField& field, const std::string& shown,
+                 std::function<void(const std::string&)> set) {
     field.SetText(shown);
     field.FocusChanged.Connect(owner, [&field, set](bool hasFocus) {
         if (!hasFocus) set(field.Written());
@@ -42,7 +43,7 @@ void Follow(Owner* owner, TextField& field, const std::string& shown, std::funct
     field.Submitted.Connect(owner, set);
 }
 
-void Follow(Owner* owner, Toggle& toggle, bool isOn, std::function<void(bool)> set) {
+void BindControl(Owner* owner, Toggle& toggle, bool isOn, std::function<void(bool)> set) {
     toggle.SetOn(isOn);
     toggle.Changed.Connect(owner, std::move(set));
 }
@@ -62,23 +63,23 @@ void StartingSetupWindow::OnCreated() {
 
 void StartingSetupWindow::ConnectTexts() {
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
-    Follow(this, *playerIP, ConnectivityService::GetIp(), [](const std::string& text) {
-        SetPlace(&IpResponseJson::ip, text);
+    BindControl(this, *playerIP, ConnectivityService::GetIp(), [](const std::string& text) {
+        SetIpResponse(&IpResponseJson::ip, text);
         if (AdsService* const ads = GameServices::Find<AdsService>()) ads->ApplyAdUnitsConfig();
     });
-    Follow(this, *countryCode, ConnectivityService::GetCountry(),
-           [](const std::string& text) { SetPlace(&IpResponseJson::country, text); });
-    Follow(this, *language, std::string(Localization::Current().name), [this](const std::string& text) {
+    BindControl(this, *countryCode, ConnectivityService::GetCountry(),
+                [](const std::string& text) { SetIpResponse(&IpResponseJson::country, text); });
+    BindControl(this, *language, std::string(Localization::Current().name), [this](const std::string& text) {
         for (const Language* const offered : Localization::Offered())
             if (offered->name == text) return Localization::SetLanguage(offered->code);
         language->SetText(Localization::Current().name);
     });
-    Follow(this, *mediaSource, run.mediaSource, [&run](const std::string& text) { run.mediaSource = text; });
-    Follow(this, *campaignName, run.campaignName, [&run](const std::string& text) {
+    BindControl(this, *mediaSource, run.mediaSource, [&run](const std::string& text) { run.mediaSource = text; });
+    BindControl(this, *campaignName, run.campaignName, [&run](const std::string& text) {
         if (std::exchange(run.campaignName, text) != text)
             AnalyticsSender::SetUserProperty(properties::ConfigValue("tester_campaign", text));
     });
-    Follow(this, *creativeName, run.creativeId, [&run](const std::string& text) {
+    BindControl(this, *creativeName, run.creativeId, [&run](const std::string& text) {
         if (std::exchange(run.creativeId, text) != text)
             AnalyticsSender::SetUserProperty(properties::ConfigValue("tester_creative", text));
     });
@@ -87,20 +88,20 @@ void StartingSetupWindow::ConnectTexts() {
 }
 
 void StartingSetupWindow::ConnectSwitches() {
-    const auto keep = [this](Toggle& toggle, const LocalSetting<bool>& setting) {
-        Follow(this, toggle, setting.Get(), [&setting](bool isOn) { setting.Set(isOn); });
+    const auto bindSetting = [this](Toggle& toggle, const LocalSetting<bool>& setting) {
+        BindControl(this, toggle, setting.Get(), [&setting](bool isOn) { setting.Set(isOn); });
     };
-    keep(*skipOnboardingToggle, LocalSettings::skipOnboarding);
-    keep(*ignoreLocalizedTagToggle, LocalSettings::ignoreLocalizedTag);
-    keep(*controlSegmentationToggle, LocalSettings::controlSegmentation);
-    Follow(this, *configsCachingEnabledToggle, TesterConfigs::AreUsed(), TesterConfigs::SetUsed);
-    Follow(this, *isMarketing, UserData::Get().premiumData.isMarketing, TesterData::SetMarketing);
+    bindSetting(*skipOnboardingToggle, LocalSettings::skipOnboarding);
+    bindSetting(*ignoreLocalizedTagToggle, LocalSettings::ignoreLocalizedTag);
+    bindSetting(*controlSegmentationToggle, LocalSettings::controlSegmentation);
+    BindControl(this, *configsCachingEnabledToggle, TesterConfigs::AreEnabled(), TesterConfigs::SetEnabled);
+    BindControl(this, *isMarketing, UserData::Get().premiumData.isMarketing, TesterData::SetMarketing);
     CrashReports::Get().SetEnabled(reportsCrashes.Get());
-    Follow(this, *crashReportsToggle, reportsCrashes.Get(), [](bool isOn) {
+    BindControl(this, *crashReportsToggle, reportsCrashes.Get(), [](bool isOn) {
         reportsCrashes.Set(isOn);
         CrashReports::Get().SetEnabled(isOn);
     });
-    Follow(this, *darkMode, Layouts::Get().theme.IsDark(), SetDarkWindows);
+    BindControl(this, *darkMode, Layouts::Get().theme.IsDark(), SetDarkWindows);
 }
 
 void StartingSetupWindow::ConfirmReset() {

@@ -5,7 +5,8 @@
 
 namespace Quenvel {
 
-// Where the start of a tester's game waits: who plays, and with which values. Closing it goes on.
+// Shown to testers before the game starts, to change the player and the remote values. The start continues when it
+// closes.
 class StartingSetupWindow : public DefaultWindow {
   private:
     Element<TextField> playerIP{this, "playerIP"};

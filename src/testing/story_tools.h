@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// What testers do to the chapter that is being read. The story says how; outside of a chapter nothing happens.
+// The testers' tools for the open chapter. Set by the story; without a chapter they do nothing.
 struct StoryTools {
-    std::function<std::string()> script;  // its text; empty without one
-    // Dresses the heroes as the story would have done up to this position. False when the chapter lacks it: then the
-    // chapter ends.
+    std::function<std::string()> script;  // text of the chapter's script; empty without a chapter
+    // Updates the heroes' clothes as if the player had read up to this position. If the chapter doesn't contain the
+    // position, returns false and ends the chapter.
     std::function<bool(const std::string& position)> runTo;
     std::function<void()> endChapter;
     std::function<void()> nextLine;

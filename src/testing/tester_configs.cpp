@@ -9,9 +9,9 @@ namespace Quenvel {
 namespace {
 
 constexpr std::string_view idPrefix = "Quenvel.";
-const LocalSetting<bool> areUsed{"ConfigsCachingEnabled", true};
+const LocalSetting<bool> areEnabled{"ConfigsCachingEnabled", true};
 
-std::string StoredAs(std::string_view name) { return fmt::format("StartingSetupWindow_configsDataCaching{}", name); }
+std::string StorageKey(std::string_view name) { return fmt::format("StartingSetupWindow_configsDataCaching{}", name); }
 
 struct ExportedValue {
     std::string Id;
@@ -34,16 +34,16 @@ std::optional<std::vector<ExportedValue>> Read(std::string_view text) {
 
 }  // namespace
 
-bool TesterConfigs::AreUsed() { return LocalSettings::ThisRun().isTester && areUsed.Get(); }
-void TesterConfigs::SetUsed(bool on) { areUsed.Set(on); }
+bool TesterConfigs::AreEnabled() { return LocalSettings::ThisRun().isTester && areEnabled.Get(); }
+void TesterConfigs::SetEnabled(bool on) { areEnabled.Set(on); }
 
 void TesterConfigs::SetOverride(RemoteKey key, const std::string& value) {
     Game::The<RemoteConfigProvider>().Override(key, value);
-    DeviceSettings::Get().Set(StoredAs(key.name), value);
+    DeviceSettings::Get().Set(StorageKey(key.name), value);
 }
 
 std::string TesterConfigs::ValueOf(std::string_view name) {
-    return AreUsed() ? DeviceSettings::Get().GetText(StoredAs(name)) : "";
+    return AreEnabled() ? DeviceSettings::Get().GetText(StorageKey(name)) : "";
 }
 
 std::string TesterConfigs::Export() {

@@ -6,20 +6,20 @@
 
 namespace Quenvel {
 
-// Remote values as a tester sets them on this device. They hold at once and at the next starts.
+// Remote values that a tester has overridden on this device. They apply immediately and at the next starts.
 namespace TesterConfigs {
 
-// A tester may leave the own values aside for a while.
-bool AreUsed();
-void SetUsed(bool areUsed);
+// Whether the overrides apply. A tester can switch them off without losing them.
+bool AreEnabled();
+void SetEnabled(bool areEnabled);
 
 void SetOverride(RemoteKey key, const std::string& value);
-std::string ValueOf(std::string_view name);  // empty: none, or not to be used
+std::string ValueOf(std::string_view name);  // empty if there is none or overrides are off
 
-// All values as one text, and back.
+// Copies all values into one text and back.
 std::string Export();
 bool IsExport(std::string_view text);
-int Import(std::string_view text);  // gives how many of its entries nobody knows
+int Import(std::string_view text);  // returns the number of unknown entries
 
 }  // namespace TesterConfigs
 

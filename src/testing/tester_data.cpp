@@ -11,7 +11,8 @@
 
 namespace Quenvel {
 
-// Whatever closing writes of this run would bring half a player back.
+// Detaches the player's data after the change. Otherwise the data that is saved on closing would partly restore a
+// deleted player.
 void TesterData::QuitAfter(const std::function<void()>& change) {
     GameCore::Manager().SaveNow();
     if (UserData* const data = UserData::Find()) {
@@ -52,7 +53,7 @@ void TesterData::SetMarketing(bool isMarketing) {
     }
 }
 
-// A player who is signed out is found again by the device.
+// If the account can't be deleted, for example because the player is signed out, signs in with the device and retries.
 Task<> TesterData::DeleteAccount() {
     CloudAccounts& accounts = CloudAccounts::Get();
     const CloudNode player = CloudPlatformService::Player();

@@ -7,20 +7,22 @@
 
 namespace Quenvel {
 
-// What testers do to stored data. It ends the program, so that the next start finds what they left.
+// The testers' tools for stored data. Data is removed within `QuitAfter`, so that the next start finds the changes.
 namespace TesterData {
 
-inline const LocalSetting<bool> isAdvanced{"AdvancedCheats"};  // who tapped often enough sees the dangerous ones
+// Whether the dangerous tools are shown. Set by several quick taps on the user ID.
+inline const LocalSetting<bool> isAdvanced{"AdvancedCheats"};
 
-// Saves, makes the change, and closes without another word to the player's data.
+// Saves all data, calls `change` and closes the game. Nothing is written to the player's data after the change.
 void QuitAfter(const std::function<void()>& change);
 
-void RemovePlayer();  // what the servers keep of the signed-in player; the account stays
+void RemovePlayer();  // removes the signed-in player's data from the server; the account stays
 void RemoveDownloads();
-void WipeDevice();  // settings and downloads, as a reinstall does; other players and the device's identity stay
+void WipeDevice();  // removes settings and downloads, like a reinstall; the device's identity stays
 Task<> DeleteAccount();
 
-// Whether the player came through an advertisement. Where from says this run alone then.
+// Sets whether the player came through an advertisement. Clears the stored campaign, so that only the campaign of this
+// run applies.
 void SetMarketing(bool isMarketing);
 
 }  // namespace TesterData

@@ -10,19 +10,19 @@ namespace {
 
 using Lines = spdlog::sinks::ringbuffer_sink_mt;
 
-Lines& Kept() {
-    static const std::shared_ptr<Lines> kept = [] {
+Lines& LogLines() {
+    static const std::shared_ptr<Lines> buffer = [] {
         constexpr std::size_t count = 300;
         auto lines = std::make_shared<Lines>(count);
         spdlog::default_logger()->sinks().push_back(lines);
         return lines;
     }();
-    return *kept;
+    return *buffer;
 }
 
 }  // namespace
 
-void TesterLog::Begin() { Kept(); }
-std::string TesterLog::LastLines() { return fmt::format("{}", fmt::join(Kept().last_formatted(), "")); }
+void TesterLog::Begin() { LogLines(); }
+std::string TesterLog::LastLines() { return fmt::format("{}", fmt::join(LogLines().last_formatted(), "")); }
 
 }  // namespace Quenvel

@@ -4,7 +4,7 @@
 
 namespace Quenvel::TesterLog {
 
-// From then on the last lines of the log are kept.
+// Starts keeping the last lines of the log in memory.
 void Begin();
 std::string LastLines();
 

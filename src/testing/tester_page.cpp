@@ -50,7 +50,7 @@ void TesterRowView::ChooseNext() {
     Set(current == row.choices.end() || current + 1 == row.choices.end() ? row.choices.front() : *(current + 1));
 }
 
-// What can't be done now says so.
+// Shows the error message if the action fails.
 void TesterRowView::RunAction() {
     const Ref<TesterRowView> self(this);
     const TesterRow taken = row;
@@ -78,14 +78,14 @@ void TesterGroup::Refresh() {
 void TesterPage::Setup(const std::vector<std::string>& names) {
     const auto& all = Game::The<TesterRows>().Groups();
     groups.Show(names, [&](TesterGroup& group, const std::string& name) {
-        std::vector<TesterRow> there;
+        std::vector<TesterRow> available;
         if (const auto rows = all.find(name); rows != all.end())
-            std::ranges::copy_if(rows->second, std::back_inserter(there),
+            std::ranges::copy_if(rows->second, std::back_inserter(available),
                                  [](const TesterRow& row) { return !row.isThere || row.isThere(); });
-        group.Setup(name, there);
-        group.Root().SetActive(!there.empty());
+        group.Setup(name, available);
+        group.Root().SetActive(!available.empty());
         group.Used.DisconnectAll();
-        group.Used.Connect(this, [this] {  // one thing may change others
+        group.Used.Connect(this, [this] {  // one option may change others
             for (std::size_t i = 0; i < groups.Count(); ++i) groups[i].Refresh();
         });
     });

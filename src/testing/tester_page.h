@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// One of the testers' rows: the piece `ConfigRow`.
+// A row of the testers' tools, drawn by the layout function `ConfigRow`.
 class TesterRowView : public Panel {
   public:
     void Setup(const TesterRow& shown);

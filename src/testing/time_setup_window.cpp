@@ -11,7 +11,7 @@ namespace Quenvel {
 void TimeSetupWindow::OnCreated() {
     ShowTime(FrameLoop::Get().Now());
     const auto step = [this](Button& button, DateTime (*move)(DateTime)) {
-        button.Tapped.Connect(this, [this, move] { ShowTime(move(ComposeTime().value_or(lastGood))); });
+        button.Tapped.Connect(this, [this, move] { ShowTime(move(ComposeTime().value_or(lastValidTime))); });
     };
     step(*plusYear, [](DateTime time) { return time.PlusMonths(12); });
     step(*minusYear, [](DateTime time) { return time.PlusMonths(-12); });
@@ -25,13 +25,13 @@ void TimeSetupWindow::OnCreated() {
     step(*minusMinutes, [](DateTime time) { return time.PlusSeconds(-60); });
     yesButton->Tapped.Connect(this, [this] {
         const std::optional<DateTime> time = ComposeTime();
-        time ? Take(*time) : ShowTime(lastGood);
+        time ? Apply(*time) : ShowTime(lastValidTime);
     });
-    noButton->Tapped.Connect(this, [this] { Take(FrameLoop::Get().Now()); });
+    noButton->Tapped.Connect(this, [this] { Apply(FrameLoop::Get().Now()); });
 }
 
 void TimeSetupWindow::ShowTime(DateTime time) {
-    lastGood = time;
+    lastValidTime = time;
     for (const auto& [field, pattern] : {std::pair{&*yearFiled, "y"},
                                          {&*mounthFiled, "M"},
                                          {&*dayFiled, "d"},
@@ -47,17 +47,17 @@ std::optional<DateTime> TimeSetupWindow::ComposeTime() {
                                        FrameLoop::Get().Now().Format("ss")));
 }
 
-void TimeSetupWindow::Take(DateTime time) {
+void TimeSetupWindow::Apply(DateTime time) {
     LocalSettings::lastInputLocalTime.Set(time);
     Close();
 }
 
 void AskForClock(std::function<void()> done) {
-    bool& isOwn = LocalSettings::ThisRun().useLocalTime;
+    bool& isOther = LocalSettings::ThisRun().useLocalTime;
     WindowsManager::OpenWindow<MessageWindow>(
         {.title = "Which time is it?",
-         .onConfirm = [&isOwn, done] { isOwn = false, done(); },
-         .onClose = [&isOwn, done] { isOwn = true, WindowsManager::OpenWindow<TimeSetupWindow>("start", done); },
+         .onConfirm = [&isOther, done] { isOther = false, done(); },
+         .onClose = [&isOther, done] { isOther = true, WindowsManager::OpenWindow<TimeSetupWindow>("start", done); },
          .confirmText = "The real one",
          .closeText = "Another"},
         "start");

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// From which moment on a tester's clock runs. An impossible one changes nothing.
+// Sets the time at which a tester's clock starts. An invalid date is not accepted.
 class TimeSetupWindow : public DefaultWindow {
   public:
     TimeSetupWindow() : DefaultWindow("cheats") {}
@@ -32,12 +32,12 @@ class TimeSetupWindow : public DefaultWindow {
     void OnBackKey() override { noButton->Tap(); }
     void ShowTime(DateTime time);
     std::optional<DateTime> ComposeTime();
-    void Take(DateTime time);
+    void Apply(DateTime time);
 
-    DateTime lastGood;
+    DateTime lastValidTime;
 };
 
-// Asks a tester for the clock before anything starts. `done` is called once.
+// Asks the tester, before the game starts, whether to use the real time or another one. `done` is called once.
 void AskForClock(std::function<void()> done);
 
 }  // namespace Quenvel

@@ -8,16 +8,16 @@
 
 namespace Quenvel {
 
-// Opens pages: those that the game has itself in a `WebPageWindow`, all others in the device's browser. Only `https`
-// addresses; false for any other.
+// Opens web pages: those that ship with the game in a `WebPageWindow`, all others in the device's browser.
 //     Links::Open(LegalLinks::TermsOfUse());
 class Links {
   public:
-    // The callback comes when the player is back: at once from the browser, and when nothing was opened.
+    // Returns false if the address isn't `https` or can't be opened. `onClosed` is called when the player closes the
+    // page, and immediately if it opened in the browser or not at all.
     static bool Open(const std::string& address, std::function<void()> onClosed = {});
     Signal<const std::string&> Opening;
 
-    // Pages that are more than text, by the names that `web_pages.json` gives them.
+    // Functions that open pages with a window of their own, by the names in `web_pages.json`.
     std::map<std::string, std::function<void(std::function<void()> onClosed)>> pages;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// How an answer or a thing is to be had.
+// How the player can unlock an answer or an item.
 enum class UnlockType { Free, Premium, RewardVideo, Sub };
 BOOST_DESCRIBE_ENUM(UnlockType, Free, Premium, RewardVideo, Sub)
 

@@ -53,7 +53,7 @@ class BugReportTest : public testing::Test {
     bool CanSend() { return dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled(); }
 };
 
-TEST_F(BugReportTest, ProblemsGoOutInTheOrderOfTheTicks) {
+TEST_F(BugReportTest, ProblemsAreSentInTheOrderOfSelection) {
     int closed = 0;
     WindowsManager::OpenWindow<ReportBugWindow>("test", [&closed] { ++closed; });
     game.RunFor(0.5);
@@ -62,7 +62,7 @@ TEST_F(BugReportTest, ProblemsGoOutInTheOrderOfTheTicks) {
     game.Tap("submitButton");
     game.RunFor(1);
     game.Picture("report_sending");
-    EXPECT_FALSE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>()) << "the motion is to be seen";
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>()) << "the animation must be visible";
     game.RunFor(2.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ReportBugWindow>());
@@ -79,7 +79,7 @@ TEST_F(BugReportTest, ProblemsGoOutInTheOrderOfTheTicks) {
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "bug_report_2") == 2; }, 10));
 }
 
-TEST_F(BugReportTest, WordsTakeThePlaceOfTicksAndSurviveARestart) {
+TEST_F(BugReportTest, DescriptionReplacesCheckBoxesAndSurvivesARestart) {
     Open();
     game.Tap("sound");
     game.Tap("other");
@@ -100,7 +100,7 @@ TEST_F(BugReportTest, WordsTakeThePlaceOfTicksAndSurviveARestart) {
     EXPECT_THAT(game.EventNames(), Contains("bug_report_2"));
 }
 
-TEST_F(BugReportTest, AReportTellsWhatIsOnTheScreen) {
+TEST_F(BugReportTest, ReportContainsTheTextOnTheScreen) {
     Reader reader(game);
     reader.Open("two_letters", 0);
     ASSERT_TRUE(reader.ReadOn("showDialog3"));
@@ -120,7 +120,7 @@ TEST_F(BugReportTest, AReportTellsWhatIsOnTheScreen) {
     EXPECT_THAT(std::string(report.at("luaFileName").as_string()), HasSubstr("two_letters"));
 }
 
-TEST_F(BugReportTest, WhatFailsComesBackAsItWas) {
+TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
     SupportDesk::Get().forced = HttpAnswer{.status = 500};
     Report({"sound", "text"});
     EXPECT_THAT(game.Texts(), Contains("The letter came back"));
@@ -131,7 +131,7 @@ TEST_F(BugReportTest, WhatFailsComesBackAsItWas) {
     EXPECT_EQ(ToJson(Reports().back().at("issues")), R"([{"type":"Sound"},{"type":"Text"}])");
 }
 
-TEST_F(BugReportTest, StaysInFrontOfTheNextScene) {
+TEST_F(BugReportTest, FormStaysInFrontOfTheNextScene) {
     Open();
     GameServices::Get<ScenesService>().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -140,9 +140,9 @@ TEST_F(BugReportTest, StaysInFrontOfTheNextScene) {
     EXPECT_TRUE(CanSend());
 }
 
-TEST_F(BugReportTest, FiveInARunAreEnough) {
+TEST_F(BugReportTest, OnlyFiveReportsPerRunAreSent) {
     SupportDesk::Get().forced = HttpAnswer{.status = 500};
-    Report({"sound"});  // doesn't count
+    Report({"sound"});  // a failed report doesn't count
     WindowsManager::GetTopWindow()->Close();
     game.RunFor(0.5);
     WindowsManager::GetOpenWindow<ReportBugWindow>()->Close();
@@ -158,7 +158,7 @@ TEST_F(BugReportTest, FiveInARunAreEnough) {
     EXPECT_EQ(Reports().size(), 6);
 }
 
-TEST_F(BugReportTest, ALoadingThatHangsCanBeReported) {
+TEST_F(BugReportTest, StuckLoadingCanBeReported) {
     LoadingWindow& loading = WindowsManager::OpenWindow<LoadingWindow>("test");
     game.RunFor(29);
     EXPECT_EQ(game.Find("reportButton"), nullptr);
@@ -169,13 +169,13 @@ TEST_F(BugReportTest, ALoadingThatHangsCanBeReported) {
     game.RunFor(0.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ReportBugWindow>());
     game.Tap("sound");
-    loading.Close();  // it goes on after all, and the scene changes
+    loading.Close();  // loading finishes after all, and the scene changes
     WindowsManager::CloseAllWindows();
     game.RunFor(0.5);
     EXPECT_TRUE(CanSend());
 }
 
-TEST_F(BugReportTest, WordsThatAreOneReportTooManyAreKept) {
+TEST_F(BugReportTest, DescriptionIsKeptIfTheReportLimitIsReached) {
     LocalSettings::ThisRun().reportForSessionCount = 5;
     Open();
     game.Tap("other");
@@ -190,7 +190,7 @@ TEST_F(BugReportTest, WordsThatAreOneReportTooManyAreKept) {
     EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("messageInput")).Written(), "The cat speaks Latin");
 }
 
-TEST_F(BugReportTest, WhatIsMissingInABookComesAsOne) {
+TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     const auto write = [this](const char* words) {
         game.RunFor(0.6);
         game.Tap("2");

@@ -58,7 +58,7 @@ class LettersTest : public testing::Test {
         Type("emailInputField", address);
         Type("messageInputField", words);
     }
-    std::vector<std::string> Letters() {  // as they lie in the outbox
+    std::vector<std::string> Letters() {  // from the outbox
         std::vector<std::string> letters;
         for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "support.jsonl"))
             letters.push_back(ToJson(line));
@@ -66,7 +66,7 @@ class LettersTest : public testing::Test {
     }
 };
 
-TEST_F(LettersTest, ALetterArrivesWithWhatTheWriterWasShown) {
+TEST_F(LettersTest, LetterIsSentWithTheDataShownToThePlayer) {
     UserData::Get().purchasingData.totalPurchasesSum.Set(12.99f);
     game.Tap("getHelpButton");
     game.RunFor(0.5);
@@ -85,19 +85,19 @@ TEST_F(LettersTest, ALetterArrivesWithWhatTheWriterWasShown) {
     game.Tap("okayButton");
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("messageInputField"), nullptr);
-    EXPECT_TRUE(UserData::Get().rateData.gaveRate) << "who has complained isn't asked for stars";
+    EXPECT_TRUE(UserData::Get().rateData.gaveRate) << "players who have written aren't asked for a rating";
     EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get());
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     EXPECT_EQ(Typed("messageInputField"), "");
 }
 
-// In each case nothing is lost, nothing is noted, and the second try gets through.
-TEST_F(LettersTest, WhatComesBackCanBeSentAgain) {
+// In each case the text is kept, the letter isn't recorded as sent, and the second attempt succeeds.
+TEST_F(LettersTest, FailedLetterCanBeSentAgain) {
     const struct {
         const char* what;
         std::function<void(bool isBroken)> set;
-    } troubles[] = {
+    } failures[] = {
         {"no network", [](bool isBroken) { Http::Get().SetReachable(!isBroken); }},
         {"server",
          [](bool isBroken) {
@@ -119,7 +119,7 @@ TEST_F(LettersTest, WhatComesBackCanBeSentAgain) {
              CloudAccounts::Get().forced = isBroken ? std::optional(CloudAccounts::Outcome::Refused) : std::nullopt;
          }},
     };
-    for (const auto& [what, set] : troubles) {
+    for (const auto& [what, set] : failures) {
         SCOPED_TRACE(what);
         LocalSettings::deleteAccountRequestSent.Set(false);
         UserData::Get().rateData.gaveRate.Set(false);
@@ -143,7 +143,7 @@ TEST_F(LettersTest, WhatComesBackCanBeSentAgain) {
     }
 }
 
-TEST_F(LettersTest, WithoutADeskItGoesByMail) {
+TEST_F(LettersTest, LetterGoesByMailIfTheSupportDeskIsOff) {
     Game::The<RemoteConfigProvider>().Override(keys::EnableSupportChat, "0");
     game.Tap("getHelpButton");
     game.RunFor(0.5);
@@ -155,7 +155,7 @@ TEST_F(LettersTest, WithoutADeskItGoesByMail) {
     EXPECT_THAT(Letters().back(), HasSubstr(words));
 }
 
-TEST_F(LettersTest, SendingWaitsForAnAddressAndTenLetters) {
+TEST_F(LettersTest, SendingRequiresAnAddressAndTenCharacters) {
     OpenDeletion();
     const struct {
         const char *email, *message;
@@ -176,7 +176,7 @@ TEST_F(LettersTest, SendingWaitsForAnAddressAndTenLetters) {
     }
 }
 
-TEST_F(LettersTest, WhatWasTypedSurvivesTheWayBackAndAKill) {
+TEST_F(LettersTest, DraftSurvivesClosingTheFormAndTheGame) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();
@@ -191,7 +191,7 @@ TEST_F(LettersTest, WhatWasTypedSurvivesTheWayBackAndAKill) {
     EXPECT_TRUE(dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled());
 }
 
-TEST_F(LettersTest, NobodyWhoCountsLearnsWhatWasWritten) {
+TEST_F(LettersTest, AnalyticsDoesNotGetTheTextOfALetter) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();

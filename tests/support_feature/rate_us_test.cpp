@@ -59,7 +59,7 @@ class RateUsTest : public testing::Test {
     }
 };
 
-TEST_F(RateUsTest, StarsLeadToThanksToTheStoreOrToAPresent) {
+TEST_F(RateUsTest, RatingLeadsToThanksTheStoreOrAReward) {
     const struct {
         const char* stars;
         bool isAlternative, mayReview, hasIncentive;
@@ -81,7 +81,7 @@ TEST_F(RateUsTest, StarsLeadToThanksToTheStoreOrToAPresent) {
         WindowsManager::OpenWindow<RateUsWindow>(config.WindowParams, "test", [&closed] { ++closed; });
         game.RunFor(0.6);
         game.Tap(stars);
-        game.Tap("1");  // too late
+        game.Tap("1");  // ignored, because only the first choice counts
         game.RunFor(2);
         EXPECT_EQ(Panel(), panel);
         EXPECT_EQ(Reviews() - before, reviews);
@@ -89,10 +89,10 @@ TEST_F(RateUsTest, StarsLeadToThanksToTheStoreOrToAPresent) {
             game.Tap("closeButton");
             game.RunFor(0.6);
         }
-        if (Panel() == "incentivePopup") {  // leaving it counts as taking it
+        if (Panel() == "incentivePopup") {  // closing the window claimed the reward
             game.Tap("incentiveButton");
             game.RunFor(2);
-            EXPECT_EQ(closed, 0) << "first the present is seen";
+            EXPECT_EQ(closed, 0) << "the reward must be shown first";
             game.Tap("collect");
             game.RunFor(0.6);
         }
@@ -102,7 +102,7 @@ TEST_F(RateUsTest, StarsLeadToThanksToTheStoreOrToAPresent) {
     EXPECT_EQ(UserData::Get().rateData.nextRequestNumber, -1);
 }
 
-TEST_F(RateUsTest, ThePresentIsThereOnceEvenIfTheGameEndsInFrontOfTheStore) {
+TEST_F(RateUsTest, RewardIsGrantedOnceEvenIfTheGameIsClosedInTheStore) {
     const RateUsWindowParams params{.ShowNativePopup = true, .IncentiveEnabled = true, .IncentiveReward = 20};
     Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(RateUsConfig{.WindowParams = params}));
     WindowsManager::OpenWindow<RateUsWindow>(params);
@@ -117,7 +117,7 @@ TEST_F(RateUsTest, ThePresentIsThereOnceEvenIfTheGameEndsInFrontOfTheStore) {
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, 20);
 }
 
-TEST_F(RateUsTest, AStoreThatDoesntAnswerHoldsNobody) {
+TEST_F(RateUsTest, WindowClosesIfTheStoreDoesNotRespond) {
     StoreReview::Get().isForcedToFail = true;
     WindowsManager::OpenWindow<RateUsWindow>({.ShowNativePopup = true});
     game.RunFor(0.6);
@@ -126,7 +126,7 @@ TEST_F(RateUsTest, AStoreThatDoesntAnswerHoldsNobody) {
     EXPECT_EQ(Panel(), "closed");
 }
 
-TEST_F(RateUsTest, WhoWasAskedAfterAChapterIsNotAskedAgainInTheLibrary) {
+TEST_F(RateUsTest, RequestAfterAChapterPreventsOneInTheLibrary) {
     UserData::Get().readerData.numberOfReadChapters.Set(3);
     UserData::Get().rateData.nextRequestNumber.Set(3);
     RateUsWindowInBookChecker afterChapter;
@@ -135,7 +135,7 @@ TEST_F(RateUsTest, WhoWasAskedAfterAChapterIsNotAskedAgainInTheLibrary) {
     EXPECT_FALSE(static_cast<IPopUp&>(inLibrary).Check());
 }
 
-TEST_F(RateUsTest, TheSurveyIsOfferedOnceForEachVersionAfterItsChapters) {
+TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     PopUpQueue queue({"SurveyWindowInBookChecker"});
     GameBook& book = StoryGame::Book("two_letters");
     BooksService& books = GameServices::Get<BooksService>();

@@ -43,8 +43,8 @@ class TestersTest : public testing::Test {
   protected:
     TestGame game;
 
-    void Permit() { WriteFile(game.folder / "config/start.json", R"({"ShowCheats": true})"); }
-    // Through the questions of the start to the library.
+    void AllowCheats() { WriteFile(game.folder / "config/start.json", R"({"ShowCheats": true})"); }
+    // Answers the questions at the start and waits for the library.
     void Start() {
         game->Start();
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<MessageWindow>(); }));
@@ -60,7 +60,7 @@ class TestersTest : public testing::Test {
         game.Tap(page);
         game.RunFor(0.3);
     }
-    // The row's part of this name.
+    // Finds an element of the row with this label.
     Node& Row(const std::string& name, const char* part) {
         for (const char* const page : {"page", "configsSetupPanel", "mainPanel"})
             if (Node* const all = game.Find(page))
@@ -84,7 +84,7 @@ class TestersTest : public testing::Test {
     }
 };
 
-TEST_F(TestersTest, WithoutPermissionNobodyIsATester) {
+TEST_F(TestersTest, TesterModeRequiresPermission) {
     game.Start();
     CheatWindow::EnableTesterMode(TesterKind::DeepLink);
     game.RunFor(0.5);
@@ -92,12 +92,12 @@ TEST_F(TestersTest, WithoutPermissionNobodyIsATester) {
     EXPECT_EQ(game.Find("openButton"), nullptr);
 }
 
-TEST_F(TestersTest, ReachWhatTheyWantFromTheRows) {
-    Permit();
+TEST_F(TestersTest, ButtonsOfTheToolsRunTheirActions) {
+    AllowCheats();
     game.Restart();
     Start();
     EXPECT_TRUE(LocalSettings::ThisRun().isTester);
-    CheatWindow::EnableTesterMode(TesterKind::DeepLink);  // already one
+    CheatWindow::EnableTesterMode(TesterKind::DeepLink);  // has no effect, because the mode is already on
     OpenTools("Main");
     game.Picture("tester_main");
     const int diamonds = UserData::Get().currencyData.diamondsAmount;
@@ -123,16 +123,16 @@ TEST_F(TestersTest, ReachWhatTheyWantFromTheRows) {
     EXPECT_EQ(runs, 11);
 }
 
-TEST_F(TestersTest, HaveTheirToolsAlsoWhenALinkOpenedTheGame) {
-    Permit();
+TEST_F(TestersTest, ToolsAreAvailableAfterOpeningTheGameByLink) {
+    AllowCheats();
     game.Restart();
     game->platform.links.first = "quenvel://open?campaign=testers";
     Start();
     EXPECT_TRUE(game.Find("openButton"));
 }
 
-TEST_F(TestersTest, OpenEachWindowThatHasARow) {
-    Permit();
+TEST_F(TestersTest, EachWindowRowOpensItsWindow) {
+    AllowCheats();
     game.Restart();
     Start();
     for (const TesterRow& row : Game::The<TesterRows>().Groups().at("OPEN WINDOW")) {
@@ -144,7 +144,7 @@ TEST_F(TestersTest, OpenEachWindowThatHasARow) {
     }
 }
 
-TEST(TestersFirstRun, CanBeSkipped) {
+TEST(TestersFirstRun, OnboardingCanBeSkipped) {
     TestGame game(0.2f, TestGame::Player::New);
     game.Restart([&game] { WriteFile(game.folder / "config/start.json", R"({"ShowCheats": true})"); });
     game->Start();
@@ -158,8 +158,8 @@ TEST(TestersFirstRun, CanBeSkipped) {
     EXPECT_NE(*UserData::Get().onboardingData.selectedBookId, "");
 }
 
-TEST_F(TestersTest, MoveThroughTheOpenBook) {
-    Permit();
+TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
+    AllowCheats();
     game.Restart();
     Start();
     GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
@@ -191,17 +191,18 @@ TEST_F(TestersTest, MoveThroughTheOpenBook) {
 
     OpenTools("Main");
     game.Tap("autoClickButton");
-    game.Tap("openButton");  // away with the tools
+    game.Tap("openButton");  // closes the tools
     game.RunFor(0.6);
     game.Tap("enableToggle");
     const std::string before = book.Saves().CurrentProgress();
-    EXPECT_TRUE(game.RunUntil([&] { return book.Saves().CurrentProgress() != before; }, 60)) << "it reads by itself";
+    EXPECT_TRUE(game.RunUntil([&] { return book.Saves().CurrentProgress() != before; }, 60))
+        << "the auto-clicker must advance the story";
     game.Picture("tester_auto_click");
     game.Tap("enableToggle");
 }
 
-TEST_F(TestersTest, RemoteValuesHoldHereUntilTheyAreLeftAside) {
-    Permit();
+TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
+    AllowCheats();
     game.Restart();
     Start();
     const std::string all = TesterConfigs::Export();
@@ -234,14 +235,14 @@ TEST_F(TestersTest, RemoteValuesHoldHereUntilTheyAreLeftAside) {
     game.Restart();
     Start();
     EXPECT_EQ(diamonds(), 77);
-    TesterConfigs::SetUsed(false);
+    TesterConfigs::SetEnabled(false);
     game.Restart();
     Start();
     EXPECT_EQ(diamonds(), 30);
 }
 
-TEST_F(TestersTest, AWipeLeavesANewPlayerAndAllOthersAsTheyWere) {
-    Permit();
+TEST_F(TestersTest, WipeResetsOnlyThisPlayer) {
+    AllowCheats();
     game.Restart();
     Start();
     CloudTree::Get().Root().Child("users").Child("somebody").Write("else");
@@ -262,7 +263,7 @@ TEST_F(TestersTest, AWipeLeavesANewPlayerAndAllOthersAsTheyWere) {
     EXPECT_EQ(ReadFile(game.folder / "config/device.json"), identity);
 }
 
-TEST_F(TestersTest, AnImpossibleMomentChangesNothing) {
+TEST_F(TestersTest, InvalidDateIsRejected) {
     game.Start();
     game.RunFor(1);
     WindowsManager::OpenWindow<TimeSetupWindow>();
@@ -288,8 +289,8 @@ TEST_F(TestersTest, AnImpossibleMomentChangesNothing) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TimeSetupWindow>());
 }
 
-TEST_F(TestersTest, CrashesAreReportedUntilTheyAreSwitchedOff) {
-    Permit();
+TEST_F(TestersTest, CrashReportsCanBeSwitchedOff) {
+    AllowCheats();
     game.Restart();
     Start();
     OpenTools("Main");
@@ -304,8 +305,8 @@ TEST_F(TestersTest, CrashesAreReportedUntilTheyAreSwitchedOff) {
     EXPECT_THAT(game.Errors(), testing::Not(Contains("Nobody shall hear of this")));
 }
 
-TEST_F(TestersTest, ADeletedUserLeavesNothingBehind) {
-    Permit();
+TEST_F(TestersTest, DeletedUserLeavesNoData) {
+    AllowCheats();
     game.Restart();
     Start();
     UserData::Get().retentionData.userMail.Set("ann@example.org");
@@ -316,16 +317,16 @@ TEST_F(TestersTest, ADeletedUserLeavesNothingBehind) {
     EXPECT_EQ(CloudTree::Get().Root().Child("users").Child(id).Read().Take(), std::nullopt);
 }
 
-TEST_F(TestersTest, APurchaseLinkAsksForThePurchase) {
-    Permit();
+TEST_F(TestersTest, PurchaseLinkOpensThePurchaseWindow) {
+    AllowCheats();
     game.Restart();
     Start();
     RunRow("OpenPurchaseLink");
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<EditorPurchaserWindow>(); }, 10));
 }
 
-TEST_F(TestersTest, FilesThatNobodyUsedForLongCanBeCleared) {
-    Permit();
+TEST_F(TestersTest, UnusedFilesCanBeCleared) {
+    AllowCheats();
     game.Restart();
     Start();
     const auto bundles = [this] {

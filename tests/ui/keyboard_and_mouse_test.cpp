@@ -10,9 +10,9 @@
 namespace Quenvel {
 namespace {
 
-class WritingTest : public ViewTest {};
+class TextInputTest : public ViewTest {};
 
-TEST_F(WritingTest, ALetterIsWrittenInSightHoweverLongItIs) {
+TEST_F(TextInputTest, CaretStaysVisibleInALongText) {
     Show(R"(return Window { Field { "letter", multiline = true, w = 800, h = 300 } })");
     TextField& field = Find<TextField>("letter");
     Text& text = *field.FirstOf<Text>();
@@ -32,7 +32,7 @@ TEST_F(WritingTest, ALetterIsWrittenInSightHoweverLongItIs) {
     expectToSeeTheCaret(0);
 }
 
-TEST_F(WritingTest, TheMouseSelectsWhatIsWritten) {
+TEST_F(TextInputTest, DraggingTheMouseSelectsText) {
     Show(R"(return Window { Scroll { w = "fill", h = 900, Field { "name", w = 800 }, Box { h = 2000 } } })");
     TextField& field = Find<TextField>("name");
     stage.input.Tap(field);
@@ -44,7 +44,7 @@ TEST_F(WritingTest, TheMouseSelectsWhatIsWritten) {
     EXPECT_EQ(field.Written(), "Mia");
 }
 
-TEST_F(WritingTest, TabLeadsFromFieldToFieldOfAWindow) {
+TEST_F(TextInputTest, TabMovesBetweenTheFieldsOfAWindow) {
     Show(R"(return Window { Field { "behind" } })");
     Show(R"(return Window { order = 1, Column { Field { "address", w = 800 },
         Field { "hidden", active = false }, Field { "letter", multiline = true, w = 800, h = 300 } } })");
@@ -60,7 +60,7 @@ TEST_F(WritingTest, TabLeadsFromFieldToFieldOfAWindow) {
     EXPECT_EQ(Find<TextField>("letter").Written(), "Hello!");
 }
 
-TEST_F(WritingTest, APastedArticleDoesNotHoldTheGame) {
+TEST_F(TextInputTest, PastingALongTextIsFast) {
     Show(R"(return Window { Field { "name", max_length = 20 } })");
     std::string article;
     for (int word = 0; word < 1500; ++word) article += "ferry ";
@@ -74,9 +74,9 @@ TEST_F(WritingTest, APastedArticleDoesNotHoldTheGame) {
 
 class ScrollingTest : public ViewTest {};
 
-// The loop steps whenever the mouse reports something, often at once after the last time.
-TEST_F(ScrollingTest, AListRollsOnAsFastAsItWasMovedHoweverUnevenTheFramesAre) {
-    const auto wayAfterADrag = [this](double one, double other) {
+// Mouse events trigger extra frames, so frames can follow each other immediately.
+TEST_F(ScrollingTest, ScrollInertiaDoesNotDependOnFrameTimes) {
+    const auto distanceAfterDrag = [this](double one, double other) {
         Node& window = Show(R"(return Window { Scroll { "list", w = 600, h = 900, Box { w = 600, h = 30000 } } })");
         Scroll& list = Find<Scroll>("list");
         stage.input.PointerDown({300, 800});
@@ -92,12 +92,12 @@ TEST_F(ScrollingTest, AListRollsOnAsFastAsItWasMovedHoweverUnevenTheFramesAre) {
         loop.Step(0);
         return rolled;
     };
-    const float usual = wayAfterADrag(0.008, 0.008);
+    const float usual = distanceAfterDrag(0.008, 0.008);
     EXPECT_GT(usual, 200);
-    EXPECT_NEAR(wayAfterADrag(0.0155, 0.0005), usual, usual / 2);
+    EXPECT_NEAR(distanceAfterDrag(0.0155, 0.0005), usual, usual / 2);
 }
 
-TEST_F(ScrollingTest, ASwipeOnATouchpadTurnsOnePage) {
+TEST_F(ScrollingTest, TouchpadSwipeTurnsOnePage) {
     Show(R"(return Window { Scroll { "looks", flow = "row", w = 600, pages = true, Box { w = "fill", h = 300 },
         Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 } } })");
     for (int step = 0; step < 10; ++step) {
@@ -117,7 +117,7 @@ struct KeyboardTest : testing::Test {
     }
 };
 
-TEST_F(KeyboardTest, TheKeyThatReadsOnPassesANoticeToo) {
+TEST_F(KeyboardTest, SpaceKeyClosesAStoryMessage) {
     WindowsManager::OpenWindow<ImportantDialogWindow>("Later that day");
     game.RunFor(0.6);
     game.Press(Key::Space);
@@ -125,7 +125,7 @@ TEST_F(KeyboardTest, TheKeyThatReadsOnPassesANoticeToo) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
 }
 
-TEST_F(KeyboardTest, AMessageTakesTheKeysFromWhatIsWrittenBelowIt) {
+TEST_F(KeyboardTest, MessageTakesTheKeyboardFromATextFieldBelow) {
     WindowsManager::OpenWindow<ChangeNameInputWindow>({.heroKey = "Ida"});
     game.RunFor(0.6);
     game->engine.stage.input.TypeText("Ann");
@@ -137,7 +137,7 @@ TEST_F(KeyboardTest, AMessageTakesTheKeysFromWhatIsWrittenBelowIt) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChangeNameInputWindow>());
 }
 
-TEST_F(KeyboardTest, NobodyIsNamedWithBlanks) {
+TEST_F(KeyboardTest, NameOfSpacesIsRejected) {
     std::string named = "Ida";
     const auto rename = [&named](const std::string&, const std::string& name) { named = name; };
     WindowsManager::OpenWindow<ChangeNameInputWindow>({.heroKey = "Ida", .onNameEntered = rename});

@@ -47,7 +47,7 @@ class LegalTest : public testing::Test {
         game.RunFor(0.5);
         Game::The<Links>().Opening.Connect([this](const std::string& address) { opened.push_back(address); });
     }
-    // A player somewhere, with the notice switched on or off.
+    // Sets the player's region and whether the notice is switched on.
     static void PutPlayerIn(const std::string& region, bool isNoticeOn = true) {
         LocalSettings::ThisRun().isTester = true;
         LocalSettings::ThisRun().testerSysData = ToJson(IpResponseJson{.ip = "192.0.2.1", .region = region});
@@ -60,7 +60,7 @@ class LegalTest : public testing::Test {
     }
 };
 
-TEST_F(LegalTest, TheGameHasEachDocumentItselfInAllLanguages) {
+TEST_F(LegalTest, LegalDocumentsShipInAllLanguages) {
     for (const std::string& address :
          {LegalLinks::PrivacyPolicy(), LegalLinks::TermsOfUse(), LegalLinks::SubscriptionTerms(),
           LegalLinks::CaliforniaNoticeAtCollection(), std::string("https://example.org/survey?user=1")}) {
@@ -82,7 +82,7 @@ TEST_F(LegalTest, TheGameHasEachDocumentItselfInAllLanguages) {
     }
 }
 
-TEST_F(LegalTest, ThePrivacyPageSaysWhereThePlayersDataLie) {
+TEST_F(LegalTest, PrivacyPageTellsWhereDataIsStored) {
     const auto read = [] {
         std::string text;
         for (const WebPage::Section& section : WebPage::Read("privacy").sections) text += section.text;
@@ -94,7 +94,7 @@ TEST_F(LegalTest, ThePrivacyPageSaysWhereThePlayersDataLie) {
     EXPECT_THAT(read(), AllOf(HasSubstr(there), Not(HasSubstr(here)), Not(HasSubstr("{"))));
 }
 
-TEST_F(LegalTest, OtherPagesOpenElsewhereAndOnlySafeOnes) {
+TEST_F(LegalTest, OtherPagesOpenInTheBrowserIfTheyUseHttps) {
     int back = 0;
     EXPECT_TRUE(Links::Open("https://example.com/elsewhere", [&back] { ++back; }));
     for (const char* const address : {"http://example.org/privacy", "file:///etc/passwd", "javascript:alert(1)", ""})
@@ -104,7 +104,7 @@ TEST_F(LegalTest, OtherPagesOpenElsewhereAndOnlySafeOnes) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<WebPageWindow>());
 }
 
-TEST_F(LegalTest, LinksInATextLeadWhereTheySay) {
+TEST_F(LegalTest, LinksInATextOpenTheirPages) {
     Node& holder = game->engine.stage.Root().AddChild<Node>();
     Text& text = holder.AddChild<Text>();
     text.ChangeRules().w = 700;
@@ -131,7 +131,7 @@ TEST_F(LegalTest, LinksInATextLeadWhereTheySay) {
     EXPECT_THAT(tap("terms"), ElementsAre(LegalLinks::TermsOfUse()));
 }
 
-TEST_F(LegalTest, TheSettingsLeadToTheDocumentsAndReportIt) {
+TEST_F(LegalTest, OpeningADocumentFromTheSettingsIsReported) {
     PutPlayerIn("Bavaria");
     WindowsManager::OpenWindow<SettingsWindow>("menu");
     game.RunFor(0.5);
@@ -142,7 +142,7 @@ TEST_F(LegalTest, TheSettingsLeadToTheDocumentsAndReportIt) {
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "link_pressed") == 1; }, 10));
 }
 
-TEST_F(LegalTest, TheNoticeIsOnlyForThoseWhomTheLawMeans) {
+TEST_F(LegalTest, CaliforniaNoticeDependsOnTheRegion) {
     const auto isShown = [this](const std::string& region, bool isOn) {
         PutPlayerIn(region, isOn);
         WindowsManager::OpenWindow<AgreeToContinueWindow>();
@@ -161,19 +161,19 @@ TEST_F(LegalTest, TheNoticeIsOnlyForThoseWhomTheLawMeans) {
     EXPECT_TRUE(UserData::Get().commonData.policyAgreementAccepted);
 }
 
-TEST_F(LegalTest, WhoForbidsTheSaleIsNotAskedAgain) {
+TEST_F(LegalTest, RefusingTheSaleOfDataHidesTheQuestion) {
     CommonData& answers = UserData::Get().commonData;
     WindowsManager::OpenWindow<WeValueYourPrivacyWindow>();
     game.RunFor(0.5);
     game.Tap("doNotSellMyDataButton");
     game.RunFor(0.5);
-    game.Tap("acceptButton");  // the whole page is on the screen, so it counts as read
+    game.Tap("acceptButton");  // enabled, because the whole page fits the screen
     game.Tap("acceptButton");
     EXPECT_TRUE(answers.doNotSellMyDataAccepted);
     game.Tap("closeButton");
     game.RunFor(0.5);
     EXPECT_FALSE(answers.doNotSellMyDataWindowShown);
-    EXPECT_EQ(game.Find("continueButton"), nullptr) << "yes would say the opposite";
+    EXPECT_EQ(game.Find("continueButton"), nullptr) << "a yes would contradict the refusal";
     game.Picture("privacy_refused");
     game.Tap("goOnButton");
     game.RunFor(0.5);
@@ -181,7 +181,7 @@ TEST_F(LegalTest, WhoForbidsTheSaleIsNotAskedAgain) {
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "setting_changed") == 1; }, 10));
 }
 
-TEST_F(LegalTest, AnAnswerWaitsForTheEndOfThePage) {
+TEST_F(LegalTest, AcceptButtonIsDisabledUntilTheEndOfThePage) {
     WindowsManager::OpenWindow<DoNotSellMyDataWindow>();
     Scroll& page = dynamic_cast<Scroll&>(*game.Find("scrollRect"));
     page.ChangeRules().h = 600;
@@ -193,7 +193,7 @@ TEST_F(LegalTest, AnAnswerWaitsForTheEndOfThePage) {
     EXPECT_TRUE(accept.IsEnabled());
 }
 
-TEST_F(LegalTest, FootersFollowSwitchAndLanguage) {
+TEST_F(LegalTest, LegalFooterFollowsConfigurationAndLanguage) {
     Text& footer = Show("as designed");
     Game::The<RemoteConfigProvider>().Override(keys::AndroidLegalUIData, R"({"SubscriptionFooters": true})");
     (*FindBehaviour("legalFooter"))(footer, true);

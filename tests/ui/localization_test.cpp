@@ -23,9 +23,9 @@ std::string ReadAll(const std::filesystem::path& file) {
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
-// Every text of the game is there in all three languages, with the same placeholders; and every one that a layout or
-// code asks for exists.
-TEST(TextsTest, AreCompleteInEachLanguage) {
+// Checks that every text exists in all three languages with the same placeholders, and that every key used in layouts
+// and code exists.
+TEST(TranslationsTest, EveryTextExistsInEveryLanguage) {
     const std::filesystem::path root = GameProcess::ResourceFolder();
     const std::regex placeholder(R"(\{\d[^}]*\})"), used(R"re(\bTXT_[A-Z0-9_]+|"TAP_TO")re");
     const auto placeholders = [&placeholder](const std::string& text) {
@@ -48,7 +48,7 @@ TEST(TextsTest, AreCompleteInEachLanguage) {
         }
     }
     std::set<std::string> missing;
-    std::set<std::string> written;  // words that a layout says itself, in one language only
+    std::set<std::string> written;  // texts written directly in a layout, which can't be translated
     const std::regex words(R"re(\btext = "[^"]*[A-Za-z]{3}[^"]*")re");
     for (const auto& file : std::filesystem::recursive_directory_iterator(root / "src")) {
         if (file.path().extension() != ".lua" && file.path().extension() != ".cpp") continue;
@@ -75,19 +75,19 @@ class LanguageTest : public testing::Test, public Owner {
     }
 };
 
-TEST_F(LanguageTest, TheWholeInterfaceFollowsTheChoiceAtOnceAndKeepsIt) {
-    int heard = 0;
-    GameCore::Manager().LanguageChanged.Connect(this, [&heard] { ++heard; });
+TEST_F(LanguageTest, ChosenLanguageAppliesImmediatelyAndIsStored) {
+    int changes = 0;
+    GameCore::Manager().LanguageChanged.Connect(this, [&changes] { ++changes; });
     WindowsManager::OpenWindow<SettingsWindow>("menu");
     game.RunFor(0.3);
     game.Tap("languageButton");
     game.RunFor(0.5);
-    EXPECT_EQ(heard, 0);  // looking at the list changes nothing
+    EXPECT_EQ(changes, 0);  // opening the list changes nothing
     game.Picture("settings_language");
     EXPECT_THAT(game.Texts(), Contains("Language"));
 
-    game.Tap("toggle");  // the last one: German
-    EXPECT_EQ(heard, 1);
+    game.Tap("toggle");  // the last row is German
+    EXPECT_EQ(changes, 1);
     EXPECT_EQ(Localization::Current().code, "de");
     EXPECT_THAT(game.Texts(), Contains("Sprache"));
     EXPECT_THAT(game.Texts(), Contains("Einstellungen"));
@@ -99,10 +99,10 @@ TEST_F(LanguageTest, TheWholeInterfaceFollowsTheChoiceAtOnceAndKeepsIt) {
     EXPECT_EQ(Localization::Translate("TXT_LANGUAGE"), "Sprache");
     EXPECT_EQ(LocalSettings::lastSelectedLanguage.Get(), "de");
     LocalizationPopUpWindowChecker checker;
-    EXPECT_FALSE(static_cast<IPopUp&>(checker).Check());  // the player chose it himself
+    EXPECT_FALSE(static_cast<IPopUp&>(checker).Check());  // the player has chosen the language
 }
 
-TEST_F(LanguageTest, ALabelFollowsUntilCodeGivesItAText) {
+TEST_F(LanguageTest, LabelIsTranslatedUntilCodeSetsItsText) {
     Node& parent = game->engine.stage.Root();
     Text& label = parent.AddChild<Text>();
     TextLocalizeComponent& localized = label.Add<TextLocalizeComponent>();
@@ -117,7 +117,7 @@ TEST_F(LanguageTest, ALabelFollowsUntilCodeGivesItAText) {
     EXPECT_EQ(label.GetText(), "Ann");
 }
 
-TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
+TEST_F(LanguageTest, MissingTranslationOfABookCanBeRequested) {
     BookLanguages book{
         .bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es"}, {"en", "es", "de"}, {"en"}}};
     WindowsManager::OpenWindow<ChooseLanguageWindow>(book, "preview");
@@ -127,11 +127,11 @@ TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
     EXPECT_THAT(game.Texts(), Contains("Noted"));
     EXPECT_THAT(game.Texts(), testing::Not(Contains("I want it")));
 
-    game.Tap("applyButton");  // nothing was picked
+    game.Tap("applyButton");  // nothing was selected
     game.RunFor(0.5);
     EXPECT_EQ(Localization::Current().code, "en");
 
-    book.bookId = "two_letters";  // the wish was for the other book
+    book.bookId = "two_letters";  // the translation was requested only for the other book
     ChooseLanguageWindow& window = WindowsManager::OpenWindow<ChooseLanguageWindow>(book, "preview");
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), Contains("I want it"));
@@ -148,7 +148,7 @@ TEST_F(LanguageTest, ABookOffersItsLanguagesAndCountsWishes) {
     EXPECT_EQ(Localization::Current().code, "es");
 }
 
-TEST(LanguageRows, AreChosenByTheirNames) {
+TEST(LanguageRows, TapOnTheNameChoosesTheLanguage) {
     TestGame game;
     game.Start();
     const auto tapSpanish = [&game] {

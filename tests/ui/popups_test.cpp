@@ -11,13 +11,13 @@
 namespace Quenvel {
 namespace {
 
-std::string due;  // names of what is due, "A B"
+std::string due;  // the names of the due pop-ups, such as "AB"
 std::string log;
 
-// Opens a message that bears its name.
+// Opens a message with its name as the title.
 class Checker : public IPopUp {
   public:
-    explicit Checker(char itsName) : name(itsName) {}
+    explicit Checker(char checkerName) : name(checkerName) {}
 
   private:
     bool Check() override { return due.find(name) != std::string::npos; }
@@ -27,7 +27,7 @@ class Checker : public IPopUp {
     }
     const char name;
 };
-// Two that the menu's lists name, in this order, and two that they have further down.
+// The names come from the configured lists of the menu: two that are always shown in this order, and two fallbacks.
 struct DailyRewardChecker : Checker {
     DailyRewardChecker() : Checker('A') {}
 };
@@ -53,7 +53,7 @@ class PopUpsTest : public testing::Test, public Owner {
         kinds.Add<RateUsChecker>();
         kinds.Add<SubscriptionChecker>();
     }
-    bool Walk() {
+    bool ShowPopUps() {
         return PopUpController::CheckIsSomePopUpsCanBeShown(this, [] { log += "done "; });
     }
     void CloseTop() {
@@ -62,7 +62,7 @@ class PopUpsTest : public testing::Test, public Owner {
     }
 };
 
-TEST_F(PopUpsTest, ShowsOneAfterAnotherWhatIsDue) {
+TEST_F(PopUpsTest, DuePopUpsAreShownOneAfterAnother) {
     PopUpQueue queue({"DailyRewardChecker", "NobodyHasThisOne", "MenuSpinChecker"},
                      {"RateUsChecker", "SubscriptionChecker"});
     const struct {
@@ -72,13 +72,13 @@ TEST_F(PopUpsTest, ShowsOneAfterAnotherWhatIsDue) {
         log.clear();
         due = now;
         queue.Show([] { log += "done "; });
-        due = "";  // what was due is shown all the same
+        due = "";  // what was due at the beginning is shown anyway
         while (WindowsManager::GetTopWindow()) CloseTop();
         EXPECT_EQ(log, shown) << now;
     }
 }
 
-TEST_F(PopUpsTest, ANameThatStandsTwiceKeepsAllAway) {
+TEST_F(PopUpsTest, DuplicateNameDisablesTheQueue) {
     due = "A";
     const std::string name = "DailyRewardChecker";
     for (const auto& [names, further] : {std::pair<std::vector<std::string>, std::vector<std::string>>{{name}, {name}},
@@ -92,32 +92,32 @@ TEST_F(PopUpsTest, ANameThatStandsTwiceKeepsAllAway) {
                                                     testing::HasSubstr("Checker " + name + " was added twice!")));
 }
 
-TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
+TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
     due = "AB";
     GameCore::Manager().SplashClosing.Connect(this, [this] {
-        EXPECT_TRUE(Walk());  // the menu asks before the start has ended
+        EXPECT_TRUE(ShowPopUps());  // the menu may ask before the start is complete
         EXPECT_EQ(log, "");
     });
-    // A menu that asks for nothing by itself.
+    // An empty menu that doesn't show pop-ups by itself.
     game->Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Find<ScenesService>() != nullptr; }));
     GameServices::Get<ScenesService>().Provide(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
     ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
     game.RunFor(0.5);
     EXPECT_EQ(log, "A ");
-    EXPECT_FALSE(Walk());
+    EXPECT_FALSE(ShowPopUps());
     CloseTop();
     CloseTop();
     EXPECT_EQ(log, "A B done ");
 
-    // A chapter that is opened ends the walk: nothing pops up over it, and nobody is called.
+    // Opening a chapter stops the pop-ups: none appears over it, and the callback isn't called.
     const auto change = [this](void (ScenesService::*load)(ScenesService::Action)) {
         (GameServices::Get<ScenesService>().*load)({});
         game.RunFor(0.5);
     };
     change(&ScenesService::LoadMenuScene);
     log.clear();
-    EXPECT_TRUE(Walk());
+    EXPECT_TRUE(ShowPopUps());
     change(&ScenesService::LoadGameScene);
     EXPECT_EQ(log, "A ");
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
@@ -129,7 +129,7 @@ TEST_F(PopUpsTest, TheMenuHasOneWalkForEachVisit) {
     EXPECT_EQ(log, "A D over ");
 }
 
-TEST_F(PopUpsTest, WhoComesBackToTheMenuFindsWhatIsDueNow) {
+TEST_F(PopUpsTest, ReturningToTheMenuShowsPopUpsThatAreDueNow) {
     due = "A";
     game.Start();
     game.RunFor(0.5);

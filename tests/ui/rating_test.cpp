@@ -10,7 +10,7 @@ namespace {
 
 using RatingTest = WidgetTest;
 
-TEST_F(RatingTest, StarsFillOneAfterAnotherAndGoOutAtOnce) {
+TEST_F(RatingTest, StarsFillOneByOneAndEmptyAtOnce) {
     Show("Stars { 'stars', pause = .3 }");
     RateUsStarSelector& row = *Detail::As<RateUsStarSelector>(Find("stars"));
     const auto filled = [this] {
@@ -23,14 +23,14 @@ TEST_F(RatingTest, StarsFillOneAfterAnotherAndGoOutAtOnce) {
     EXPECT_EQ(filled(), 1);
     game.RunFor(0.35);
     EXPECT_EQ(filled(), 2);
-    game.Tap("5");  // begins anew where it was
+    game.Tap("5");  // continues from the stars that are already filled
     game.RunFor(1.2);
     EXPECT_EQ(filled(), 5);
     game.Tap("2");
     EXPECT_EQ(filled(), 2);
 }
 
-TEST_F(RatingTest, FewStarsAskForWordsOfWhichOnlyTheLengthIsReported) {
+TEST_F(RatingTest, LowRatingAsksForFeedbackAndOnlyItsLengthIsReported) {
     Show("Card { anchor = 'bottom', Layout 'new_rate_panel' }");
     NewRatePanel& panel = *Detail::As<NewRatePanel>(Find("ratePanel"));
     const auto reported = [&]() -> json::value {
@@ -48,7 +48,7 @@ TEST_F(RatingTest, FewStarsAskForWordsOfWhichOnlyTheLengthIsReported) {
     game.Tap("feedbackInputField");
     game->engine.stage.input.TypeText("More cats, please");
     game.Tap("5");
-    EXPECT_TRUE(Find("feedbackPanel").IsActive()) << "what was written stays";
+    EXPECT_TRUE(Find("feedbackPanel").IsActive()) << "the text must be kept";
     const std::string report = ToJson(reported());
     EXPECT_THAT(report, testing::HasSubstr(R"(["rating",5],["reason","test"],["feedback","17"])"));
     EXPECT_THAT(report, testing::Not(testing::HasSubstr("cats")));

@@ -19,13 +19,13 @@ namespace {
 
 const EveryWindow request{"EnableNotificationWindow", [] { WindowsManager::OpenWindow<EnableNotificationWindow>(); }};
 
-TEST(ReminderDelay, KeepsOutOfTheNightAndFindsTheHour) {
+TEST(ReminderDelay, AvoidsTheNightAndMeetsTheConfiguredHour) {
     constexpr int hour = 3600;
     const auto at = [](int h, int m, int s) { return DateTime(2026, 3, 1, h, m, s); };
     const struct {
         LocalNotificationRecord record;
         DateTime now;
-        int orNot, moved;  // seconds, with the next day and without
+        int delay, delayIfMoved;  // seconds, without and with `TransferToNextDay`
     } cases[] = {
         {{.MinutesToTrigger = 1}, at(12, 0, 0), 59, 59},
         {{.MinutesToTrigger = 60, .StrictHourOfTrigger = 20}, at(12, 0, 0), 3599, 3599},
@@ -39,11 +39,11 @@ TEST(ReminderDelay, KeepsOutOfTheNightAndFindsTheHour) {
         {{.StrictHourOfTrigger = 25}, at(0, 30, 0), 1800, 1800},
         {{}, at(12, 0, 0), -1, -1},
     };
-    for (const auto& [record, now, orNot, moved] : cases) {
+    for (const auto& [record, now, delay, delayIfMoved] : cases) {
         LocalNotificationRecord asked = record;
-        EXPECT_EQ(DelaySeconds(asked, now), orNot) << now.ToText() << " " << record.MinutesToTrigger;
+        EXPECT_EQ(DelaySeconds(asked, now), delay) << now.ToText() << " " << record.MinutesToTrigger;
         asked.TransferToNextDay = true;
-        EXPECT_EQ(DelaySeconds(asked, now), moved) << now.ToText() << " " << record.MinutesToTrigger;
+        EXPECT_EQ(DelaySeconds(asked, now), delayIfMoved) << now.ToText() << " " << record.MinutesToTrigger;
     }
 }
 
@@ -52,44 +52,44 @@ class RemindersTest : public testing::Test {
     TestGame game{0.1f};
 
     PhoneNotifications& Phone() { return game->platform.notifications; }
-    std::size_t Planned() { return Phone().All().size(); }
+    std::size_t Scheduled() { return Phone().All().size(); }
 };
 
-TEST_F(RemindersTest, ComeWhenThePlayerLeavesAndGoWithTheReturn) {
+TEST_F(RemindersTest, RemindersAreScheduledOnLeavingAndCancelledOnReturn) {
     game.Start();
-    const std::size_t first = Planned();  // those of the first start
+    const std::size_t first = Scheduled();  // scheduled at the first start
     EXPECT_EQ(first, 4u);
     FrameLoop& loop = game->engine.loop;
     loop.FocusChanged.Raise(false);
-    EXPECT_EQ(Planned(), first + 1);  // the day's present
+    EXPECT_EQ(Scheduled(), first + 1);  // for the daily reward
     loop.FocusChanged.Raise(false);
-    EXPECT_EQ(Planned(), first + 1);
+    EXPECT_EQ(Scheduled(), first + 1);
     loop.FocusChanged.Raise(true);
-    EXPECT_EQ(Planned(), first);
+    EXPECT_EQ(Scheduled(), first);
 
     LocalSettings::ThisRun().storySceneWasOpened = true;
     UserData::Get().sevenDayData.receivedState.Set(true);
-    game.Restart();  // planned at the end, and gone with the next start
-    EXPECT_EQ(Planned(), first + 10);
+    game.Restart();  // scheduled when the game closes, cancelled at the next start
+    EXPECT_EQ(Scheduled(), first + 10);
     game.Start();
-    EXPECT_EQ(Planned(), first);
+    EXPECT_EQ(Scheduled(), first);
     EXPECT_TRUE(UserData::Get().commonData.pushNotificationOnStartShown);
 }
 
-TEST_F(RemindersTest, OneNameIsOneNotification) {
+TEST_F(RemindersTest, SameNameReplacesTheNotification) {
     game.Start();
-    const std::size_t before = Planned();
+    const std::size_t before = Scheduled();
     PushNotificationData data{.ID = "a", .SecondsForTrigger = 60, .Body = "Text", .Title = "Title"};
     Reminders::Send(data);
     const int id = Phone().All().rbegin()->first;
     data.Body = "Another text";
     Reminders::Send(data);
-    EXPECT_EQ(Planned(), before + 1);
+    EXPECT_EQ(Scheduled(), before + 1);
     EXPECT_EQ(Phone().All().at(id).text, "Another text");
-    game.RunFor(70);  // it is shown, and then comes anew under its number
+    game.RunFor(70);  // the notification is shown; sending it again reuses its ID
     Reminders::Send(data);
     EXPECT_EQ(Phone().StatusOf(id), PhoneNotifications::Status::Scheduled);
-    // The phone may not tell what became of it: then it is left alone.
+    // If the phone can't tell the status of a notification, it isn't changed.
     Phone().forced = PhoneNotifications::Status::Unavailable;
     data.Body = "Text";
     Reminders::Send(data);
@@ -98,26 +98,26 @@ TEST_F(RemindersTest, OneNameIsOneNotification) {
 
     Reminders::Cancel("a");
     Reminders::Cancel("a");
-    EXPECT_EQ(Planned(), before);
+    EXPECT_EQ(Scheduled(), before);
     data.SecondsForTrigger = -1;
     Reminders::Send(data);
     data = {.ID = "b", .SecondsForTrigger = 60, .Title = "No text"};
     Reminders::Send(data);
-    EXPECT_EQ(Planned(), before);
+    EXPECT_EQ(Scheduled(), before);
 }
 
-TEST_F(RemindersTest, TellWhichOfThemOpenedTheGame) {
+TEST_F(RemindersTest, ReminderThatOpenedTheGameIsReported) {
     game.Start();
     Reminders::Send({.ID = "a", .SecondsForTrigger = 60, .Body = "Text", .Title = "Title"});
     const int id = Phone().All().rbegin()->first;
-    const int last = 0;  // planned as the game was left
+    const int last = 0;  // stands for the reminder scheduled when the game closed
     for (const auto& [opened, name] :
          {std::pair{id, std::string("a")}, {77, std::string("77")}, {last, std::string("d7_reminder_new")}}) {
         game.Restart();
         Phone().openedFrom = {
             .id = opened == last ? Phone().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
         game.Start();
-        game.RunFor(12);  // reports of the start go first, one with each frame
+        game.RunFor(12);  // events of the start are sent first, one in each frame
         std::string told;
         for (const boost::json::object& event : game.Events())
             if (event.at("event") == "responded_notification") told = event.at("parameters").at("name").as_string();
@@ -125,19 +125,19 @@ TEST_F(RemindersTest, TellWhichOfThemOpenedTheGame) {
     }
 }
 
-TEST_F(RemindersTest, WhoAsksHearsADayBeforeTheTrialEnds) {
+TEST_F(RemindersTest, TrialReminderComesOneDayBeforeTheEnd) {
     game.Start();
-    const std::size_t before = Planned();
+    const std::size_t before = Scheduled();
     const DateTime end = FrameLoop::Get().Now().PlusDays(3);
     GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(end);
-    ASSERT_EQ(Planned(), before + 1);
+    ASSERT_EQ(Scheduled(), before + 1);
     EXPECT_NEAR(Phone().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }
 
-// A phone ends the games that lie in the background, without another frame.
-TEST_F(RemindersTest, RingOnceHoweverOftenThePhoneEndsTheGame) {
+// A phone kills games in the background without letting them run another frame.
+TEST_F(RemindersTest, KilledGameLeavesNoDuplicateReminders) {
     game.Start();
-    const std::size_t usual = Planned();
+    const std::size_t usual = Scheduled();
     for (int evening = 0; evening < 3; ++evening) {
         LocalSettings::ThisRun().storySceneWasOpened = true;
         game->engine.loop.SetFocused(false);
@@ -145,7 +145,7 @@ TEST_F(RemindersTest, RingOnceHoweverOftenThePhoneEndsTheGame) {
         game.Restart();
         game.Start();
     }
-    EXPECT_EQ(Planned(), usual);
+    EXPECT_EQ(Scheduled(), usual);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ using testing::Not;
 class SettingsTest : public testing::Test {
   protected:
     TestGame game;
-    std::string opened;  // pages of other features
+    std::string opened;  // the pages of other features that were opened
 
     void SetUp() override {
         game.Start();
@@ -40,13 +40,13 @@ class SettingsTest : public testing::Test {
     }
 };
 
-TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
+TEST_F(SettingsTest, SwitchesAreStoredAndStayInSync) {
     StoredSwitch& music = Game::The<SoundSettings>().music;
     ASSERT_TRUE(music.IsOn());
     Toggle* const toggle = game.Find("darkWindows")->ParentNode()->ParentNode()->ParentNode()->FirstOf<Toggle>();
     game.Tap(*toggle);
     EXPECT_FALSE(music.IsOn());
-    music.Set(true);  // in a chapter's own panel, say
+    music.Set(true);  // for example in the panel of a chapter
     EXPECT_TRUE(toggle->IsOn());
 
     game.Tap("darkWindows");
@@ -56,7 +56,7 @@ TEST_F(SettingsTest, SwitchesAreKeptAndFollowEachOther) {
     EXPECT_TRUE(Theme::Get().IsDark());
 }
 
-TEST_F(SettingsTest, ThePlayerStandsOnTheBoardInTheLanguageOfTheMoment) {
+TEST_F(SettingsTest, RankTitlesUseTheCurrentLanguage) {
     UserData::Get().offerData.AddMotivationPoints(EmotionsType::HOT, 5000);
     WindowsManager::GetTopWindow()->Close();
     Show();
@@ -68,7 +68,7 @@ TEST_F(SettingsTest, ThePlayerStandsOnTheBoardInTheLanguageOfTheMoment) {
     }
 }
 
-TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
+TEST_F(SettingsTest, SeasonalLooksAreShownOnlyToTheirOwners) {
     EXPECT_EQ(game.Find("customization"), nullptr);
     WindowsManager::CloseAllWindows();
     CommonData& looks = UserData::Get().commonData;
@@ -76,7 +76,7 @@ TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
     looks.loveSeasonCustomization.Set(true);
     Show();
     game.Picture("settings_looks");
-    game.Tap("christmasCustomization");  // only one half of it is there: it stays
+    game.Tap("christmasCustomization");  // disabled, because only one of its two parts is owned
     EXPECT_TRUE(looks.firstDialogCustomization);
     game.Tap("loveSeasonCustomization");
     EXPECT_FALSE(looks.loveSeasonCustomization);
@@ -87,7 +87,7 @@ TEST_F(SettingsTest, SeasonalLooksAreForThoseWhoHaveThem) {
         game.RunUntil([this] { return std::ranges::count(game.EventNames(), "free_cust_collected") == 1; }, 10));
 }
 
-TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {
+TEST_F(SettingsTest, ContactSectionExpandsAndCopiesTheAddress) {
     game.Tap("buttonContactUs");
     game.RunFor(0.5);
     game.Tap("buttonContactUsEmailCopy");
@@ -107,7 +107,7 @@ TEST_F(SettingsTest, TheContactBlockUnfoldsAndCopies) {
     EXPECT_EQ(game.Find("contact")->Place().h, 0);
 }
 
-TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
+TEST_F(SettingsTest, RestoringTellsWhetherThereWereAnyPurchases) {
     game.Tap("buttonRestore");
     game.RunFor(1);
     EXPECT_THAT(game.Texts(), Contains("Nothing to restore"));
@@ -124,8 +124,8 @@ TEST_F(SettingsTest, RestoringSaysWhetherThereWasAnything) {
     EXPECT_EQ(UserData::Get().premiumData.heartPerDay, 10);
 }
 
-TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
-    EXPECT_EQ(game.Find("doNotSellData"), nullptr);  // only where the law asks for it
+TEST_F(SettingsTest, AccountDeletionIsRequestedOnceAndAfterACountdown) {
+    EXPECT_EQ(game.Find("doNotSellData"), nullptr);  // shown only where the law requires it
     game.Tap("deleteAccount");
     game.RunFor(6);
     game.Tap("okayButton");
@@ -143,7 +143,7 @@ TEST_F(SettingsTest, AnAccountIsDeletedOnceAndAfterAPause) {
     EXPECT_EQ(game.Find("deleteAccount"), nullptr);
 }
 
-TEST_F(SettingsTest, CaliforniansFindTheirNoticeAgain) {
+TEST_F(SettingsTest, SettingsShowTheNoticeToCalifornians) {
     EXPECT_THAT(game.Texts(), Not(Contains("Notice for California")));
     WindowsManager::GetTopWindow()->Close();
     Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.region = "California"}; };

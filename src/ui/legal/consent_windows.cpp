@@ -55,7 +55,7 @@ void DoNotSellMyDataWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(analyticName, analyticName, GetScreenPathWithout({}), "settings"));
 }
 
-// A page that fits the screen is read at once.
+// The button becomes active at the end of the page. A page that fits the screen counts as read.
 void DoNotSellMyDataWindow::OnUpdate(double) {
     constexpr float end = 0.95f;
     const bool isLaidOut = scrollRect->Place().h > 0;

@@ -4,10 +4,10 @@
 #include "ui/legal/web_page_window.h"
 #include "ui/windows/notice.h"
 
-// What players agree to, and what they may refuse, before there are advertisements. Their answers stay with the player.
+// Windows that ask for the player's consent. The answers are stored with the player's data.
 namespace Quenvel {
 
-// The terms and the privacy notice, at the first start. The only way on is to agree, which costs nothing.
+// Shows the terms of use and the privacy policy at the first start. The player has to agree to continue.
 class AgreeToContinueWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     AgreeToContinueWindow() : DefaultAnimatedWindow("AgreeToContinue") {}
@@ -20,14 +20,14 @@ class AgreeToContinueWindow : public DefaultAnimatedWindow, public IOverlayWindo
     void OnContinueButtonClicked();
 };
 
-// Whether the player's data may be sold: where the law asks for it, before the first advertisement.
+// Asks whether the player's data may be sold. Shown where the law requires it, before the first advertisement.
 class WeValueYourPrivacyWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     WeValueYourPrivacyWindow() : DefaultAnimatedWindow("WeValueYourPrivacy") {}
 
   private:
     Element<Node> question{this, "question"};
-    Element<Node> refused{this, "refused"};  // in place of the question, once the player has said no
+    Element<Node> refused{this, "refused"};  // replaces the question once the player has refused
     Element<Button> continueButton{this, "continueButton"};
     Element<Button> doNotSellMyDataButton{this, "doNotSellMyDataButton"};
     Element<Button> goOnButton{this, "goOnButton"};
@@ -38,7 +38,7 @@ class WeValueYourPrivacyWindow : public DefaultAnimatedWindow, public IOverlayWi
     void OnDoNotSellMyDataButtonClicked();
 };
 
-// What the sale of data means. Forbidding it works once the page has been read to its end.
+// Explains the sale of data. The button that forbids it becomes active at the end of the page.
 class DoNotSellMyDataWindow : public DefaultAnimatedWindow {
   public:
     DoNotSellMyDataWindow() : DefaultAnimatedWindow("DoNotSellMyData") {}

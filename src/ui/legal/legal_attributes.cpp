@@ -76,13 +76,13 @@ class SubscriptionLegalFooter : public Component {
 class TermsHyperLink : public Component {
     void OnCreated() override {
         Text& label = dynamic_cast<Text&>(Object());
-        label.Released.Connect(this, [this](const Touch& touch) { at = touch.at; });
+        label.Released.Connect(this, [this](const Touch& touch) { touchedAt = touch.at; });
         label.Tapped.Connect(this, &TermsHyperLink::Open);
     }
     void Open() {
         Text& label = dynamic_cast<Text&>(Object());
         const Rect place = label.OnStage();
-        const std::string target = label.LinkAt(at - Vec{place.x, place.y});
+        const std::string target = label.LinkAt(touchedAt - Vec{place.x, place.y});
         if (target == "privacy")
             Links::Open(LegalLinks::PrivacyPolicy());
         else if (target == "terms")
@@ -90,7 +90,7 @@ class TermsHyperLink : public Component {
         else if (!target.empty())
             Links::Open(target);
     }
-    Vec at;
+    Vec touchedAt;
 };
 
 }  // namespace

@@ -2,15 +2,15 @@
 
 namespace Quenvel {
 
-// What layouts say where terms and consents are concerned:
-//     legal = "terms"       a tap shows that document: also "privacy", "subscription" and "notice". The button of the
-//                           notice is there only where the law asks for it. `quiet = true`: no report of the tap
-//     legalFooter = true    gives a text the words on how a membership renews and ends. `legalKey` and `defaultKey` are
-//                           the keys of its wording with the legal footers and without
-//     links = true          <a privacy>, <a terms> and <a https://…> in the text lead there
+// Layout attributes for legal documents:
+//     legal = "terms"       a tap opens the document; also "privacy", "subscription" and "notice". The button for
+//                           "notice" is hidden where the law doesn't require it. `quiet = true`: the tap isn't reported
+//     legalFooter = true    sets a text that explains how a membership renews and ends. Its key is `legalKey` if
+//                           `SubscriptionFooters` is on, else `defaultKey`
+//     links = true          makes the links <a privacy>, <a terms> and <a https://…> in the text work
 void RegisterLegalAttributes();
 
-// What the law of some countries asks for, switched from outside. Without the switches all are off.
+// Features that the law of some countries requires, switched on by the remote configuration. Off by default.
 namespace AndroidLegalUIDataHub {
 bool SubscriptionFooters();
 bool ShopDiamondsPerSubPeriod();  // the shop says how many diamonds a membership brings in each period

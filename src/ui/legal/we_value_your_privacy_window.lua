@@ -8,7 +8,7 @@ return Window { dim = .4, blur = 9,
         Column { "question", w = "fill", gap = 28, EvenAnswers { { "continueButton", textKey = "TXT_PRIVACY_YES" },
             { "doNotSellMyDataButton", textKey = "TXT_PRIVACY_NO" } },
             Text { style = "small", textKey = "TXT_PRIVACY_LATER", color = "text2", w = "fill", text_align = "center" } },
-        -- After the page behind the second answer the first one would say the opposite.
+        -- Replaces the question after the player has refused, because a "yes" would then contradict the answer.
         Column { "refused", active = false, w = "fill", gap = 28,
             Row { w = "fill", gap = 28, Icon { src = "check", size = 68 },
                 Text { style = "text", textKey = "TXT_DATA_NOT_SOLD", grow = 1 } },

@@ -13,7 +13,7 @@ namespace Quenvel {
 
 namespace {
 
-// Which page of content/web stands at which address. The addresses themselves are remote values.
+// Maps web addresses to pages in content/web. The addresses themselves come from the remote configuration.
 struct WebPagesConfig {
     static constexpr std::string_view file = "web_pages.json";
     std::map<std::string, std::string> pages;
@@ -28,19 +28,19 @@ std::string ReadPage(const std::string& name) {
     return {};
 }
 
-std::string FillIn(std::string text) {
+std::string FillInFolders(std::string text) {
     const Folders& folders = Folders::Get();
     text = ReplaceAll(std::move(text), "{folder}", EscapeMarkup(folders.device.parent_path().string()));
     return ReplaceAll(std::move(text), "{config}", EscapeMarkup(folders.config.string()));
 }
 
-// Takes the mark of a line away that holds only with the players' server, or only without one.
-bool Holds(std::string& line) {
+// Removes `{server} ` or `{alone} ` from the start of the line. Returns false if the line must not be shown.
+bool ApplyCondition(std::string& line) {
     const bool hasServer = CloudServer::Find() != nullptr;
-    for (const auto& [mark, holds] : {std::pair("{server} ", hasServer), std::pair("{alone} ", !hasServer)})
+    for (const auto& [mark, isShown] : {std::pair("{server} ", hasServer), std::pair("{alone} ", !hasServer)})
         if (line.starts_with(mark)) {
             line.erase(0, std::string_view(mark).size());
-            return holds;
+            return isShown;
         }
     return true;
 }
@@ -49,8 +49,8 @@ bool Holds(std::string& line) {
 
 WebPage WebPage::Read(const std::string& name) {
     WebPage page;
-    for (std::string& line : Split(FillIn(ReadPage(name)), '\n')) {
-        if (!Holds(line)) continue;
+    for (std::string& line : Split(FillInFolders(ReadPage(name)), '\n')) {
+        if (!ApplyCondition(line)) continue;
         if (line.starts_with("# ")) {
             page.title = line.substr(2);
         } else if (line.starts_with("## ")) {
@@ -80,9 +80,9 @@ bool WebPageWindow::Show(const std::string& address, std::function<void()> onClo
     const auto& pages = Config<WebPagesConfig>().pages;
     const auto page = pages.find(address.substr(0, address.find('?')));
     if (page == pages.end()) return false;
-    const auto& others = Game::The<Links>().pages;
-    if (const auto other = others.find(page->second); other != others.end())
-        other->second(std::move(onClosed));
+    const auto& openers = Game::The<Links>().pages;
+    if (const auto opener = openers.find(page->second); opener != openers.end())
+        opener->second(std::move(onClosed));
     else
         WindowsManager::OpenWindow<WebPageWindow>(page->second, GetScreenPath(), std::move(onClosed));
     return true;

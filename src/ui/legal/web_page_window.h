@@ -8,10 +8,10 @@
 
 namespace Quenvel {
 
-// Pages that the game has itself, so that players can read what they agree to before there is a web site: a file in
-// content/web for each language. "# " begins its title, "## " a heading; the rest is text with mark-up. `{folder}` and
-// `{config}` stand for where the game keeps its data. A line that begins with `{server} ` is there only where a server
-// keeps the players' data, one with `{alone} ` only where none does.
+// A page that ships with the game, so that players can read what they agree to even without a web site. Each language
+// has its own file in content/web. "# " starts the title and "## " a heading; everything else is text with markup.
+// `{folder}` and `{config}` are replaced by the folders with the game's data. A line that starts with `{server} ` is
+// shown only if a server stores the players' data, a line that starts with `{alone} ` only if there is no server.
 struct WebPage {
     struct Section {
         std::string heading, text;
@@ -19,10 +19,10 @@ struct WebPage {
     std::string title;
     std::vector<Section> sections;
 
-    static WebPage Read(const std::string& name);  // in the language on screen, else in English
+    static WebPage Read(const std::string& name);  // in the current language, else in English
 };
 
-// Shows one in a layout that is made of the piece `Document`.
+// Shows a page in a layout built with the layout function `Document`.
 class WebPageSection;
 class WebPageView : public Panel {
   public:
@@ -42,10 +42,10 @@ class WebPageSection : public Panel {
     Element<Text> text{this, "text"};
 };
 
-// Such a page over the whole screen; the parameter is its name.
+// Shows a page full-screen. The parameter is the name of the page.
 class WebPageWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string> {
   public:
-    // False when the game has none for this address.
+    // Returns false if the game has no page for this address.
     static bool Show(const std::string& address, std::function<void()> onClosed = {});
     void HandleParameters() override { document->Show(parameters); }
 

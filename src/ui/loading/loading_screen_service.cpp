@@ -30,15 +30,15 @@ Task<bool> LoadingScreenService::Start() {
     co_return true;
 }
 
-// In their order, without those that cannot be had.
+// Keeps the configured order and leaves out pictures that fail to load.
 Task<> LoadingScreenService::LoadScreens() {
     std::vector<PicturePtr> loaded;
-    std::vector<Task<PicturePtr>> all;
+    std::vector<Task<PicturePtr>> pending;
     for (const std::string& key :
          RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::NewLoadingScreensData))
-        all.push_back(LoadScreen(key, loadLocalized));
-    for (Task<PicturePtr>& one : all) try {
-            const PicturePtr screen = co_await one;
+        pending.push_back(LoadScreen(key, loadLocalized));
+    for (Task<PicturePtr>& task : pending) try {
+            const PicturePtr screen = co_await task;
             if (screen) loaded.push_back(screen);
         } catch (const std::exception& error) {
             Logger::LogError(*this, "a loading screen failed: {}", error.what());

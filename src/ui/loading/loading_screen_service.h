@@ -10,13 +10,14 @@
 
 namespace Quenvel {
 
-// The pictures that the loading window begins with. Each loading shows the next one.
+// The pictures that the loading window starts with. Each loading window shows the next one.
 class LoadingScreenService : public GameService {
   public:
-    // None while the feature is off or its pictures are not there.
+    // Returns `nullptr` if the feature is off or its pictures aren't loaded.
     PicturePtr GetCurrentLoadingScreen();
 
-    // The picture in the player's language. Where there is none, one of the game's own takes its place.
+    // Loads the picture in the player's language. If it returns `nullptr`, the picture that ships with the game is
+    // used.
     std::function<Task<PicturePtr>(std::string key)> loadLocalized;
 
   private:

@@ -37,7 +37,7 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
         return;
     }
     PictureLook& look = background->ChangeAppearance();
-    if (look.other) background->SetPicture(look.other);  // a fade that is under way has its end
+    if (look.other) background->SetPicture(look.other);  // completes a fade that is still running
     look.effect = PictureEffect::CrossFade;
     look.other = picture;
     Animate(*background, {Property::Strength, 0, 1, fadeSeconds}, [this, picture] {

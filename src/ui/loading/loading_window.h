@@ -6,29 +6,30 @@
 
 namespace Quenvel {
 
-// What the loading window's picture shows.
+// What the background of the loading window shows.
 enum class LoadingBackgroundMode {
     None,
     Default,         // the loading screen
-    DefaultDynamic,  // a first picture of the book; does not replace a preview
+    DefaultDynamic,  // a first picture of the book; doesn't replace a preview
     Menu,
     Preview,
-    Other,  // the loader's own picture, which stays
+    Other,  // a picture set by the loader; nothing replaces it
 };
 
-// A full picture with the progress of a book that is being loaded: first a loading screen, then the book's cover. When
-// that takes long, a button leads back to the menu.
+// Shows the progress of loading a book over a full-screen picture: first a loading screen, then the book's cover. If
+// loading takes long, a button leads back to the menu.
 class LoadingWindow : public DefaultWindow, public IPersistentWindow {
   public:
-    void SetTargetProgress(float share);  // 0: something else begins
-    // Without a picture the current loading screen.
+    void SetTargetProgress(float share);  // 0 to 1; the bar moves there gradually, 0 resets it
+    // Shows the current loading screen if `picture` is `nullptr`.
     void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
 
-    void OfferWayBack();  // soon
+    void OfferWayBack();  // shows the button to the menu after `delayBeforeHomeButton`
+    // Adds a second button with the text of the key `caption`.
     void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
 
-    std::string reason;    // why it was opened, for reports
-    Signal<> HomePressed;  // whoever loads stops it and closes the window
+    std::string reason;    // why the window was opened, for analytics
+    Signal<> HomePressed;  // the loader must stop and close the window
 
   private:
     Element<Pic> background{this, "background"};

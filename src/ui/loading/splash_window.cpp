@@ -30,7 +30,7 @@ Task<> SplashWindow::Reveal() {
 
 void SplashWindow::Advance() { Run(Fill(35, false)); }
 
-// Then it creeps on, so that it never seems to have stopped.
+// Adds `amount` percent, then keeps creeping forward so that the bar never seems to have stopped.
 Task<> SplashWindow::Fill(int amount, bool slowly) {
     const int target = std::min(percent + amount, 100);
     while (percent < target) {

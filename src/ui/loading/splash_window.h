@@ -4,8 +4,7 @@
 
 namespace Quenvel {
 
-// The first thing on the screen, until the first real one closes it. When the start takes long a bar shows that it goes
-// on.
+// The first window after launch; the first real screen closes it. If the start takes long, it shows a progress bar.
 class SplashWindow : public DefaultAnimatedWindow, public IPersistentWindow {
   public:
     SplashWindow() { openWithoutAnimation = true; }

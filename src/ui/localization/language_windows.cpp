@@ -43,11 +43,11 @@ void ChooseLanguageWindow::InitializeUI() {
              .chapters = chapters,
              .isOn = chosen ? language == chosen : language == &Localization::Current(),
              .isOffered = isBase || isIn(parameters.locales),
-             .wasAskedFor = DeviceSettings::Get().GetInt(GetUpvotePrefsKey(*language)) != 0});
+             .wasUpvoted = DeviceSettings::Get().GetInt(GetUpvotePrefsKey(*language)) != 0});
         option.Chosen.DisconnectAll();
         option.Chosen.Connect(this, [this](const Language& picked) { chosen = &picked; });
-        option.AskedFor.DisconnectAll();
-        option.AskedFor.Connect(this, &ChooseLanguageWindow::Upvote);
+        option.Upvoted.DisconnectAll();
+        option.Upvoted.Connect(this, &ChooseLanguageWindow::Upvote);
     });
 }
 
@@ -73,7 +73,7 @@ void LanguageOption::OnCreated() {
     toggle->Changed.Connect(this, [this](bool isOn) {
         if (isOn) Chosen.Raise(*shown);
     });
-    upvoteButton->Tapped.Connect(this, [this] { AskedFor.Raise(*shown); });
+    upvoteButton->Tapped.Connect(this, [this] { Upvoted.Raise(*shown); });
     Root().Tapped.Connect(this, [this] {
         if (toggle->IsActive()) toggle->Tap();
     });
@@ -88,8 +88,8 @@ void LanguageOption::Show(const Language& language, const State& state) {
     toggle->SetActive(state.isOffered);
     toggle->SetOn(state.isOn && state.isOffered);
     upvoteButton->SetActive(!state.isOffered);
-    upvoteButton->SetEnabled(!state.wasAskedFor);
-    upvoteButton->SetText(Localization::Translate(state.wasAskedFor ? "TXT_UPVOTED" : "TXT_UPVOTE"));
+    upvoteButton->SetEnabled(!state.wasUpvoted);
+    upvoteButton->SetText(Localization::Translate(state.wasUpvoted ? "TXT_UPVOTED" : "TXT_UPVOTE"));
 }
 
 void LocalizationPopUpWindow::OnCreated() {

@@ -10,17 +10,17 @@
 
 namespace Quenvel {
 
-// In which languages a book can be had.
+// The languages in which a book is available.
 struct BookLanguages {
     std::string bookId;
-    std::vector<std::string> locales;                // of the book
-    std::vector<std::vector<std::string>> chapters;  // of each chapter
+    std::vector<std::string> locales;                // language codes of the book
+    std::vector<std::vector<std::string>> chapters;  // language codes of each chapter
 };
 
 class LanguageOption;
 
-// The languages of one book, with how much of it is translated. The player reads on in another one, or asks for a
-// translation that is missing.
+// Shows the languages of a book and how many chapters are translated into each. The player can switch to another
+// language or request a missing translation.
 class ChooseLanguageWindow : public DefaultAnimatedWindow,
                              public IParametrizedWindow<BookLanguages>,
                              public IOverlayWindow {
@@ -41,19 +41,19 @@ class ChooseLanguageWindow : public DefaultAnimatedWindow,
     const Language* chosen = nullptr;
 };
 
-// A row of that window.
+// A row of `ChooseLanguageWindow`.
 class LanguageOption : public Panel {
   public:
     struct State {
         int translated = 0;
         int chapters = 0;
         bool isOn = false;
-        bool isOffered = false;  // else the player may ask for it
-        bool wasAskedFor = false;
+        bool isOffered = false;  // if false, the player can request the translation
+        bool wasUpvoted = false;
     };
     void Show(const Language& language, const State& state);
     Signal<const Language&> Chosen;
-    Signal<const Language&> AskedFor;
+    Signal<const Language&> Upvoted;
 
   private:
     Element<Pic> flag{this, "flag"};
@@ -66,7 +66,7 @@ class LanguageOption : public Panel {
     const Language* shown = nullptr;
 };
 
-// Tells once that the game speaks the phone's language.
+// Tells the player once that the game is available in the phone's language.
 class LocalizationPopUpWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     LocalizationPopUpWindow() : DefaultAnimatedWindow("LocalizationPopUp") {}

@@ -58,7 +58,7 @@ Localization& Localization::Get() { return Game::The<Localization>(); }
 Localization::Localization() {
     LoadTexts();
     current = Find(DeviceSettings::Get().GetText(LocalSettings::lastSelectedLanguage.key));
-    if (!current || !HasTexts(current->code)) current = &FirstLanguage();
+    if (!current || !HasTexts(current->code)) current = &DefaultLanguage();
     Game::The<AnalyticsContext>().language = [] { return std::string(Current().code); };
 }
 
@@ -78,20 +78,20 @@ void Localization::LoadTexts() {
     if (error) Logger::LogError(*this, "no texts: {}", error.message());
 }
 
-// That of the device, if it has texts.
-const Language& Localization::FirstLanguage() const {
-    const Language* first = Find(baseLanguage);
-    SDL_Locale* const wanted = SDL_GetPreferredLocales();
-    for (const SDL_Locale* locale = wanted; locale && locale->language; ++locale) {
+// The device's preferred language if the game has texts in it, else English.
+const Language& Localization::DefaultLanguage() const {
+    const Language* result = Find(baseLanguage);
+    SDL_Locale* const preferred = SDL_GetPreferredLocales();
+    for (const SDL_Locale* locale = preferred; locale && locale->language; ++locale) {
         const std::string region = locale->country ? fmt::format("{}-{}", locale->language, locale->country) : "";
         const Language* const exact = Find(region);
         const Language* const found = exact && HasTexts(exact->code) ? exact : Find(locale->language);
         if (!found || !HasTexts(found->code)) continue;
-        first = found;
+        result = found;
         break;
     }
-    SDL_free(wanted);
-    return *first;
+    SDL_free(preferred);
+    return *result;
 }
 
 std::vector<const Language*> Localization::Offered() {

@@ -16,48 +16,50 @@
 namespace Quenvel {
 
 struct Language {
-    std::string_view name;     // "German", as remote configuration and layouts say it
-    std::string_view code;     // "de", as books, settings and reports say it
-    std::string_view ownName;  // "Deutsch", for its speakers
+    std::string_view name;     // "German": used in the remote configuration and in layouts
+    std::string_view code;     // "de": used in books, settings and analytics
+    std::string_view ownName;  // "Deutsch": shown to the player
     std::string Flag() const { return fmt::format("interface/flag_{}", code); }
 };
 
-// The texts of the interface, by key: content/texts/*.json holds a row for each key with its text in every language. A
-// language can be shown once it has texts.
+// The texts of the interface, by key. content/texts/*.json has a row for each key with its text in every language. A
+// language is available if it has any texts.
 //     label->SetText(Localization::Translate("TXT_HOURS_LEFT", {std::to_string(hours)}));
 class Localization {
   public:
     Localization();
     static Localization& Get();
 
-    // In the language on screen. What it lacks is English; a key that nobody knows gives an empty text. Both are
-    // logged once.
+    // Returns the text in the current language, or in English if it isn't translated, or an empty text if the key is
+    // unknown. Logs a missing translation or key once.
     static std::string Translate(std::string_view key, const std::vector<std::string>& values = {});
-    // For texts beside a story: in English while the open book isn't translated.
+    // For texts that belong to the open book: in English if the book isn't translated into the current language.
     static std::string TranslateForBook(std::string_view key, const std::vector<std::string>& values = {});
 
-    // Exactly this language's text, none where `Translate` would help itself with English. Tells of nothing that lacks.
+    // Returns the text in exactly this language, without falling back to English. Returns `nullopt` if it is missing
+    // and logs nothing.
     static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
-    // For reports and records that every language shares.
+    // For analytics and stored records, which must not depend on the player's language.
     static std::string InEnglish(std::string_view key);
     static bool Knows(std::string_view key) { return Get().texts.contains(key); }
 
     static const Language& Current() { return *Get().current; }
-    // The player's choice, kept for the next starts. All labels change at once; after them hears whoever follows
-    // `GameManager::LanguageChanged`.
+    // Changes the language and stores the choice. Does nothing if there are no texts in it. All labels are updated
+    // before `GameManager::LanguageChanged` is raised.
     static void SetLanguage(std::string_view code);
     Signal<> Localized;
 
-    // Those that the player may choose: English, and what remote configuration allows and has texts.
+    // The languages that the player can choose: English, and all others that have texts and are allowed by the remote
+    // configuration.
     static std::vector<const Language*> Offered();
     static const Language* Find(std::string_view code);
 
-    // Whether the book that is being read exists in this language; the library knows.
+    // Whether the open book is available in this language. Set by the library.
     std::function<bool(std::string_view code)> isOpenBookIn;
 
   private:
     std::string Translate(std::string_view language, std::string_view key, const std::vector<std::string>& values);
-    const Language& FirstLanguage() const;
+    const Language& DefaultLanguage() const;
     bool HasTexts(std::string_view code) const { return codes.contains(code); }
     const boost::json::string* TextOf(std::string_view key, std::string_view code) const;
     void LoadTexts();

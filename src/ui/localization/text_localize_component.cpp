@@ -17,7 +17,7 @@ bool TextLocalizeComponent::IsForBook() const {
     return false;
 }
 
-// Only now it is known what it stands in.
+// `onlyInBookLocale` may be set on a parent, and the parents are known only now.
 void TextLocalizeComponent::OnCreated() {
     if (!textId.empty() && IsForBook()) Localize();
 }
@@ -25,37 +25,38 @@ void TextLocalizeComponent::OnCreated() {
 void TextLocalizeComponent::SetTextId(std::string key, std::vector<std::string> values) {
     textId = std::move(key);
     parameters = std::move(values);
-    if (Text* const label = Label()) written = label->GetText();
+    if (Text* const label = Label()) lastText = label->GetText();
     Localize();
-    if (!following.IsConnected())
-        following = Localization::Get().Localized.Connect(this, &TextLocalizeComponent::Localize);
+    if (!languageConnection.IsConnected())
+        languageConnection = Localization::Get().Localized.Connect(this, &TextLocalizeComponent::Localize);
 }
 
 void TextLocalizeComponent::Localize() {
     Text* const label = Label();
-    if (!label || label->GetText() != written) return;
+    if (!label || label->GetText() != lastText) return;
     const std::string text =
         IsForBook() ? Localization::TranslateForBook(textId, parameters) : Localization::Translate(textId, parameters);
     if (text.empty()) return;
     label->SetText(text);
-    written = text;
+    lastText = text;
 }
 
 namespace {
 
-// { { "German", 40 }, { "Portuguese", 42 } }: the first that the language's name contains.
+// Sets the font size by language: { { "German", 40 }, { "Portuguese", 42 } }. The first row whose text is part of the
+// language's name applies.
 class FontSizeByLanguage : public Component {
   public:
     explicit FontSizeByLanguage(const boost::json::value& settings) : sizes(settings.as_array()) {}
 
   private:
     void OnCreated() override {
-        usual = Label().Style().size;
+        defaultSize = Label().Style().size;
         Apply();
         Localization::Get().Localized.Connect(this, &FontSizeByLanguage::Apply);
     }
     void Apply() {
-        float size = usual;
+        float size = defaultSize;
         for (auto row = sizes.rbegin(); row != sizes.rend(); ++row)
             if (Localization::Current().name.find(Attribute::Text(row->at(0))) != std::string_view::npos)
                 size = Attribute::Number(row->at(1));
@@ -64,7 +65,7 @@ class FontSizeByLanguage : public Component {
     Text& Label() const { return dynamic_cast<Text&>(Object()); }
 
     const boost::json::array sizes;
-    float usual = 0;
+    float defaultSize = 0;
 };
 
 }  // namespace

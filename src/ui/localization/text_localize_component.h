@@ -6,11 +6,11 @@
 
 namespace Quenvel {
 
-// Gives a text, or the first one in a button or badge, the translation of a key, and follows the language. A layout
-// says `textKey = "TXT_OK"`, and `onlyInBookLocale = true` for a text that belongs to the open book, or for a box with
-// such texts; code:
+// Shows the translation of a key and updates it when the language changes. On a button or badge, it sets the first
+// text inside. Layouts use `textKey = "TXT_OK"`, and `onlyInBookLocale = true` on a text that belongs to the open book
+// or on a box with such texts. In code:
 //     Element<TextLocalizeComponent> header{this, "headerText"};    header->SetTextId("TXT_ATTENTION");
-// Once other code writes a text of its own, it stays.
+// If other code sets a different text, the component leaves that text alone.
 class TextLocalizeComponent : public Component {
   public:
     void SetTextId(std::string key, std::vector<std::string> values = {});
@@ -23,8 +23,8 @@ class TextLocalizeComponent : public Component {
 
     std::string textId;
     std::vector<std::string> parameters;
-    std::string written;
-    Connection following;
+    std::string lastText;
+    Connection languageConnection;
 };
 
 void RegisterTextAttributes();

@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 AnimationsController::AnimationsController(const boost::json::value& settings) {
-    if (!settings.is_array()) return;  // an empty list of a layout is a table without members
+    if (!settings.is_array()) return;  // an empty Lua table arrives as an object
     for (const boost::json::value& row : settings.get_array())
         members.push_back({Attribute::Text(row.at("element")),
                            Attribute::Number(row, "delay", 0),
@@ -32,7 +32,7 @@ void AnimationsController::OnCreated() {
 void AnimationsController::Start(bool isReverse, Action done) {
     const Ref<AnimationsController> self(this);
     onComplete = std::move(done);
-    for (const Member& member : members) member.waiting.Stop();
+    for (const Member& member : members) member.startDelay.Stop();
     Started.Raise();
     if (self && members.empty()) return Complete();
     for (std::size_t i = 0; self && i < members.size(); ++i) {
@@ -40,10 +40,10 @@ void AnimationsController::Start(bool isReverse, Action done) {
         if (member.delay <= 0)
             PlayMember(member, isReverse);
         else
-            member.waiting = Sequence(this)
-                                 .Wait(member.delay)
-                                 .Call([this, &member, isReverse] { PlayMember(member, isReverse); })
-                                 .Play();
+            member.startDelay = Sequence(this)
+                                    .Wait(member.delay)
+                                    .Call([this, &member, isReverse] { PlayMember(member, isReverse); })
+                                    .Play();
     }
 }
 
@@ -62,7 +62,7 @@ void AnimationsController::OnMemberDone() {
     if (++finishedCount >= members.size()) Complete();
 }
 
-// Both may play the group again, or destroy it.
+// The signal's handlers and the callback may play the group again or destroy it.
 void AnimationsController::Complete() {
     finishedCount = 0;
     const Action done = std::exchange(onComplete, nullptr);

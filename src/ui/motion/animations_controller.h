@@ -9,15 +9,16 @@
 
 namespace Quenvel {
 
-// Plays the motions of several elements as one. The layout names them, on a node around them:
+// Plays the motions of several elements as a group. The layout lists them on a node that contains them:
 //     motions = { { element = "card" }, { element = "hero", delay = .1 }, { element = "close", reverse = true } }
-// An element without a `motion` of its own fades. It is done when as many have ended as there are, none at once.
+// An element without its own `motion` fades. The group is finished when all motions have ended, or immediately if there
+// are none.
 class AnimationsController : public Component {
   public:
     using Action = std::function<void()>;
     explicit AnimationsController(const boost::json::value& settings);
 
-    // A new play takes the place of the one before, with its action.
+    // Replaces a play that is still running. The callback of the replaced play isn't called.
     void Play(Action done = {}) { Start(false, std::move(done)); }
     void PlayReverse(Action done = {}) { Start(true, std::move(done)); }
     Signal<> Started;
@@ -29,7 +30,7 @@ class AnimationsController : public Component {
         float delay;
         bool isReverse;
         Ref<Motion> motion;
-        TweenHandle waiting;
+        TweenHandle startDelay;
     };
     void OnCreated() override;
     void Start(bool isReverse, Action done);

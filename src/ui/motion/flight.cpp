@@ -17,7 +17,7 @@ bool IsDrawn(const Node& node) {
 
 }  // namespace
 
-FlightTarget::FlightTarget(const boost::json::value& ofWhat) : kind(Attribute::Text(ofWhat)) {}
+FlightTarget::FlightTarget(const boost::json::value& rewardKind) : kind(Attribute::Text(rewardKind)) {}
 
 Node* FindFlightTarget(std::string_view kind) {
     Node* found = nullptr;
@@ -41,10 +41,10 @@ void Fly(const std::string& picture, const Rect& from, const Rect& to, std::func
     place.shift = {to.x, to.y};
     place.w = to.w;
     place.h = to.h;
-    const Vec way = from.Middle() - to.Middle();
+    const Vec distance = from.Middle() - to.Middle();
     Sequence(&flying)
-        .Append(flying, {Property::OffsetX, way.x, 0, seconds, Ease::InOut})
-        .Join(flying, {Property::OffsetY, way.y, 0, seconds, Ease::In})
+        .Append(flying, {Property::OffsetX, distance.x, 0, seconds, Ease::InOut})
+        .Join(flying, {Property::OffsetY, distance.y, 0, seconds, Ease::In})
         .Join(flying, {Property::Scale, std::max(1.f, from.h / std::max(1.f, to.h)), 1, seconds, Ease::In})
         .Play([&flying, arrived = std::move(arrived)] {
             flying.Destroy();

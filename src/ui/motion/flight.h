@@ -9,18 +9,18 @@
 
 namespace Quenvel {
 
-// Marks what counts something of the player's: rewards of that kind fly there.
+// Marks a counter that shows how much the player owns of something. Rewards of that kind fly there.
 //     Icon { src = "diamond", flightTarget = "diamonds" }
 class FlightTarget : public Component {
   public:
-    explicit FlightTarget(const boost::json::value& ofWhat);
+    explicit FlightTarget(const boost::json::value& rewardKind);
     const std::string kind;
 };
 
-// The first that is drawn. None: then there is nothing to fly to, and a reward comes without.
+// Returns the first visible target of this kind, or `nullptr`: then the reward appears without a flight.
 Node* FindFlightTarget(std::string_view kind);
 
-// A picture flies over everything from one place on the stage to another, and is gone when it arrives.
+// Moves a picture from one place on the stage to another, above all windows, and removes it when it arrives.
 //     if (Node* const wallet = FindFlightTarget("diamonds"))
 //         Fly("interface/diamond", heap->OnStage(), wallet->OnStage(), [this] { … });
 void Fly(const std::string& picture, const Rect& from, const Rect& to, std::function<void()> arrived = {});

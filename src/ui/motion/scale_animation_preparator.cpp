@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr float refScreenHeight = 2436;  // the sizes are meant for a screen of this height
+constexpr float refScreenHeight = 2436;  // the configured scales apply to this height
 }
 
 void ScaleAnimationPreparator::PlayIfNeeded(std::string_view screen, std::function<void()> done) {

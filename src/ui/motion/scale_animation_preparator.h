@@ -8,14 +8,14 @@
 
 namespace Quenvel {
 
-// Comes closer or steps back when a screen asks for it by name:
+// Scales an element up or down when a screen asks for it by name:
 //     Box { "hero", scaleOn = { HairSelection = { to = 1.4, seconds = .4 }, BodySelection = { to = 1 } } }
 class ScaleAnimationPreparator : public Component {
   public:
     explicit ScaleAnimationPreparator(const boost::json::value& settings = boost::json::object())
         : rows(settings.as_object()) {}
 
-    // Without a row of that name it is done at once.
+    // Calls `done` immediately if there are no settings for this screen.
     void PlayIfNeeded(std::string_view screen, std::function<void()> done = {});
 
   private:

@@ -17,56 +17,57 @@ constexpr float pi = std::numbers::pi_v<float>;
 SmallLoop::Show Punch(const boost::json::value& settings) {
     const float strength = Attribute::Number(settings, "strength", 0.1f);
     const float swings = Attribute::Number(settings, "swings", 3);
-    return [=](Node& node, int, float part) {
-        const float scale = part < 1 ? 1 + strength * std::sin(part * swings * pi) * (1 - part) : 1;
+    return [=](Node& node, int, float progress) {
+        const float scale = progress < 1 ? 1 + strength * std::sin(progress * swings * pi) * (1 - progress) : 1;
         node.ChangePose().scale = {scale, scale};
     };
 }
 
 SmallLoop::Show Frames(const boost::json::value& settings) {
     const auto pictures = boost::json::value_to<std::vector<std::string>>(settings.at("pictures"));
-    return [pictures, shown = std::size_t(0)](Node& node, int, float part) mutable {
+    return [pictures, shown = std::size_t(0)](Node& node, int, float progress) mutable {
         const float moving = static_cast<float>(pictures.size()) - 1;
-        const std::size_t next = part < 1 ? 1 + static_cast<std::size_t>(part * moving) : 0;
+        const std::size_t next = progress < 1 ? 1 + static_cast<std::size_t>(progress * moving) : 0;
         if (next != std::exchange(shown, next) && next < pictures.size()) node.SetPicture(pictures[next]);
     };
 }
 
 SmallLoop::Show Steps(const boost::json::value& settings) {
     const float steps = Attribute::Number(settings, "steps", 8);
-    return [steps](Node& node, int, float part) {
-        node.ChangePose().turn = part < 1 ? std::floor(part * steps) * 360 / steps : 0;
+    return [steps](Node& node, int, float progress) {
+        node.ChangePose().turn = progress < 1 ? std::floor(progress * steps) * 360 / steps : 0;
     };
 }
 
-// At the same speed all the way. It rests where it was last.
+// Moves along the points at constant speed. During the pause, the node stays where it is.
 SmallLoop::Show Path(const boost::json::value& settings) {
     std::vector<Vec> points;
-    std::vector<float> ways{0};
+    std::vector<float> distances{0};
     for (const boost::json::value& point : settings.at("points").as_array()) {
         const std::vector<float> place = Attribute::Numbers(point, 2);
         points.push_back({place[0], place[1]});
         if (points.size() < 2) continue;
         const Vec step = points.back() - points[points.size() - 2];
-        ways.push_back(ways.back() + std::hypot(step.x, step.y));
+        distances.push_back(distances.back() + std::hypot(step.x, step.y));
     }
-    return [points, ways, turns = Attribute::Flag(settings, "turns")](Node& node, int, float part) {
-        if (ways.back() <= 0 && !points.empty()) node.ChangePose().offset = points[0];
-        const float way = part * ways.back();
-        const auto next = std::ranges::upper_bound(ways, way);
-        if (next == ways.end() || next == ways.begin()) return;
-        const std::size_t i = static_cast<std::size_t>(next - ways.begin());
+    return [points, distances, turns = Attribute::Flag(settings, "turns")](Node& node, int, float progress) {
+        if (distances.back() <= 0 && !points.empty()) node.ChangePose().offset = points[0];
+        const float distance = progress * distances.back();
+        const auto next = std::ranges::upper_bound(distances, distance);
+        if (next == distances.end() || next == distances.begin()) return;
+        const std::size_t i = static_cast<std::size_t>(next - distances.begin());
         const Vec step = points[i] - points[i - 1];
-        node.ChangePose().offset = points[i - 1] + step * ((way - ways[i - 1]) / (ways[i] - ways[i - 1]));
+        node.ChangePose().offset =
+            points[i - 1] + step * ((distance - distances[i - 1]) / (distances[i] - distances[i - 1]));
         if (turns) node.ChangePose().turn = std::atan2(step.y, step.x) * 180 / pi + 90;
     };
 }
 
 SmallLoop::Show Drift(const boost::json::value& settings) {
-    return [to = Attribute::Text(settings, "to")](Node& node, int round, float part) {
-        const Node* const target = round < 0 ? nullptr : FindNear(node, to);
+    return [to = Attribute::Text(settings, "to")](Node& node, int round, float progress) {
+        const Node* const target = round < 0 ? nullptr : FindNearest(node, to);
         const Vec start = node.OnStage().Middle() - node.GetPose().offset;
-        node.ChangePose().offset = target ? (target->OnStage().Middle() - start) * (part * part) : Vec{};
+        node.ChangePose().offset = target ? (target->OnStage().Middle() - start) * (progress * progress) : Vec{};
     };
 }
 
@@ -86,7 +87,9 @@ const std::map<std::string, SmallLoop::Show (*)(const boost::json::value&), std:
 
 }  // namespace
 
-bool SmallLoop::Knows(const boost::json::value& settings) { return kinds.contains(Attribute::Text(settings, "kind")); }
+bool SmallLoop::Supports(const boost::json::value& settings) {
+    return kinds.contains(Attribute::Text(settings, "kind"));
+}
 
 SmallLoop::SmallLoop(const boost::json::value& settings)
     : show(kinds.at(Attribute::Text(settings, "kind"))(settings)),

@@ -16,37 +16,37 @@ Task<> PopUpController::WaitForStart() {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     const PopUpsConfig& lists = Config<PopUpsConfig>();
     queue.emplace(lists.hardShow, lists.softShow);
-    if (completed) BeginWalk();
+    if (completed) ShowDuePopUps();
 }
 
 bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback) {
     PopUpController& self = Game::The<PopUpController>();
     const int visit = ScenesService::Visit();
-    if (self.isPutOff || std::exchange(self.visited, visit) == visit) return false;
+    if (self.isPostponed || std::exchange(self.lastVisit, visit) == visit) return false;
     self.completed = std::make_unique<Signal<>>();
     self.completed->Connect(owner, std::move(callback));
-    if (self.queue) self.BeginWalk();
+    if (self.queue) self.ShowDuePopUps();
     return true;
 }
 
 bool PopUpController::GoOn() {
     PopUpController& self = Game::The<PopUpController>();
-    self.isPutOff = false;
-    return self.visited != ScenesService::Visit();
+    self.isPostponed = false;
+    return self.lastVisit != ScenesService::Visit();
 }
 
-void PopUpController::BeginWalk() {
+void PopUpController::ShowDuePopUps() {
     queue->Show([this] {
-        if (const auto waiting = std::exchange(completed, nullptr)) waiting->Raise();
+        if (const auto callbacks = std::exchange(completed, nullptr)) callbacks->Raise();
     });
 }
 
-// What closes now may not begin a walk over the next scene.
+// Marks the visit as done: the windows that are closing now must not start pop-ups over the next scene.
 void PopUpController::EndVisit() {
     if (queue) queue->Stop();
     completed = nullptr;
-    isPutOff = false;
-    visited = ScenesService::Visit();
+    isPostponed = false;
+    lastVisit = ScenesService::Visit();
 }
 
 }  // namespace Quenvel

@@ -11,25 +11,26 @@ namespace Quenvel {
 
 struct PopUpsConfig {
     static constexpr std::string_view file = "pop_ups.json";
-    std::vector<std::string> hardShow;  // all that are due, in this order
-    std::vector<std::string> softShow;  // the first that is due, when nothing of the others is
+    std::vector<std::string> hardShow;  // all due pop-ups are shown, in this order
+    std::vector<std::string> softShow;  // only the first due one is shown, and only if none of `hardShow` is due
 };
 BOOST_DESCRIBE_STRUCT(PopUpsConfig, (), (hardShow, softShow))
 
-// What pops up in the main menu: one walk for each visit of a scene. A change of scene ends it.
+// Shows the due pop-ups of the main menu, once for each visit to the scene. A scene change stops them.
 class PopUpController : public Owner {
   public:
     PopUpController();
 
-    // False when there was a walk already. The callback comes when everything has been shown, unless its owner is gone.
+    // Starts showing the due pop-ups. Returns false if they are postponed or were already shown during this visit.
+    // `callback` is called after the last one has closed, unless `owner` has been destroyed.
     static bool CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback);
 
-    // Nothing of it comes while the player is elsewhere above the menu. `GoOn` says whether the walk is still to come:
-    // with the next check.
-    static void PutOff() { Game::The<PopUpController>().isPutOff = true; }
+    // Prevents pop-ups while another screen covers the menu, until `GoOn` is called.
+    static void PutOff() { Game::The<PopUpController>().isPostponed = true; }
+    // Allows pop-ups again. Returns true if they are still pending for this visit, so that the next check shows them.
     static bool GoOn();
 
-    // Shows the first due pop-up of one kind now, in a chapter too.
+    // Shows the first due pop-up of this kind immediately, in any scene. Returns false if none is due.
     template <class T>
     static bool TryShowPopUpByCheckerType(std::function<void()> callback = {}) {
         std::optional<PopUpQueue>& queue = Game::The<PopUpController>().queue;
@@ -38,13 +39,13 @@ class PopUpController : public Owner {
 
   private:
     Task<> WaitForStart();
-    void BeginWalk();
+    void ShowDuePopUps();
     void EndVisit();
 
     std::optional<PopUpQueue> queue;
-    std::unique_ptr<Signal<>> completed;  // who waits for the walk
-    int visited = -1;                     // the last visit of a scene that had its walk, or is ending
-    bool isPutOff = false;
+    std::unique_ptr<Signal<>> completed;  // raised after the last pop-up has closed
+    int lastVisit = -1;                   // the last scene visit whose pop-ups were started, or that is ending
+    bool isPostponed = false;
     Tasks routines;
 };
 

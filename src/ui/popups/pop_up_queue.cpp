@@ -10,12 +10,12 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Empty when nothing is wrong.
-std::string FaultIn(const Names& names, const Names& further) {
+// Returns an empty text if the lists are valid.
+std::string FindConfigurationError(const Names& names, const Names& fallbacks) {
     for (const std::string& name : names)
-        if (std::ranges::find(further, name) != further.end())
+        if (std::ranges::find(fallbacks, name) != fallbacks.end())
             return "Checker can be added only to one collection - hard or soft!\n popup name is: " + name;
-    for (const Names* const list : {&names, &further})
+    for (const Names* const list : {&names, &fallbacks})
         for (auto name = list->begin(); name != list->end(); ++name)
             if (std::find(name + 1, list->end(), *name) != list->end())
                 return fmt::format("Checker {} was added twice!", *name);
@@ -29,13 +29,13 @@ std::unique_ptr<IPopUp> PopUpKinds::Make(const std::string& name) const {
     return maker == makers.end() ? nullptr : maker->second();
 }
 
-PopUpQueue::PopUpQueue(const Names& names, const Names& further) {
-    if (const std::string fault = FaultIn(names, further); !fault.empty()) {
-        Logger::LogError(*this, "{}", fault);
+PopUpQueue::PopUpQueue(const Names& names, const Names& fallbacks) {
+    if (const std::string error = FindConfigurationError(names, fallbacks); !error.empty()) {
+        Logger::LogError(*this, "{}", error);
         return;
     }
-    for (const auto* const list : {&names, &further}) {
-        furtherFrom = popUps.size();
+    for (const auto* const list : {&names, &fallbacks}) {
+        firstFallback = popUps.size();
         for (const std::string& name : *list)
             if (std::unique_ptr<IPopUp> popUp = Game::The<PopUpKinds>().Make(name)) popUps.push_back(std::move(popUp));
     }
@@ -48,30 +48,30 @@ PopUpQueue::~PopUpQueue() {
 }
 
 void PopUpQueue::Show(Action done) {
-    const auto begun = std::make_shared<Walk>();
+    const auto newBatch = std::make_shared<Batch>();
     for (std::size_t i = 0; i < popUps.size(); ++i) {
-        if (i >= furtherFrom && !begun->due.empty()) break;
-        if (popUps[i]->Check()) begun->due.push_back(popUps[i].get());
+        if (i >= firstFallback && !newBatch->due.empty()) break;
+        if (popUps[i]->Check()) newBatch->due.push_back(popUps[i].get());
     }
-    begun->done = std::move(done);
-    walk = begun;
+    newBatch->done = std::move(done);
+    batch = newBatch;
     ShowNext();
 }
 
-void PopUpQueue::Stop() { walk = nullptr; }
+void PopUpQueue::Stop() { batch = nullptr; }
 
 void PopUpQueue::ShowNext() {
-    const std::shared_ptr<Walk> current = walk;
+    const std::shared_ptr<Batch> current = batch;
     if (current->due.empty()) {
-        walk = nullptr;
+        batch = nullptr;
         if (current->done) current->done();
         return;
     }
     IPopUp* const next = current->due.front();
     current->due.erase(current->due.begin());
-    // A walk that has ended or given way hears no more of its pop-ups.
+    // The callback does nothing if the batch has been stopped or replaced in the meantime.
     next->Show([this, shown = std::weak_ptr(current)] {
-        if (const auto still = shown.lock(); still && still == walk) ShowNext();
+        if (const auto shownBatch = shown.lock(); shownBatch && shownBatch == batch) ShowNext();
     });
 }
 

@@ -11,18 +11,18 @@
 
 namespace Quenvel {
 
-// Decides when one thing that pops up by itself is due, and shows it.
+// A pop-up that appears by itself. Decides whether it is due, and shows it.
 class IPopUp {
   public:
     virtual ~IPopUp() = default;
     virtual void Init() {}
     virtual void Dispose() {}
-    virtual bool Check() = 0;  // shows nothing
-    // Calls back once when it is over, at once when there is nothing to show after all.
+    virtual bool Check() = 0;  // whether it is due; must not show anything
+    // Calls `callbackOnClose` once: when the pop-up has closed, or immediately if there is nothing to show after all.
     virtual void Show(std::function<void()> callbackOnClose) = 0;
 };
 
-// The kinds of pop-ups by the names of their classes, which the configuration lists in order. A feature adds its own:
+// Creates pop-ups by their class names, which the configuration lists in order. Each feature registers its own:
 //     Game::The<PopUpKinds>().Add<DailyRewardChecker>();
 class PopUpKinds {
   public:
@@ -30,27 +30,28 @@ class PopUpKinds {
     void Add() {
         makers[ShortTypeName<T>()] = [] { return std::make_unique<T>(); };
     }
-    std::unique_ptr<IPopUp> Make(const std::string& name) const;  // none: no feature has it
+    std::unique_ptr<IPopUp> Make(const std::string& name) const;  // `nullptr` if it isn't registered
 
   private:
     std::map<std::string, std::function<std::unique_ptr<IPopUp>()>> makers;
 };
 
-// Shows one after another what is due. What is found due is shown, whatever the others before it change.
+// Shows due pop-ups one after another. All are checked at the beginning: a pop-up that was due then is shown even if an
+// earlier one changes its condition.
 class PopUpQueue {
   public:
     using Action = std::function<void()>;
-    // `further` have their turn only when nothing else is due, and then only the first of them. A name that stands
-    // twice is a fault: all stay away.
-    PopUpQueue(const std::vector<std::string>& names, const std::vector<std::string>& further = {});
+    // If none of `names` is due, the first due one of `fallbacks` is shown. A name that is listed twice is an error:
+    // then the queue stays empty.
+    PopUpQueue(const std::vector<std::string>& names, const std::vector<std::string>& fallbacks = {});
     ~PopUpQueue();
 
-    // `done` is called at once when nothing is due. A new walk takes the place of one under way.
+    // Shows all due pop-ups, then calls `done`. Replaces a batch that is still being shown.
     void Show(Action done);
-    // Nothing further is shown, and nobody called.
+    // Shows no more pop-ups and drops the `done` callback.
     void Stop();
 
-    // The first of this kind that is due, outside of any walk; false when none is.
+    // Shows the first due pop-up of this kind, independently of `Show`. Returns false if none is due.
     template <class T>
     bool TryShow(Action callback) {
         for (const auto& popUp : popUps)
@@ -65,12 +66,12 @@ class PopUpQueue {
     void ShowNext();
 
     std::vector<std::unique_ptr<IPopUp>> popUps;
-    std::size_t furtherFrom = 0;
-    struct Walk {
+    std::size_t firstFallback = 0;  // index in `popUps`
+    struct Batch {
         std::vector<IPopUp*> due;
         Action done;
     };
-    std::shared_ptr<Walk> walk;
+    std::shared_ptr<Batch> batch;
 };
 
 }  // namespace Quenvel

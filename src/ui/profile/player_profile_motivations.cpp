@@ -7,28 +7,29 @@
 
 namespace Quenvel {
 
-void PlayerProfileMotivationButton::SetPoints(EmotionsType itsType, int itsPoints) {
-    type = itsType;
-    points = itsPoints;
+void PlayerProfileMotivationButton::SetPoints(EmotionsType newType, int newPoints) {
+    type = newType;
+    points = newPoints;
     const std::string name = boost::describe::enum_to_string(type, "");
     icon->SetPicture("interface/mood_" + ToLower(name));
     pointsLabel->SetText(std::to_string(points));
     titleLabel->SetText("");
 
-    countFollower.Disconnect();
-    countFollower = CloudPlatformService::LeaderboardCount().OnValue(this, [this](const json::value* count) {
+    countConnection.Disconnect();
+    countConnection = CloudPlatformService::LeaderboardCount().OnValue(this, [this](const json::value* count) {
         if (count) playerCount = TryFromJson<int>(*count, "leaderboardCount").value_or(playerCount);
         ShowTitle();
     });
-    bestFollower.Disconnect();
-    bestFollower = CloudPlatformService::Leaderboard().OnTop(this, name, 50, [this](const json::object& players) {
-        best = players;
-        ShowTitle();
-    });
+    topPlayersConnection.Disconnect();
+    topPlayersConnection =
+        CloudPlatformService::Leaderboard().OnTop(this, name, 50, [this](const json::object& players) {
+            topPlayers = players;
+            ShowTitle();
+        });
 }
 
 void PlayerProfileMotivationButton::ShowTitle() {
-    const auto rank = Motivations::Rank(type, CloudAccounts::Get().UserId(), points, best, playerCount);
+    const auto rank = Motivations::Rank(type, CloudAccounts::Get().UserId(), points, topPlayers, playerCount);
     titleLabel->SetText(rank ? Localization::Translate(Motivations::RankTitle(*rank)) : "");
 }
 

@@ -5,10 +5,10 @@
 
 namespace Quenvel {
 
-// One thing that stories reward: the player's points and the title that they earn among all players.
+// One motivation, such as romance or wealth: the player's points and the title for the rank among all players.
 class PlayerProfileMotivationButton : public Panel {
   public:
-    void SetPoints(EmotionsType itsType, int itsPoints);
+    void SetPoints(EmotionsType newType, int newPoints);
     void SetTop(bool isTop) { Root().ShowState(isTop ? "top" : "usual"); }
 
   private:
@@ -20,12 +20,12 @@ class PlayerProfileMotivationButton : public Panel {
 
     EmotionsType type = EmotionsType::ROMANTIC;
     int points = 0;
-    int playerCount = 1000;  // until the database says
-    json::object best;       // players by id
-    Connection countFollower, bestFollower;
+    int playerCount = 1000;   // until the server returns the real number
+    json::object topPlayers;  // by player ID
+    Connection countConnection, topPlayersConnection;
 };
 
-// All four, the player's best one highlighted.
+// All four motivations, with the player's strongest one highlighted.
 class PlayerProfileMotivations : public Panel {
   public:
     void SetMotivations(const Motivations::Points& points);

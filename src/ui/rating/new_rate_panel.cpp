@@ -13,21 +13,25 @@ namespace Quenvel {
 
 void NewRatePanel::OnCreated() {
     starsController->Chosen.Connect(this, &NewRatePanel::OnRated);
-    feedbackInputField->FocusChanged.Connect(this, &NewRatePanel::MakeRoom);
+    feedbackInputField->FocusChanged.Connect(this, &NewRatePanel::MakeRoomForKeyboard);
 }
 
-// Words that were begun stay when more stars follow.
+// The text field stays open if the player then gives more stars, so that no text is lost.
 void NewRatePanel::OnRated(int stars) {
     if (stars <= minRateToShowFeedbackPanel) feedbackPanel->SetActive(true);
     Rated.Raise();
 }
 
-void NewRatePanel::MakeRoom(bool isWriting) {
-    constexpr float keyboard = -420;
+void NewRatePanel::MakeRoomForKeyboard(bool isWriting) {
+    constexpr float typingOffset = -420;
     Node* card = &Root();
     while (card->ParentNode() && !card->ParentNode()->Find<DefaultWindow>()) card = card->ParentNode();
-    // Back only when the finger has let go of the button below.
-    Sequence(this).Wait(isWriting ? 0 : 0.3f).Append(*card, {Property::OffsetY, {}, isWriting ? keyboard : 0}).Play();
+    // Moves back after a delay: a tap on the button below takes the focus, and the button must not move away before the
+    // finger is lifted.
+    Sequence(this)
+        .Wait(isWriting ? 0 : 0.3f)
+        .Append(*card, {Property::OffsetY, {}, isWriting ? typingOffset : 0})
+        .Play();
 }
 
 std::string NewRatePanel::FeedbackLength() {

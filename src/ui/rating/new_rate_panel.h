@@ -7,32 +7,32 @@
 
 namespace Quenvel {
 
-// Stars, and words for those who give few. Stands in windows that ask how a book is: their button works once there are
-// stars. While the player writes, the window's card makes room for the keyboard.
+// Star rating for a book, with a text field if the player gives few stars. Windows that contain it enable their button
+// once the player has rated. While the player types, the window's card moves up to make room for the keyboard.
 class NewRatePanel : public Panel {
   public:
-    int Rating() { return starsController->Stars(); }  // 0: none yet
-    // How much was written. The words themselves are for nobody who counts.
+    int Rating() { return starsController->Stars(); }  // 0 if the player hasn't rated yet
+    // The number of characters, or an empty text if there are none. Analytics gets only the length, never the text.
     std::string FeedbackLength();
-    // The words go to the makers, as a letter does: Game::The<NewRatePanel::Words>().send = …
+    // Sends the text to the support team, like a support letter: Game::The<NewRatePanel::Words>().send = …
     struct Words {
         std::function<void(std::string)> send;
     };
     void SendWords();
-    // Reports the stars, if any were given.
+    // Reports the rating to analytics. Does nothing if the player hasn't rated.
     void SendRating(std::string_view source);
     Signal<> Rated;
 
   private:
     Setting<int> minRateToShowFeedbackPanel{this, "minRateToShowFeedbackPanel",
-                                            3};  // the most stars that ask for words
+                                            3};  // the highest rating that asks for feedback
     Element<RateUsStarSelector> starsController{this, "starsController"};
     Element<Node> feedbackPanel{this, "feedbackPanel"};
     Element<TextField> feedbackInputField{this, "feedbackInputField"};
 
     void OnCreated() override;
     void OnRated(int stars);
-    void MakeRoom(bool isWriting);
+    void MakeRoomForKeyboard(bool isWriting);
 };
 
 }  // namespace Quenvel

@@ -20,10 +20,10 @@ Task<> RateUsStarSelector::Fill() {
     int place = 0;
     for (Element<Button>& star : stars) {
         Node* const filled = star->FindNode("starSelect");
-        const bool isMeant = ++place <= chosen;
-        if (!filled || filled->IsActive() == isMeant) continue;
-        filled->SetActive(isMeant);
-        if (!isMeant) continue;
+        const bool isChosen = ++place <= chosen;
+        if (!filled || filled->IsActive() == isChosen) continue;
+        filled->SetActive(isChosen);
+        if (!isChosen) continue;
         if (Motion* const motion = filled->Find<Motion>()) motion->Play();
         co_await Seconds(pause);
     }

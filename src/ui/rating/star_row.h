@@ -7,10 +7,11 @@
 
 namespace Quenvel {
 
-// Five stars to give, as the piece `Stars` draws them. They fill one after another and go out at once.
+// A rating of one to five stars, drawn by the layout function `Stars`. Stars fill one after another and empty all at
+// once.
 class RateUsStarSelector : public Panel {
   public:
-    int Stars() const { return chosen; }  // 0: none chosen yet
+    int Stars() const { return chosen; }  // 0 if none are chosen yet
     Signal<int> Chosen;
 
   private:

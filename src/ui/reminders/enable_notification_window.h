@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Asks whether the phone may ring when there is something new to read.
+// Asks for permission to notify the player about new chapters.
 class EnableNotificationWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EnableNotificationWindow() : DefaultAnimatedWindow("PushMessageContentReleaseTutor") {}
@@ -20,7 +20,7 @@ class EnableNotificationWindow : public DefaultAnimatedWindow, public IOverlayWi
     Element<Button> maybeLaterButton{this, "maybeLaterButton"};
 };
 
-// A bell beside a label. Its button is gone again whenever the player comes back to the game.
+// A bell beside a label. Its button is hidden again whenever the player returns to the game.
 class BellOnNotification : public Panel {
   public:
     void ShiftLabel(float offset) { label->ChangePose().offset.x = offset; }

@@ -1,4 +1,4 @@
--- The bell rings every two seconds.
+-- The bell swings every two seconds.
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64, pt = 150,
         Pic { src = "interface/bell", w = 300, h = 300, abs = true, anchor = "top", dy = -190, turn = 9,

@@ -29,11 +29,12 @@ constexpr int day = 24 * 3600;
 
 Task<bool> NotificationsService::Start() {
     PhoneNotifications::Get().RemoveDisplayed();
-    Reminders::ReportOpened();  // while their names are known
+    Reminders::ReportOpened();  // before `CancelReminders` forgets their names
     CancelReminders();
-    // A phone ends the game without a further word. Reminders whose numbers are lost could never be cancelled.
+    // The phone may kill the game in the background without notice. The reminders' IDs are written to disk at once,
+    // because a reminder whose ID is lost can't be cancelled any more.
     GameCore::Manager().SaveWhenLeft(this, [this] {
-        PlanReminders();
+        ScheduleReminders();
         DeviceSettings::Get().Flush();
     });
     GameCore::Manager().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
@@ -46,7 +47,8 @@ void NotificationsService::OnPauseChanged(bool isPaused) {
     if (!isPaused) CancelReminders();
 }
 
-// A player who comes back late in the day needs no reminder of the day after the first start.
+// Cancels the reminder for the day after the first launch if this launch is at least 19 hours later in the day than
+// the first one was.
 void NotificationsService::CheckFirstLaunchTime() {
     const DateTime now = FrameLoop::Get().Now();
     Stored<DateTime>& first = UserData::Get().commonData.firstLaunchDateTime;
@@ -54,8 +56,8 @@ void NotificationsService::CheckFirstLaunchTime() {
         first.Set(now);
         return;
     }
-    const double later = now.SecondsSince(now.Midnight()) - first->SecondsSince(first->Midnight());
-    if (later >= 19 * 3600) Reminders::Cancel(Config<NotificationConfig>().afterInstallDay.id);
+    const double secondsLaterInDay = now.SecondsSince(now.Midnight()) - first->SecondsSince(first->Midnight());
+    if (secondsLaterInDay >= 19 * 3600) Reminders::Cancel(Config<NotificationConfig>().afterInstallDay.id);
 }
 
 PushNotificationData NotificationsService::Make(const StartReminder& reminder) {
@@ -73,14 +75,14 @@ void NotificationsService::ScheduleStartNotifications() {
     Stored<bool>& isDone = UserData::Get().commonData.pushNotificationOnStartShown;
     if (isDone) return;
     AnalyticsSender::SetUserProperty(properties::StartNotifications());
-    Reminders::Plan(installReminder);
+    Reminders::Schedule(installReminder);
     const NotificationConfig& config = Config<NotificationConfig>();
     for (const StartReminder* const reminder : {&config.install, &config.twoDays, &config.sevenDays})
         Reminders::Send(Make(*reminder));
     isDone.Set(true);
 }
 
-// A day before anything is paid.
+// Reminds the player one day before the trial ends and the first payment is due.
 void NotificationsService::ScheduleTrialEndReminder(DateTime end) {
     const double left = end.SecondsSince(FrameLoop::Get().Now()) - day;
     if (left < 1) return;
@@ -89,7 +91,7 @@ void NotificationsService::ScheduleTrialEndReminder(DateTime end) {
     Reminders::Send(reminder);
 }
 
-void NotificationsService::PlanReminders() {
+void NotificationsService::ScheduleReminders() {
     const SevenDaysData& week = UserData::Get().sevenDayData;
     if (week.dayCounter <= 6 && !week.receivedState)
         if (auto reminder = Reminders::Find(sevenDaysReminder)) {
@@ -97,7 +99,7 @@ void NotificationsService::PlanReminders() {
             if (week.dayCounter == 0) reminder->SecondsForTrigger = soon;
             Reminders::Send(*reminder);
         }
-    if (LocalSettings::ThisRun().storySceneWasOpened) Reminders::PlanSeries(readingReminder, readingDays);
+    if (LocalSettings::ThisRun().storySceneWasOpened) Reminders::ScheduleSeries(readingReminder, readingDays);
 }
 
 void NotificationsService::CancelReminders() {

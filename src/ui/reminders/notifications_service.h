@@ -7,22 +7,22 @@ namespace Quenvel {
 
 struct PushNotificationData;
 
-// Which reminders the phone is given, and when: after the first start, whenever the player leaves, and when the player
-// asks for one.
+// Schedules and cancels the phone's reminders: after the first start, whenever the player leaves the game, and when the
+// player asks for one.
 class NotificationsService : public GameService {
   public:
     bool AreNotificationsAllowed() const;
 
-    // At each start.
+    // Called at each start.
     void CheckFirstLaunchTime();
     void ScheduleStartNotifications();  // once for each player
-    void ScheduleFourBoxesReminders();  // that an offer is still there
+    void ScheduleFourBoxesReminders();  // two reminders, one day apart, that the offer is still available
     void ScheduleTrialEndReminder(DateTime end);
 
   private:
     Task<bool> Start() override;
     void OnPauseChanged(bool isPaused);
-    void PlanReminders();
+    void ScheduleReminders();
     void CancelReminders();
     static PushNotificationData Make(const StartReminder& reminder);
 };

@@ -6,30 +6,30 @@
 
 #include "engine/text/date_time.h"
 
-// When the phone reminds the player, without the phone.
+// The configuration of reminders and the rules for when they appear.
 namespace Quenvel {
 
-// One reminder, as remote configuration has it.
+// A reminder in the remote configuration.
 struct LocalNotificationRecord {
     int MinutesToTrigger = 0;
-    int StrictHourOfTrigger = 0;  // of the day, when there are no minutes
+    int StrictHourOfTrigger = 0;  // hour of the day; used if `MinutesToTrigger` is 0
     std::string TitleKey;
     std::string BodyKey;
-    bool ConsiderConvenientTime = false;  // not at night
-    bool TransferToNextDay = false;       // later rather than not at all
+    bool ConsiderConvenientTime = false;  // don't show it at night
+    bool TransferToNextDay = false;       // postpone it if the time doesn't fit, instead of skipping it
 };
 BOOST_DESCRIBE_STRUCT(LocalNotificationRecord, (),
                       (MinutesToTrigger, StrictHourOfTrigger, TitleKey, BodyKey, ConsiderConvenientTime,
                        TransferToNextDay))
 
-// Seconds from now on the device's clock; -1: it is not to be sent.
+// Returns the seconds until the reminder appears, or -1 if it must not be sent.
 int DelaySeconds(const LocalNotificationRecord& record, DateTime now);
 
-// Reminders that come with the game. One of several texts is shown.
+// A reminder from the game's own configuration. Its text is picked at random from `bodyKeys`.
 struct StartReminder {
     std::string id;
     int hours = 0;
-    int days = 0;  // when there are no hours
+    int days = 0;  // used if `hours` is 0
     std::vector<std::string> bodyKeys;
 };
 BOOST_DESCRIBE_STRUCT(StartReminder, (), (id, hours, days, bodyKeys))

@@ -18,7 +18,7 @@ constexpr const char* channel = "com.quenvel.reminders";
 constexpr const char* color = "#de2b73";
 constexpr int day = 24 * 3600;
 
-// The phone's numbers by name, on this device.
+// The IDs that the phone assigned to notifications, by name. Stored on this device.
 class Registry {
   public:
     using Ids = OrderedMap<std::string, int>;
@@ -57,11 +57,11 @@ std::optional<PushNotificationData> Find(const std::string& name) {
                                 .Title = Localization::Translate(record->second.TitleKey)};
 }
 
-void Plan(const std::string& name) {
+void Schedule(const std::string& name) {
     if (const auto data = Find(name)) Send(*data);
 }
 
-void PlanSeries(const std::string& name, int days) {
+void ScheduleSeries(const std::string& name, int days) {
     auto data = Find(name);
     for (int i = 0; data && i < days; ++i, data->SecondsForTrigger += day) {
         data->ID = SeriesName(name, i);

@@ -7,23 +7,24 @@ namespace Quenvel {
 struct PushNotificationData;
 }
 
-// The phone's notifications by name: the same name is one notification, whatever number the phone gave it.
-//     Reminders::Plan("4_box_started_new");
+// Manages the phone's notifications by name, whatever ID the phone assigned to them. There is at most one notification
+// for each name.
+//     Reminders::Schedule("4_box_started_new");
 namespace Quenvel::Reminders {
 
-// As remote configuration says it; nothing when it knows no such reminder.
-void Plan(const std::string& name);
-// The same on several days, the first as configured. Each has a name of its own.
-void PlanSeries(const std::string& name, int days);
+// Sends the reminder with this name from the remote configuration. Does nothing if there is none.
+void Schedule(const std::string& name);
+// Repeats the reminder daily for `days` days, the first time as configured. Each day's reminder has its own name.
+void ScheduleSeries(const std::string& name, int days);
 void CancelSeries(const std::string& name, int days);
 
-// In place of an earlier one of this name. What has no text, or no moment, is not sent.
+// Replaces an earlier notification with this name. Does nothing if the text, the title or the time is missing.
 void Send(const PushNotificationData& data);
 void Cancel(const std::string& name);
 
-// None: remote configuration has no such reminder.
+// Returns `nullopt` if the remote configuration has no reminder with this name.
 std::optional<PushNotificationData> Find(const std::string& name);
-// Tells which of them opened the game, if one did.
+// Reports to analytics which notification opened the game, if any.
 void ReportOpened();
 
 }  // namespace Quenvel::Reminders

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Binds a toggle to one of the player's stored switches: `Toggle { setting = "music" }`; also "sounds", "vibration".
+// Binds a toggle to a stored setting: `Toggle { setting = "music" }`. Also works for "sounds" and "vibration".
 class SettingSwitch : public Component {
   public:
     explicit SettingSwitch(const boost::json::value& name);

@@ -13,18 +13,18 @@ void SettingsRemoveCustomization::OnCreated() {
     UserData* const data = UserData::Find();
     if (!data) return Root().SetActive(false);
     CommonData& looks = data->commonData;
-    Follow(*defaultCustomization, "default_customization", {&looks.defaultCustomization});
-    Follow(*christmasCustomization, "christmas_customization",
-           {&looks.firstDialogCustomization, &looks.secondDialogCustomization});
-    Follow(*loveSeasonCustomization, "love_season_customization", {&looks.loveSeasonCustomization});
-    Follow(*everAfterCustomization, "ever_after_customization", {&looks.everAfterCustomization});
+    BindToggle(*defaultCustomization, "default_customization", {&looks.defaultCustomization});
+    BindToggle(*christmasCustomization, "christmas_customization",
+               {&looks.firstDialogCustomization, &looks.secondDialogCustomization});
+    BindToggle(*loveSeasonCustomization, "love_season_customization", {&looks.loveSeasonCustomization});
+    BindToggle(*everAfterCustomization, "ever_after_customization", {&looks.everAfterCustomization});
     christmasCustomization->SetEnabled(looks.firstDialogCustomization && looks.secondDialogCustomization);
     everAfterCustomization->SetEnabled(looks.valentineCustomizationPurchased);
     Root().SetActive(looks.valentineCustomizationPurchased || christmasCustomization->IsOn() ||
                      loveSeasonCustomization->IsOn() || everAfterCustomization->IsOn());
 }
 
-void SettingsRemoveCustomization::Follow(Toggle& toggle, const char* setting, const Flags& flags) {
+void SettingsRemoveCustomization::BindToggle(Toggle& toggle, const char* setting, const Flags& flags) {
     toggle.SetOn(std::ranges::any_of(flags, [](const Stored<bool>* flag) { return **flag; }));
     toggle.Changed.Connect(this, [setting, flags](bool isOn) {
         for (Stored<bool>* const flag : flags) flag->Set(isOn);

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Switches the seasonal looks from earlier events off and on. Players without any don't see it.
+// Switches the seasonal looks of past events on and off. Hidden if the player has none.
 class SettingsRemoveCustomization : public Panel {
     Element<Toggle> defaultCustomization{this, "defaultCustomization"};
     Element<Toggle> christmasCustomization{this, "christmasCustomization"};
@@ -14,7 +14,7 @@ class SettingsRemoveCustomization : public Panel {
 
     void OnCreated() override;
     using Flags = std::vector<Stored<bool>*>;
-    void Follow(Toggle& toggle, const char* setting, const Flags& flags);
+    void BindToggle(Toggle& toggle, const char* setting, const Flags& flags);
 };
 
 }  // namespace Quenvel

@@ -53,8 +53,8 @@ void SettingsWindow::OnCreated() {
 
 void SettingsWindow::SetHidden(bool isHidden) {
     if (isHidden) return;
-    overlay->SetOrder(Root().Order().value_or(0) + 1);  // over the menu's tabs, too
-    OfferPages();
+    overlay->SetOrder(Root().Order().value_or(0) + 1);  // above the menu's tabs as well
+    ShowAvailableRows();
     Fill();
 }
 
@@ -70,15 +70,15 @@ void SettingsWindow::Fill() {
     if (UserData* const player = UserData::Find()) motivations->SetMotivations(*player->offerData.motivationPoints);
 }
 
-void SettingsWindow::OfferPages() {
+void SettingsWindow::ShowAvailableRows() {
     const SettingsPages& pages = Game::The<SettingsPages>();
-    const auto offer = [](Node& row, bool isOffered) { row.ParentNode()->SetActive(isOffered); };
-    offer(*getHelpButton, static_cast<bool>(pages.getHelp));
-    offer(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
-    offer(*buttonRestore, static_cast<bool>(pages.restorePurchases));
+    const auto show = [](Node& row, bool isAvailable) { row.ParentNode()->SetActive(isAvailable); };
+    show(*getHelpButton, static_cast<bool>(pages.getHelp));
+    show(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
+    show(*buttonRestore, static_cast<bool>(pages.restorePurchases));
     const bool isCalifornian = ConnectivityService::IsCaliforniaNoticeDue();
     californiaNotice->SetActive(isCalifornian);
-    offer(*doNotSellData, isCalifornian);
+    show(*doNotSellData, isCalifornian);
 }
 
 void SettingsWindow::Copy(const std::string& text) {

@@ -10,17 +10,18 @@
 
 namespace Quenvel {
 
-// Pages that lie over the settings and belong to other features. Each is opened there and goes by itself; without one
-// its row is missing.
+// Functions that open pages of other features on top of the settings. The pages close themselves. If a function isn't
+// set, its row is hidden.
 struct SettingsPages {
     using Opener = std::function<void(Node& over)>;
-    Opener favourites;  // a strip among the rows, for good
+    Opener favourites;  // fills a permanent strip among the rows
     Opener getHelp;
     Opener deleteAccount;
-    std::function<void(std::function<void()> restored)> restorePurchases;  // says itself why it was in vain
+    // Calls `restored` if purchases were restored. Otherwise tells the player the reason itself.
+    std::function<void(std::function<void()> restored)> restorePurchases;
 };
 
-// The player's settings, with the account's number and the ways to us.
+// The player's settings, with the account ID and the ways to contact support.
 class SettingsWindow : public DefaultWindow, public ICachedWindow {
   public:
     void SetHidden(bool isHidden) override;
@@ -45,7 +46,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     Element<Node> californiaNotice{this, "californiaNotice"};
     Element<Button> doNotSellData{this, "doNotSellData"};
     Element<Button> deleteAccount{this, "deleteAccount"};
-    Element<Node> overlay{this, "overlay"};  // where the pages stand
+    Element<Node> overlay{this, "overlay"};  // the parent of the pages that open on top
     Element<Notice> copiedPopUp{this, "copiedPopUp"};
     Element<Button> buttonRestore{this, "buttonRestore"};
     Element<Notice> restoredPopUp{this, "restoredPopUp"};
@@ -53,7 +54,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
 
     void OnCreated() override;
     void Fill();
-    void OfferPages();
+    void ShowAvailableRows();
     void Copy(const std::string& text);
     void ToggleContactUs();
     void OpenGetHelp();
@@ -63,7 +64,7 @@ class SettingsWindow : public DefaultWindow, public ICachedWindow {
     bool isContactOpen = false;
 };
 
-// The list of languages, over the settings. Turning one on changes the whole interface at once.
+// The list of languages, on top of the settings. Choosing one changes the whole interface immediately.
 class LanguageRow;
 class SettingsLanguage : public Panel {
     Element<Button> goBackButton{this, "goBackButton"};
@@ -86,8 +87,8 @@ class LanguageRow : public Panel {
     void OnCreated() override;
 };
 
-// The dark variant of windows, as the player left it.
+// Applies the stored choice between light and dark windows.
 void ApplyStoredTheme();
-void SetDarkWindows(bool isDark);  // and leaves it so
+void SetDarkWindows(bool isDark);  // applies and stores the choice
 
 }  // namespace Quenvel

@@ -1,4 +1,4 @@
--- A row that is pressed as a whole. It stands in a box of its own with the line above it, so that it can be missing.
+-- A row that is tapped as a whole. It shares a box with the divider above it, so that both can be hidden together.
 local function action(name, icon, key, right, own)
     return Column { w = "fill", Divider(), Tappable(with({ name, w = "fill", ListRow { icon = icon, textKey = key, right } }, own or {})) }
 end
@@ -13,7 +13,7 @@ return Window { fill = "page", Skyline(),
                     Tappable { "userIdCopy", w = 48, h = 48, Icon { src = "copy", size = 40, dark = true, anchor = "center" } } } },
             Round { "closeButton", icon = "close" } },
         Layout "player_profile_motivations",
-        Column { "favourites", active = false, w = "fill" },  -- for the library's strip of books
+        Column { "favourites", active = false, w = "fill" },  -- filled by the library with a strip of books
         List {
             ListRow { icon = "music_on", textKey = "TXT_MUSIC", Toggle { setting = "music" } },
             ListRow { icon = "sound_on", textKey = "TXT_SOUNDS", Toggle { setting = "sounds" } },

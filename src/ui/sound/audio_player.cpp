@@ -2,17 +2,17 @@
 
 namespace Quenvel {
 
-AudioPlayer::AudioPlayer(std::shared_ptr<ClipSource> itsLoader) : loader(std::move(itsLoader)) {
+AudioPlayer::AudioPlayer(std::shared_ptr<ClipSource> clips) : loader(std::move(clips)) {
     source.loop = true;
     source.group = "track";
 }
 
 void AudioPlayer::Play(std::string fileName) {
-    if (!fileName.empty() && fileName != current) Run(Change(std::move(fileName)));
+    if (!fileName.empty() && fileName != current) Run(ChangeTrack(std::move(fileName)));
 }
 
 void AudioPlayer::PlayMusicOnce(std::string fileName) {
-    if (!fileName.empty()) Run(PlayBeside(std::move(fileName), source.volume));
+    if (!fileName.empty()) Run(PlayOnce(std::move(fileName), source.volume));
 }
 
 void AudioPlayer::Stop() {
@@ -20,7 +20,7 @@ void AudioPlayer::Stop() {
     current.clear();
 }
 
-Task<> AudioPlayer::Change(std::string fileName) {
+Task<> AudioPlayer::ChangeTrack(std::string fileName) {
     std::shared_ptr<const AudioClip> clip = co_await loader->Load(fileName);
     if (!clip) co_return;
     source.SetClip(std::move(clip));
@@ -28,7 +28,7 @@ Task<> AudioPlayer::Change(std::string fileName) {
     current = std::move(fileName);
 }
 
-Task<> AudioPlayer::PlayBeside(std::string fileName, float volume) {
+Task<> AudioPlayer::PlayOnce(std::string fileName, float volume) {
     std::shared_ptr<const AudioClip> clip = co_await loader->Load(std::move(fileName));
     if (!clip) co_return;
     AudioSource once;

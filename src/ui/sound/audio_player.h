@@ -8,25 +8,25 @@
 
 namespace Quenvel {
 
-// Music and single sounds of one scene object, apart from the game's channels and switches.
+// Plays music and single sounds for one scene object, independently of the game's sound channels and settings.
 class AudioPlayer : public Component {
   public:
-    explicit AudioPlayer(std::shared_ptr<ClipSource> itsLoader);
+    explicit AudioPlayer(std::shared_ptr<ClipSource> clips);
 
-    // A track goes on round and round, until another one has been loaded.
+    // Loops the track until another one has been loaded.
     void Play(std::string fileName);
-    void PlayMusicOnce(std::string fileName);  // beside the track
+    void PlayMusicOnce(std::string fileName);  // while the track keeps playing
     void Stop();
     void Pause() { source.Pause(); }
     void Unpause() { source.Resume(); }
 
     bool IsMuted() const { return source.volume == 0; }
     void SetMuted(bool muted) { source.volume = muted ? 0.f : 1.f; }
-    const std::string& CurrentAudioClipName() const { return current; }  // empty without a track
+    const std::string& CurrentAudioClipName() const { return current; }  // empty if no track is playing
 
   private:
-    Task<> Change(std::string fileName);
-    Task<> PlayBeside(std::string fileName, float volume);
+    Task<> ChangeTrack(std::string fileName);
+    Task<> PlayOnce(std::string fileName, float volume);
 
     std::shared_ptr<ClipSource> loader;
     AudioSource source;

@@ -10,20 +10,20 @@
 
 namespace Quenvel {
 
-// Where the game's sounds come from.
+// Loads sounds by name.
 class ClipSource {
   public:
     virtual ~ClipSource() = default;
 
-    // The name is a key into the index of known clips, never a part of a path or an address. What cannot be had is
-    // logged and gives none.
+    // The name is a key into the index of known clips, never part of a path or an address. Logs an error and returns
+    // `nullptr` if the clip isn't available.
     virtual Task<std::shared_ptr<const AudioClip>> Load(std::string name) = 0;
 };
 
-// Stories write names as they like: "Night Ride" means the clip night_ride.
+// Converts a name written in a story to the name of the clip: "Night Ride" becomes "night_ride".
 std::string ClipName(std::string_view written);
 
-// The sound files of one folder, known by their names without ending.
+// The sound files of a folder, by their names without the extension.
 class FolderClips : public ClipSource {
   public:
     explicit FolderClips(const std::filesystem::path& folder);

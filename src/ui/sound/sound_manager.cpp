@@ -24,10 +24,10 @@ SoundManager::SoundManager()
         musicVolumeCap = 1;
         ApplyMusicVolume();
     });
-    // Analytics knows of both from the first start on.
+    // Reports both settings to analytics at the first start.
     SoundSettings& settings = Game::The<SoundSettings>();
-    for (StoredSwitch* const one : {&settings.music, &settings.sounds})
-        if (!one->WasEverSet()) one->Set(true);
+    for (StoredSwitch* const setting : {&settings.music, &settings.sounds})
+        if (!setting->HasStoredValue()) setting->Set(true);
 }
 
 bool SoundManager::IsMusicOn() const { return Game::The<SoundSettings>().music.IsOn(); }
@@ -40,7 +40,7 @@ bool SoundManager::IsChannelOn(AudioChannel channel) const {
     return channel == AudioChannel::SFX ? AreSoundsOn() : IsMusicOn();
 }
 
-SoundManager::Sound& SoundManager::TakeFree() {
+SoundManager::Sound& SoundManager::FindFreeSound() {
     for (const auto& sound : sounds)
         if (!sound->isPaused && !sound->source.IsPlaying()) return *sound;
     return *sounds.emplace_back(std::make_unique<Sound>());
@@ -50,8 +50,8 @@ void SoundManager::Play(std::string name, std::shared_ptr<const AudioClip> clip,
                         SoundParams params, std::function<void()> onFinished) {
     if (!IsChannelOn(channel)) return;
     if (params.volume <= 0) params.volume = 1;
-    Sound& sound = TakeFree();
-    sound.onFinished = {};  // of one that came to its end by itself
+    Sound& sound = FindFreeSound();
+    sound.onFinished = {};  // the callback of a sound that ended by itself isn't called
     Stop(sound);
     sound.onFinished = std::move(onFinished);
     sound.name = std::move(name);
@@ -61,7 +61,7 @@ void SoundManager::Play(std::string name, std::shared_ptr<const AudioClip> clip,
     sound.source.loop = sound.params.loop;
     sound.source.volume = VolumeOf(sound);
     sound.source.Play();
-    sound.fading = FadeAlong(sound, VolumeOf(sound));
+    sound.fading = FadeInAndOut(sound, VolumeOf(sound));
 }
 
 float SoundManager::VolumeOf(const Sound& sound) const {
@@ -83,8 +83,8 @@ float SoundManager::StopChannel(SoundStopType type, AudioChannel channel, bool c
         longest = std::max(longest, seconds);
         if (seconds <= 0 || !sound->source.IsPlaying())
             Stop(*sound);
-        else if (!sound->isLeaving)
-            sound->fading = Leave(*sound, seconds);
+        else if (!sound->isFadingOut)
+            sound->fading = FadeOut(*sound, seconds);
     }
     return longest;
 }
@@ -92,7 +92,7 @@ float SoundManager::StopChannel(SoundStopType type, AudioChannel channel, bool c
 void SoundManager::PauseAll() {
     for (const auto& sound : sounds) {
         if (!sound->source.IsPlaying()) continue;
-        if (sound->isLeaving) {
+        if (sound->isFadingOut) {
             Stop(*sound);
             continue;
         }
@@ -114,7 +114,7 @@ void SoundManager::ResumeAll(bool withFade) {
 bool SoundManager::IsPlaying(std::string_view clip) const {
     const std::string name = ClipName(clip);
     return std::ranges::any_of(sounds, [&name](const auto& sound) {
-        return sound->name == name && (sound->isPaused || (sound->source.IsPlaying() && !sound->isLeaving));
+        return sound->name == name && (sound->isPaused || (sound->source.IsPlaying() && !sound->isFadingOut));
     });
 }
 
@@ -128,8 +128,8 @@ Task<> SoundManager::Fade(Sound& sound, float to, double seconds) {
     sound.source.volume = to;
 }
 
-// From the fade at the beginning to the one at the end, which a loop does not have.
-Task<> SoundManager::FadeAlong(Sound& sound, float volume) {
+// Fades in at the start and out at the end. A loop doesn't fade out.
+Task<> SoundManager::FadeInAndOut(Sound& sound, float volume) {
     const double length = sound.source.Length();
     double in = sound.params.fadeInLasting, out = sound.params.fadeOutLasting;
     if (in + out > length) {
@@ -143,19 +143,19 @@ Task<> SoundManager::FadeAlong(Sound& sound, float volume) {
     }
     if (sound.source.loop || out <= 0) co_return;
     if (const double between = length - in - out; between > 0) co_await Seconds(between);
-    co_await Leave(sound, out);
+    co_await FadeOut(sound, out);
 }
 
-Task<> SoundManager::Leave(Sound& sound, double seconds) {
-    sound.isLeaving = true;
+Task<> SoundManager::FadeOut(Sound& sound, double seconds) {
+    sound.isFadingOut = true;
     co_await Fade(sound, 0, seconds);
     Stop(sound);
 }
 
 void SoundManager::Stop(Sound& sound) {
     sound.source.Stop();
-    sound.isPaused = sound.isLeaving = false;
-    // In the next frame: it may start another sound, and others are being stopped now.
+    sound.isPaused = sound.isFadingOut = false;
+    // The callback runs in the next frame, because it may start a sound while others are still being stopped.
     if (sound.onFinished) FrameLoop::Get().Post(std::exchange(sound.onFinished, {}));
     sound.fading.Cancel();
 }

@@ -27,23 +27,23 @@ class SoundManager : public Owner {
 
     SoundPlayer Player;
 
-    // The player's switches, and the one for everybody.
+    // On only if the player's setting is on and the remote configuration doesn't silence the game for everyone.
     bool IsMusicOn() const;
     bool AreSoundsOn() const;
     void SetMusicOn(bool on);
     void SetSoundsOn(bool on);
     Signal<bool>& MusicToggled;
     Signal<bool>& SoundsToggled;
-    float musicVolumeCap = 1;  // no music is louder; it holds for one scene
+    float musicVolumeCap = 1;  // maximum volume of music; reset when the scene closes
 
     // `onFinished` is called when the sound has been stopped or has faded out.
     void Play(std::string name, std::shared_ptr<const AudioClip> clip, AudioChannel channel, SoundParams params,
               std::function<void()> onFinished = {});
-    // Gives the seconds until the channel is silent.
+    // Returns the seconds until the channel is silent.
     float StopChannel(SoundStopType type, AudioChannel channel, bool cancelPending = true);
     void PauseAll();
     void ResumeAll(bool withFade);
-    // Paused counts, being on the way out does not.
+    // True for a paused clip, false for one that is fading out.
     bool IsPlaying(std::string_view clip) const;
 
   private:
@@ -54,16 +54,16 @@ class SoundManager : public Owner {
         SoundParams params;
         std::function<void()> onFinished;
         bool isPaused = false;
-        bool isLeaving = false;
+        bool isFadingOut = false;
         Task<> fading;
     };
     bool IsChannelOn(AudioChannel channel) const;
-    Sound& TakeFree();
+    Sound& FindFreeSound();
     float VolumeOf(const Sound& sound) const;
     void ApplyMusicVolume();
     static Task<> Fade(Sound& sound, float to, double seconds);
-    static Task<> FadeAlong(Sound& sound, float volume);
-    static Task<> Leave(Sound& sound, double seconds);
+    static Task<> FadeInAndOut(Sound& sound, float volume);
+    static Task<> FadeOut(Sound& sound, double seconds);
     static void Stop(Sound& sound);
 
     std::vector<std::unique_ptr<Sound>> sounds;

@@ -6,8 +6,8 @@
 
 namespace Quenvel {
 
-SoundPlayer::SoundPlayer(SoundManager& itsManager, std::unique_ptr<ClipSource> itsClips)
-    : clips(std::move(itsClips)), manager(itsManager) {}
+SoundPlayer::SoundPlayer(SoundManager& soundManager, std::unique_ptr<ClipSource> clipSource)
+    : clips(std::move(clipSource)), manager(soundManager) {}
 
 void SoundPlayer::PlayMusic(std::string_view clip, SoundStopType stop, SoundParams params) {
     PlayTrack(ClipName(clip), AudioChannel::Music, stop, std::move(params));
@@ -18,7 +18,7 @@ void SoundPlayer::PlayAmbient(std::string_view clip, SoundStopType stop, SoundPa
 }
 
 void SoundPlayer::PlaySfx(std::string_view clip, SoundStopType stop, SoundParams params) {
-    if (manager.AreSoundsOn()) Ask(ClipName(clip), AudioChannel::SFX, stop, std::move(params));
+    if (manager.AreSoundsOn()) StartLoading(ClipName(clip), AudioChannel::SFX, stop, std::move(params));
 }
 
 void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
@@ -26,16 +26,16 @@ void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, Sound
     std::erase_if(pending, [&](const auto& other) { return other.second.channel == channel && other.first != name; });
     if (manager.IsPlaying(name)) return;
     if (params == SoundParams()) params = Config<AudioConfig>().defaultMusicParams;
-    Ask(name, channel, stop, std::move(params));
+    StartLoading(name, channel, stop, std::move(params));
 }
 
-void SoundPlayer::Ask(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
+void SoundPlayer::StartLoading(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
     if (name.empty() || pending.contains(name)) return;
-    Task<> bringing = Bring(name, channel, stop, std::move(params));
-    if (!bringing.IsDone()) pending.emplace(name, Request{channel, std::move(bringing)});
+    Task<> task = LoadAndPlay(name, channel, stop, std::move(params));
+    if (!task.IsDone()) pending.emplace(name, Request{channel, std::move(task)});
 }
 
-Task<> SoundPlayer::Bring(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params) {
+Task<> SoundPlayer::LoadAndPlay(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params) {
     Task<std::shared_ptr<const AudioClip>> loading = clips->Load(name);
     std::shared_ptr<const AudioClip> clip;
     try {
@@ -47,7 +47,7 @@ Task<> SoundPlayer::Bring(std::string name, AudioChannel channel, SoundStopType 
         const float wait = manager.StopChannel(stop, channel, false);
         if (wait > 0) co_await Seconds(wait);
     }
-    pending.erase(name);  // this task may go on to its end
+    pending.erase(name);  // erasing the request doesn't stop this task while it is running
     if (clip) manager.Play(name, clip, channel, std::move(params));
 }
 

@@ -12,10 +12,10 @@ namespace Quenvel {
 
 class SoundManager;
 
-// Default stands for all channels where something is stopped; nothing is played on it.
+// `Default` means all channels when stopping sounds; nothing can be played on it.
 enum class AudioChannel { Default, SFX, Music, Ambient };
 
-// How what plays on a channel gives way.
+// What happens to the sounds that are already playing on the channel.
 enum class SoundStopType { None, Force, WithFades };
 
 struct SoundParams {
@@ -27,18 +27,18 @@ struct SoundParams {
     bool operator==(const SoundParams&) const = default;
 };
 
-// Plays clips by their names, as soon as they are there.
+// Plays clips by name as soon as they are loaded.
 class SoundPlayer {
   public:
-    SoundPlayer(SoundManager& itsManager, std::unique_ptr<ClipSource> itsClips);
+    SoundPlayer(SoundManager& soundManager, std::unique_ptr<ClipSource> clipSource);
 
-    // Music and ambient play one clip at a time, the last that was asked for. Without parameters they loop softly.
-    // Without network they stay silent.
+    // Music and ambient play one clip at a time: the one requested last. Without parameters, it loops at the configured
+    // default volume. Both stay silent without a network connection.
     void PlayMusic(std::string_view clip, SoundStopType stop = SoundStopType::WithFades, SoundParams params = {});
     void PlayAmbient(std::string_view clip, SoundStopType stop = SoundStopType::WithFades, SoundParams params = {});
     void PlaySfx(std::string_view clip, SoundStopType stop = SoundStopType::None, SoundParams params = {});
 
-    // Forgets what was asked for and does not play yet.
+    // Cancels requests whose clips are still loading.
     void CancelPending(AudioChannel channel);
 
     std::unique_ptr<ClipSource> clips;
@@ -49,8 +49,8 @@ class SoundPlayer {
         Task<> task;
     };
     void PlayTrack(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params);
-    void Ask(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params);
-    Task<> Bring(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params);
+    void StartLoading(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params);
+    Task<> LoadAndPlay(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params);
 
     SoundManager& manager;
     std::map<std::string, Request> pending;

@@ -20,7 +20,7 @@ bool StoredSwitch::IsOn() const {
     return DeviceSettings::Get().GetInt(kind.key, 1) != kind.off;
 }
 
-bool StoredSwitch::WasEverSet() const { return DeviceSettings::Get().Has(kind.key); }
+bool StoredSwitch::HasStoredValue() const { return DeviceSettings::Get().Has(kind.key); }
 
 void StoredSwitch::Set(bool on) {
     DeviceSettings::Get().Set(kind.key, on ? 1 : kind.off);
@@ -32,8 +32,8 @@ void StoredSwitch::Set(bool on) {
 SoundSettings::SoundSettings() : music(musicKind), sounds(soundsKind), vibration(vibrationKind) {}
 
 StoredSwitch* SoundSettings::Find(std::string_view setting) {
-    for (StoredSwitch* const one : {&music, &sounds, &vibration})
-        if (one->Name() == setting) return one;
+    for (StoredSwitch* const candidate : {&music, &sounds, &vibration})
+        if (candidate->Name() == setting) return candidate;
     return nullptr;
 }
 

@@ -8,48 +8,48 @@
 
 namespace Quenvel {
 
-// A switch of the settings screen. It is kept on this device, and analytics hears of each change.
+// An on/off setting that is stored on this device. Each change is reported to analytics.
 class StoredSwitch {
   public:
     struct Kind {
-        std::string_view setting;  // its name in reports
-        std::string_view key;      // where it is stored, 1 when it is on
-        int off;                   // what is stored when it is off
-        bool needsMusicEnabled;    // it counts as off while the game is silent for everyone
+        std::string_view setting;  // its name in analytics and layouts
+        std::string_view key;      // the key of the stored value; 1 means on
+        int off;                   // the stored value that means off
+        bool needsMusicEnabled;    // off while the remote configuration silences the game for everyone
         UserProperty (*property)(bool isOn);
     };
-    explicit StoredSwitch(const Kind& itsKind) : kind(itsKind) {}
+    explicit StoredSwitch(const Kind& switchKind) : kind(switchKind) {}
 
     bool IsOn() const;
     void Set(bool on);
     void Toggle() { Set(!IsOn()); }
-    Signal<bool> Changed;  // whether it counts as on now
+    Signal<bool> Changed;  // passes the new value of `IsOn`
 
     std::string_view Name() const { return kind.setting; }
-    bool WasEverSet() const;
+    bool HasStoredValue() const;
 
   private:
     const Kind& kind;
 };
 
-// The player's choices about sound and vibration.
+// The player's settings for sound and vibration.
 class SoundSettings {
   public:
     SoundSettings();
 
     StoredSwitch music, sounds, vibration;
-    // By the name that a control of a layout gives; none for another name.
+    // Finds a setting by the name that layouts use. Returns `nullptr` if there is none.
     StoredSwitch* Find(std::string_view setting);
 
     static bool IsVibrationOn();
     static void SetVibrationOn(bool on);
     static Signal<bool>& VibrationChanged();
 
-    // Shakes the phone for a moment, if the player likes that.
+    // Vibrates briefly if the player has switched vibration on.
     static void Vibrate();
-    // For a phone with a switch of its own that silences it.
+    // Reports the phone's hardware mute switch to analytics.
     static void OnMuteSwitchChanged(bool isMuted);
-    std::function<void()> vibrateDevice;  // none on a device without a motor
+    std::function<void()> vibrateDevice;  // not set on a device that can't vibrate
 };
 
 }  // namespace Quenvel

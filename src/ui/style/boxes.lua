@@ -1,6 +1,6 @@
--- Boxes and how they place what is in them.
+-- Boxes and how they arrange their children.
 
--- The attributes of `own` over those of `base`, the children of both.
+-- Merges two boxes: attributes of `own` override those of `base`, and the children of both are kept.
 function with(base, own)
     local result, place = {}, 0
     for _, from in ipairs { base, own } do
@@ -18,7 +18,8 @@ function with(base, own)
     return result
 end
 
--- Takes an attribute that is meant for a piece, not for the box around it.
+-- Removes an attribute from `own` and returns it, or `otherwise` if it isn't set. For attributes that a function
+-- handles itself and doesn't pass on to the box.
 function take(own, key, otherwise)
     local value = own[key]
     own[key] = nil
@@ -26,11 +27,11 @@ function take(own, key, otherwise)
     return value
 end
 
--- A piece with several looks: what each state changes, by its name, and the state that it begins with.
+-- An element with several states: the attributes that each state changes, by its name, and the initial state.
 -- Row(with_states({ on = { fill = "deep" }, off = { fill = "none" } }, "off", { … }))
 function with_states(states, first, own) return with(with(states, states[first]), own or {}) end
 
--- A piece that only some of the states show: Icon(shown_in("done", states, first, { … }))
+-- An element that is visible only in some of the states: Icon(shown_in("done", states, first, { … }))
 function shown_in(where, states, first, own)
     local shown = {}
     for name in pairs(states) do shown[name] = { active = (" " .. where .. " "):find(" " .. name .. " ", 1, true) ~= nil } end
@@ -50,8 +51,8 @@ function Grid(own) return Box(with({ flow = "grid" }, own)) end
 function Space(size) return box { w = size, h = size } end
 function Divider() return box { w = "fill", h = 3, fill = "line" } end
 
--- What spans a screen is no wider than a phone's, and stands in the middle of a tablet's. A list can be moved beside its
--- content too.
+-- Elements that span the screen are at most as wide as a phone and are centred on a tablet. Only the content of a list
+-- is limited, so that the list can be scrolled from the margins as well.
 local phone_width = 1080
 local function in_middle(part)
     if part.w ~= "fill" or part.max_w then return end
@@ -65,9 +66,9 @@ local function in_middle(part)
     end
 end
 
--- For what covers the whole screen. Its pictures and grounds reach the edges; all else stands in the middle and keeps clear of
--- what a phone's camera and bars cover, and what is too high for the screen is drawn smaller. safeArea = false: it has only
--- pictures and grounds.
+-- Fits the children of a full-screen box to the screen. Pictures and backgrounds reach the edges. Everything else is
+-- centred, keeps clear of the phone's camera and system bars, and is scaled down if it is too high. A box that has only
+-- pictures and backgrounds sets safeArea = false.
 function fit_to_screen(own)
     if own.safeArea ~= nil then return own end
     own.abs, own.safeArea = true, true
@@ -84,21 +85,22 @@ function fit_to_screen(own)
                 in_middle(part)
             end
         else
-            if part.flow == "column" then part.shrinkInto = part.anchor and 150 or true end  -- with room for the way out
+            if part.flow == "column" then part.shrinkInto = part.anchor and 150 or true end  -- space for a close button
             if part.safeArea == nil then in_middle(part) end
         end
     end
     return own
 end
 
--- A whole screen. dim = 0.4 and blur = 9 darken and blur what lies behind.
+-- A full-screen window. dim = 0.4 and blur = 9 darken and blur the screen behind it.
 function Window(own)
     local dim = take(own, "dim")
     if dim then own.fill = "veil " .. dim end
     return Box(fit_to_screen(with({ flow = "stack", w = "fill", h = "fill", color = "on_page" }, own)))
 end
 
--- Something large in the room that the foot of a window leaves: smaller on a low screen. `thing` is a piece with an anchor.
+-- Places the large element `thing` in the space above `foot`, the bottom part of a window, and scales it down on a low
+-- screen. `thing` needs an anchor.
 function Showcase(thing, foot)
     thing.shrinkInto = true
     return Column { w = "fill", h = "fill", pt = 160, align = "center", Stack { w = "fill", grow = 1, thing }, foot }
@@ -106,13 +108,13 @@ end
 
 paper_shadow, answer_shadow, sheet_shadow = "14 34 .42", "8 18 .30", "-8 40 .4"
 
--- Paper that lies on something.
+-- A card with a shadow.
 function Card(own)
     return Box(with({ flow = "column", w = 984, radius = 52, fill = "paper", edge = "edge", edge_h = 10,
         shadow = paper_shadow, p = 52, gap = 28 }, own))
 end
 
--- Paper that comes up from the lower edge of the screen.
+-- A card at the bottom edge of the screen.
 function Sheet(own)
     return Box(with({ flow = "column", w = "fill", max_w = phone_width, anchor = "bottom", abs = true, safeArea = "bottom",
         dy = 64, radius = 64, fill = "paper", shadow = sheet_shadow, px = 48, pt = 48, pb = 124, gap = 28 }, own))

@@ -1,5 +1,5 @@
--- Everything that is pressed. Whatever costs something is a ticket: two boxes without a gap, whose round corners make the
--- notches; the right one is the stub with the price.
+-- Buttons. A button that costs something looks like a ticket: two boxes without a gap, whose round corners form
+-- notches. The right box is the stub with the price.
 local looks = {
     primary = { fill = "red", edge = "red_edge", pressed = "red_pressed" },
     quiet = { fill = "inlay", edge = "edge", pressed = "line" },
@@ -22,7 +22,7 @@ end
 local button = Button
 local behaviour = { press = true }
 
--- The stub of a ticket. Its text is named "price"; without an icon it is money.
+-- The stub of a ticket. Its text is called "price". Without an icon, the price is an amount of money.
 function Stub(own)
     local icon = take(own, "icon")
     local ad = icon == "advertisement"
@@ -32,8 +32,8 @@ function Stub(own)
         Text { "price", style = ad and "strong" or "label", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
--- The holes between a ticket and its stub, in what lies in front: Joint { beside = 204 } in a ticket with a stub of that
--- width at its right, Joint {} in a stub that lies below.
+-- The perforation between a ticket and its stub. It belongs to the element that is drawn last: Joint { beside = 204 }
+-- in a ticket with a stub of that width on the right, Joint {} in a stub below the ticket.
 function Joint(own)
     local beside = take(own, "beside")
     local dots = beside and { flow = "column", anchor = "right", dx = 4 - beside, w = 8, h = "fill", pt = 38, pb = 46 }
@@ -42,7 +42,7 @@ function Joint(own)
     return Box(with(with(dots, { abs = true, justify = "between", blocks = false }), own))
 end
 
--- A face with content, or a ticket when it has a cost.
+-- A plain button, or a ticket if it has a cost.
 local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
     face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
@@ -62,7 +62,7 @@ function Button(own)
     return pressable(with({ w = "fill", h = 144 }, own), face, cost)
 end
 
--- Answer { "answer", text = "…", cost = { "diamond", "15" } }: free ones are paper, those for diamonds petrol.
+-- Answer { "answer", text = "…", cost = { "diamond", "15" } }: light if it is free, petrol if it costs diamonds.
 function Answer(own)
     local cost = take(own, "cost")
     local paid = cost and cost[1] ~= "advertisement"
@@ -71,7 +71,8 @@ function Answer(own)
     return pressable(with({ w = "fill", min_h = 152, shadow = answer_shadow }, own), face, cost)
 end
 
--- Where an answer stands, whatever it will cost: `DialogAnswerButton` shows the look that fits. piece: Answer or its like.
+-- A place for an answer whose cost isn't known yet. It has a variant for each kind of cost, and `DialogAnswerButton`
+-- shows the right one. piece: the function that builds a variant, by default `Answer`.
 function AnswerPlace(own)
     local piece = take(own, "piece", Answer)
     return Stack(with({ w = "fill", active = false, piece { "free" }, piece { "paid", cost = { "diamond", "" } },
@@ -85,5 +86,5 @@ function Round(own)
         Icon { src = take(own, "icon"), size = 56, dark = true, anchor = "center" } }, own)))
 end
 
--- Anything that can be tapped, without a look of its own: a cover, a row, the whole screen.
+-- A tappable element without a look of its own, such as a cover, a row or the whole screen.
 function Tappable(own) return button(with({ flow = "stack" }, own)) end

@@ -1,4 +1,4 @@
--- What the player sets: switches, sliders, fields, choices.
+-- Controls: switches, sliders, text fields and choices.
 local toggle, slider, bar, field = Toggle, Slider, ProgressBar, TextField
 
 -- Toggle { "music", is_on = true }
@@ -8,18 +8,18 @@ function Toggle(own)
         Box { "knob", w = 60, h = 60, radius = 30, fill = "text2", on = { fill = "paper" }, off = { fill = "text2" } } }, off), own))
 end
 
--- A button that stays down: Tab { "books", group = "tabs", on = { … }, off = { … } }
+-- A button that stays pressed: Tab { "books", group = "tabs", on = { … }, off = { … } }
 function Tab(own) return toggle(with(with({ press = true }, own.off), own)) end
 
--- One of a group, of which one is on: Radio { "yearly", group = "plans" }
+-- A radio button; only one of its group is on: Radio { "yearly", group = "plans" }
 function Radio(own)
     return toggle(with({ flow = "stack", w = 60, h = 60, radius = 30, border = "text2", border_w = 6,
         on = { border = "teal" }, off = { border = "text2" },
         Box { anchor = "center", w = 30, h = 30, radius = 15, fill = "none", on = { fill = "teal" }, off = { fill = "none" } } }, own))
 end
 
--- Tabs in a window, or a small choice: Choice { group = "size", { "small", text = "A" }, { "large", text = "A", is_on = true } }
--- With `dark = true` for the page.
+-- Tabs in a window, or a small choice: Choice { group = "size", { "small", text = "A" },
+-- { "large", text = "A", is_on = true } }. dark = true: for the dark page.
 function Choice(own)
     local group, wide, dark = take(own, "group"), own.w ~= nil, take(own, "dark")
     local on = dark and { fill = "paper", color = "text" } or { fill = "deep", color = "on_deep" }
@@ -35,20 +35,20 @@ function Choice(own)
     return Box(box)
 end
 
--- Says which of several pages is shown; run by the class VisualPoint.
+-- A dot that is highlighted while its page is shown. Controlled by the class VisualPoint.
 function PageDot(own)
     local off = { fill = "page_track" }
     return Box(with(with({ w = 20, h = 20, radius = 10, on = { fill = "lamp" }, off = off }, off), own))
 end
 
--- Light that sweeps over a button now and then: Button { "buy", …, Glint {} }
+-- A gleam that sweeps over a button at intervals: Button { "buy", …, Glint {} }
 function Glint(own)
     return Stack(with({ abs = true, w = "fill", h = "fill", radius = 36, edge_h = 10, clip = true, blocks = false,
         Box { anchor = "left", dx = -200, w = 70, h = 400, turn = 20, fill = "#ffffff44",
             loop = { kind = "moveBy", side = "right", distance = 1400, seconds = 1.2, pause = 4, ease = "linear" } } }, own))
 end
 
--- A track that fills from below, with rewards beside it; run by the class AdaptiveSlider.
+-- A track that fills from the bottom, with rewards beside it. Controlled by the class AdaptiveSlider.
 function RewardTrack(own)
     return Stack(with({ w = 420, h = 900,
         Box { w = 32, h = "fill", py = 56, flow = "column", dx = 130,
@@ -75,8 +75,8 @@ function Slider(own)
         Box { "knob", w = 60, h = 60, radius = 30, anchor = "left", fill = "teal", border = "paper", border_w = 8 } }, own))
 end
 
--- A text field. hint: what stands there while it is empty. multiline = true: a field for a letter. type, size and weight are
--- those of what is written; addresses have 600, as bold as their @.
+-- A text field. hint: the placeholder. multiline = true: for longer texts. type, size and weight apply to the player's
+-- text; e-mail addresses use weight 600 to match their @.
 function Field(own)
     local lines = own.multiline or false
     local letters = { style = take(own, "type", "body"), size = take(own, "size", lines and 42 or 46),
@@ -90,7 +90,7 @@ function Field(own)
             abs = true, anchor = lines and "top left" or "left", dx = own.px or 36, dy = lines and 32 or 0 })) }, own))
 end
 
--- The time that is left for an answer. Elements: bar, seconds.
+-- The time left to answer. Elements: bar, seconds.
 function Countdown(own)
     local part = take(own, "filled", 1)
     return Row(with({ w = "fill", gap = 24, Icon { src = "hourglass", dark = true },

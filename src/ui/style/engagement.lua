@@ -1,7 +1,8 @@
 -- Achievements and challenges.
 
--- An achievement as a postage stamp, run by the class AchievementView. It shows the state called like its TypeOfAchievement,
--- then `near` or `far`. Elements: frame, background, rays, character, title, ribbon, incompleteBadge, hearts.
+-- An achievement as a postage stamp. Controlled by the class AchievementView, which sets two states: the one named
+-- after its TypeOfAchievement, then `near` or `far`. Elements: frame, background, rays, character, title, ribbon,
+-- incompleteBadge, hearts.
 local stamps = {
     PremiumChoice = { "#1d4a54", "#24666a", "diamonds_2", 190 }, PremiumOutfit = { "#7a3b52", "#8d4b60", "dress", 170 },
     MakePurchases = { "#2f5a4e", "#3a6c5c", "diamonds_3", 190 }, LoginConsequently = { "#4d4460", "#5f5476", "calendar", 160 },
@@ -34,9 +35,10 @@ function Stamp(own)
             abs = true, anchor = "top left", dx = 28, dy = -14 } }, own)))
 end
 
--- A challenge as a row, run by the class NewChallengeView; its states are those of ChallengeViewState. At the right stands the
--- prize or `collectBut`; above the prize `adButton` or `button` (allows notifications): extra = "button". Elements besides:
--- challengeImg, descriptionLabel, progressBar, progressLabel, prize, rewardClaimedPanel.
+-- A challenge as a row, controlled by the class NewChallengeView. Its states are the values of ChallengeViewState. The
+-- prize or `collectBut` is on the right. extra = "adButton" or extra = "button", which allows notifications, adds that
+-- button above the prize. Other elements: challengeImg, descriptionLabel, progressBar, progressLabel, prize,
+-- rewardClaimedPanel.
 local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
     ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",
     WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock", Milestone = "trophy" }
@@ -77,8 +79,9 @@ function ChallengeView(own)
                 Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
 end
 
--- A card with a bar, and a chest wherever it brings something: PrizeTrack { filled = .5, { picture = "small", size = 170,
--- number = "3", at = .25, reached = true }, … }. Each is run by the class MilestoneChallenge, in the states `reached` and `waiting`.
+-- A card with a progress bar and a chest at each milestone: PrizeTrack { filled = .5, { picture = "small", size = 170,
+-- number = "3", at = .25, reached = true }, … }. Each chest is controlled by the class MilestoneChallenge and has the
+-- states `reached`, `waiting` and `taken`.
 function PrizeTrack(own)
     local name = type(own[1]) == "string" and take(own, 1)
     local track = { w = "fill", h = 316, PageProgress { "progressBar", filled = take(own, "filled"), h = 18, dy = 271 } }
@@ -98,8 +101,9 @@ function PrizeTrack(own)
     return Column { name or nil, w = "fill", radius = 44, fill = "page_card", px = 44, pt = 36, pb = 40, Stack(track) }
 end
 
--- The head of challenges and achievements, with the way between them, or to the offers while one reads. Elements: topBar with
--- challengesButton and achievementsButton; readingBar with challengesButton and rewardsButton, and closeButton.
+-- The header of the challenges and achievements pages. Its tabs switch between the two or, while the player is reading
+-- a chapter, between challenges and offers. Elements: topBar with challengesButton and achievementsButton; readingBar
+-- with challengesButton and rewardsButton; closeButton.
 function ChallengesHead(own)
     local on = take(own, "on")
     local has_achievements = on ~= "rewardsButton"
@@ -116,7 +120,7 @@ function ChallengesHead(own)
             bar("readingBar", "rewardsButton", "Rewards", "TXT_TAB_REWARDS") } }, own))
 end
 
--- A page of the menu below that head: ChallengesPage({ on = "challengesButton" }, …)
+-- A menu page with that header: ChallengesPage({ on = "challengesButton" }, …)
 function ChallengesPage(head, content)
     return Window { fill = "page", Pic { src = "ui/skyline", w = "fill", h = 172, fy = 0 }, Column { w = "fill", h = "fill",
         Stack { w = "fill", min_h = 200, pb = 28, ChallengesHead(head) },

@@ -1,14 +1,14 @@
--- Letters to the makers, things to tick and to rate, and questions that only the player can answer.
+-- Forms: letters to the support team, check boxes, ratings and questions.
 
--- A field with its label above and what to do about a mistake below: LetterField { "emailInputField",
--- labelKey = "TXT_…", error = { "emailErrorText", "TXT_…" } }
+-- A text field with a label above and an error message below: LetterField { "emailInputField", labelKey = "TXT_…",
+-- error = { "emailErrorText", "TXT_…" } }
 function LetterField(own)
     local label, error = take(own, "labelKey"), take(own, "error", {})
     return Column { w = "fill", gap = 10, Text { style = "strong", textKey = label }, Field(own),
         Text { error[1], style = "small", color = "red_text", textKey = error[2], active = false, w = "fill" } }
 end
 
--- What becomes of a letter or an address: `staysHere` while nobody answers at the other end, `goesOut` when somebody does;
+-- Tells the player whether a letter or an address stays on this device (element `staysHere`) or is sent (`goesOut`);
 -- see letter_fate.h. LetterFate { here = "TXT_…", out = "TXT_…" }
 function LetterFate(own)
     local function note(name, key)
@@ -18,8 +18,8 @@ function LetterFate(own)
     return Column { w = "fill", note("staysHere", own.here), note("goesOut", own.out) }
 end
 
--- What goes along with a letter, with its real values; run by the class SentAlong. folded = true: only the heading shows
--- at first.
+-- The data that is sent along with a letter, with its actual values. Controlled by the class SentAlong. folded = true:
+-- only the heading is visible at first.
 function SentAlong(own)
     local folded = take(own, "folded", false)
     return Column(with({ "sentAlong", w = "fill", radius = 36, fill = "inlay", px = 36, pt = 26, pb = 26, gap = 14,
@@ -32,13 +32,13 @@ function SentAlong(own)
                 Text { "value", style = "small", grow = 1, size = 34, line = 46, weight = 600 } } } }, own))
 end
 
--- A question with two answers that weigh the same: equally large, equally dark, one under the other.
+-- Two answers of equal weight: same size, same colour, one below the other.
 -- EvenAnswers { { "keep", textKey = "TXT_…" }, { "delete", textKey = "TXT_…" } }
 function EvenAnswers(own)
     return Column { w = "fill", gap = 20, Button(with({ style = "deep" }, own[1])), Button(with({ style = "deep" }, own[2])) }
 end
 
--- One of several things to tick: Tick { "sound", icon = "sound_on", text = "The sound" }. A check mark takes the icon's place.
+-- A check box: Tick { "sound", icon = "sound_on", text = "The sound" }. A check mark replaces the icon when it is on.
 function Tick(own)
     local icon, is_on = take(own, "icon"), own.is_on or false
     local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "inlay", edge = "edge", color = "text" }
@@ -48,7 +48,7 @@ function Tick(own)
         Text { "label", style = "row", line = 48, text = take(own, "text"), textKey = take(own, "textKey"), grow = 1 } }, own))
 end
 
--- Five stars to give: Stars { "starSelector", chosen = 3 }. They fill one after another; `pause` is the time between two.
+-- A star rating: Stars { "starSelector", chosen = 3 }. The stars fill one by one, `pause` seconds apart.
 function Stars(own)
     local chosen, stars = take(own, "chosen", 0), { w = "fill", justify = "between", pause = .07 }
     for i = 1, 5 do

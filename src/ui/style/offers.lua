@@ -1,21 +1,21 @@
--- What is sold, and what is said about its price.
+-- Offers and their prices.
 
--- A line that says what one gets: Benefit { icon = "diamond", text = "10 diamonds every day" }. With `label` the text has
--- a name.
+-- A line that names one benefit: Benefit { icon = "diamond", text = "10 diamonds every day" }. `label` is the name of
+-- the text element.
 function Benefit(own)
     return Row(with({ w = "fill", gap = 28, Icon { src = take(own, "icon"), size = 68 },
         Text { take(own, "label"), style = "text", line = 54, grow = 1,
             text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
--- What premium access gives, everywhere the same. Element: heartsPerMonthText.
+-- The benefits of premium access, the same everywhere. Element: heartsPerMonthText.
 function ClubBenefits(own)
     return Column(with({ w = "fill", gap = 24, Benefit { icon = "diamond", label = "heartsPerMonthText" },
         Benefit { icon = "no_ads", textKey = "TXT_CLUB_NO_ADS" }, Benefit { icon = "back", textKey = "TXT_CLUB_GO_BACK" } }, own))
 end
 
--- Pictures that move on by themselves, each with something that premium access gives; run by the class OffersRoller. `below`
--- is the room for what stands below.
+-- Pages that advance automatically, each with a picture and a benefit of premium access. Controlled by the class
+-- OffersRoller. `below` is the height to leave free at the bottom.
 function ClubPages(own)
     local below = take(own, "below", 560)
     local function page(picture, top, title, text, name)
@@ -34,20 +34,20 @@ function ClubPages(own)
         Row { "points", anchor = "bottom", dy = -78, gap = 16, PageDot { "visualPoint", template = true } } }, own))
 end
 
--- With free days, or without. Elements: freeTrialLabel, switcher.
+-- The switch between an offer with a free trial and one without. Elements: freeTrialLabel, switcher.
 function TrialSwitch(own)
     return Row(with({ w = "fill", px = 36, py = 26, gap = 28, radius = 36, fill = "inlay",
         Text { "freeTrialLabel", style = "row", grow = 1 }, Toggle { "switcher", is_on = true } }, own))
 end
 
--- A price or an amount that no longer holds, struck out.
+-- A former price or amount, struck through.
 function Struck(own)
     return Text(with({ style = take(own, "type", "small"), color = "text2",
         Box { abs = true, anchor = "center", w = "fill", h = 3, turn = -5, fill = own.color or "mark" } }, own))
 end
 
--- The price at the foot of a pack: petrol, or red for the one of a screen that is advised. A membership says for how
--- long: PriceTag { "priceText", text = "$7.99", note = { "periodText", "a week" }, best = true }
+-- The price at the bottom of a pack: petrol, or red for the recommended pack of a screen (`best`). A membership adds
+-- its period: PriceTag { "priceText", text = "$7.99", note = { "periodText", "a week" }, best = true }
 function PriceTag(own)
     local best, note = take(own, "best"), take(own, "note")
     local advised, usual = { fill = "red", color = "on_red" }, { fill = "deep", color = "on_deep" }
@@ -57,9 +57,9 @@ function PriceTag(own)
             note and Text { note[1], style = "small", text = note[2], line = 42, active = note[3] } }, own)))
 end
 
--- A pack, pressed as a whole: PackCard { "leftSmallBox", picture = "diamonds_2", badge = { "more", "moreLabel", "+17%" },
--- …, PriceTag { … } }. Elements: what `button` says, else buyButton; in it what `icon` says, else icon. A badge without a
--- text is hidden. Packs beside each other are equally high, with the price at the foot.
+-- A pack that is tapped as a whole: PackCard { "leftSmallBox", picture = "diamonds_2", badge = { "more", "moreLabel",
+-- "+17%" }, …, PriceTag { … } }. Elements: buyButton and, in it, icon; `button` and `icon` give them other names. A
+-- badge without text is hidden. Packs beside each other have the same height, with the price at the bottom.
 function PackCard(own)
     local picture, size, badge = take(own, "picture"), take(own, "size", 192), take(own, "badge")
     local card = { take(own, "button", "buyButton"), flow = "column", w = "fill", grow = 1, radius = 36,
@@ -75,7 +75,8 @@ function PackCard(own)
         active = badge[3] ~= nil, Badge { badge[2], text = badge[3] } } }))
 end
 
--- Packs by what they buy: answers. Under the price of the pack stands that of a single answer. Run by PerUnitOffers.
+-- Packs of diamonds that are labelled with the number of answers they pay for. The price of a single answer is below
+-- the price of the pack. Controlled by the class PerUnitOffers.
 function PerUnitOffers(own)
     local function offer(name, best)
         return PackCard { name, grow = 1, picture = "chest_middle", icon = "chests", size = 206, fill = "inlay",
@@ -102,22 +103,22 @@ function OfferBanner(own)
                 Struck { "diamondsAmountWereLabel", type = "body", color = "on_lamp" }, Text { "priceLabel", style = "heading" } } } } }, own))
 end
 
--- How long an offer still runs. Element: timer.
+-- The time until an offer ends. Element: timer.
 function EndsIn(own)
     return Row(with({ gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
         Icon { src = "clock", size = 48, dark = true }, Text { style = "small", text = "ends in", textKey = "TXT_ENDS_IN" },
         Text { "timer", style = "strong", text = take(own, "text"), countdown = { adaptive = true } } }, own))
 end
 
--- For how long an offer is promised at least. Elements: timerHolder, timer.
+-- The time for which an offer is guaranteed. Elements: timerHolder, timer.
 function HeldFor(own)
     return Row(with({ "timerHolder", gap = 14, h = 104, px = 30, radius = 34, fill = "page_card", edge = "page_edge",
         Icon { src = "clock", size = 48, dark = true }, Text { style = "small", textKey = "TXT_HELD_FOR_YOU" },
         Text { "timer", style = "strong", countdown = { units = "ms", twoDigits = "s" } } }, own))
 end
 
--- What a membership costs, how it goes on and how it ends: beside its button, and as large as other texts.
--- Elements: priceLabel, renewal, and the ways to the legal texts. dark: on the page.
+-- The price of a membership and how it renews and ends. It belongs beside the purchase button, in the normal text size.
+-- Elements: priceLabel, renewal and the links to the legal documents. dark = true: for the dark page.
 function Terms(own)
     local price, ink = take(own, "price"), take(own, "dark") and "on_page2" or "text2"
     local function link(page, text, key)
@@ -131,7 +132,8 @@ function Terms(own)
             link("privacy", "Privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
--- A membership on the page, with the one who sells it: MemberCard { "main", picture = "…", view = "…", high = 340, … }
+-- A membership with a picture of the character who sells it:
+-- MemberCard { "main", picture = "…", view = "…", high = 340, … }
 function MemberCard(own)
     local picture = Pic { src = take(own, "picture"), view = take(own, "view"), w = take(own, "wide", 400),
         h = take(own, "high", 340), anchor = "top right" }
@@ -143,8 +145,9 @@ function MemberCard(own)
     return Stack(with(card, { picture, Column(content) }))
 end
 
--- A button for an advertisement, run by the class AdButton. It shows one of videoContainer (there is one to watch),
--- timerContainer with timerText (later) and unavailableText; `timer` and `missing` give the last two other names.
+-- A button that plays an advertisement, controlled by the class AdButton. It shows videoContainer if one is available,
+-- timerContainer with timerText while the player has to wait, or unavailableText. `timer` and `missing` are other names
+-- for timerText and unavailableText.
 function AdButton(own)
     local text, key = take(own, "text"), take(own, "textKey")
     return Button(with({ gap = 0, text = "",
@@ -154,7 +157,7 @@ function AdButton(own)
         Text { take(own, "missing", "unavailableText"), style = "label", active = false, text = "No ad just now", textKey = "TXT_NO_AD" } }, own))
 end
 
--- What members hear of their crown, for the windows of a VIP.
+-- A card with a crown, for messages to VIP members.
 function CrownCard(own)
     return Window { dim = .55, blur = 9,
         Card(with({ anchor = "bottom", dy = -64, align = "center", pt = 150, gap = 36,
@@ -162,16 +165,16 @@ function CrownCard(own)
                 edge_h = 10, border = "paper", border_w = 12, Icon { src = "crown", size = 170, anchor = "center" } } }, own)) }
 end
 
--- Presents are handed over in the light of a lamp. `given` stands in it, with what is written below; the children are at the
--- lower edge. Element: lamp.
+-- Shows a reward in the light of a lamp. `given` is the element in the light, with its text below. The children are
+-- placed at the bottom edge. Element: lamp.
 function Lamplight(own)
     local given = take(own, "given")
     return Window(with({ dim = .92, blur = 9, Stack { safeArea = "bottom", w = "fill", h = "fill", pb = 408,
         Pic { "lamp", src = "ui/lamplight", ratio = 1360 / 1080, h = "90%", anchor = "top" }, given } }, own))
 end
 
--- A book that is lent for some hours, with the pass on its cover; the children stand below its name.
--- Elements: what `close` says, bookCover, particles, timer, bookName.
+-- A book that is free for some hours, with the pass on its cover. The children are placed below its name.
+-- Elements: closeButton (`close` gives it another name), bookCover, particles, timer, bookName.
 function PassOffer(own)
     local close = take(own, "close", "closeButton")
     local function spark(x, y, size, seconds)

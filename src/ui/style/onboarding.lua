@@ -1,6 +1,6 @@
--- The first questions.
+-- The questions of the onboarding.
 
--- What one accepts with the first answer; it stands where the button to go on will be.
+-- Says that the first answer accepts the terms. Shown in the place of the later continue button.
 function PolicyBlock(own)
     local function link(name, legal, textKey)
         return Tappable { name, legal = legal, h = "fill", min_h = 72,
@@ -11,7 +11,7 @@ function PolicyBlock(own)
         Row { gap = 24, link("termsButton", "terms", "TXT_LINK_TERMS"), link("privacyButton", "privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
--- A book as an answer, run by the class OnboardingBookPreview.
+-- A book as an answer, controlled by the class OnboardingBookPreview.
 function OnboardingBook(own)
     return Stack(with({ w = "fill",
         Tappable { "readButton", flow = "row", w = "fill", h = 330, radius = 44, fill = "paper", color = "text", edge = "edge",

@@ -1,29 +1,30 @@
--- Pieces of the page and of windows.
+-- Elements of pages and windows.
 
 function Badge(own)
     return Row(with({ h = 56, px = 20, radius = 18, fill = "lamp",
         Text { style = "caps", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
--- How long something is still free or still there; run by the class TimerText. A name for the text is given.
+-- The time for which something is still free or available: TimeLeft { "timer" }. The text is controlled by the class
+-- TimerText.
 function TimeLeft(own)
     return Row { gap = 12, h = 60, Icon { src = "clock", size = 44, dark = take(own, "dark") },
         Text(with({ style = "small", weight = 700, countdown = { adaptive = true } }, own)) }
 end
 
--- A badge that says until when a book is free, for the class BingeReadingPassBookPreviewLabel.
+-- A badge with the time for which a book is still free. Controlled by the class BingeReadingPassBookPreviewLabel.
 function FreeBadge(own)
     return Badge(with({ "bingeReadingPassBookPreviewLabel", active = false, gap = 12, textKey = "TXT_FREE_FOR_YOU",
         Text { "timerText", style = "small", size = 34, line = 40, weight = 700, countdown = { adaptive = true } } }, own))
 end
 
--- How many new things there are; run by the class HaveNewBadge.
+-- The number of new items. Controlled by the class HaveNewBadge.
 function NewBadge(own)
     local on = { fill = "mark", color = "paper" }
     return Badge(with(with({ on = on, off = { fill = "inlay", color = "text2" } }, on), own))
 end
 
--- What the player owns; `balance` keeps it up to date. Elements: tickets, diamonds.
+-- The player's tickets and diamonds, kept up to date by the attribute `balance`. Elements: tickets, diamonds.
 function Wallet(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
     local function amount(icon, size, name, text)
@@ -35,7 +36,7 @@ function Wallet(own)
         diamonds and amount("diamond", 50, "diamonds", diamonds) }, own))
 end
 
--- The head of a page. Elements: closeButton, wallet. back = false: without the button, as the menu has its tabs.
+-- The header of a page. Elements: closeButton, wallet. back = false: without closeButton, for menu pages with tabs.
 function PageHead(own)
     local diamonds, tickets = take(own, "diamonds"), take(own, "tickets")
     return Row(with({ w = "fill", h = 104, gap = 32, Round { "closeButton", icon = "back", active = take(own, "back", true) },
@@ -43,20 +44,20 @@ function PageHead(own)
         diamonds and Wallet { "wallet", owned = true, diamonds = diamonds, tickets = tickets } }, own))
 end
 
--- What a page's head stands on, where a list passes below it.
+-- The background of a page header. Lists scroll beneath it.
 function HeadGround(height)
     return Stack { abs = true, safeArea = "top", w = "fill", h = height, fill = "page",
         Stack { abs = true, w = "fill", h = "fill", clip = true, Skyline() } }
 end
 
--- A short message at the upper edge.
+-- A short message at the top edge.
 function Toast(own)
     return Row(with({ h = 112, px = 36, gap = 22, radius = 36, fill = "paper", edge = "edge", shadow = paper_shadow,
         Icon { "icon", src = take(own, "icon") }, Text { "text", style = "strong", text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
--- Rows on the page that lead somewhere: PageList { { "offerwallPanel", icon = "chat", text = "…" }, … }
--- With `label` and `note` the two texts get names: note = { "timer", "again in 4:12" }
+-- A list of rows that open something: PageList { { "offerwallPanel", icon = "chat", text = "…" }, … }
+-- `label` is the name of the text; `note` adds a second text with its name: note = { "timer", "again in 4:12" }
 function PageList(own)
     local list = { flow = "column", w = "fill", radius = 36, fill = "page_card", edge = "page_edge", edge_h = 10 }
     for i, row in ipairs(own) do
@@ -71,8 +72,8 @@ function PageList(own)
     return Box(list)
 end
 
--- A book as it stands in rows and grids, for the class BookView. Elements: cover, title, genres, views, progress, newBadge,
--- soonBadge, passMark, flag. On paper: ink = "text2". `views` and its eye show from 1 on.
+-- A book in a row or grid, controlled by the class BookView. Elements: cover, title, genres, views, progress, newBadge,
+-- soonBadge, passMark, flag. ink = "text2": for use on paper. `views` is hidden while there are none.
 function BookCard(own)
     local width, cover, new, read = own.w or 288, take(own, "cover"), take(own, "new", false), take(own, "read")
     local title, genres, views, ink = take(own, "title"), take(own, "genres"), take(own, "views"), take(own, "ink", "on_page2")
@@ -95,8 +96,9 @@ function BookCard(own)
         views and Row { "views", active = views ~= "", gap = 10, Icon { src = "views", size = 36, dark = true }, note(nil, views) } }, own))
 end
 
--- A titled row of books that moves sideways, for the class MenuCategory. What else it may hold is given with it. Without a
--- name it is a sample and holds only that. It stands in margins of 48, and its books pass through the one at the right.
+-- A row of books with a title that scrolls sideways, controlled by the class MenuCategory. With a name, it is a
+-- template and contains a template for its books. Without a name, it shows only the given children. It belongs in a
+-- column with margins of 48; the books scroll through the right margin.
 function BookRow(own)
     local name, ink = type(own[1]) == "string" and take(own, 1), take(own, "ink")
     return Column { name, template = name and true or nil, gap = 20, w = "fill",
@@ -108,7 +110,7 @@ function BookRow(own)
             name and BookCard { "book", template = true, ink = ink } }, own)) } }
 end
 
--- A heart that one gives and takes back. With `text`, also "", it has a number beside it, which shows from 1 on.
+-- A like button. With `text`, which may be "", it has a number beside it. The number is hidden while it is empty.
 function Heart(own)
     local liked, text = take(own, "liked", false), take(own, "text")
     return Tappable(with({ flow = "row", h = 104, px = text and 30 or 0, w = not text and 112 or nil, gap = 14, justify = "center",
@@ -117,8 +119,8 @@ function Heart(own)
         text and Text { "leftLabel", style = "strong", text = text, active = text ~= "" } }, own))
 end
 
--- The ways to all books and to the new chapters of the week. In the library both lead away; on these pages
--- on = "booksButton" or "newReleasesButton" says which of them it is.
+-- Buttons that lead to all books and to the new chapters of the week. On these two pages,
+-- on = "booksButton" or "newReleasesButton" marks the current one.
 function BooksOrNew(own)
     local chosen = take(own, "on")
     local function way(name, icon, text, key, more)
@@ -137,8 +139,8 @@ function BooksOrNew(own)
         way("newReleasesButton", "calendar", "New chapters", "TXT_NEW_CHAPTERS", pulse) }, own))
 end
 
--- The five tabs at the lower edge, which lie over the pages of the menu: TabBar { on = 1 }. Each has a `notificationPoint`.
--- Other places give tabs of their own.
+-- The tab bar at the bottom, above the pages of the menu: TabBar { on = 1 }. Each tab has a `notificationPoint`. `tabs`
+-- replaces the five tabs of the menu.
 local menu = { { "forYouTab", "books", "Books", "TXT_TAB_BOOKS" }, { "allBooksTab", "search", "All books", "TXT_TAB_ALL_BOOKS" },
     { "challengesTab", "trophy", "Challenges", "TXT_TAB_CHALLENGES" }, { "rewardsTab", "gift", "Rewards", "TXT_TAB_REWARDS" },
     { "profileTab", "profile", "You", "TXT_TAB_PROFILE" } }
@@ -161,24 +163,24 @@ function TabBar(own)
     return Box(with(bar, own))
 end
 
--- The tabs of the chats, in place of the menu's, run by the class ChatsMenuTabBar: ChatsTabBar { "tabs", on = 2 }
+-- The tab bar of the chats, controlled by the class ChatsMenuTabBar: ChatsTabBar { "tabs", on = 2 }
 function ChatsTabBar(own)
     return TabBar(with({ tabs = { { "shopTab", "diamond", "Shop", "TXT_TAB_SHOP" }, { "exploreTab", "cards", "Explore", "TXT_EXPLORE" },
         { "chatsTab", "chat", "Chats", "TXT_CHATS" }, { "homeTab", "home", "Home", "TXT_HOME" } } }, own))
 end
--- The head of their pages. Element: diamondsBadge.
+-- The header of the chat pages. Element: diamondsBadge.
 function ChatsHead(own)
     return Row(with({ w = "fill", px = 48, pt = 40, justify = "between", Text { style = "heading", textKey = take(own, "textKey") },
         Tappable { "diamondsBadge", Wallet { diamonds = "" } } }, own))
 end
--- Two sheets below the card that lies on top, above the menu's tabs and what is said to the card.
+-- A pile of cards with `card` on top. `below` is the element between the pile and the menu's tabs.
 function PileOfCards(card, below)
     return Showcase(Stack { w = 1080, h = 1440, anchor = "center",
             Pic { src = "ui/pile", dark_src = "ui/pile_dark", w = 1080, h = 1450 }, card },
         Row { w = 888, h = 320, pb = 176, justify = "between", below })
 end
 
--- A page of text to read, for the class WebPageView, over the whole screen. What follows the text is given with it:
+-- A full-screen page of text, controlled by the class WebPageView. The children are added below the text:
 -- Document { "document", Button { … } }. Elements: closeButton, title, scrollRect, section.
 function Document(own)
     local page = { "scrollRect", w = 984, px = 52, pt = 44, pb = 84, gap = 36, radius = 44,

@@ -1,13 +1,14 @@
--- Pictures. Icons that have a light form for dark ground take it there, and in the dark variant on paper too.
+-- Pictures. Icons with a light version use it on dark backgrounds and, in the dark theme, on paper as well.
 local light = {}
 for name in ([[advertisement back calendar camera chat check clock close copy delete filter gift help home info
     language letters lock mail minus music_off music_on no_ads paste pause phone play plus profile search settings
     sound_off sound_on unlocked vibration views wifi_off]]):gmatch "%S+" do light[name] = true end
--- The form of an icon for dark ground; none if it needs none.
+-- Returns the light version of an icon, or nil if it has none.
 function light_form(name) return light[name] and "interface/" .. name .. "_light" or nil end
 local own_folder = { letters = "ui/", moon = "ui/" }
 
--- Icon { src = "heart", size = 56, dark = true }: dark for a ground that is always dark, plain for one that is always light.
+-- Icon { src = "heart", size = 56, dark = true }: `dark` is for a background that is always dark,
+-- `plain` for one that is always light.
 function Icon(own)
     local name, size, dark, plain = take(own, "src"), take(own, "size", 56), take(own, "dark"), take(own, "plain")
     local path = (own_folder[name] or "interface/") .. (name or "")
@@ -15,7 +16,7 @@ function Icon(own)
         dark_src = name and not dark and not plain and light[name] and path .. "_light" or nil }, own))
 end
 
--- A kind of reward and how much of it, filled by ShowReward: Prize { "prize", size = 52, style = "label" }
+-- A reward and its amount, filled in by ShowReward: Prize { "prize", size = 52, style = "label" }
 function Prize(own)
     return Row(with({ gap = 10, Icon { size = take(own, "size") }, Text { style = take(own, "style") } }, own))
 end
@@ -25,10 +26,10 @@ function Stroke(own)
     return Pic(with({ src = "ui/stroke", w = width, h = width * .09, fit = "contain", fx = 0 }, own))
 end
 function Skyline() return Pic { src = "ui/skyline", w = "fill", h = 240 } end
--- The page's upper edge, cut like paper, over a picture.
+-- The top edge of the page where it covers a picture, cut like paper.
 function Cut(own) return Pic(with({ src = "ui/cut", w = "fill", h = 130 }, own)) end
 
--- A face in a disc, from a figure's layers.
+-- The face of a figure in a circle. `src` lists the layers of the figure.
 function Face(own)
     local size = take(own, "size", 124)
     return Stack { w = size, h = size, radius = size / 2, fill = take(own, "fill", "deep"),
@@ -38,8 +39,8 @@ function Cover(own)
     return Pic(with({ w = 268, ratio = 4 / 3, radius = 24 }, own))
 end
 
--- A figure that stands on the ground, and a place with one in it. Nearer ones have anchor = "top" and their height on a screen
--- of 1920; on a higher one they grow with it.
+-- A standing figure, and a scene with a place and a figure. A figure that is closer to the viewer has anchor = "top"
+-- and `h`, its height on a screen that is 1920 units high. It grows on a higher screen.
 function Figure(own)
     local high = take(own, "h")
     local size = high and { h = high / 19.2 .. "%", min_h = high } or { h = "fill", max_h = 1920 }

@@ -1,6 +1,6 @@
--- What speaks in a story, and what lies over its figures.
+-- The texts of a story, its phone, and the elements on top of its figures.
 
--- Places in it are those on a figure, wherever that stands.
+-- A box whose coordinates match those of a figure, wherever the figure is on the screen.
 function OnFigure(own)
     return Stack(with({ w = 1080, h = 1920, anchor = "bottom", shrinkInto = true }, own))
 end
@@ -13,7 +13,7 @@ local function next_mark(dx, dy)
     return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = dy or -44 }
 end
 
--- Elements: text, speaker, next. goesOn = false: without the mark, where answers follow.
+-- Elements: text, speaker, next. goesOn = false: without the mark `next`, because answers follow.
 function Speech(own)
     local mark = take(own, "goesOn", true) and next_mark(-44)
     return Column(with({ w = 984, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
@@ -33,7 +33,7 @@ function Thought(own)
         disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64) }, own))
 end
 
--- goesOn: with the mark.
+-- goesOn = true: with the mark `next`.
 function Narrator(own)
     local mark = take(own, "goesOn") and next_mark(-36, -48)
     return Column(with({ w = 984, radius = 36, fill = "page", px = mark and 108 or 48, py = 32,
@@ -41,7 +41,7 @@ function Narrator(own)
         mark }, own))
 end
 
--- Who is on the other side of a chat, run by the class InterlocutorView. Elements: face, letter, name, status.
+-- The other person in a chat, controlled by the class InterlocutorView. Elements: face, letter, name, status.
 function Interlocutor(own)
     local size, name, status = take(own, "size", 116), take(own, "name"), take(own, "status")
     return Row(with({ gap = 26, grow = 1,
@@ -52,8 +52,8 @@ function Interlocutor(own)
             Text { "status", style = "small", text = status, dy = -4 } } }, own))
 end
 
--- A telephone with a conversation on it. Elements: back, interlocutor, call, and diamondsBadge with diamonds; or a `head` of
--- its own in their place.
+-- A phone that shows a conversation. Elements: back, interlocutor, call, and diamondsBadge with diamonds. `head`
+-- replaces all of them.
 function Phone(own)
     local head = take(own, "head") or Row { w = "fill", h = 176, px = 36, gap = 26, fill = "deep", edge = "deep_edge", edge_h = 6,
         Icon { src = "back", size = 52, dark = true },
@@ -67,8 +67,8 @@ function Phone(own)
             Column(with({ w = "fill", grow = 1, radius = 66, fill = "paper", clip = true, head }, own)) } }
 end
 
--- A message on the telephone, run by the class MessageItemView. The state "mine" makes it the reader's own, as does
--- `mine = true`. Elements: portrait, bubble with nickname, text and typing, photo.
+-- A message on the phone, controlled by the class MessageItemView. The state "mine" or `mine = true` makes it the
+-- player's own message. Elements: portrait, bubble with nickname, text and typing, photo.
 function Bubble(own)
     local is_mine = take(own, "mine")
     local function side(theirs, mine) return with(is_mine and mine or theirs, { mine = mine }) end
@@ -86,7 +86,8 @@ function Bubble(own)
 end
 function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end
 
--- At the right edge of the story, before it or behind windows; see the class FloatingButton.
+-- A button at the right edge of the story, in front of some windows and behind the others; see the class
+-- FloatingButton.
 function FloatingButton(own)
     return Button(with({ style = "page", w = "fit", h = 104, type = "strong", dx = -48,
         follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },

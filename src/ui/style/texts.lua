@@ -1,4 +1,4 @@
--- Vollkorn tells the story, Cabin runs the interface. Text { "name", style = "heading", text = "…" }
+-- Stories are set in Vollkorn, the interface in Cabin. Text { "name", style = "heading", text = "…" }
 local story, interface = "Vollkorn", "Cabin"
 styles = {
     title = { font = story, weight = 600, size = 88, line = 96, lift = .05 },
@@ -25,7 +25,7 @@ function Text(own)
     return text(with(styles[style], own))
 end
 
--- A window's heading with the quill's stroke below it.
+-- The heading of a window with a pen stroke below it.
 function Heading(own)
     local name = take(own, 1)
     return Column(with({ w = "fill", gap = 2,

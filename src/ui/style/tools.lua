@@ -1,4 +1,4 @@
--- The testers' workshop: the same paper, but small and close together. Values stand in letters of equal width.
+-- The testers' tools: the usual look, but smaller and denser. Values use a monospaced font.
 styles.tool = { font = "Cabin", weight = 600, size = 34, line = 38 }
 styles.code = { font = "monospace", weight = 400, size = 32, line = 44 }
 
@@ -9,7 +9,7 @@ function ToolGroup(own)
         title and Text { "title", style = "caps", line = 36, text = title, color = "text2" } }, own))
 end
 
--- What an option is called, and beside it what sets it: ToolRow { text = "Diamonds", ToolField { … }, ToolButton { … } }
+-- The name of an option with its controls beside it: ToolRow { text = "Diamonds", ToolField { … }, ToolButton { … } }
 function ToolRow(own)
     return Row(with({ w = "fill", min_h = 76, gap = 14,
         Text { "label", style = "tool", text = take(own, "text"), grow = 1, lines = 2 } }, own))
@@ -25,9 +25,10 @@ function ToolButton(own)
     return Button(with({ style = "quiet", w = "fit", h = 76, radius = 20, px = 24, type = "tool", icon_size = 44 }, own))
 end
 
--- A row of the testers' pages. An option is written, switched, opened in the JSON editor, chosen or run:
+-- A row of the testers' pages. Its control is a switch, a text field, a JSON editor, a choice or a button:
 -- ConfigRow { text = "FastMode", on = true }, or value = "3", json = "{ … }", choice = "HOT", run = "Open"
--- A remote value, run by `StartingSetupWindowItem`, has a number and is copied and pasted: number = 7
+-- number = 7 is for a remote value: it adds the number and buttons to copy and paste. Controlled by the class
+-- StartingSetupWindowItem.
 function ConfigRow(own)
     local on, value, json, number = take(own, "on"), take(own, "value"), take(own, "json"), take(own, "number")
     local choice, run = take(own, "choice"), take(own, "run")

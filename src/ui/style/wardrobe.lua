@@ -1,12 +1,13 @@
--- Choosing something large: pages to leaf through, and a strip with a cell for each of them. Run by `OfferPicker`.
+-- For choosing clothes and other items: full-screen pages, and a strip with a cell for each page. Controlled by the
+-- class OfferPicker.
 
--- The pages over the whole screen. Its child is what stands on each page, with a picture called "picture".
+-- The full-screen pages. The child is the content of each page and contains a picture called "picture".
 function OfferPages(own)
     return Scroll(with({ "pages", flow = "row", pages = true, w = "fill", h = "fill", safeArea = false },
         { Stack { "page", template = true, w = "fill", h = "fill", blocks = false, take(own, 1) } }))
 end
 
--- Sparks around what costs something.
+-- Sparks around an item that costs something.
 function Sparks(own)
     local sparks = { "sparks", w = "fill", h = "fill", active = false, blocks = false }
     for i, at in ipairs { { 170, 420, 96 }, { 880, 300, 120 }, { 930, 760, 84 }, { 120, 860, 110 }, { 770, 120, 70 } } do
@@ -16,7 +17,7 @@ function Sparks(own)
     return Stack(with(sparks, own or {}))
 end
 
--- One line of cells, at most four of them in sight.
+-- A row of cells; up to four are visible.
 function OfferCells()
     local light, dark = { fill = "inlay", edge = "edge", color = "text" }, { fill = "deep", edge = "deep_edge", color = "on_deep" }
     return Scroll { "cells", flow = "row", gap = 24, w = 984, h = 316,
@@ -30,7 +31,7 @@ function OfferCells()
                 Text { "price", style = "strong", size = 38 } } } }
 end
 
--- What the offer that is shown is called, and the button that takes it.
+-- The title of the current offer, and the button that chooses it.
 function OfferTitle()
     return Column { w = "fill", gap = 4,
         Text { "counter", style = "caps", color = "text2" },

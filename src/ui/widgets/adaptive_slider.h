@@ -10,9 +10,9 @@ namespace Quenvel {
 
 struct SliderReward {
     std::string picture;
-    int value = 0;  // where it is reached
+    int value = 0;  // the value at which it is reached
     bool isClaimable = false;
-    std::function<void()> onClaim;  // none: it has been taken
+    std::function<void()> onClaim;  // not set if it has been claimed
 };
 
 // One reward beside the track.
@@ -30,14 +30,14 @@ class AdaptiveSliderBar : public Panel {
     std::function<void()> claim;
 };
 
-// A track that fills from below, past rewards that stand at even distances however far apart their values are. Looks:
-// the piece `RewardTrack`.
+// A track that fills from the bottom, with rewards beside it. The rewards are evenly spaced, whatever their values are.
+// Drawn by the layout function `RewardTrack`.
 class AdaptiveSlider : public Panel {
   public:
-    void SetRewards(const std::vector<SliderReward>& rewards);  // by rising value
+    void SetRewards(const std::vector<SliderReward>& rewards);  // by ascending value
     void SetValue(int value, bool animate = true);
     void DimBar(int index);
-    // The part of the track, 0 to 1, that a value fills.
+    // Returns the share of the track that this value fills, 0 to 1.
     float ValueToPosition(int value) const;
 
   private:

@@ -16,7 +16,7 @@ void LocksSpriteSwitcher::HideImages() {
     for (Node* const image : static_cast<Node&>(Object()).Nodes()) image->SetActive(false);
 }
 
-void VisualPoint::Become(bool active, bool pulses, bool looksActive) {
+void VisualPoint::SetState(bool active, bool pulses, bool looksActive) {
     Node& node = static_cast<Node&>(Object());
     if (pulses) Animate(node, {Property::Scale, 1.5f, 1, 0.3f});
     isActive = active;

@@ -7,12 +7,12 @@
 
 namespace Quenvel {
 
-// The mark on what the player has chosen. It starts unseen.
+// The badge on the item that the player has chosen. Hidden at first.
 class ItemChosenBadge : public Component {
   public:
     using Action = std::function<void()>;
 
-    // One that still fades is at its end first, and its action is called.
+    // If a fade is still running, it is completed first and its callback is called.
     void FadeTo(float opacity, float seconds, Action done = {});
     void Show(float seconds = 0.2f, Action done = {}) { FadeTo(1, seconds, std::move(done)); }
     void Hide(float seconds = 0.2f, Action done = {}) { FadeTo(0, seconds, std::move(done)); }
@@ -22,7 +22,7 @@ class ItemChosenBadge : public Component {
     TweenHandle fading;
 };
 
-// How many new things there are, as the piece `NewBadge` draws it. It has a second look for when none of them matters.
+// Shows the number of new items, drawn by the layout function `NewBadge`. `SetActive(false)` gives it a muted look.
 class HaveNewBadge : public Component {
   public:
     void SetCount(int count) { Self().SetText(std::to_string(count)); }
@@ -33,7 +33,7 @@ class HaveNewBadge : public Component {
     Node& Self() const { return static_cast<Node&>(Object()); }
 };
 
-// Labels that always say the same, such as those of a button's looks.
+// Several labels that always show the same text, such as those for the states of a button.
 class MultipleTexts : public Component {
   public:
     void SetText(std::string_view markup) {
@@ -41,10 +41,10 @@ class MultipleTexts : public Component {
     }
 };
 
-// Pictures of which each stands for a number of locks that are left, from one on.
+// Shows how many locks are left: the first child is the picture for one lock, the second for two, and so on.
 class LocksSpriteSwitcher : public Component {
   public:
-    void SetLocks(int count);  // the others stay as they are
+    void SetLocks(int count);  // doesn't hide the other pictures
     void DecreaseLocksWithAnimation(int count) {
         HideImages();
         SetLocks(count);
@@ -52,18 +52,19 @@ class LocksSpriteSwitcher : public Component {
     void HideImages();
 };
 
-// A dot that says which page of several is shown, as the piece `PageDot` draws it. It pulses when it changes.
+// A dot that stands for a page and is highlighted while the page is shown. Drawn by the layout function `PageDot`. It
+// pulses when its state changes.
 class VisualPoint : public Component {
   public:
-    void Activate() { Become(true, !isActive, true); }
-    void Deactivate() { Become(false, isActive, false); }
-    // For points that are all set anew: it looks like the others, and its next `Activate` does not pulse.
-    void ShowInactiveColour() { Become(true, isActive, false); }
+    void Activate() { SetState(true, !isActive, true); }
+    void Deactivate() { SetState(false, isActive, false); }
+    // For resetting all dots at once: gives the dot the inactive look, but its next `Activate` doesn't pulse.
+    void ShowInactiveColour() { SetState(true, isActive, false); }
     void Show() { Object().SetActive(true); }
     void Hide() { Object().SetActive(false); }
 
   private:
-    void Become(bool active, bool pulses, bool looksActive);
+    void SetState(bool active, bool pulses, bool looksActive);
     bool isActive = false;
 };
 

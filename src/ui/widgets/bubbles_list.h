@@ -8,20 +8,20 @@
 
 namespace Quenvel {
 
-// Remote: where each bubble stands and how many may show.
+// Remote configuration: the order of the bubbles and how many can be visible.
 struct BubblesListDataContainer {
     std::map<std::string, int> Order;
     int MaxBubbles = std::numeric_limits<int>::max();
 };
 BOOST_DESCRIBE_STRUCT(BubblesListDataContainer, (), (Order, MaxBubbles))
 
-// The small round offers of a screen: every element of it is a bubble, known by its name.
+// A list of small round offer buttons, called bubbles. Each child is a bubble, identified by its name.
 //     Row { bubbles = true, Round { "spin" }, Round { "offers", hasTimer = true } }
-// They stand in the order of the configuration, those with a timer last. When too many are active, those that come
-// first in the order are switched off; only their owners switch them on again.
+// Bubbles appear in the configured order, those with a timer last. If too many are active, those with the lowest order
+// are deactivated. Only their owners activate them again.
 class BubblesList : public Component {
   public:
-    void Arrange();  // for whoever has added a bubble or switched one on
+    void Arrange();  // call this after adding or activating a bubble
 
   private:
     void OnCreated() override;

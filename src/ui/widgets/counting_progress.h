@@ -7,18 +7,18 @@
 
 namespace Quenvel {
 
-// Lets a bar, slider or picture count in units of its own and say where it is:
+// Lets a bar, slider or picture show progress in its own units, with a label:
 //     Column { "progressBar", counts = { range = { 0, 10 }, format = "{0} / {1}" }, PageProgress { "bar" }, Text {} }
-// It fills the element "bar" in it, or itself; the text stands in it too.
+// It fills the child "bar" or, if there is none, the node itself. The label is the first text in the node.
 class CountingProgress : public Component {
   public:
     explicit CountingProgress(const boost::json::value& settings = boost::json::object());
 
     void SetRange(float newMin, float newMax);
     void SetProgress(float newValue);
-    // Goes there from where it is, at the speed that takes `seconds` for the whole bar.
+    // Moves to the new value at the speed that takes `seconds` for the whole bar.
     void AnimateTo(float newValue, float seconds);
-    // {0}: the value, {1}: the end of the range.
+    // `{0}` is the value, `{1}` the end of the range.
     void SetLabelFormat(std::string newFormat) { format = std::move(newFormat); }
     float Value() const { return value; }
 

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Says in a form what becomes of a letter or an address, as the piece `LetterFate` has it: whether it stays on this
-// device, since nobody answers at the other end yet.
+// Shows in a form whether a letter or an e-mail address is sent, or stays on this device because there is no recipient
+// yet. The layout function `LetterFate` provides both texts.
 inline void ShowLetterFate(Node& form, bool staysHere) {
     if (Node* const note = form.FindNode("staysHere")) note->SetActive(staysHere);
     if (Node* const note = form.FindNode("goesOut")) note->SetActive(!staysHere);

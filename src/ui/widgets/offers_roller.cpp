@@ -19,7 +19,7 @@ void OffersRoller::ShowPoints() {
         static_cast<int>(i) == roller->Page() ? points[i].Activate() : points[i].Deactivate();
 }
 
-// A page that the player turned to stays long enough to be read.
+// If the player turns the page, the new page stays for the full time before the next one follows.
 Task<> OffersRoller::Roll() {
     constexpr double secondsToRead = 5;
     for (;;) {

@@ -6,8 +6,8 @@
 
 namespace Quenvel {
 
-// Pages that the player turns, with a point for each below them. They may turn by themselves, too. Its element
-// `roller` is a `Scroll` with pages, `visualPoint` a template.
+// Pages that the player can swipe through, with a dot for each. They can also advance automatically. The layout needs
+// `roller`, a `Scroll` with pages, and `visualPoint`, the template for a dot.
 class OffersRoller : public Panel {
   public:
     void Setup(bool autoRoll);

@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-// The strips at the upper and lower edge that a phone's camera and system bars cover, in units of the screen. A window
-// on a desktop has none. Layouts keep clear of them, those of `Window` by themselves:
-//     Column { safeArea = true, … }    its content stays between them
-//     Row { safeArea = "bottom", … }   stands at that edge; its content stays above the strip, and it is higher by that
-//     Box { safeBar = "top", … }       is as high as the strip
+// The strips at the top and bottom of the screen that a phone's camera and system bars cover, in screen units. Both are
+// 0 on a desktop. The layout function `Window` keeps its content clear of them. Other layouts use these attributes:
+//     Column { safeArea = true, … }    keeps the content between the strips
+//     Row { safeArea = "bottom", … }   for an element at this edge: makes it higher and keeps the content off the strip
+//     Box { safeBar = "top", … }       makes the element as high as the strip
 class SafeArea : public Owner {
   public:
     SafeArea() {
@@ -31,7 +31,7 @@ class SafeArea : public Owner {
     float Bottom() const { return bottom; }
     Signal<> Changed;
 
-    // The window's size, in the same units. The game stands upright in it, whatever its shape is.
+    // The size of the window in the same units. The game is always upright, even in a wide window.
     void SetWindow(Vec size) {
         if (window == size) return;
         window = size;

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Reports how far down the player came in a scroll view, when its window closes and when the game is left:
+// Reports to analytics how far the player has scrolled, when the window closes and when the player leaves the game:
 //     Scroll { reportsScroll = "Books" }      also "Shop" and "Profile"
 class ScrollReport : public Component {
   public:
@@ -20,7 +20,7 @@ class ScrollReport : public Component {
     void SendClosed();
 
     const std::string list;
-    const bool isShop;  // it is hidden and shown again while it is open
+    const bool isShop;  // the shop hides its list while it stays open, so hiding isn't closing
     int deepest = 0;    // percent
 };
 

@@ -7,9 +7,9 @@
 
 namespace Quenvel {
 
-// A button that stands on its head while what it shows is open. It can move a panel away and back by itself:
+// A button that is turned upside down while its panel is open. It can move the panel itself:
 //     Tappable { "hideButton", turnOnClick = { moves = "panel", distance = 400, seconds = .3 }, Icon { src = "down" } }
-// or leave everything but itself to its window: turnOnClick = true, and `StateChanged`.
+// With `turnOnClick = true`, it only turns itself and the window handles `StateChanged`.
 class ShowHideButton : public Component {
   public:
     explicit ShowHideButton(const boost::json::value& settings);

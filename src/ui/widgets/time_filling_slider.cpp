@@ -37,10 +37,10 @@ void TimeFillingSlider::OnUpdate(double seconds) {
 void TimeFillingSlider::Show() {
     Node& node = static_cast<Node&>(Object());
     Node* const inner = node.FindNode("bar");
-    const float part = timerDuration > 0 ? std::min(1.f, static_cast<float>(elapsed) / timerDuration) : 1;
-    (inner ? *inner : node).SetFilled(drains ? 1 - part : part);
-    if (Node* const rest = node.FindNode("seconds"))
-        rest->SetText(fmt::format("{:.0f}", std::nearbyint(std::max(0., timerDuration - elapsed))));
+    const float progress = timerDuration > 0 ? std::min(1.f, static_cast<float>(elapsed) / timerDuration) : 1;
+    (inner ? *inner : node).SetFilled(drains ? 1 - progress : progress);
+    if (Node* const label = node.FindNode("seconds"))
+        label->SetText(fmt::format("{:.0f}", std::nearbyint(std::max(0., timerDuration - elapsed))));
 }
 
 }  // namespace Quenvel

@@ -7,15 +7,16 @@
 
 namespace Quenvel {
 
-// Fills a bar, slider or picture over some seconds and then does something by itself:
+// Fills a bar, slider or picture within some seconds and then calls a callback:
 //     PageProgress { "timeSlider", fillTimer = { seconds = 7 } }
-// With `drains = true` it empties instead. On a box it moves the element "bar" in it, and "seconds" counts the rest.
+// With `drains = true` it empties instead. On a box, it fills the child "bar", and the child "seconds" shows the time
+// left.
 class TimeFillingSlider : public Component {
   public:
     explicit TimeFillingSlider(const boost::json::value& settings = boost::json::object());
 
     void StartFill(std::function<void()> onFilled = {});  // always from the beginning
-    void ResetFill();                                     // calls nobody
+    void ResetFill();                                     // doesn't call `onFilled`
     void SetPaused(bool isPaused) { paused = isPaused; }
 
     float timerDuration;

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// --- How it is written -----------------------------------------------------------------------------------------------
+// --- The format ------------------------------------------------------------------------------------------------------
 
 TimerFormat::TimerFormat(const boost::json::value& settings) {
     units = Attribute::Text(settings, "units", units);
@@ -29,21 +29,21 @@ std::string TimerFormat::FormatTime(int seconds) const {
     const int days = seconds / 86400;
     const int hours = seconds / 3600 % 24;
     const bool showsDays = units.find('d') != std::string::npos && (days > 0 || alwaysDays);
-    const auto counts = [this](const char* before) { return units.find_first_of(before) != std::string::npos; };
+    const auto showsAny = [this](const char* before) { return units.find_first_of(before) != std::string::npos; };
     const struct {
         char unit;
-        int figure;
-        bool isSeparated;  // by what may stand before it, not by what does
+        int value;
+        bool isSeparated;  // for minutes and seconds, even if the larger units are hidden
     } parts[] = {{'d', days, false},
                  {'h', hoursWithDays ? hours + 24 * days : hours, showsDays},
-                 {'m', counts("dh") ? seconds / 60 % 60 : seconds / 60, counts("dh")},
-                 {'s', seconds % 60, counts("dhm")}};
+                 {'m', showsAny("dh") ? seconds / 60 % 60 : seconds / 60, showsAny("dh")},
+                 {'s', seconds % 60, showsAny("dhm")}};
     std::string text;
     for (std::size_t i = 0; i < std::size(parts); ++i) {
-        const auto& [unit, figure, isSeparated] = parts[i];
+        const auto& [unit, value, isSeparated] = parts[i];
         if (units.find(unit) == std::string::npos || (unit == 'd' && !showsDays)) continue;
         if (isSeparated) text += separators[i - 1];
-        text += fmt::format("{:0{}}", figure, twoDigits.find(unit) == std::string::npos ? 1 : 2);
+        text += fmt::format("{:0{}}", value, twoDigits.find(unit) == std::string::npos ? 1 : 2);
         if (unitTexts.find(unit) != std::string::npos) text += Translated(std::string_view(&unit, 1));
     }
     return text;
@@ -91,7 +91,7 @@ void TimerText::StartCountdownTo(DateTime end, Action onFinished) {
     if (onFinished) onFinished();
 }
 
-// The action comes last: it may start the next countdown or close the window.
+// The callback comes last, because it may start the next countdown or close the window.
 void TimerText::UpdateTimer(bool isFinished, int secondsLeft) {
     Write(format.FormatTime(std::max(0, secondsLeft)));
     const Action action = std::move(finished);
@@ -117,7 +117,7 @@ void TimerText::RefreshText() {
     if (!endTime) return;
     const DateTime now = GameTimeService::Now();
     const double left = endTime->SecondsSince(now);
-    if (left > lastLeft + 1) {  // the clock was set back: it goes on from where it was
+    if (left > lastLeft + 1) {  // the clock was set back: continue from the last value
         endTime = now.PlusSeconds(lastLeft);
         return Register();
     }

@@ -11,16 +11,16 @@
 
 namespace Quenvel {
 
-// How the rest of a time is written. Letters stand for units: d(ays), h(ours), m(inutes), s(econds).
+// The format of a remaining time. Letters stand for units: d(ays), h(ours), m(inutes), s(econds).
 struct TimerFormat {
-    std::string units = "dhms";                            // those that show; days only while there is one
-    std::string unitTexts = "d";                           // those with their unit's letter: "3d"
-    std::string twoDigits;                                 // those filled up with a zero
+    std::string units = "dhms";                            // the units to show; days only if there is at least one
+    std::string unitTexts = "d";                           // units followed by their letter: "3d"
+    std::string twoDigits;                                 // units padded to two digits
     std::array<std::string, 3> separators{":", ":", ":"};  // after days, hours and minutes
-    bool hoursWithDays = false;                            // 25 hours in place of one day and one hour
+    bool hoursWithDays = false;                            // 25 hours instead of one day and one hour
     bool alwaysDays = false;
     bool upperCase = false;
-    bool adaptive = false;  // only the two largest units, as the language writes them: "3h 20m"
+    bool adaptive = false;  // only the two largest units, as usual in the current language: "3h 20m"
 
     TimerFormat() = default;
     explicit TimerFormat(const boost::json::value& settings);
@@ -33,21 +33,22 @@ struct TimerFormat {
     std::string Translated(std::string_view units, const std::vector<std::string>& values = {}) const;
 };
 
-// A text that counts down once a second, in game time. Its layout says how:
+// A text that counts down every second in game time. The layout sets the format:
 //     Text { "timer", countdown = { units = "hms", twoDigits = "hms" } }
-// with the members of `TimerFormat`, and `separator` for all three. In its window:
+// The settings are the members of `TimerFormat`; `separator` sets all three separators. In the window's class:
 //     Element<TimerText> timer{this, "timer"};    timer->StartCountdownTo(endOfOffer, [this] { Close(); });
-// While it is not to be seen it rests: a time that ends meanwhile is reported when it shows again.
+// It pauses while the node is inactive. If the time runs out meanwhile, the callback is called when the node is active
+// again.
 class TimerText : public Component {
   public:
     using Action = std::function<void()>;
     explicit TimerText(const boost::json::value& settings = boost::json::object()) : format(settings) {}
 
-    // Takes the place of a countdown that still runs. Without a whole second left the text is the zero time, and nobody
-    // is called; only an end that lies in the past calls at once.
+    // Replaces a running countdown. If less than a second is left, the text shows zero and `onFinished` isn't called.
+    // If `end` is at least a second in the past, `onFinished` is called immediately.
     void StartCountdown(int seconds, Action onFinished = {});
     void StartCountdownTo(DateTime end, Action onFinished = {});
-    // Ends it by hand: with `isFinished` as if its time had come, else silently.
+    // Stops the countdown and shows `secondsLeft`. Calls `onFinished` only if `isFinished` is true.
     void UpdateTimer(bool isFinished, int secondsLeft);
     void SetUnits(std::string units) { format.units = std::move(units); }
 
@@ -62,7 +63,7 @@ class TimerText : public Component {
 
     TimerFormat format;
     std::optional<DateTime> endTime;
-    double lastLeft = 0;  // seconds, when it was last looked at
+    double lastLeft = 0;  // seconds left at the last update
     Action finished;
     Connection registration;
 };

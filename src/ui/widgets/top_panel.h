@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-// What the player owns: a tap opens the shop, unless it is open already.
+// Shows the player's balance. A tap opens the shop unless it is already open.
 //     Wallet { "wallet", owned = true, tickets = "", diamonds = "" }
 class TopPanel : public Component {
   public:
-    // The room with the shop fills in how it is opened. One per game.
+    // Opens the shop. Set by the shop feature.
     struct Shop {
         std::function<void(const std::string& place)> open;
     };

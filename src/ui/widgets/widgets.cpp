@@ -26,7 +26,7 @@
 
 namespace Quenvel {
 
-Node* FindNear(Node& node, std::string_view name) {
+Node* FindNearest(Node& node, std::string_view name) {
     for (Node* place = &node; place; place = place->ParentNode())
         if (Node* const found = place->FindNode(name)) return found;
     return nullptr;
@@ -45,7 +45,7 @@ void ShowHideButton::OnButtonClick() {
     isShown = !isShown;
     Node& button = static_cast<Node&>(Object());
     Animate(button, {Property::Turn, {}, isShown ? 180.f : 0.f, seconds});
-    if (Node* const panel = moved.empty() ? nullptr : FindNear(button, moved))
+    if (Node* const panel = moved.empty() ? nullptr : FindNearest(button, moved))
         Animate(*panel, {Property::OffsetY, {}, isShown ? distance : 0.f, seconds});
     StateChanged.Raise(isShown);
 }
@@ -55,14 +55,15 @@ namespace {
 void CopyOnTap(Node& button, const boost::json::value& element) {
     const std::string notice = Attribute::Text(button.Part()->attributes, "notice");
     button.Tapped.Connect([&button, name = Attribute::Text(element), notice] {
-        const Node* const found = FindNear(button, name);
+        const Node* const found = FindNearest(button, name);
         const Text* const text = dynamic_cast<const Text*>(found);
         if (!text) return;
         std::string plain = text->GetText();
         for (const auto& [mark, letter] : {std::pair{"&lt;", "<"}, {"&gt;", ">"}, {"&amp;", "&"}})
             plain = ReplaceAll(plain, mark, letter);
         CopyToClipboard(plain);
-        if (Node* const said = notice.empty() ? nullptr : FindNear(button, notice)) Detail::As<Notice>(*said)->Show();
+        if (Node* const message = notice.empty() ? nullptr : FindNearest(button, notice))
+            Detail::As<Notice>(*message)->Show();
     });
 }
 
@@ -74,14 +75,14 @@ class TextGroup : public Component {
 
   private:
     void OnCreated() override {
-        usual = Label().Style().size;
+        defaultSize = Label().Style().size;
         ConnectWhileRunning(Localization::Get().Localized, &TextGroup::AlignNextFrame);
     }
     void OnEnabled() override { AlignNextFrame(); }
     void AlignNextFrame() {
         Run(UsefulCoroutines::DoOnNextFrame([this] { Align(); }));
     }
-    // Each member does this for all, so it doesn't matter who is last.
+    // Each member aligns the whole group, so the order in which they run doesn't matter.
     void Align() {
         Node* window = &Label();
         while (window->ParentNode() && window->ParentNode()->ParentNode()) window = window->ParentNode();
@@ -91,11 +92,11 @@ class TextGroup : public Component {
                 if (member.name == name && member.IsRunning()) visit(member);
             });
         };
-        eachMember([&share](TextGroup& member) { share = std::min(share, member.ShareOfUsual()); });
-        eachMember([share](TextGroup& member) { member.SetSize(std::floor(member.usual * share)); });
+        eachMember([&share](TextGroup& member) { share = std::min(share, member.FittingShare()); });
+        eachMember([share](TextGroup& member) { member.SetSize(std::floor(member.defaultSize * share)); });
     }
-    float ShareOfUsual() {
-        SetSize(usual);
+    float FittingShare() {
+        SetSize(defaultSize);
         const Node& place = *Label().ParentNode();
         float room = place.Place().w - place.Rules().left - place.Rules().right;
         if (place.Rules().flow == Flow::Row)
@@ -110,21 +111,21 @@ class TextGroup : public Component {
     Text& Label() const { return dynamic_cast<Text&>(Object()); }
 
     const std::string name;
-    float usual = 0;
+    float defaultSize = 0;
 };
 
 class EdgeShades : public Component {
   public:
-    explicit EdgeShades(const boost::json::value& share) : fadeOffset(std::max(0.001f, Attribute::Number(share))) {}
+    explicit EdgeShades(const boost::json::value& range) : fadeOffset(std::max(0.001f, Attribute::Number(range))) {}
 
   private:
     void OnUpdate(double) override {
         const Scroll& scroll = dynamic_cast<const Scroll&>(Object());
-        const float part = scroll.Limit() > 0 ? scroll.Offset() / scroll.Limit() : 0;
-        const float left = scroll.Limit() > 0 ? 1 - part : 0;
-        for (const auto& [name, way] : {std::pair{"before", part}, {"after", left}})
-            if (Node* const shade = FindNear(static_cast<Node&>(Object()), name))
-                shade->SetOpacity(std::clamp(way / fadeOffset, 0.f, 1.f));
+        const float before = scroll.Limit() > 0 ? scroll.Offset() / scroll.Limit() : 0;
+        const float after = scroll.Limit() > 0 ? 1 - before : 0;
+        for (const auto& [name, share] : {std::pair{"before", before}, {"after", after}})
+            if (Node* const shade = FindNearest(static_cast<Node&>(Object()), name))
+                shade->SetOpacity(std::clamp(share / fadeOffset, 0.f, 1.f));
     }
     const float fadeOffset;
 };
@@ -136,13 +137,13 @@ class ScrollHandle : public Component {
   private:
     void OnUpdate(double) override {
         const Scroll& scroll = dynamic_cast<const Scroll&>(Object());
-        Node* const handle = FindNear(static_cast<Node&>(Object()), "handle");
+        Node* const handle = FindNearest(static_cast<Node&>(Object()), "handle");
         if (!handle || !handle->ParentNode()) return;
         const bool isSideways = scroll.Rules().flow == Flow::Row;
         const Rect track = handle->ParentNode()->Place();
         const float part = scroll.Limit() > 0 ? std::clamp(scroll.Offset() / scroll.Limit(), 0.f, 1.f) : 0;
-        const float way = part * ((isSideways ? track.w : track.h) - size);
-        handle->ChangePose().offset = isSideways ? Vec{way, 0} : Vec{0, way};
+        const float offset = part * ((isSideways ? track.w : track.h) - size);
+        handle->ChangePose().offset = isSideways ? Vec{offset, 0} : Vec{0, offset};
         const Length& length = isSideways ? handle->Rules().w : handle->Rules().h;
         if (length.units != size) (isSideways ? handle->ChangeRules().w : handle->ChangeRules().h) = size;
     }
@@ -152,57 +153,58 @@ class ScrollHandle : public Component {
 void HideWhileOn(Node& node, const boost::json::value& element) {
     Toggle& toggle = dynamic_cast<Toggle&>(node);
     toggle.Changed.Connect([&toggle, name = Attribute::Text(element)](bool isOn) {
-        if (Node* const hidden = FindNear(toggle, name)) hidden->SetActive(!isOn);
+        if (Node* const hidden = FindNearest(toggle, name)) hidden->SetActive(!isOn);
     });
 }
 
-// Smaller round its anchor, so that it stays where it stands; what spans its place still does. Motions may scale it
-// meanwhile.
+// Scales a node down around its anchor until it fits into its parent. A node that fills the parent's width still does
+// so afterwards. The scale is set only when the sizes change, so that motions can animate it.
 class ShrinkInto : public Component {
   public:
-    explicit ShrinkInto(const boost::json::value& rest) : leftFree(rest.is_number() ? Attribute::Number(rest) : 0) {}
+    explicit ShrinkInto(const boost::json::value& reserved)
+        : reservedHeight(reserved.is_number() ? Attribute::Number(reserved) : 0) {}
 
   private:
     void OnCreated() override {
-        spans = Self().Rules().w.kind == Length::Fill;
-        widest = Self().Rules().max.x;
+        fillsWidth = Self().Rules().w.kind == Length::Fill;
+        maxWidth = Self().Rules().max.x;
     }
     void OnUpdate(double) override {
-        const Node* const around = Self().ParentNode();
-        if (!around || Self().Place().h <= 0) return;
+        const Node* const parent = Self().ParentNode();
+        if (!parent || Self().Place().h <= 0) return;
         const LayoutRules& own = Self().Rules();
-        const float padding = own.absolute ? 0 : around->Rules().top + around->Rules().bottom;
-        const Vec room{std::min(widest, around->Place().w),
-                       around->Place().h - padding - leftFree + own.shift.y * (own.anchor.y * 2 - 1)};
+        const float padding = own.absolute ? 0 : parent->Rules().top + parent->Rules().bottom;
+        const Vec room{std::min(maxWidth, parent->Place().w),
+                       parent->Place().h - padding - reservedHeight + own.shift.y * (own.anchor.y * 2 - 1)};
         const float height = HeightAt(room.x);
         if (height == lastHeight && room == lastRoom) return;
         lastHeight = height;
         lastRoom = room;
         float scale = std::clamp(room.y / height, 0.1f, 1.f);
-        if (spans && scale < 1)  // wider, its texts need fewer lines
+        if (fillsWidth && scale < 1)  // a wider node needs fewer lines of text and so less scaling
             for (scale = 0.98f; scale > 0.5f && HeightAt(room.x / scale) * scale > room.y;) scale -= 0.02f;
-        if (scale == last) return;
-        last = scale;
-        if (spans) {
+        if (scale == lastScale) return;
+        lastScale = scale;
+        if (fillsWidth) {
             Self().ChangeRules().w = scale < 1 ? Length(room.x / scale) : Length(Length::Fill);
-            Self().ChangeRules().max.x = scale < 1 ? room.x / scale : widest;
+            Self().ChangeRules().max.x = scale < 1 ? room.x / scale : maxWidth;
         }
         Self().ChangePose().scale = {scale, scale};
         Self().ChangePose().offset.y = HeightAt(room.x / scale) * (1 - scale) * (own.anchor.y - 0.5f);
     }
     float HeightAt(float width) const {
-        return spans ? Self().Measure({width, Node::Free}, {width, Node::Free}).y : Self().Place().h;
+        return fillsWidth ? Self().Measure({width, Node::Free}, {width, Node::Free}).y : Self().Place().h;
     }
     Node& Self() const { return static_cast<Node&>(Object()); }
-    const float leftFree;
-    bool spans = false;
-    float widest = 0;
+    const float reservedHeight;
+    bool fillsWidth = false;
+    float maxWidth = 0;
     Vec lastRoom;
     float lastHeight = 0;
-    float last = 1;
+    float lastScale = 1;
 };
 
-// Keeps its content clear of the strips, or is as high as one of them.
+// Keeps the content of a node clear of the covered strips, or makes the node as high as one of them.
 class SafeAreaFollower : public Component {
   public:
     SafeAreaFollower(const std::string& side, bool isStrip)
@@ -265,7 +267,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ShrinkInto>("shrinkInto");
     RegisterSwitch<HideOnDark>("hideOnDark");
     RegisterAttribute("safeArea", [](Node& node, const boost::json::value& side) {
-        const bool isInGame = Current<Game>::Find();  // and not on a stage of its own
+        const bool isInGame = Current<Game>::Find();  // false on a stage without a game
         if (side != false && isInGame) node.Add<SafeAreaFollower>(side.is_string() ? Attribute::Text(side) : "", false);
     });
     RegisterAttribute("safeBar", [](Node& node, const boost::json::value& side) {
@@ -274,7 +276,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute("copies", CopyOnTap);
     RegisterWord("notice");
     RegisterAttribute("loop", [](Node& node, const boost::json::value& settings) {
-        if (!SmallLoop::Knows(settings)) {
+        if (!SmallLoop::Supports(settings)) {
             node.Add<Motion>(settings, true);
             return;
         }

@@ -6,21 +6,22 @@
 
 namespace Quenvel {
 
-// The nearest element of that name: within the node, else within those around it.
-Node* FindNear(Node& node, std::string_view name);
+// Finds the nearest element with this name: first within the node, then within its parents. Returns `nullptr` if there
+// is none.
+Node* FindNearest(Node& node, std::string_view name);
 
-// What layouts can say besides looks and motions. `countdown`, `fillTimer`, `counts`, `bubbles`, `owned`,
-// `turnOnClick`, `reportsScroll`, `motions` and `scaleOn` each have a class of their own; the others are
-//     copies = "userID", notice = "copied"    a tap copies that element's text and shows the notice
-//     flashes = true            makes a toast such a notice: it shows for a moment when it is asked to
-//     textGroup = "answers"     one-line labels of a window that are all as small as the one with the least room
-//     edgeShades = 0.1          fades the elements "before" and "after" over this share of a scroll view's way
-//     handleSize = 120          moves the element "handle" along its track as the view scrolls; it stays this long
-//     hides = "panel"           that element is there only while this toggle is off
-//     shrinkInto = true         is drawn smaller when it is higher than what it stands in; with 150 so much stays free
+// Registers the layout attributes for widgets. `countdown`, `fillTimer`, `counts`, `bubbles`, `owned`, `turnOnClick`,
+// `reportsScroll`, `motions` and `scaleOn` are documented at their classes. The others are:
+//     copies = "userID", notice = "copied"    a tap copies the text of that element and shows the notice
+//     flashes = true            turns a toast into such a notice, which is hidden until code shows it for a moment
+//     textGroup = "answers"     shrinks all one-line labels of the group to the size of the one with the least space
+//     edgeShades = 0.1          fades the elements "before" and "after" in over this share of the scroll range
+//     handleSize = 120          moves the element "handle" along its track as the view scrolls; the value is its length
+//     hides = "panel"           hides that element while this toggle is on
+//     shrinkInto = true         scales the element down to the height of its parent; 150 leaves that much space free
 //     safeArea, safeBar         see safe_area.h
-//     platform = "android"      or "ios": only there; the desktop shows what Android does
-//     hideOnDark = true         only in the light variant
+//     platform = "android"      or "ios": hides the element on other platforms; the desktop counts as Android
+//     hideOnDark = true         hides the element in the dark theme
 void RegisterWidgetAttributes();
 
 }  // namespace Quenvel

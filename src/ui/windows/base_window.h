@@ -8,9 +8,9 @@
 
 namespace Quenvel {
 
-// A light window outside the stack of `WindowsManager`, made at once with the arguments of its constructor:
+// A lightweight window that isn't managed by `WindowsManager`. `Create` passes its arguments to the constructor:
 //     BaseWindow::Create<HintWindow>("Swipe to turn the page").Show();
-// Its element "locker" closes it.
+// A tap on the element "locker" closes it.
 class BaseWindow : public Panel {
   public:
     BaseWindow() : path(GetTopPath()) {
@@ -22,15 +22,15 @@ class BaseWindow : public Panel {
         window.locker->Tapped.Connect(&window, [&window] { window.Close(); });
         return window;
     }
-    // The path of the newest one; empty without any.
+    // Returns the path of the newest window of this kind, or an empty text if none is open.
     static std::string GetTopPath() {
         std::string top;
         Stage::Get().Root().EachInChildren<BaseWindow>([&top](BaseWindow& window) { top = window.path; });
         return top;
     }
 
-    virtual void Show(const std::function<void()>& done = {}) { Switch(true, done); }
-    virtual void Hide(const std::function<void()>& done = {}) { Switch(false, done); }
+    virtual void Show(const std::function<void()>& done = {}) { SetShown(true, done); }
+    virtual void Hide(const std::function<void()>& done = {}) { SetShown(false, done); }
     virtual void Close() {
         const Ref<BaseWindow> self(this);
         Closed.Raise(*this);
@@ -39,7 +39,7 @@ class BaseWindow : public Panel {
     Signal<BaseWindow&> Closed;
 
   private:
-    void Switch(bool isShown, const std::function<void()>& done) {
+    void SetShown(bool isShown, const std::function<void()>& done) {
         Root().SetVisible(isShown);
         if (done) done();
     }

@@ -15,7 +15,7 @@ void DefaultWindow::Prepare() {
     closeButton->Tapped.Connect(this, [this] { Close(); });
     Root().KeyPressed.Connect(this, [this](KeyPress& press) {
         if (press.key != Key::Escape || press.isTaken) return;
-        press.isTaken = true;  // it never reaches what lies below
+        press.isTaken = true;  // so that windows below don't handle the key as well
         OnBackKey();
     });
 }
@@ -28,23 +28,23 @@ void DefaultWindow::Close() {
     if (self) WindowsManager::CloseWindow(*this);
 }
 
-// There at once for the eye, but not for the finger.
+// The window is visible immediately but ignores input until `appearing` seconds have passed.
 void DefaultWindow::Appear() {
     Root().SetInteractive(false);
-    standing.Stop();
-    standing = Sequence(this).Wait(appearing).Play([this] { Root().SetInteractive(true); });
+    inputDelay.Stop();
+    inputDelay = Sequence(this).Wait(appearing).Play([this] { Root().SetInteractive(true); });
 }
 
 void DefaultAnimatedWindow::Appear() {
     if (openWithoutAnimation) {
         state = State::Shown;
-        Root().SetOpacity(1);  // a kept one may have left with a motion
+        Root().SetOpacity(1);  // a cached window may have been faded out when it closed
         for (Node* const part : Root().Nodes()) part->ChangePose().offset = {};
         return DefaultWindow::Appear();
     }
     state = State::Appearing;
     Root().SetInteractive(false);
-    Move(false, [this] {
+    PlayTransition(false, [this] {
         state = State::Shown;
         Root().SetInteractive(true);
         WindowsManager::UpdateCanvases();
@@ -57,14 +57,14 @@ void DefaultAnimatedWindow::Close() {
     if (closeWithoutAnimation) return DefaultWindow::Close();
     Root().SetInteractive(false);
     WindowsManager::UpdateCanvases();
-    Move(true, [this] { DefaultWindow::Close(); });
+    PlayTransition(true, [this] { DefaultWindow::Close(); });
 }
 
-void DefaultAnimatedWindow::Move(bool isLeaving, std::function<void()> done) {
+void DefaultAnimatedWindow::PlayTransition(bool isClosing, std::function<void()> done) {
     if (Motion* const own = Root().Find<Motion>())
-        return isLeaving ? own->PlayReverse(std::move(done)) : own->Play(std::move(done));
-    const auto tween = [isLeaving](Property property, float away, float here) {
-        return isLeaving ? Tween{property, {}, away, 0.18f, Ease::In}
+        return isClosing ? own->PlayReverse(std::move(done)) : own->Play(std::move(done));
+    const auto tween = [isClosing](Property property, float away, float here) {
+        return isClosing ? Tween{property, {}, away, 0.18f, Ease::In}
                          : Tween{property, away, here, appearing, Ease::Out};
     };
     if (dynamic_cast<IOverlayWindow*>(this))

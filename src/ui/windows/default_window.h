@@ -8,13 +8,13 @@
 
 namespace Quenvel {
 
-// What a window may be besides, as further base classes.
+// Additional base classes that change how `WindowsManager` treats a window.
 
-// Leaves the window below it on the screen.
+// The window below stays visible.
 class IOverlayWindow {};
 // Stays open when the scene changes.
 class IPersistentWindow {};
-// Is kept when it closes, and shown again at the next opening.
+// Is cached instead of destroyed when it closes, and reused the next time it opens.
 class ICachedWindow {
   public:
     virtual void SetHidden(bool isHidden) = 0;
@@ -22,7 +22,7 @@ class ICachedWindow {
   protected:
     ~ICachedWindow() = default;
 };
-// Is opened with parameters: they are there when `HandleParameters` is called, not before.
+// Is opened with parameters. They are set just before `HandleParameters` is called.
 template <class P>
 class IParametrizedWindow {
   public:
@@ -38,7 +38,7 @@ concept IsParametrized = requires {
     typename T::ParametersType;
 };
 
-// Sells something.
+// Sells something. Reports to analytics when it is closed without a purchase.
 class IOfferWindow {
   public:
     virtual bool PurchaseMade() const = 0;
@@ -48,17 +48,16 @@ class IOfferWindow {
     ~IOfferWindow() = default;
 };
 
-// A screen or a message that is opened by `WindowsManager`. Its button "closeButton" closes it, as the back key does.
-// While it comes and goes it catches all touches and keys, and acts on none: who taps twice has seen only what was
-// there before.
+// A screen or a message that is opened by `WindowsManager`. The button "closeButton" and the back key close it. While
+// it opens and closes, it swallows all touches and keys, so that the second tap of a double tap has no effect.
 class DefaultWindow : public Panel {
   public:
-    // The name in reports; without one it is that of the class.
+    // `name` is the window's name in analytics. Default: the name of the class.
     explicit DefaultWindow(std::string name = {});
     ~DefaultWindow() override;
 
     std::string analyticName;
-    std::string source;              // the place that opened it; set once the window stands
+    std::string source;              // the path of the place that opened it; not yet set in `OnCreated`
     std::function<void()> onClosed;  // called once, when it closes
     std::string GetWindowPath() const { return source + "/" + analyticName; }
 
@@ -69,7 +68,7 @@ class DefaultWindow : public Panel {
   protected:
     virtual void OnBackKey() { closeButton->Tap(); }
 
-    static constexpr float appearing = 0.26f;  // seconds until it stands
+    static constexpr float appearing = 0.26f;  // duration of the opening animation in seconds
 
   private:
     friend class WindowsManager;
@@ -78,10 +77,11 @@ class DefaultWindow : public Panel {
     virtual bool IsMoving() const { return false; }
     void Prepare();
 
-    TweenHandle standing;
+    TweenHandle inputDelay;
 };
 
-// Comes and goes with a motion: that of its layout, or it fades in while what lies on it rises.
+// Opens and closes with an animation: the `motion` of its layout, or else a fade. The content of an overlay also slides
+// up.
 class DefaultAnimatedWindow : public DefaultWindow {
   public:
     using DefaultWindow::DefaultWindow;
@@ -94,7 +94,7 @@ class DefaultAnimatedWindow : public DefaultWindow {
   private:
     void Appear() override;
     bool IsMoving() const override { return state != State::Shown; }
-    void Move(bool isLeaving, std::function<void()> done);
+    void PlayTransition(bool isClosing, std::function<void()> done);
 
     enum class State { Appearing, Shown, Closing } state = State::Appearing;
 };

@@ -4,7 +4,7 @@ namespace Quenvel {
 
 class DefaultWindow;
 
-// A further base class of windows that stay in front of what opens later.
+// Additional base class for windows that stay in front of windows opened later.
 class IForemostWindow {
   public:
     virtual ~IForemostWindow() = default;

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Says something for a moment and goes by itself: "copied", "request sent".
+// A short message that disappears by itself, such as "copied" or "request sent".
 //     Element<Notice> copiedPopUp{this, "copiedPopUp"};    copiedPopUp->Show();
 class Notice : public Component {
   public:

@@ -41,8 +41,8 @@ void ScreenFader::FadeIn(float seconds, std::function<void()> done) {
     ShowBook();
     Animate(*heart, {Property::Opacity, 0, 1, seconds});
     fading.Stop();
-    const TweenHandle begun = Animate(Root(), {Property::Opacity, 0, 1, seconds / 2}, std::move(done));
-    if (begun.IsPlaying()) fading = begun;
+    const TweenHandle tween = Animate(Root(), {Property::Opacity, 0, 1, seconds / 2}, std::move(done));
+    if (tween.IsPlaying()) fading = tween;
 }
 
 void ScreenFader::FadeOut(float seconds, float delay) {
@@ -62,22 +62,22 @@ void ScreenFader::ShowBook() {
     if (cover) image->SetPicture(cover);
 }
 
-static Task<> OfferWayOut(Ref<Node> overlay) {
-    constexpr double patience = 9;  // seconds
-    co_await Seconds(patience);
+static Task<> ShowLeaveButtonLater(Ref<Node> overlay) {
+    constexpr double delay = 9;  // seconds
+    co_await Seconds(delay);
     if (overlay) overlay->FindNode("wayOut")->SetActive(true);
 }
 
-void LoadingOverlay::Show(std::function<void()> left) {
+void LoadingOverlay::Show(std::function<void()> onLeft) {
     Ref<Node>& shown = Game::The<LoadingOverlay>().shown;
     if (shown) return;
     shown = static_cast<Node&>(Stage::Get().Root().Adopt(Layouts::Get().Build("loading_overlay")));
-    shown->FindNode<Button>("leave")->Tapped.Connect([left = std::move(left)] {
-        const auto tell = left;  // what holds it goes with the overlay
+    shown->FindNode<Button>("leave")->Tapped.Connect([onLeft = std::move(onLeft)] {
+        const auto callback = onLeft;  // a copy, because `Hide` destroys this lambda
         Hide();
-        if (tell) tell();
+        if (callback) callback();
     });
-    Spawn(OfferWayOut(shown));
+    Spawn(ShowLeaveButtonLater(shown));
 }
 
 void LoadingOverlay::Hide() {

@@ -10,12 +10,12 @@ namespace Quenvel {
 // Covers the screen with the open book's picture and a beating heart while the scene behind it changes.
 class ScreenFader : public Panel {
   public:
-    // Covers the way from a chapter back to the menu; in other scenes it does nothing.
+    // Covers the change from a chapter back to the menu. In other scenes it does nothing and returns false.
     static bool TryFadeInCurrentScene();
     static void SetFaderVisible(bool isVisible, bool isBlack);
     static void FadeOut(float seconds = 0.25f, float delay = 0);
 
-    // The book that is open or was read last; the library says which.
+    // Returns the cover of the book that is open or was read last. Set by the library.
     struct Cover {
         std::function<PicturePtr()> current;
     };
@@ -27,14 +27,14 @@ class ScreenFader : public Panel {
 
     Element<Pic> image{this, "image"};
     Element<Node> heart{this, "heart"};
-    TweenHandle fading;  // a new fade takes the place of the last one
+    TweenHandle fading;  // a new fade replaces the previous one
 };
 
-// Covers everything and takes all touches while something slow is under way. Calls don't add up: one `Hide` ends it.
-// When an answer takes long the player may go on without it, and `left` is told: what still comes counts.
+// Covers the screen and blocks all touches during a slow operation. Calls aren't counted: one `Hide` removes it. If the
+// operation takes long, the player can leave, and `onLeft` is called. That doesn't cancel the operation.
 class LoadingOverlay {
   public:
-    static void Show(std::function<void()> left = {});
+    static void Show(std::function<void()> onLeft = {});
     static void Hide();
     static bool IsShown();
 

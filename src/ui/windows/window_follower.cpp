@@ -36,10 +36,10 @@ WindowFollower::WindowFollower(const boost::json::value& settings)
 
 void WindowFollower::OnCreated() {
     ownOrder = Self().Order();
-    WindowsManager::Get().TopWindowChanged.Connect(this, &WindowFollower::Follow);
+    WindowsManager::Get().TopWindowChanged.Connect(this, &WindowFollower::ApplyRule);
 }
 
-void WindowFollower::Follow(DefaultWindow* top) {
+void WindowFollower::ApplyRule(DefaultWindow* top) {
     if (!goneUnder.empty()) Self().SetVisible(!top || !Has(goneUnder, *top));
     (this->*rule)(top, top ? top->Root().Order().value_or(0) + 1 : 0);
 }
@@ -58,8 +58,8 @@ void WindowFollower::ShownOverListed(DefaultWindow* top, int front) {
     Show(!isBelow || (Has(seenUnder, *top) && !IsOpen(unlessOpen)));
 }
 
-void WindowFollower::Show(bool isToBeShown) {
-    if (std::exchange(isShown, isToBeShown) == isToBeShown) return;
+void WindowFollower::Show(bool shouldShow) {
+    if (std::exchange(isShown, shouldShow) == shouldShow) return;
     Motion* const motion = Self().Find<Motion>();
     if (isShown || !motion) Self().SetVisible(isShown);
     if (!motion) return;

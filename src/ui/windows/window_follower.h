@@ -8,27 +8,28 @@
 
 namespace Quenvel {
 
-// Something outside the windows that follows them, as its layout says:
+// Moves, shows or hides an element outside the windows whenever the foremost window changes. The layout sets the rule:
 //     follow = { rule = "aboveListed", windows = { "SmartphoneWindow" } }
-// It acts at the next change of the foremost window; `windows` are names of classes.
-//     above            right above the foremost window, at 0 without one
-//     aboveListed      the same while that window is listed, else at its own order
-//     shownOverListed  the same, and gone under any other window but those of `seenUnder`; under these too while one of
-//                      `unlessOpen` is open anywhere
-//     frontOfListed    as aboveListed, and without input under any other window
-//     staysInFront     above each window that opens, and stays there
-//     hiddenWhileOpen  neither seen nor touched while a listed window is open anywhere
+// `windows` lists the names of window classes. The rules are:
+//     above            directly above the foremost window; at order 0 if there is none
+//     aboveListed      directly above the foremost window if it is listed, else at the element's own order
+//     shownOverListed  directly above the foremost window if it is listed, else below it and hidden. Below the windows
+//                      in `seenUnder` it stays visible, unless one of `unlessOpen` is open
+//     frontOfListed    like `aboveListed`, but ignores input while the foremost window isn't listed
+//     staysInFront     above each window that opens; stays there when the window closes
+//     hiddenWhileOpen  hidden and without input while a listed window is open anywhere in the stack
 //     onlyUnder        active only while the foremost window is listed
-// `goneUnder = { "ChapterFinishedWindow" }` hides it below these, whatever the rule. With a `motion` it comes and goes.
+// `goneUnder = { "ChapterFinishedWindow" }` hides the element below these windows, whatever the rule. If the element
+// has a `motion`, `shownOverListed` plays it to show and hide the element.
 class WindowFollower : public Component {
   public:
     explicit WindowFollower(const boost::json::value& settings);
 
   private:
     void OnCreated() override;
-    void Follow(DefaultWindow* top);
+    void ApplyRule(DefaultWindow* top);
     bool IsListed(const DefaultWindow& window) const;
-    void Show(bool isShown);
+    void Show(bool shouldShow);
 
     using Rule = void (WindowFollower::*)(DefaultWindow* top, int front);
     void Above(DefaultWindow* top, int front);

@@ -21,10 +21,10 @@ bool Has(const Windows& windows, DefaultWindow& window) {
     return std::ranges::find(windows, Ref<DefaultWindow>(window)) != windows.end();
 }
 
-bool Take(Windows& windows, DefaultWindow& window) {
-    const bool had = Has(windows, window);
+bool Erase(Windows& windows, DefaultWindow& window) {
+    const bool wasFound = Has(windows, window);
     std::erase_if(windows, [&window](const auto& one) { return !one || one.Get() == &window; });
-    return had;
+    return wasFound;
 }
 
 DefaultWindow* FirstOf(const Windows& windows, const std::type_info& type) {
@@ -43,14 +43,14 @@ WindowsManager::WindowsManager() {
 WindowsManager::~WindowsManager() = default;
 
 DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std::string source, Action onClosed,
-                                    const std::function<void(DefaultWindow&)>& handOver) {
+                                    const std::function<void(DefaultWindow&)>& passParameters) {
     const std::string name = ShortTypeName(type);
     LoadTimingTracker::StartTimer(name);
-    Stage::Get().input.SetFocus(nullptr);  // nobody goes on writing below it
+    Stage::Get().input.SetFocus(nullptr);  // a text field below must not keep the focus
     DefaultWindow* const kept = FirstOf(cached, type);
     DefaultWindow& window = kept ? *kept : make(Stage::Get().Root());
     if (kept) {
-        Take(cached, window);
+        Erase(cached, window);
     } else {
         window.Prepare();
         GameCore::Manager().PutOffDrawing();
@@ -61,10 +61,10 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     root.SetVisible(true);
     window.source = std::move(source);
     window.onClosed = std::move(onClosed);
-    if (handOver) handOver(window);
+    if (passParameters) passParameters(window);
     if (!root.IsDestroyed()) {
         open.emplace_back(window);
-        KeepForemost();
+        BringForemostToFront();
         if (ICachedWindow* const cachedWindow = dynamic_cast<ICachedWindow*>(&window)) cachedWindow->SetHidden(false);
         window.Appear();
         TopWindowChanged.Raise(GetTopWindow());
@@ -75,7 +75,7 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     return window;
 }
 
-void WindowsManager::KeepForemost() {
+void WindowsManager::BringForemostToFront() {
     DefaultWindow& opened = *open.back();
     std::ranges::stable_partition(open, [&opened](const auto& window) {
         const IForemostWindow* const foremost = dynamic_cast<IForemostWindow*>(window.Get());
@@ -115,15 +115,15 @@ bool WindowsManager::IsSeen(const DefaultWindow* window) {
 void WindowsManager::CloseWindow(DefaultWindow& window) {
     WindowsManager& manager = Get();
     if (window.Root().IsDestroyed() || Has(manager.cached, window)) return;
-    manager.Remove(window, Take(manager.doomed, window));
+    manager.Remove(window, Erase(manager.toDestroy, window));
 }
 
-void WindowsManager::Remove(DefaultWindow& window, bool isForGood) {
+void WindowsManager::Remove(DefaultWindow& window, bool shouldDestroy) {
     const std::string name = ShortTypeName(typeid(window));
-    Take(open, window);
+    Erase(open, window);
     ICachedWindow* const cachedWindow = dynamic_cast<ICachedWindow*>(&window);
     if (cachedWindow) cachedWindow->SetHidden(true);
-    if (cachedWindow && !isForGood) {
+    if (cachedWindow && !shouldDestroy) {
         cached.emplace_back(window);
         window.Root().SetVisible(false);
     } else {
@@ -138,23 +138,24 @@ void WindowsManager::Remove(DefaultWindow& window, bool isForGood) {
 void WindowsManager::CloseAllWindows() {
     WindowsManager& manager = Get();
     manager.AllWindowsClosing.Raise();
-    // What closes may open and close others.
+    // A closing window may open or close others, so `closeEach` works on copies of the lists.
     const auto closeEach = [](const Windows& windows, const auto& close) {
         for (auto window = windows.rbegin(); window != windows.rend(); ++window)
             if (*window && !(*window)->Root().IsDestroyed() && !dynamic_cast<IPersistentWindow*>(window->Get()))
                 close(**window);
     };
     closeEach(Windows(manager.open), [&manager](DefaultWindow& window) {
-        manager.doomed.emplace_back(window);
+        manager.toDestroy.emplace_back(window);
         window.Close();
     });
     closeEach(Windows(manager.cached), [&manager](DefaultWindow& window) {
-        Take(manager.cached, window);
+        Erase(manager.cached, window);
         manager.Remove(window, true);
     });
 }
 
-// The foremost window is drawn, and below each one that leaves room or blurs what lies behind it the next.
+// Draws the foremost window. Below each window that is an overlay, blurs its background or is still moving, the next
+// one is drawn as well.
 void WindowsManager::UpdateCanvases() {
     const std::vector<DefaultWindow*> windows = GetOpenWindows();
     std::size_t shown = 1;

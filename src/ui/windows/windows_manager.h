@@ -12,7 +12,7 @@
 
 namespace Quenvel {
 
-// All windows that are open, one above the other.
+// Opens and closes windows. The open windows form a stack.
 //     WindowsManager::OpenWindow<ShopWindow>(GetWindowPath(), [this] { Refresh(); });
 class WindowsManager : public Owner {
   public:
@@ -21,7 +21,8 @@ class WindowsManager : public Owner {
     ~WindowsManager();
     static WindowsManager& Get() { return Game::The<WindowsManager>(); }
 
-    // Each call opens another one, even of the same kind. `source` is the path of the place that opens it.
+    // Each call opens another window, even if one of this class is already open. `source` is the path of the place that
+    // opens it, for analytics.
     template <class T>
     requires(!IsParametrized<T>) static T& OpenWindow(std::string source = {}, Action onClosed = {}) {
         return static_cast<T&>(Get().Open(typeid(T), Make<T>, std::move(source), std::move(onClosed), {}));
@@ -29,19 +30,20 @@ class WindowsManager : public Owner {
     template <class T>
     requires IsParametrized<T>
     static T& OpenWindow(typename T::ParametersType parameters, std::string source = {}, Action onClosed = {}) {
-        const auto handOver = [&parameters](DefaultWindow& opened) {
+        const auto passParameters = [&parameters](DefaultWindow& opened) {
             T& window = static_cast<T&>(opened);
             window.parameters = std::move(parameters);
             window.HandleParameters();
         };
-        return static_cast<T&>(Get().Open(typeid(T), Make<T>, std::move(source), std::move(onClosed), handOver));
+        return static_cast<T&>(Get().Open(typeid(T), Make<T>, std::move(source), std::move(onClosed), passParameters));
     }
 
-    // None without a window. A kind means exactly this class.
+    // Returns `nullptr` if no window is open.
     static DefaultWindow* GetTopWindow();
     static std::string GetTopWindowPath();
+    // Finds the window of exactly this class that was opened first, not one of a derived class.
     template <class T>
-    static T* GetOpenWindow() {  // the oldest of its kind
+    static T* GetOpenWindow() {
         return static_cast<T*>(Get().Find(typeid(T)));
     }
     template <class T>
@@ -50,14 +52,15 @@ class WindowsManager : public Owner {
     }
     static std::vector<DefaultWindow*> GetOpenWindows();  // from back to front
 
-    // The player has this window before the eyes, or the scene when none is given. What runs out by itself waits else.
+    // Whether the player can see this window now: it is the foremost one and the game has the focus. `nullptr` means
+    // the scene without any window. Countdowns that act by themselves wait until this is true.
     static bool IsSeen(const DefaultWindow* window = nullptr);
 
-    // All but those that outlive a scene. A change of scene does it by itself.
+    // Closes all windows except those that are an `IPersistentWindow`. Also called when the scene changes.
     static void CloseAllWindows();
     Signal<> AllWindowsClosing;
 
-    Signal<DefaultWindow*> TopWindowChanged;  // none: the last one has closed
+    Signal<DefaultWindow*> TopWindowChanged;  // `nullptr` if the last one has closed
     Signal<DefaultWindow&> WindowOpened;
     Signal<const std::string&> WindowClosed;  // the name of its class
 
@@ -70,16 +73,16 @@ class WindowsManager : public Owner {
         return Quenvel::Open<T>(parent);
     }
     DefaultWindow& Open(const std::type_info& type, Maker make, std::string source, Action onClosed,
-                        const std::function<void(DefaultWindow&)>& handOver);
+                        const std::function<void(DefaultWindow&)>& passParameters);
     DefaultWindow* Find(const std::type_info& type) const;
-    void KeepForemost();
+    void BringForemostToFront();
     static void CloseWindow(DefaultWindow& window);
-    void Remove(DefaultWindow& window, bool isForGood);
+    void Remove(DefaultWindow& window, bool shouldDestroy);
     static void UpdateCanvases();
 
     std::vector<Ref<DefaultWindow>> open;
     std::vector<Ref<DefaultWindow>> cached;
-    std::vector<Ref<DefaultWindow>> doomed;  // not to be cached when they close
+    std::vector<Ref<DefaultWindow>> toDestroy;  // to be destroyed on closing, even if they could be cached
     Tasks routines;
 };
 

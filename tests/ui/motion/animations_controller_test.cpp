@@ -16,53 +16,53 @@ class MotionGroupTest : public WidgetTest {
                     ->Find<AnimationsController>();
     }
     std::function<void()> Note(const std::string& text) {
-        return [this, text] { said += text; };
+        return [this, text] { log += text; };
     }
-    std::string said;
+    std::string log;
 };
 
-TEST_F(MotionGroupTest, IsDoneWhenAllAre) {
+TEST_F(MotionGroupTest, GroupFinishesWithItsLastMotion) {
     AnimationsController& group =
         Group("{ { element = 'a' }, { element = 'b', delay = .5, reverse = true }, { element = 'c' } }");
     group.Play(Note("shown"));
     game.RunFor(1.4);
-    EXPECT_EQ(said, "");
+    EXPECT_EQ(log, "");
     game.RunFor(0.3);
-    EXPECT_EQ(said, "shown");
-    EXPECT_EQ(Find("b").GetPose().offset.x, 100);  // played the other way round
+    EXPECT_EQ(log, "shown");
+    EXPECT_EQ(Find("b").GetPose().offset.x, 100);  // this member plays in reverse
 
     group.PlayReverse(Note(" hidden"));
     game.RunFor(2);
-    EXPECT_EQ(said, "shown hidden");
+    EXPECT_EQ(log, "shown hidden");
     EXPECT_EQ(Find("a").GetPose().opacity, 0);
     EXPECT_EQ(Find("b").GetPose().offset.x, 0);
 }
 
-TEST_F(MotionGroupTest, WithoutMembersIsDoneAtOnce) {
+TEST_F(MotionGroupTest, EmptyGroupFinishesImmediately) {
     Group("{}").Play(Note("done"));
-    EXPECT_EQ(said, "done");
+    EXPECT_EQ(log, "done");
     Group("{ { element = 'nobody' } }").PlayReverse(Note(" done"));
-    EXPECT_EQ(said, "done done");
+    EXPECT_EQ(log, "done done");
 }
 
-TEST_F(MotionGroupTest, AnInterruptedPlayIsForgotten) {
+TEST_F(MotionGroupTest, InterruptedPlayDropsItsCallback) {
     AnimationsController& group = Group("{ { element = 'a', delay = .5 }, { element = 'b' } }");
     group.Play(Note("wrong"));
     game.RunFor(0.2);
     group.PlayReverse(Note("closed"));
     game.RunFor(2);
-    EXPECT_EQ(said, "closed");
-    EXPECT_EQ(Find("a").GetPose().opacity, 0);  // the earlier start didn't come after all
+    EXPECT_EQ(log, "closed");
+    EXPECT_EQ(Find("a").GetPose().opacity, 0);  // the delayed start of the first play was cancelled
 }
 
-TEST_F(MotionGroupTest, APlayFromItsOwnEndKeepsItsAction) {
+TEST_F(MotionGroupTest, CallbackCanStartTheNextPlay) {
     AnimationsController& group = Group("{ { element = 'a' } }");
     group.Play([this, &group] {
-        said += "one ";
+        log += "one ";
         group.PlayReverse(Note("two"));
     });
     game.RunFor(1);
-    EXPECT_EQ(said, "one two");
+    EXPECT_EQ(log, "one two");
 }
 
 }  // namespace

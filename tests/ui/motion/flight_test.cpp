@@ -7,7 +7,7 @@
 namespace Quenvel {
 namespace {
 
-TEST_F(WidgetTest, RewardsFlyToTheFirstCounterThatIsDrawn) {
+TEST_F(WidgetTest, RewardsFlyToTheFirstVisibleCounter) {
     Show(R"(Column { gap = 20,
         Column { "covered", Icon { "first", src = "diamond", flightTarget = "stars" } },
         Icon { "second", src = "diamond", flightTarget = "stars" },

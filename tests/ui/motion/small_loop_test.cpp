@@ -5,7 +5,7 @@
 namespace Quenvel {
 namespace {
 
-TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
+TEST_F(WidgetTest, EachKindOfSmallLoopMovesItsNode) {
     Show(
         R"(Box { "punch", w = 90, h = 90, fill = "lamp", loop = { kind = "punch", seconds = 1, pause = 1, delay = 1, swings = 2 } },
         Box { "steps", w = 90, h = 90, fill = "lamp", loop = { kind = "steps", seconds = 1, steps = 4 } },
@@ -15,7 +15,7 @@ TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
             Box { "first", w = 20, h = 20, motion = { kind = "fade", seconds = .3 }, opacity = 0 },
             Box { "second", w = 20, h = 20, motion = { kind = "fade", seconds = .3 }, opacity = 0 } },
         Box { "waits", w = 90, h = 90, fill = "lamp", loop = { kind = "steps", seconds = 1, starts = "code" } })");
-    game.RunFor(0.2);  // and a tenth since it shows
+    game.RunFor(0.2);  // in addition to the 0.1 s in `Show`
     EXPECT_EQ(Find("punch").GetPose().scale.x, 1);
     EXPECT_EQ(Find("steps").GetPose().turn, 90);
     EXPECT_EQ(Find("path").GetPose().offset.x, 10);
@@ -24,7 +24,7 @@ TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
     EXPECT_EQ(Find("second").GetPose().opacity, 0);
     game.RunFor(0.95);
     EXPECT_GT(Find("punch").GetPose().scale.x, 1.02f);
-    EXPECT_EQ(Find("first").GetPose().opacity, 0);  // and back
+    EXPECT_EQ(Find("first").GetPose().opacity, 0);  // has faded out again
     EXPECT_GT(Find("second").GetPose().opacity, 0.3f);
     game.RunFor(1.5);
     EXPECT_NEAR(Find("path").GetPose().offset.x, 110, 8);
@@ -39,7 +39,7 @@ TEST_F(WidgetTest, SmallThingsMoveInTheirOwnWays) {
     EXPECT_EQ(Find("waits").GetPose().turn, 0);
 }
 
-TEST_F(WidgetTest, ADriftEndsAtItsTarget) {
+TEST_F(WidgetTest, DriftLoopEndsAtItsTarget) {
     Show(R"(Box { "purse", w = 90, h = 90, anchor = "top right", fill = "lamp" },
         Box { "coin", w = 30, h = 30, anchor = "bottom", fill = "lamp", loop = { kind = "drift", to = "purse", seconds = 1, pause = 9 } })");
     const Rect start = Find("coin").OnStage();
@@ -50,7 +50,7 @@ TEST_F(WidgetTest, ADriftEndsAtItsTarget) {
     EXPECT_EQ(Find("coin").GetPose().offset, Vec());
 }
 
-TEST_F(WidgetTest, AMotionCanWaitAtItsStart) {
+TEST_F(WidgetTest, DelayedMotionWaitsAtItsStart) {
     Show(
         "Box { 'late', w = 90, h = 90, fill = 'lamp', motion = { kind = 'fade', starts = 'shown', delay = 1, seconds = "
         ".2 } }");

@@ -8,7 +8,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(AudioPlayerTest, OneTrackGoesOnWhileOthersPlayOnce) {
+TEST(AudioPlayerTest, TrackLoopsWhileOtherSoundsPlayOnce) {
     FrameLoop loop;
     Jobs jobs;
     Audio audio(Audio::Output::Silence);
@@ -35,7 +35,7 @@ TEST(AudioPlayerTest, OneTrackGoesOnWhileOthersPlayOnce) {
     player.Stop();
     EXPECT_EQ(player.CurrentAudioClipName(), "");
     player.Play("night_ride");
-    player.Destroy();  // before the clip has come
+    player.Destroy();  // before the clip is loaded
     runFor(0.3);
 }
 

@@ -30,7 +30,7 @@ class SoundManagerTest : public testing::Test {
             heard = speaker->Render(0.05);
         }
     }
-    // Of what plays at this moment, as a share of a clip at full volume.
+    // The current output level, relative to a clip at full volume.
     double Loudness() const {
         int loudest = 0;
         for (const int level : heard) loudest = std::max(loudest, std::abs(level));
@@ -58,7 +58,7 @@ class SoundManagerTest : public testing::Test {
     Samples heard;
 };
 
-TEST_F(SoundManagerTest, TheMusicAskedForLastPlaysAndOthersGiveWay) {
+TEST_F(SoundManagerTest, LastRequestedMusicReplacesTheOthers) {
     sound.Player.PlayMusic("waltz");
     sound.Player.PlayMusic(" Night  Ride ");
     RunFor(0.5);
@@ -67,21 +67,21 @@ TEST_F(SoundManagerTest, TheMusicAskedForLastPlaysAndOthersGiveWay) {
 
     sound.Player.PlayMusic("waltz");
     RunFor(0.5);
-    EXPECT_FALSE(sound.IsPlaying("night_ride"));  // on its way out
-    EXPECT_FALSE(sound.IsPlaying("waltz"));       // waits for that
-    sound.Player.PlayMusic("night_ride");         // the story changed its mind
+    EXPECT_FALSE(sound.IsPlaying("night_ride"));  // fading out
+    EXPECT_FALSE(sound.IsPlaying("waltz"));       // waits for the fade
+    sound.Player.PlayMusic("night_ride");         // requested again before `waltz` has started
     RunFor(2.5);
     EXPECT_FALSE(sound.IsPlaying("waltz"));
     EXPECT_TRUE(sound.IsPlaying("night_ride"));
     EXPECT_NEAR(Loudness(), 0.6, 0.02);
 }
 
-TEST_F(SoundManagerTest, TheNextSceneMayWantTheSameMusic) {
+TEST_F(SoundManagerTest, MusicCanBeRequestedAgainWhileItFadesOut) {
     sound.Player.PlayMusic("waltz");
     sound.Player.PlayAmbient("rain", WithFades, {.loop = true, .volume = 0.2f});
     RunFor(2);
     EXPECT_NEAR(Loudness(), 0.8, 0.02);
-    sound.Player.PlayMusic("waltz");  // goes on as it was
+    sound.Player.PlayMusic("waltz");  // continues without a change
     RunFor(0.1);
     EXPECT_NEAR(Loudness(), 0.8, 0.02);
     sound.StopChannel(WithFades, AudioChannel::Music);
@@ -94,7 +94,7 @@ TEST_F(SoundManagerTest, TheNextSceneMayWantTheSameMusic) {
     EXPECT_NEAR(Loudness(), 0.8, 0.02);
 }
 
-TEST_F(SoundManagerTest, FadesOfAShortClipShareItsLength) {
+TEST_F(SoundManagerTest, FadesAreShortenedToFitAShortClip) {
     sound.Player.PlaySfx("Door", None, {.fadeInLasting = 2, .fadeOutLasting = 2});
     RunFor(0.85);
     EXPECT_NEAR(Loudness(), 0.5, 0.08);
@@ -106,7 +106,7 @@ TEST_F(SoundManagerTest, FadesOfAShortClipShareItsLength) {
     EXPECT_LT(Loudness(), 0.001);
 }
 
-TEST_F(SoundManagerTest, EffectsOverlapUnlessTheyAskForTheChannel) {
+TEST_F(SoundManagerTest, EffectsOverlapUnlessTheyStopTheChannel) {
     sound.Player.PlaySfx("door", None, {.volume = 0.4f, .fadeOutLasting = 0.5f});
     sound.Player.PlaySfx("bell", None, {.volume = 0.4f});
     RunFor(0.3);
@@ -123,7 +123,7 @@ TEST_F(SoundManagerTest, EffectsOverlapUnlessTheyAskForTheChannel) {
     EXPECT_TRUE(sound.IsPlaying("door"));
 }
 
-TEST_F(SoundManagerTest, OnlyKnownNamesAreLookedUpAndFailuresLeaveNoTrace) {
+TEST_F(SoundManagerTest, OnlyKnownNamesAreLoadedAndFailuresCanBeRetried) {
     const std::string bytes = *ReadFile(sounds / "lost.wav");
     WriteFile(folder / "secret.wav", bytes);
     std::filesystem::remove(sounds / "lost.wav");
@@ -139,7 +139,7 @@ TEST_F(SoundManagerTest, OnlyKnownNamesAreLookedUpAndFailuresLeaveNoTrace) {
     EXPECT_TRUE(sound.IsPlaying("lost"));
 }
 
-TEST_F(SoundManagerTest, PausedSoundsReturnButNotWhatWasLeavingOrStopped) {
+TEST_F(SoundManagerTest, ResumeRestoresPausedSoundsButNotStoppedOnes) {
     sound.Player.PlayMusic("waltz");
     sound.Player.PlayAmbient("rain");
     sound.Player.PlaySfx("door");
@@ -158,7 +158,7 @@ TEST_F(SoundManagerTest, PausedSoundsReturnButNotWhatWasLeavingOrStopped) {
     EXPECT_NEAR(Loudness(), 0.6, 0.02);
 }
 
-TEST_F(SoundManagerTest, AQuietSceneEndsWithItsCapOnMusic) {
+TEST_F(SoundManagerTest, MusicVolumeCapEndsWithTheScene) {
     sound.musicVolumeCap = 0.2f;
     sound.Player.PlayMusic("waltz");
     RunFor(1.5);
@@ -168,7 +168,7 @@ TEST_F(SoundManagerTest, AQuietSceneEndsWithItsCapOnMusic) {
     EXPECT_NEAR(Loudness(), 0.6, 0.02);
 }
 
-TEST_F(SoundManagerTest, WhoStartedASoundHearsThatItWasStopped) {
+TEST_F(SoundManagerTest, StoppingASoundCallsItsCallbackOnce) {
     Task<std::shared_ptr<const AudioClip>> loading = sound.Player.clips->Load("door");
     RunFor(0.1);
     ASSERT_TRUE(loading.IsDone());
@@ -185,9 +185,9 @@ TEST_F(SoundManagerTest, WhoStartedASoundHearsThatItWasStopped) {
 TEST_F(SoundManagerTest, SwitchesSilenceTheirChannels) {
     EXPECT_EQ(settings.GetInt("music_on"), 1);
     EXPECT_EQ(settings.GetInt("sounds_on"), 1);
-    std::vector<std::string> told;
-    sound.MusicToggled.Connect([&](bool on) { told.push_back(on ? "music" : "no music"); });
-    sound.SoundsToggled.Connect([&](bool on) { told.push_back(on ? "sounds" : "no sounds"); });
+    std::vector<std::string> changes;
+    sound.MusicToggled.Connect([&](bool on) { changes.push_back(on ? "music" : "no music"); });
+    sound.SoundsToggled.Connect([&](bool on) { changes.push_back(on ? "sounds" : "no sounds"); });
     sound.Player.PlayMusic("waltz");
     sound.Player.PlaySfx("door", None, {.fadeOutLasting = 0.5f});
     RunFor(1.2);
@@ -211,10 +211,10 @@ TEST_F(SoundManagerTest, SwitchesSilenceTheirChannels) {
     config.Override(keys::MusicEnabled, "1");
     EXPECT_TRUE(sound.IsMusicOn());
     EXPECT_FALSE(sound.AreSoundsOn());
-    EXPECT_EQ(told, (std::vector<std::string>{"no music", "no sounds", "no music"}));
+    EXPECT_EQ(changes, (std::vector<std::string>{"no music", "no sounds", "no music"}));
 }
 
-TEST_F(SoundManagerTest, ThePhoneVibratesOnlyForThoseWhoLikeIt) {
+TEST_F(SoundManagerTest, PhoneVibratesOnlyIfTheSettingIsOn) {
     int times = 0;
     Game::The<SoundSettings>().vibrateDevice = [&times] { ++times; };
     SoundSettings::Vibrate();

@@ -18,20 +18,20 @@ Scroll* FindScroll(Node& in) {
     return nullptr;
 }
 
-std::vector<std::string> Told(TestGame& game) {
+std::vector<std::string> ReportedScrolling(TestGame& game) {
     game.RunFor(10);
-    std::vector<std::string> told;
+    std::vector<std::string> reports;
     for (const boost::json::object& event : game.Events())
         if (event.at("event") == "user_scrolled") {
             const boost::json::object& parameters = event.at("parameters").as_object();
-            told.push_back(fmt::format("{} {} {}", parameters.at("place").as_string().c_str(),
-                                       parameters.at("state").as_string().c_str(),
-                                       parameters.at("value").as_string().c_str()));
+            reports.push_back(fmt::format("{} {} {}", parameters.at("place").as_string().c_str(),
+                                          parameters.at("state").as_string().c_str(),
+                                          parameters.at("value").as_string().c_str()));
         }
-    return told;
+    return reports;
 }
 
-TEST(ScrollReport, TellsTheDeepestPlaceWhenTheListIsLeft) {
+TEST(ScrollReport, ReportsTheDeepestPositionOfTheLibrary) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -48,11 +48,11 @@ TEST(ScrollReport, TellsTheDeepestPlaceWhenTheListIsLeft) {
     leave();
     list->SetOffset(list->Limit());
     library.Close();
-    leave();  // nothing more is told of a closed one
-    EXPECT_THAT(Told(game), testing::ElementsAre("Books pause 50", "Books close 100"));
+    leave();  // nothing more is reported after the window has closed
+    EXPECT_THAT(ReportedScrolling(game), testing::ElementsAre("Books pause 50", "Books close 100"));
 }
 
-TEST(ScrollReport, TellsHowFarTheShopWasLookedThrough) {
+TEST(ScrollReport, ReportsTheDeepestPositionOfTheShop) {
     TestGame game;
     game.Start();
     game.RunFor(0.5);
@@ -61,7 +61,7 @@ TEST(ScrollReport, TellsHowFarTheShopWasLookedThrough) {
     Scroll& list = dynamic_cast<Scroll&>(*game.Find("scrollRect"));
     list.SetOffset(list.Limit());
     game.Press(Key::Escape);
-    EXPECT_THAT(Told(game), testing::Contains("Shop close 100"));
+    EXPECT_THAT(ReportedScrolling(game), testing::Contains("Shop close 100"));
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(TimerFormatTest, WritesTimesAsTheLayoutSays) {
+TEST(TimerFormatTest, FormatsTimesAsConfigured) {
     TestGame game;
     const struct {
         const char* settings;
@@ -19,7 +19,7 @@ TEST(TimerFormatTest, WritesTimesAsTheLayoutSays) {
         {R"({})", 90061, "1d:1:1:1"},
         {R"({"units": "hms", "hoursWithDays": true})", 90061, "25:1:1"},
         {R"({"twoDigits": "dhms"})", 3599, "00:59:59"},
-        {R"({"units": "dms"})", 3599, ":59:59"},  // the separator goes by what may come before
+        {R"({"units": "dms"})", 3599, ":59:59"},  // the separator depends on the units, even if days are hidden
         {R"({"alwaysDays": true})", 5, "0d:0:0:5"},
         {R"({"units": "ms", "unitTexts": "ms", "separator": " "})", 125, "2m 5s"},
         {R"({"units": "ms", "twoDigits": "ms"})", 3600, "60:00"},
@@ -40,7 +40,7 @@ class TimerTextTest : public WidgetTest {
     std::function<void()> count = [this] { ++ended; };
 };
 
-TEST_F(TimerTextTest, StartsAgainFromItsOwnEnd) {
+TEST_F(TimerTextTest, CallbackCanStartTheNextCountdown) {
     timer.StartCountdown(3, [this] {
         ++ended;
         timer.StartCountdown(60, count);
@@ -56,7 +56,7 @@ TEST_F(TimerTextTest, StartsAgainFromItsOwnEnd) {
     EXPECT_EQ(TextOf("timer"), "0:00");
 }
 
-TEST_F(TimerTextTest, OnlyTheLastCountdownCounts) {
+TEST_F(TimerTextTest, NewCountdownReplacesTheRunningOne) {
     timer.StartCountdown(2, [] { FAIL() << "this one was replaced"; });
     timer.StartCountdown(10, count);
     game.RunFor(5);
@@ -68,13 +68,13 @@ TEST_F(TimerTextTest, OnlyTheLastCountdownCounts) {
     timer.UpdateTimer(false, 0);
     EXPECT_EQ(TextOf("timer"), "0:00");
     timer.StartCountdown(30, count);
-    timer.UpdateTimer(true, 0);  // the player paid to skip it
+    timer.UpdateTimer(true, 0);  // for example if the player has paid to skip it
     EXPECT_EQ(ended, 2);
     game.RunFor(40);
     EXPECT_EQ(ended, 2);
 }
 
-TEST_F(TimerTextTest, AnEndThatComesWhileItIsHiddenIsReportedWhenItShows) {
+TEST_F(TimerTextTest, EndWhileHiddenIsReportedWhenShownAgain) {
     Node& text = Find("timer");
     text.SetActive(false);
     timer.StartCountdown(5, count);
@@ -85,7 +85,7 @@ TEST_F(TimerTextTest, AnEndThatComesWhileItIsHiddenIsReportedWhenItShows) {
     EXPECT_EQ(ended, 1);
 }
 
-TEST_F(TimerTextTest, GoesOnFromWhereItWasWhenTheClockIsSetBack) {
+TEST_F(TimerTextTest, ClockSetBackDoesNotExtendTheCountdown) {
     timer.StartCountdown(60, count);
     game.RunFor(12);
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(-400));
@@ -95,7 +95,7 @@ TEST_F(TimerTextTest, GoesOnFromWhereItWasWhenTheClockIsSetBack) {
     EXPECT_EQ(ended, 1);
 }
 
-TEST_F(TimerTextTest, NoTimeLeftIsNoCountdown) {
+TEST_F(TimerTextTest, CountdownWithoutTimeLeftDoesNotStart) {
     const auto never = [] { FAIL() << "nothing ran that could end"; };
     timer.StartCountdown(0, never);
     EXPECT_EQ(TextOf("timer"), "00:00:00");

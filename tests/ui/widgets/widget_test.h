@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// A page in front of the started game, with a layout written within the test.
+// Shows layouts that are written in the test itself, in front of the running game.
 class WidgetTest : public testing::Test {
   protected:
     WidgetTest() {

@@ -19,7 +19,7 @@ namespace {
 
 class ComposedShopWindow : public DefaultWindow {};
 
-TEST_F(WidgetTest, ASwitchEndsWhereItWasLastSent) {
+TEST_F(WidgetTest, ToggleEndsInItsLastState) {
     Show("Toggle { 'sound', anchor = 'center' }");
     Toggle& toggle = Find<Toggle>("sound");
     const Node& knob = Find("knob");
@@ -40,7 +40,7 @@ TEST_F(WidgetTest, ASwitchEndsWhereItWasLastSent) {
     toggle.SetOn(false);
     game.RunFor(0.04);
     const float before = knob.OnStage().x;
-    toggle.SetOn(true);  // midway: it turns round where it is
+    toggle.SetOn(true);  // reverses from its current position
     game->engine.stage.LayOut();
     EXPECT_NEAR(knob.OnStage().x, before, 1);
     EXPECT_EQ(settled(), way);
@@ -55,7 +55,7 @@ TEST_F(WidgetTest, ASwitchEndsWhereItWasLastSent) {
     EXPECT_TRUE(toggle.IsOn());
 }
 
-TEST_F(WidgetTest, ABarFillsByItselfButNotWhileItIsHeld) {
+TEST_F(WidgetTest, TimedBarStopsWhileItIsPaused) {
     Show(R"(Row { "timer", w = 600, fillTimer = { seconds = 4, drains = true },
         PageProgress { "bar", grow = 1 }, Text { "seconds" } })");
     TimeFillingSlider& timer = *Find("timer").Find<TimeFillingSlider>();
@@ -77,7 +77,7 @@ TEST_F(WidgetTest, ABarFillsByItselfButNotWhileItIsHeld) {
     game.RunFor(5);
 }
 
-TEST_F(WidgetTest, BubblesStandInTheirOrderAndAreNotTooMany) {
+TEST_F(WidgetTest, BubblesAreSortedAndLimited) {
     Game::The<RemoteConfigProvider>().Override(keys::BubblesListData,
                                                R"({"Order": {"a": 2, "b": 1, "c": 0}, "MaxBubbles": 2})");
     const Node& row = *Show(R"(Row { "row", bubbles = true, Box { "a" }, Box { "c", hasTimer = true }, Box { "b" } })")
@@ -94,7 +94,7 @@ TEST_F(WidgetTest, BubblesStandInTheirOrderAndAreNotTooMany) {
     EXPECT_EQ(shown(), "-ac");
 }
 
-TEST_F(WidgetTest, AButtonCopiesAndSaysSo) {
+TEST_F(WidgetTest, CopyButtonCopiesAndShowsANotice) {
     Show(
         R"(Text { "code", text = "Ann &amp; 7" }, Button { "copy", text = "Copy", anchor = "bottom", copies = "code", notice = "copied" },
         Toast { "copied", text = "Copied", flashes = true })");
@@ -106,7 +106,7 @@ TEST_F(WidgetTest, AButtonCopiesAndSaysSo) {
     EXPECT_FALSE(Find("copied").IsVisible());
 }
 
-TEST_F(WidgetTest, LabelsOfAGroupAreAsSmallAsTheTightestOne) {
+TEST_F(WidgetTest, LabelsOfAGroupShrinkToTheSameSize) {
     Show(R"(Column { w = 300, p = 20, Text { "short", text = "Yes", textGroup = "answers" } },
         Column { w = 300, p = 20, anchor = "bottom", Text { "long", textKey = "TXT_TRY_AGAIN_LATER", textGroup = "answers" } })");
     Text& shortOne = Find<Text>("short");
@@ -125,7 +125,7 @@ TEST_F(WidgetTest, LabelsOfAGroupAreAsSmallAsTheTightestOne) {
     EXPECT_EQ(shortOne.Style().size, 42);
 }
 
-TEST_F(WidgetTest, WhatIsTooHighIsDrawnSmaller) {
+TEST_F(WidgetTest, ElementThatIsTooHighIsScaledDown) {
     Show(
         R"(Box { "frame", w = 400, h = 300, p = 0, Box { "tall", w = 100, h = 600, shrinkInto = true, fill = "lamp" } })");
     EXPECT_EQ(Find("tall").GetPose().scale.x, 0.5f);
@@ -138,7 +138,7 @@ TEST_F(WidgetTest, WhatIsTooHighIsDrawnSmaller) {
     EXPECT_EQ(Find("tall").GetPose().scale.x, 1);
 }
 
-TEST_F(WidgetTest, ShadesSayThatThereIsMoreToScroll) {
+TEST_F(WidgetTest, EdgeShadesShowThatThereIsMoreToScroll) {
     Show(
         R"(Stack { w = 500, h = 200, Scroll { "row", flow = "row", w = "fill", h = "fill", edgeShades = .1, Box { w = 1500, h = 100, fill = "lamp" } },
         Box { "before", w = 60, h = 200, fill = "page" }, Box { "after", w = 60, h = 200, anchor = "right", fill = "page" } })");
@@ -160,7 +160,7 @@ TEST_F(WidgetTest, ProgressCountsInItsOwnUnits) {
     steps.SetProgress(3);
     EXPECT_EQ(TextOf("label"), "3 of 10");
     EXPECT_FLOAT_EQ(Find("bar").Filled(), 0.3f);
-    steps.AnimateTo(8, 2);  // half of the bar: one second
+    steps.AnimateTo(8, 2);  // half of the bar takes one second
     game.RunFor(0.5);
     EXPECT_NEAR(Find("bar").Filled(), 0.55, 0.03);
     steps.SetRange(0, 4);
@@ -169,7 +169,7 @@ TEST_F(WidgetTest, ProgressCountsInItsOwnUnits) {
     EXPECT_EQ(Find("bar").Filled(), 1);
 }
 
-TEST_F(WidgetTest, AChosenMarkEndsOneFadeBeforeTheNext) {
+TEST_F(WidgetTest, BadgeCompletesAFadeBeforeTheNextOne) {
     Node& badge = *Show("Box { 'badge', w = 60, h = 60, fill = 'lamp' }").FindNode("badge");
     ItemChosenBadge& chosen = badge.Add<ItemChosenBadge>();
     EXPECT_EQ(badge.GetPose().opacity, 0);
@@ -184,7 +184,7 @@ TEST_F(WidgetTest, AChosenMarkEndsOneFadeBeforeTheNext) {
     EXPECT_EQ(badge.GetPose().opacity, 1);
 }
 
-TEST_F(WidgetTest, AButtonUnfoldsItsPanel) {
+TEST_F(WidgetTest, ShowHideButtonMovesItsPanel) {
     Show(R"(Box { "panel", w = 200, h = 100, fill = "lamp" },
         Tappable { "more", w = 100, h = 100, anchor = "bottom", turnOnClick = { moves = "panel", distance = 300 } })");
     game.Tap("more");
@@ -197,7 +197,7 @@ TEST_F(WidgetTest, AButtonUnfoldsItsPanel) {
     EXPECT_FALSE(Find("more").Find<ShowHideButton>()->Show());
 }
 
-TEST_F(WidgetTest, ThePurseOpensTheShopOnce) {
+TEST_F(WidgetTest, WalletOpensTheShopOnce) {
     std::vector<std::string> opened;
     Game::The<TopPanel::Shop>().open = [&opened](const std::string& place) { opened.push_back(place); };
     Node& wallet =
@@ -210,7 +210,7 @@ TEST_F(WidgetTest, ThePurseOpensTheShopOnce) {
     EXPECT_EQ(opened.size(), 1u);
 }
 
-TEST_F(WidgetTest, RewardsStandAtEvenDistances) {
+TEST_F(WidgetTest, RewardsAreEvenlySpaced) {
     AdaptiveSlider& slider =
         Show("RewardTrack { 'track', anchor = 'center' }").FindNode("track")->Add<AdaptiveSlider>();
     int claimed = 0;
@@ -223,7 +223,7 @@ TEST_F(WidgetTest, RewardsStandAtEvenDistances) {
 
     slider.SetValue(20);
     game.RunFor(0.6);
-    const Rect middle = Find("track").Nodes()[2]->OnStage();  // of the second reward: the fill ends beside it
+    const Rect middle = Find("track").Nodes()[2]->OnStage();  // the second reward; the fill ends beside it
     EXPECT_NEAR(Find("filled").OnStage().y, middle.Middle().y, 1);
     for (Node* const bar : Find("track").Nodes())
         if (Node* const button = bar->FindNode("collectRewardButton")) game.Tap(*button);
@@ -240,7 +240,7 @@ TEST_F(WidgetTest, ContentStaysClearOfCoveredStrips) {
     EXPECT_EQ(Find("bar").OnStage().h, 132);
 }
 
-TEST_F(WidgetTest, AHandleGoesAlongItsTrackAndKeepsItsSize) {
+TEST_F(WidgetTest, ScrollHandleMovesAlongItsTrack) {
     Show(
         R"(Stack { w = 500, h = 400, Scroll { "list", w = "fill", h = "fill", handleSize = 80, Box { w = 90, h = 1400 } },
         Box { "track", w = 12, h = 400, anchor = "right", Box { "handle", w = 12, fill = "lamp" } } })");
@@ -252,7 +252,7 @@ TEST_F(WidgetTest, AHandleGoesAlongItsTrackAndKeepsItsSize) {
     }
 }
 
-TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
+TEST_F(WidgetTest, SmallWidgetsSwitchTheirElements) {
     Show(R"(Column { gap = 20, Toggle { "simple", hides = "details" }, Box { "details", w = 90, h = 90, fill = "lamp" },
         Row { "locks", gap = 8, Box { "one", w = 50, h = 50, fill = "lamp" }, Box { "two", w = 50, h = 50, fill = "mark" } },
         Row { "labels", gap = 8, Text { "left" }, Text { "right", outline = "deep", underlay = "lamp" } },
@@ -280,7 +280,7 @@ TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
     Find("labels").Add<MultipleTexts>().SetText("Both");
     EXPECT_EQ(TextOf("left") + TextOf("right"), "BothBoth");
 
-    for (const std::string layout : {"second", "first"}) {  // two arrangements of one place
+    for (const std::string layout : {"second", "first"}) {  // two states of the same box
         Find("short").ParentNode()->ShowState(layout);
         EXPECT_EQ(Find("short").IsActive(), layout == "first");
         EXPECT_EQ(Find("long").IsActive(), layout == "second");
@@ -297,7 +297,7 @@ TEST_F(WidgetTest, SmallPartsSwitchWhatBelongsToThem) {
     game.Picture("widgets_small");
 }
 
-TEST_F(WidgetTest, AMotionTakesAWholeRectangle) {
+TEST_F(WidgetTest, RectMotionChangesPositionAndSize) {
     Show(R"(Box { "card", w = 100, h = 50, fill = "lamp",
         motion = { kind = "rect", from = { 0, 0, 100, 50 }, to = { 40, 80, 300, 200 }, seconds = .2 } })");
     const auto place = [this] {
@@ -312,7 +312,7 @@ TEST_F(WidgetTest, AMotionTakesAWholeRectangle) {
     EXPECT_EQ(place(), first);
 }
 
-TEST_F(WidgetTest, AWindowIsLandscapeWhenItIsWider) {
+TEST_F(WidgetTest, WideWindowIsLandscape) {
     Show("Box {}");
     SafeArea& area = SafeArea::Get();
     int changes = 0;
@@ -321,10 +321,10 @@ TEST_F(WidgetTest, AWindowIsLandscapeWhenItIsWider) {
     area.SetWindow({2400, 1920});
     EXPECT_TRUE(area.IsLandscape());
     EXPECT_EQ(changes, 1);
-    following.Disconnect();  // it changes once more when the game closes
+    following.Disconnect();  // it is raised again when the game closes
 }
 
-TEST_F(WidgetTest, AllOnOnePage) {
+TEST_F(WidgetTest, PictureOfAllWidgets) {
     Show(R"(Column { w = "fill", px = 48, pt = 60, gap = 44,
         Wallet { owned = true, tickets = "", diamonds = "" },
         Row { gap = 24, Text { style = "heading", text = "Ends in" }, Text { "timer", style = "heading", countdown = { adaptive = true } } },

@@ -7,17 +7,17 @@ namespace {
 
 class LightHint : public BaseWindow {
   public:
-    explicit LightHint(std::string itsText) : text(std::move(itsText)) {}
+    explicit LightHint(std::string hint) : text(std::move(hint)) {}
 
   private:
     void OnCreated() override { Root().SetText(text); }
     std::string text;
 };
 
-TEST_F(WidgetTest, ALightWindowStandsAloneAndClosesOnATap) {
+TEST_F(WidgetTest, BaseWindowIsIndependentAndClosesOnATap) {
     std::ofstream(game.folder / "light_hint.lua")
         << "return Window { order = 30000, fill = 'page', Text {}, Tappable { 'locker', w = 'fill', h = 'fill' } }";
-    Show("Box {}");  // makes the folder known
+    Show("Box {}");  // registers the folder with the layout
     EXPECT_EQ(BaseWindow::GetTopPath(), "");
     LightHint& hint = BaseWindow::Create<LightHint>("Swipe to turn the page");
     int closed = 0;

@@ -6,8 +6,8 @@
 namespace Quenvel {
 namespace {
 
-std::string log;             // the windows that answered, "Plain Sheet "
-std::function<void()> next;  // what the next answer does
+std::string log;             // the windows that were tapped, such as "Plain Sheet "
+std::function<void()> next;  // called at the next tap
 
 // A window that is one large button.
 template <class Kind>
@@ -55,7 +55,7 @@ class DoubleTapsTest : public testing::Test {
     TestGame game{0.1f};
 };
 
-TEST_F(DoubleTapsTest, TheSecondTapMeetsNeitherWhatComesNorWhatIsShownAgain) {
+TEST_F(DoubleTapsTest, SecondTapIsIgnoredWhileAWindowOpensOrCloses) {
     for (const auto& lower : kinds)
         for (const auto& upper : kinds)
             for (const double between : {0., 0.03, 0.15, 0.26}) {
@@ -75,13 +75,13 @@ TEST_F(DoubleTapsTest, TheSecondTapMeetsNeitherWhatComesNorWhatIsShownAgain) {
                 tapTwice();
                 EXPECT_EQ(Answers(), fmt::format("{} ", upper.name));
                 Tap();
-                EXPECT_EQ(Answers(), fmt::format("{} ", lower.name)) << "it stands again";
+                EXPECT_EQ(Answers(), fmt::format("{} ", lower.name)) << "the lower window must react again";
                 WindowsManager::CloseAllWindows();
                 game.RunFor(0.5);
             }
 }
 
-TEST_F(DoubleTapsTest, NothingElseIsTouchedWhileAWindowComesAndGoes) {
+TEST_F(DoubleTapsTest, NoInputIsHandledWhileAWindowOpensOrCloses) {
     Open<Plain>();
     game.RunFor(1);
     for (const auto& [name, open] : kinds) {

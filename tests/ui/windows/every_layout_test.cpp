@@ -13,12 +13,12 @@
 namespace Quenvel {
 namespace {
 
-// A word in a layout that nobody knows does nothing and says nothing. This finds it in every layout, opened or not.
+// An unknown attribute in a layout is ignored silently. This test checks the attributes of all layouts.
 class EveryLayoutTest : public testing::Test {
   protected:
     TestGame game;
-    std::set<std::string, std::less<>> quoted;    // every word that stands in quotes in the code
-    std::set<std::string, std::less<>> settings;  // what panels read by a member of their own
+    std::set<std::string, std::less<>> quoted;    // all words in quotes in the code
+    std::set<std::string, std::less<>> settings;  // attributes that panels read with a `Setting`
     std::set<std::string> unknown;
 
     void SetUp() override {
@@ -30,13 +30,13 @@ class EveryLayoutTest : public testing::Test {
             if (file.extension() != ".h" && file.extension() != ".cpp") return;
             const std::string code = *ReadFile(file);
             collect(code, std::regex(R"re("(\w+)")re"), quoted);
-            // States may be called like the values of an enumeration.
+            // States can be named after the values of an enumeration.
             std::set<std::string> enumerations;
             collect(code, std::regex(R"re(BOOST_DESCRIBE_ENUM\(([^)]+)\))re"), enumerations);
             for (const std::string& values : enumerations) collect(values, std::regex(R"re((\w+))re"), quoted);
             collect(code, std::regex(R"re(Setting<.+> \w+\{this, "(\w+)")re"), settings);
         });
-        // These wait for their features.
+        // Accepted even without a `Setting`.
         settings.insert({"legal", "legalFooter", "pulled", "atRest"});
     }
 
@@ -62,7 +62,7 @@ class EveryLayoutTest : public testing::Test {
             if (!FindBehaviour(word)) miss(word);
             return;
         }
-        // The settings of a behaviour, or a state: what changes with it is said in attributes.
+        // An object contains either the settings of a behaviour or the attributes that a state changes.
         const bool isState = !FindBehaviour(word);
         if (isState && !quoted.contains(word)) miss(word);
         for (const auto& [inner, content] : value.get_object())
@@ -71,7 +71,7 @@ class EveryLayoutTest : public testing::Test {
     }
 };
 
-TEST_F(EveryLayoutTest, SaysOnlyWhatSomebodyKnows) {
+TEST_F(EveryLayoutTest, UsesOnlyKnownAttributes) {
     EachFile([this](const std::filesystem::path& file) {
         if (file.extension() != ".lua" || file.parent_path().filename() == "style") return;
         const std::unique_ptr<Node> root = Layouts::Get().Build(file.stem());

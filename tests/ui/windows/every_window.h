@@ -9,21 +9,21 @@
 
 namespace Quenvel {
 
-// How the test of all windows opens one. Each window has a row, in any .cpp file of its room's tests:
+// Tells the test of all windows how to open a window. Each window needs a row in any .cpp file of its feature's tests:
 //     const EveryWindow shop = EveryWindow::Of<ShopWindow>();
 //     const EveryWindow passes = EveryWindow::Of<PassWindow>({.book = "last_ferry"});     with parameters
 //     const EveryWindow offer{"OfferWindow", [] { Offers::Show(…); }};                    opened in another way
 struct EveryWindow {
     std::string name;
     std::function<void()> open;
-    bool mayLeave = true;  // false: the player can't close it
+    bool canClose = true;  // whether the player can close it
 
     static std::vector<EveryWindow>& Rows() {
         static std::vector<EveryWindow> rows;
         return rows;
     }
-    EveryWindow(std::string window, std::function<void()> how, bool playerMayLeave = true)
-        : name(std::move(window)), open(std::move(how)), mayLeave(playerMayLeave) {
+    EveryWindow(std::string window, std::function<void()> opener, bool playerCanClose = true)
+        : name(std::move(window)), open(std::move(opener)), canClose(playerCanClose) {
         Rows().push_back(*this);
     }
 

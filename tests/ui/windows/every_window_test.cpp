@@ -43,7 +43,7 @@ const EveryWindow windows[] = {
 
 float WidestWord(const Text& text) {
     std::string words = text.GetText();
-    if (words.find('<') != std::string::npos) return 0;  // a blank may belong to the mark-up
+    if (words.find('<') != std::string::npos) return 0;  // a space can be part of the markup
     for (const std::string end : {" ", "-", "/"}) words = ReplaceAll(words, end, end + "\n");
     return LayOutText(words, text.Style(), 0)->Size().x;
 }
@@ -57,7 +57,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         game.Start();
         WindowsManager::CloseAllWindows();
         game.RunFor(0.5);
-        // What they lie on.
+        // A background behind the windows.
         Node& scene = game->engine.stage.Root().AddChild<Node>();
         scene.ChangeRules().w = scene.ChangeRules().h = Length::Fill;
         Pic& place = scene.AddChild<Pic>();
@@ -65,8 +65,8 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         place.SetPicture("places/park_river");
     }
 
-    // Nothing is empty, shows a key in place of a text, is broken within a word, hangs over the edge of the screen or
-    // waits for taps below the phone's camera and bars.
+    // Checks that no text shows its key, is broken within a word or extends beyond the screen, and that no button is
+    // covered by the phone's camera or system bars.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         const Vec screen = Screen::Get().Size();
@@ -79,13 +79,13 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
             EXPECT_TRUE(Rect(0, 0, screen.x, screen.y).Grown(0.5f).Intersection(at) == at)
                 << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
             EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
-            const bool isForTesters = GetParam().name == "StartingSetupWindow";  // whose names are longer than any word
+            const bool isForTesters = GetParam().name == "StartingSetupWindow";  // its option names are very long
             EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1) << text->GetText() << " is broken";
         }
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
     }
 
-    // No paper lies on the face of a figure.
+    // Checks that no card covers the face of a figure.
     static void ExpectFreeFaces(Node& root) {
         std::vector<Rect> faces;
         std::vector<Node*> papers;
@@ -105,7 +105,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
                     << face.y + face.h;
     }
 
-    // On a tablet, on a long phone with a camera in its screen, and between them.
+    // Checks a tablet, a long phone with a camera in its screen, and the size in between.
     void ExpectFinishedInAllShapes(DefaultWindow& window, const std::string& language) {
         for (const float height : {1440.f, 2400.f, 1920.f}) {
             SCOPED_TRACE(height);
@@ -120,7 +120,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
     }
 };
 
-TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
+TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
     enum class Way { Code, BackKey, Button };
     const EveryWindow& row = GetParam();
     for (const std::string language : {"en", "de"})
@@ -140,20 +140,20 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
             int closed = 0;
             window->onClosed = [&closed] { ++closed; };
             if (way == Way::BackKey) game.Press(Key::Escape);
-            if (way == Way::BackKey && closed == 0) game.Press(Key::Escape);  // the first one only left a field
+            if (way == Way::BackKey && closed == 0) game.Press(Key::Escape);  // the first press may only leave a field
             if (way == Way::Button && isTold) game.Tap(*window->closeButton);
             game.RunFor(0.6);
-            EXPECT_EQ(closed, isTold && row.mayLeave ? 1 : 0);
+            EXPECT_EQ(closed, isTold && row.canClose ? 1 : 0);
             if (closed == 0) {
                 window->Close();
                 game.RunFor(0.6);
             }
             EXPECT_EQ(closed, 1);
-            // Some lead to the library, or to a book.
+            // Some windows lead to the library or to a book.
             const DefaultWindow* const top = WindowsManager::GetTopWindow();
             const std::string next = top ? ShortTypeName(typeid(*top)) : "";
             EXPECT_TRUE(next.empty() || next == "BooksMenuWindow" || next == "BookPreviewWindow" ||
-                        next == "EmailSubscriptionWindow" ||  // pops up in the library
+                        next == "EmailSubscriptionWindow" ||  // a pop-up in the library
                         next == "ChatsListWindow" || next == "ChatSwiperWindow")
                 << next;
             WindowsManager::CloseAllWindows();
@@ -163,9 +163,8 @@ TEST_P(EveryWindowTest, OpensFromItsLayoutClosesInAllWaysAndOpensAgain) {
 INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Rows()),
                          [](const auto& tested) { return tested.param.name; });
 
-TEST(EveryWindowRows, AreThereForEachLayout) {
-    // These belong to an open chapter and are shown by the tests of the phone and of challenges, or lie over all
-    // windows.
+TEST(EveryWindowRows, ExistForEachWindowLayout) {
+    // These need an open chapter and are covered by the tests for phones and challenges, or they lie above all windows.
     std::set<std::string> known{"new_message_window.lua", "smartphone_window.lua", "cheat_window.lua",
                                 "complited_challenge_pop_up_window.lua"};
     for (const EveryWindow& row : EveryWindow::Rows()) {
@@ -176,7 +175,7 @@ TEST(EveryWindowRows, AreThereForEachLayout) {
         }
         known.insert(layout + ".lua");
     }
-    std::set<std::string> missing;  // the test above doesn't open them
+    std::set<std::string> missing;  // layouts that the test above doesn't open
     for (const auto& file : std::filesystem::recursive_directory_iterator(GameProcess::ResourceFolder() / "src"))
         if (const std::string name = file.path().filename(); name.ends_with("_window.lua") && !known.contains(name))
             missing.insert(name);

@@ -19,11 +19,11 @@ class LayersTest : public testing::Test {
     TestGame game;
 };
 
-// The same walk for each rule: a listed window opens, another one above it, that one closes, then the listed one; at
-// last a window that hides what lies in front.
-TEST_F(LayersTest, FollowersKeepToTheirRules) {
+// The steps are the same for each rule: a listed window opens, another one opens above it, both close, and finally a
+// window opens that hides all followers.
+TEST_F(LayersTest, FollowersObeyTheirRules) {
     const struct {
-        const char *rule, *states;  // order, "-" when not seen, "!" when it takes no touches
+        const char *rule, *states;  // the order; "-" if hidden, "!" if it ignores touches
     } cases[] = {
         {"above", "1 3 1 0 -1"},
         {"aboveListed", "1 -10 1 -10 --10"},
@@ -64,7 +64,7 @@ TEST_F(LayersTest, FollowersKeepToTheirRules) {
     }
 }
 
-TEST_F(LayersTest, TheFaderCoversTheWayOutOfAChapter) {
+TEST_F(LayersTest, FaderCoversTheReturnFromAChapter) {
     game.Start();
     EXPECT_FALSE(ScreenFader::TryFadeInCurrentScene());
     EXPECT_EQ(game.Find("heart"), nullptr);
@@ -81,7 +81,7 @@ TEST_F(LayersTest, TheFaderCoversTheWayOutOfAChapter) {
     EXPECT_EQ(game.Find("heart"), nullptr);
 }
 
-TEST_F(LayersTest, TheOverlayTakesAllTouchesUntilOneHide) {
+TEST_F(LayersTest, LoadingOverlayBlocksTouchesUntilItIsHidden) {
     WindowsManager::OpenWindow<ErrorMessageWindow>();
     LoadingOverlay::Show();
     LoadingOverlay::Show();
@@ -96,7 +96,7 @@ TEST_F(LayersTest, TheOverlayTakesAllTouchesUntilOneHide) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
-TEST_F(LayersTest, OnlySafePagesAreOpened) {
+TEST_F(LayersTest, OnlyHttpsPagesAreOpened) {
     std::vector<std::string> opened;
     Game::The<Links>().Opening.Connect([&opened](const std::string& address) { opened.push_back(address); });
     for (const char* const address :

@@ -20,7 +20,7 @@ class MessagesTest : public testing::Test {
     }
 };
 
-TEST_F(MessagesTest, EachAnswerCallsItsActionAndThenTheOpener) {
+TEST_F(MessagesTest, EachButtonCallsItsActionBeforeOnClosed) {
     const struct {
         const char *tap, *calls;
     } cases[] = {{"yesButton", "yes closed "}, {"noButton", "no closed "}, {nullptr, "no closed "}};
@@ -35,7 +35,7 @@ TEST_F(MessagesTest, EachAnswerCallsItsActionAndThenTheOpener) {
     }
 }
 
-TEST_F(MessagesTest, AgreeingTakesFiveSeconds) {
+TEST_F(MessagesTest, AgreeingIsPossibleAfterFiveSeconds) {
     AgreeWithTimerWindow& window = WindowsManager::OpenWindow<AgreeWithTimerWindow>();
     window.SetContent("", "TXT_OFFLINE", Note("agreed"));
     for (const char* const caption : {"OK (5)", "OK (4)", "OK (3)", "OK (2)", "OK (1)"}) {
@@ -54,7 +54,7 @@ TEST_F(MessagesTest, AgreeingTakesFiveSeconds) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
-TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
+TEST_F(MessagesTest, NetworkErrorRetriesAtGrowingIntervals) {
     WindowsManager::OpenWindow<NetworkErrorWindow>();
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), Contains("No answer yet"));
@@ -64,7 +64,7 @@ TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
     WindowsManager::OpenWindow<NetworkErrorWindow>("", Note("retry"));
     game.RunFor(0.1);
     EXPECT_THAT(game.Texts(), Contains("You are offline"));
-    std::vector<int> waits;  // the highest number of each countdown
+    std::vector<int> waits;  // the first number of each countdown
     int last = 0;
     const auto read = [&] {
         for (const std::string& text : game.Texts())
@@ -88,16 +88,16 @@ TEST_F(MessagesTest, WithoutNetworkItTriesAgainByItselfAndLessAndLessOften) {
     EXPECT_EQ(log, "retry ");
 }
 
-TEST_F(MessagesTest, WhoIsOnlineAgainIsNotToldThatTheServerIsSilent) {
+TEST_F(MessagesTest, NetworkErrorKeepsItsTextUntilTheNextRetry) {
     game->engine.http.SetReachable(false);
     WindowsManager::OpenWindow<NetworkErrorWindow>();
     game.RunFor(1);
     game->engine.http.SetReachable(true);
-    game.RunFor(1.1);  // the next try is to come
+    game.RunFor(1.1);  // before the next retry
     EXPECT_THAT(game.Texts(), Contains("You are offline"));
 }
 
-TEST_F(MessagesTest, TheNetworkErrorStandsWhereThePlayerIs) {
+TEST_F(MessagesTest, NetworkErrorUsesTheTopWindowAsItsSource) {
     WindowsManager::OpenWindow<MessageWindow>({}, "menu");
     for (const auto& [given, source] : {std::pair{"", "menu/MessageWindow"}, {"books", "books"}}) {
         ConnectivityService::ShowNetworkErrorWindow({}, given);

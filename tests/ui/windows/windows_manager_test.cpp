@@ -34,7 +34,7 @@ class WindowsManagerTest : public testing::Test {
   protected:
     TestGame game;
 
-    // "Plain 0, Overlay 2", from back to front with their orders; those that aren't drawn stand in brackets.
+    // The open windows from back to front with their orders: "Plain 0, Overlay 2". Hidden windows are in brackets.
     static std::string Stack() {
         std::vector<std::string> windows;
         for (const DefaultWindow* const window : WindowsManager::GetOpenWindows())
@@ -44,33 +44,33 @@ class WindowsManagerTest : public testing::Test {
     }
 };
 
-TEST_F(WindowsManagerTest, EachStepLeavesTheRightStackOnTheScreen) {
+TEST_F(WindowsManagerTest, OpeningAndClosingKeepsTheStackInOrder) {
     const auto close = [](auto* window) { window->Close(); };
     const struct {
         const char* name;
         std::function<void()> act;
         const char *stack, *events;
     } steps[] = {
-        {"a first one", [] { WindowsManager::OpenWindow<Plain>(); }, "Plain 0", "top Plain, opened Plain"},
-        {"an overlay", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2",
+        {"first window opens", [] { WindowsManager::OpenWindow<Plain>(); }, "Plain 0", "top Plain, opened Plain"},
+        {"overlay opens", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2",
          "top Overlay, opened Overlay"},
-        {"one more", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2, Overlay 4",
+        {"second overlay opens", [] { WindowsManager::OpenWindow<Overlay>(); }, "Plain 0, Overlay 2, Overlay 4",
          "top Overlay, opened Overlay"},
-        {"the oldest of its kind closes", [&] { close(WindowsManager::GetOpenWindow<Overlay>()); },
-         "Plain 0, Overlay 4", "closed Overlay, top Overlay"},
-        {"what covers all", [] { WindowsManager::OpenWindow<Kept>(); }, "[Plain 0], Overlay 4, Kept 6",
+        {"first overlay closes", [&] { close(WindowsManager::GetOpenWindow<Overlay>()); }, "Plain 0, Overlay 4",
+         "closed Overlay, top Overlay"},
+        {"full-screen window opens", [] { WindowsManager::OpenWindow<Kept>(); }, "[Plain 0], Overlay 4, Kept 6",
          "top Kept, opened Kept"},
-        {"it is kept", [&] { close(WindowsManager::GetTopWindow()); }, "Plain 0, Overlay 4",
+        {"it closes and is cached", [&] { close(WindowsManager::GetTopWindow()); }, "Plain 0, Overlay 4",
          "closed Kept, top Overlay"},
-        {"and comes again", [] { WindowsManager::OpenWindow<Kept>("shop"); }, "[Plain 0], Overlay 4, Kept 6",
+        {"it opens again", [] { WindowsManager::OpenWindow<Kept>("shop"); }, "[Plain 0], Overlay 4, Kept 6",
          "top Kept, opened Kept"},
-        {"one that lasts", [] { WindowsManager::OpenWindow<Lasting>(); }, "[Plain 0], [Overlay 4], [Kept 6], Lasting 8",
-         "top Lasting, opened Lasting"},
-        {"the scene goes", [] { GameCore::Events().Publish(SceneClosingEvent()); }, "Lasting 8",
+        {"persistent window opens", [] { WindowsManager::OpenWindow<Lasting>(); },
+         "[Plain 0], [Overlay 4], [Kept 6], Lasting 8", "top Lasting, opened Lasting"},
+        {"scene closes", [] { GameCore::Events().Publish(SceneClosingEvent()); }, "Lasting 8",
          "closed Kept, top Lasting, closed Overlay, top Lasting, closed Plain, top Lasting"},
-        {"the last one", [&] { close(WindowsManager::GetTopWindow()); }, "", "closed Lasting, top none"},
-        {"it begins anew", [] { WindowsManager::OpenWindow<Kept>(); }, "Kept 0", "top Kept, opened Kept"},
-        {"what is blurred stays", [] { WindowsManager::OpenWindow<Blurring>(); }, "Kept 0, Blurring 2",
+        {"last window closes", [&] { close(WindowsManager::GetTopWindow()); }, "", "closed Lasting, top none"},
+        {"new window opens", [] { WindowsManager::OpenWindow<Kept>(); }, "Kept 0", "top Kept, opened Kept"},
+        {"blurred window stays visible", [] { WindowsManager::OpenWindow<Blurring>(); }, "Kept 0, Blurring 2",
          "top Blurring, opened Blurring"},
     };
     std::vector<std::string> events;
@@ -89,7 +89,7 @@ TEST_F(WindowsManagerTest, EachStepLeavesTheRightStackOnTheScreen) {
     }
 }
 
-TEST_F(WindowsManagerTest, AKeptWindowIsTheSameOneAndForgetsItsOpener) {
+TEST_F(WindowsManagerTest, CachedWindowIsReusedWithoutItsOldCallback) {
     int calls = 0;
     Kept& first = WindowsManager::OpenWindow<Kept>("library", [&calls] { ++calls; });
     first.Close();
@@ -101,10 +101,10 @@ TEST_F(WindowsManagerTest, AKeptWindowIsTheSameOneAndForgetsItsOpener) {
     game.Tap("closeButton");
     EXPECT_EQ(calls, 1);
     WindowsManager::OpenWindow<Kept>();
-    EXPECT_NE(&WindowsManager::OpenWindow<Kept>(), &first);  // the first one is in use
+    EXPECT_NE(&WindowsManager::OpenWindow<Kept>(), &first);  // the cached one is already open
 }
 
-TEST_F(WindowsManagerTest, TwoQuickTapsCloseOnce) {
+TEST_F(WindowsManagerTest, DoubleTapClosesAWindowOnce) {
     for (const bool bought : {false, true}) {
         std::string order;
         Offer& offer = WindowsManager::OpenWindow<Offer>("", [&order] {

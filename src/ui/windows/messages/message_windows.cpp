@@ -99,7 +99,7 @@ constexpr std::array retryDelays{2, 3, 5, 8, 12, 16};  // seconds
 }
 
 void NetworkErrorWindow::OnStarted() {
-    closeButton->SetActive(!onClosed);  // nothing waits for the network
+    closeButton->SetActive(!onClosed);  // can be closed only if no caller waits for it
     secondsLeft = retryDelays.front();
     isOnline = ConnectivityService::HasInternet();
     UpdateMessage();

@@ -6,18 +6,18 @@
 #include "ui/windows/default_window.h"
 #include "ui/windows/foremost_window.h"
 
-// The windows that tell the player something or ask one question.
+// Windows that show a message or ask a single question.
 namespace Quenvel {
 
 struct MessageWindowParams {
     std::string title;
     std::string text;
     std::function<void()> onConfirm;
-    std::function<void()> onClose;  // the other button; the back key does the same
-    // What the buttons say; best the action itself, "Keep reading". Without: Yes and No.
+    std::function<void()> onClose;  // called for the other button and for the back key
+    // Captions of the buttons, preferably the action itself, such as "Keep reading". Default: Yes and No.
     std::string confirmText;
     std::string closeText;
-    bool comesFirst = false;  // what opens by itself meanwhile waits behind it
+    bool comesFirst = false;  // stays in front of windows that open later
 };
 
 // A question with two answers.
@@ -40,14 +40,14 @@ class MessageWindow : public DefaultAnimatedWindow,
     void Choose(std::function<void()> MessageWindowParams::*action);
 };
 
-// Something went wrong. The texts are keys; an empty one leaves what the layout says.
+// Tells the player that something went wrong. The texts are given by key; an empty key keeps the text of the layout.
 //     WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath()).SetContent("TXT_SORRY", "TXT_NOT_SAVED");
 class ErrorMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     void SetContent(const std::string& header, const std::string& message, std::function<void()> onOk = {});
     void SetContent(const std::string& header, const std::string& message, const std::string& okCaption,
                     std::function<void()> onOk);
-    // In place of the OK and of what follows it.
+    // Adds a second button. If the player taps it, `onTaken` is called instead of `onOk` and `onClosed`.
     void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
 
   private:
@@ -63,7 +63,7 @@ class ErrorMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     std::function<void()> okClicked;
 };
 
-// Asks before something that can't be undone: agreeing takes five seconds of thought.
+// Asks before something that can't be undone. The player can agree only after five seconds.
 class AgreeWithTimerWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     AgreeWithTimerWindow() : DefaultAnimatedWindow("ErrorMessageWindow") {}
@@ -82,7 +82,8 @@ class AgreeWithTimerWindow : public DefaultAnimatedWindow, public IOverlayWindow
     std::function<void()> agreed;
 };
 
-// Waits for the network or a silent server, tries again by itself, and closes when there is a network.
+// Shown while the network is down or the server doesn't answer. Checks the connection at growing intervals and closes
+// once the network is available.
 class NetworkErrorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Element<Text> headerText{this, "headerText"};
     Element<Text> messageText{this, "messageText"};
@@ -91,10 +92,10 @@ class NetworkErrorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void UpdateMessage();
     Task<> Retry();
     int secondsLeft = 0;
-    bool isOnline = false;  // as the last try has found it
+    bool isOnline = false;  // result of the last check
 };
 
-// A notice of the story, over the whole screen. A touch goes on.
+// A full-screen message of the story. A tap closes it.
 class ImportantDialogWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string> {
   public:
     ImportantDialogWindow() : DefaultAnimatedWindow("ImportantDialog") {}
@@ -104,7 +105,7 @@ class ImportantDialogWindow : public DefaultAnimatedWindow, public IParametrized
     Element<Text> importantText{this, "importantText"};
 };
 
-// This version is too old: the store has the next one.
+// Tells the player that this version is too old and leads to the store.
 class UpdateApplicationWindow : public DefaultAnimatedWindow {
   public:
     UpdateApplicationWindow() : DefaultAnimatedWindow("UpdateVersionWindow") {}
