@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Names and marks that scripts, content and several parts of the story runtime agree on.
+// Names and markers that the story scripts, the content and the story runtime share.
 namespace Quenvel::StoryTexts {
 
 inline constexpr std::string_view startBlock = "start";

@@ -24,7 +24,7 @@ std::unique_ptr<SceneObject> MakeReadingScene() {
     scene->Add<GameController>();
     scene->Add<ChallengeCompletedHandler>();
     scene->Add<InBookTimeTracker>();
-    // From back to front.
+    // Layers from back to front.
     Open<CustomStage>(*scene);
     Open<StoryEffectsDirector>(*scene);
     Open<DialogSystem>(*scene);

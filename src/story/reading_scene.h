@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// The scene in which the selected book is read.
+// Builds the scene in which the player reads the selected book.
 std::unique_ptr<SceneObject> MakeReadingScene();
 
 }  // namespace Quenvel

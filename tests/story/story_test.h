@@ -14,11 +14,11 @@
 
 namespace Quenvel {
 
-// A short story of the test's own, read in the real game with the people and places of "Rainy Street".
+// Reads a short script in the real game, with the characters and backgrounds of "Rainy Street".
 //     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())", …});
 class StoryTest : public testing::Test {
   protected:
-    // The blocks from showDialog1 on; after the last one comes an endless night.
+    // `blocks` become the functions showDialog1, showDialog2 and so on. After the last one, the story waits forever.
     void Read(const std::vector<std::string>& blocks, const std::string& position = "showDialog1") {
         std::string script = "function start() return showDialog1() end\n";
         for (std::size_t i = 0; i <= blocks.size(); ++i)
@@ -35,20 +35,20 @@ class StoryTest : public testing::Test {
             {.bookId = book->Id(), .bundleName = book->record.chaptersData.front().bundleName, .place = "test"},
             [&](std::shared_ptr<BookChapter> loaded) { chapter = std::move(loaded); });
         ASSERT_TRUE(game.RunUntil([&] { return chapter != nullptr; }));
-        const auto own = std::make_shared<BookChapter>(*chapter);
-        own->lua = std::make_shared<TextAsset>(TextAsset{"test", script});
+        const auto testChapter = std::make_shared<BookChapter>(*chapter);
+        testChapter->lua = std::make_shared<TextAsset>(TextAsset{"test", script});
         books.SetSelectedBook(book);
-        book->OpenChapter(own);
+        book->OpenChapter(testChapter);
         Save().playerName.Set("Ann");
         Save().SetCurrentProgress(position, false);
         Save().currentBackgroundName.Set("street_evening");
         OpenScene();
     }
     void OpenScene() {
-        const Ref<DialogSystem> earlier(DialogSystem::Find());
+        const Ref<DialogSystem> previous(DialogSystem::Find());
         GameServices::Get<ScenesService>().LoadGameScene(
             [] { GameServices::Get<BooksContentService>().CloseLoadingWindow("test"); });
-        ASSERT_TRUE(game.RunUntil([&] { return !earlier && DialogSystem::Find() && IsFirstLineShown(); }));
+        ASSERT_TRUE(game.RunUntil([&] { return !previous && DialogSystem::Find() && IsFirstLineShown(); }));
     }
 
     virtual bool IsFirstLineShown() const { return !Line().empty(); }
@@ -57,7 +57,7 @@ class StoryTest : public testing::Test {
     static CurrencyData& Currency() { return UserData::Get().currencyData; }
     static std::string Line() { return DialogSystem::Get().CurrentText(); }
 
-    // The line to its end, and on.
+    // Completes the current line and continues to the next one.
     void TapOn() {
         game.RunFor(0.4);
         game.Tap("tapArea");
@@ -65,7 +65,7 @@ class StoryTest : public testing::Test {
         game.Tap("tapArea");
         game.RunFor(1);
     }
-    // What the answers on the screen say, with their prices.
+    // The texts of the answers on the screen, with their prices.
     std::vector<std::string> Answers() {
         std::vector<std::string> texts;
         for (const char* const place : {"0", "1", "2", "3"})
@@ -81,7 +81,7 @@ class StoryTest : public testing::Test {
         game.Tap(place);
         game.RunFor(1);
     }
-    // It opens for whoever lacks diamonds.
+    // Closes the offer and the shop, which open when the player has too few diamonds.
     void LeaveShop() {
         ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, "PerUnitOfferThreeBoxes");
         game.Press(Key::Escape);

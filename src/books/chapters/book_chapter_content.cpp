@@ -25,23 +25,23 @@ void LuaNodeVisits::SetLuaNumber(int number, std::string_view bookId, int chapte
         if (node.chapter == chapter) node.luaNumber = number;
 }
 
-BookChapterContent::BookChapterContent(std::shared_ptr<const BookChapter> itsChapter)
-    : chapter(std::move(itsChapter)) {}
+BookChapterContent::BookChapterContent(std::shared_ptr<const BookChapter> chapter) : chapter(std::move(chapter)) {}
 
 TextAssetPtr BookChapterContent::ChooseScript(BookSaveData& save, const std::string& bookId, std::string_view language,
                                               const std::vector<std::string>& locales) {
-    const bool isSecond = save.selectSecondHero && chapter->secondPovLua;
-    const TextAssetPtr& ordinary = isSecond ? chapter->secondPovLua : chapter->lua;
-    const std::vector<LocalizedLua>& localized = isSecond ? chapter->localizedSecondPovLuas : chapter->localizedLuas;
+    const bool isSecondHero = save.selectSecondHero && chapter->secondPovLua;
+    const TextAssetPtr& original = isSecondHero ? chapter->secondPovLua : chapter->lua;
+    const std::vector<LocalizedLua>& localized =
+        isSecondHero ? chapter->localizedSecondPovLuas : chapter->localizedLuas;
 
-    const bool readsAnyLanguage = LocalSettings::ignoreLocalizedTag.Get();  // for testers
-    const LocalizedLua* own = nullptr;
-    if (readsAnyLanguage || std::ranges::find(locales, language) != locales.end())
-        own = FindLocalized(localized, language);
-    if (own) languageKey = language;
-    if (!own && readsAnyLanguage) own = FindLocalized(localized, StoryTexts::defaultLanguage);
+    const bool ignoresLocales = LocalSettings::ignoreLocalizedTag.Get();  // for testers
+    const LocalizedLua* translation = nullptr;
+    if (ignoresLocales || std::ranges::find(locales, language) != locales.end())
+        translation = FindLocalized(localized, language);
+    if (translation) languageKey = language;
+    if (!translation && ignoresLocales) translation = FindLocalized(localized, StoryTexts::defaultLanguage);
 
-    TextAssetPtr script = own && own->lua ? own->lua : ordinary;
+    TextAssetPtr script = translation && translation->lua ? translation->lua : original;
     if (script && script == chapter->lua && !chapter->abTestLua.empty()) script = ChooseVariant(save, bookId);
     loadedScriptName = script ? script->name : std::string();
     return script;

@@ -20,19 +20,19 @@ class BookChapterContent {
     const BookChapter& Chapter() const { return *chapter; }
     int Index() const { return chapter->index; }
 
-    // The script that this reader gets: the second hero's, the language's, or a variant that is being tried out. A
-    // variant once given stays, so it is written down. None only for a chapter without a script.
+    // Returns the script for this player, by point of view, language and A/B test variant. The variant is stored in
+    // `save`, so that the player keeps it. Returns nullptr only if the chapter has no script.
     TextAssetPtr ChooseScript(BookSaveData& save, const std::string& bookId, std::string_view language,
                               const std::vector<std::string>& locales);
 
-    // Of the script chosen last.
+    // About the script that `ChooseScript` returned last.
     const std::string& LoadedScriptName() const { return loadedScriptName; }
     const std::string& LanguageKey() const { return languageKey; }
-    std::string GetLuaFileName() const;  // of its source; empty when unknown
+    std::string GetLuaFileName() const;  // the source file; empty if unknown
 
-    std::string GetHeroBundleName(std::string_view heroKey) const;  // empty: the chapter has no such hero
+    std::string GetHeroBundleName(std::string_view heroKey) const;  // empty if the chapter has no such hero
 
-    std::vector<std::shared_ptr<BookHeroState>> heroes;  // kept by `GameBook`
+    std::vector<std::shared_ptr<BookHeroState>> heroes;  // filled by `GameBook`
 
   private:
     TextAssetPtr ChooseVariant(BookSaveData& save, const std::string& bookId) const;

@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// How the light of a place colours the people in it.
+// The lighting of a background, which tints the characters in front of it.
 enum class AmbianceColorKey {
     without_effects,
     warm_light_inside,
@@ -37,10 +37,10 @@ BOOST_DESCRIBE_ENUM(AmbianceColorKey, without_effects, warm_light_inside, warm_l
                     darkness, sunset_pink, fr_pink, club_pink, club_purple, club_red, club_blue, magic_purple,
                     magic_blue)
 
-// Content writes "warm-light-inside". None for a text that names no light.
+// Parses the spelling in the content, such as "warm-light-inside". Returns nullopt for an unknown name.
 std::optional<AmbianceColorKey> ParseAmbianceColorKey(std::string_view text);
 
-// The places of a chapter, each with the name of its light.
+// The backgrounds of a chapter. `presetName` has the lighting of each one at the same index.
 struct ChapterBackgrounds {
     std::vector<PicturePtr> backgrounds;
     std::vector<std::string> presetName;

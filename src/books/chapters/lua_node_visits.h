@@ -11,17 +11,17 @@
 namespace Quenvel {
 
 struct LuaNodeRef {
-    int chapter = 0;    // from 0
-    int luaNumber = 0;  // from 1; 0 is the ordinary script
+    int chapter = 0;    // zero-based
+    int luaNumber = 0;  // the variant, from 1; 0 is the regular script
 };
 BOOST_DESCRIBE_STRUCT(LuaNodeRef, (), (chapter, luaNumber))
 
-// Which variants of chapters are tried out now, by the book.
+// The script variants that are being A/B tested, by book ID.
 struct LuaNodeVisits {
     OrderedMap<std::string, std::vector<LuaNodeRef>> luaNodes;
 
     int GetLuaNumber(std::string_view bookId, int chapter) const;
-    void SetLuaNumber(int number, std::string_view bookId, int chapter);  // of a chapter that is listed
+    void SetLuaNumber(int number, std::string_view bookId, int chapter);  // only if the chapter is listed
 };
 BOOST_DESCRIBE_STRUCT(LuaNodeVisits, (), (luaNodes))
 

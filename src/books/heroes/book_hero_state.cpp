@@ -9,19 +9,19 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view maleMark = "_male";  // "_female" does not contain it
+constexpr std::string_view maleMark = "_male";  // "_female" doesn't contain it
 
 template <class Item>
-int PlaceOf(const std::vector<Item>& items, const std::string& name) {
+int IndexOf(const std::vector<Item>& items, const std::string& name) {
     const auto found = std::ranges::find(items, name, &Item::Name);
     return name.empty() || found == items.end() ? -1 : static_cast<int>(found - items.begin());
 }
 template <class Item>
-int PlaceOf(const std::vector<Item>& items, int index) {
+int IndexOf(const std::vector<Item>& items, int index) {
     return index >= 0 && index < static_cast<int>(items.size()) ? index : -1;
 }
-constexpr const char* WordFor(int) { return "index"; }
-constexpr const char* WordFor(const std::string&) { return "name"; }
+constexpr const char* KeyType(int) { return "index"; }
+constexpr const char* KeyType(const std::string&) { return "name"; }
 
 }  // namespace
 
@@ -39,22 +39,22 @@ bool BookHeroState::IsMainHero() const {
 
 bool BookHeroState::IsMale() const { return body.Name().find(maleMark) != std::string::npos; }
 
-template <class Item, class Which>
-bool BookHeroState::Select(Worn<Item>& part, const char* kind, const Which& which) {
-    const int place = PlaceOf(*part.all, which);
-    if (place < 0) {
-        Logger::LogError(*this, "Hero with {} ID has no {} with {} {}", Id(), kind, WordFor(which), which);
+template <class Item, class Key>
+bool BookHeroState::Select(Selected<Item>& part, const char* kind, const Key& key) {
+    const int found = IndexOf(*part.all, key);
+    if (found < 0) {
+        Logger::LogError(*this, "Hero with {} ID has no {} with {} {}", Id(), kind, KeyType(key), key);
         return false;
     }
-    part.index = place;
+    part.index = found;
     return true;
 }
-template bool BookHeroState::Select(Worn<ChapterHeroBody>&, const char*, const int&);
-template bool BookHeroState::Select(Worn<ChapterHeroBody>&, const char*, const std::string&);
-template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const int&);
-template bool BookHeroState::Select(Worn<ChapterHeroHair>&, const char*, const std::string&);
-template bool BookHeroState::Select(Worn<ChapterHeroClothes>&, const char*, const int&);
-template bool BookHeroState::Select(Worn<ChapterHeroClothes>&, const char*, const std::string&);
+template bool BookHeroState::Select(Selected<ChapterHeroBody>&, const char*, const int&);
+template bool BookHeroState::Select(Selected<ChapterHeroBody>&, const char*, const std::string&);
+template bool BookHeroState::Select(Selected<ChapterHeroHair>&, const char*, const int&);
+template bool BookHeroState::Select(Selected<ChapterHeroHair>&, const char*, const std::string&);
+template bool BookHeroState::Select(Selected<ChapterHeroClothes>&, const char*, const int&);
+template bool BookHeroState::Select(Selected<ChapterHeroClothes>&, const char*, const std::string&);
 
 bool BookHeroState::SelectBodyOfRace(const std::vector<std::string>& names) {
     if (names.size() == 1) return SelectBody(names.front());
@@ -73,12 +73,12 @@ void BookHeroState::TakeRaceOf(const BookHeroState& parent) {
 }
 
 bool BookHeroState::AddExtraItem(const std::string& name, const std::vector<int>& layers) {
-    const int place = PlaceOf(wardrobe->extraItems, name);
-    if (place < 0) {
+    const int found = IndexOf(wardrobe->extraItems, name);
+    if (found < 0) {
         Logger::LogError(*this, "Hero with {} ID has no extra item with name {}", Id(), name);
         return false;
     }
-    ChapterHeroExtraItem& item = wardrobe->extraItems[static_cast<std::size_t>(place)];
+    ChapterHeroExtraItem& item = wardrobe->extraItems[static_cast<std::size_t>(found)];
     if (std::ranges::find(extraItems, &item) != extraItems.end()) return false;
     if (!layers.empty()) {
         item.layer = layers.front();
@@ -96,13 +96,13 @@ void BookHeroState::RemoveExtraItemsByName(const std::string& name) {
     std::erase_if(extraItems, [&name](const ChapterHeroExtraItem* item) { return item->Name() == name; });
 }
 
-// --- In the saves ----------------------------------------------------------------------------------------------------
+// --- Saving and restoring --------------------------------------------------------------------------------------------
 
 void BookHeroState::Restore(const ChapterHeroSavedData& saved) {
     const auto restore = [this](auto& part, const char* kind, const std::string& name, int index) {
-        const int place = PlaceOf(*part.all, name);
-        if (place >= 0)
-            part.index = place;
+        const int found = IndexOf(*part.all, name);
+        if (found >= 0)
+            part.index = found;
         else if (!part.all->empty())
             Select(part, kind, index);
     };
@@ -113,7 +113,7 @@ void BookHeroState::Restore(const ChapterHeroSavedData& saved) {
 
     extraItems.clear();
     for (const auto& [layer, index] : saved.ExtraItems)
-        if (PlaceOf(wardrobe->extraItems, index) >= 0)
+        if (IndexOf(wardrobe->extraItems, index) >= 0)
             AddExtraItem(wardrobe->extraItems[static_cast<std::size_t>(index)].Name(), {layer});
     if (!saved.ExtraItems.empty()) return;
     for (const ExtraItemData& item : saved.ExtraItemsDatas)
@@ -127,7 +127,7 @@ void BookHeroState::WriteTo(ChapterHeroSavedData& saved) const {
     saved.BodyWasSelected = isBodyChosen;
     if (isFirst || saved.HairIndex != hair.index) saved.PreviousHairIndex = isFirst ? hair.index : saved.HairIndex;
     saved.HairIndex = hair.index;
-    saved.HairName = saved.PreviousHairName = hair.Name();  // only the place tells the earlier hair
+    saved.HairName = saved.PreviousHairName = hair.Name();  // the previous hair is known by index only
     if (isFirst || saved.ClothesIndex != clothes.index) {
         saved.PreviousClothesIndex = isFirst ? clothes.index : saved.ClothesIndex;
         saved.PreviousClothesName = isFirst ? clothes.Name() : saved.ClothesName;

@@ -10,9 +10,9 @@
 
 namespace Quenvel {
 
-// Which of a chapter's heroes is in which bundle.
+// Tells which bundle contains a hero of a chapter.
 struct HeroInfo {
-    std::vector<std::string> ids;  // the names by which scripts know the hero
+    std::vector<std::string> ids;  // names that scripts use for the hero
     std::string bundleName;
 
     bool ContainsNames(std::string_view id) const {
@@ -23,7 +23,7 @@ struct HeroInfo {
 };
 BOOST_DESCRIBE_STRUCT(HeroInfo, (), (ids, bundleName))
 
-// Things to wear are known by the names of their pictures.
+// Something to wear. Its name is the name of its picture.
 struct ChapterHeroItem {
     PicturePtr item;
     int price = 0;  // in diamonds
@@ -54,8 +54,8 @@ struct ChapterHeroExtraItem : ChapterHeroItem {
 BOOST_DESCRIBE_STRUCT(ChapterHeroExtraItem, (ChapterHeroItem), (description, layer, secondItem, additionalLayers))
 
 struct ChapterHeroHair {
-    PicturePtr front;  // gives the hair its name
-    PicturePtr back;   // behind the body; may be missing
+    PicturePtr front;  // its name is the name of the hair
+    PicturePtr back;   // drawn behind the body; may be missing
     int price = 0;
     std::string description;
     std::string rem;
@@ -66,12 +66,12 @@ struct ChapterHeroHair {
 };
 BOOST_DESCRIBE_STRUCT(ChapterHeroHair, (), (front, back, price, description, rem, tags))
 
-// A hero with the whole wardrobe.
+// A hero with a complete wardrobe.
 struct ChapterHero {
-    std::string id;                  // that of the bundle
-    std::vector<std::string> names;  // by which scripts know the hero
+    std::string id;                  // the same as the bundle's name
+    std::vector<std::string> names;  // names that scripts use for the hero
     bool isLoveInterest = false;
-    std::string parentId;  // of the hero whose race this one shares
+    std::string parentId;  // ID of the hero whose race this one shares
     bool isFamiliar = false;
     std::vector<ChapterHeroBody> bodies;
     std::vector<ChapterHeroHair> hairs;

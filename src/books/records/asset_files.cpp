@@ -8,7 +8,7 @@ namespace {
 
 thread_local AssetFiles* current = nullptr;
 
-// The name that stands in the record; empty when it names none.
+// Returns the file name in the record; empty if it has none.
 std::string ReadName(const json::value& from) {
     if (from.is_null()) return {};
     std::string name = Detail::ReadText(from);
@@ -18,8 +18,8 @@ std::string ReadName(const json::value& from) {
 
 }  // namespace
 
-AssetFiles::AssetFiles() : outer(current) { current = this; }
-AssetFiles::~AssetFiles() { current = outer; }
+AssetFiles::AssetFiles() : previous(current) { current = this; }
+AssetFiles::~AssetFiles() { current = previous; }
 
 void ReadValue(const json::value& from, PicturePtr& to) {
     const std::string names = ReadName(from);

@@ -8,15 +8,15 @@
 
 namespace Quenvel {
 
-// A text file of a content bundle: a chapter's script. It is named like its file, without ending.
+// A text file in a content bundle, such as a chapter's script. `name` is the file name without its extension.
 struct TextAsset {
     std::string name;
     std::string text;
 };
 using TextAssetPtr = std::shared_ptr<const TextAsset>;
 
-// Where the pictures and texts are that a record names. Records read on this thread while the object lives take their
-// members of type PicturePtr and TextAssetPtr from it.
+// Finds the files that records refer to by name. While an object of this class exists, records that are read on the
+// same thread get their members of type `PicturePtr` and `TextAssetPtr` from it.
 class AssetFiles {
   public:
     AssetFiles();
@@ -24,12 +24,13 @@ class AssetFiles {
     AssetFiles(const AssetFiles&) = delete;
     AssetFiles& operator=(const AssetFiles&) = delete;
 
-    // One name, or several with blanks between them that are laid over each other. Throws when there is no such file.
+    // `names` is one picture, or several separated by spaces, which are drawn on top of each other. Throws if a file
+    // doesn't exist.
     virtual PicturePtr FindPicture(const std::string& names) = 0;
     virtual TextAssetPtr FindText(const std::string& name) = 0;
 
   private:
-    AssetFiles* const outer;
+    AssetFiles* const previous;
 };
 
 void ReadValue(const boost::json::value& from, PicturePtr& to);

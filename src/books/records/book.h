@@ -4,32 +4,32 @@
 
 namespace Quenvel {
 
-// What the library says of a chapter before it is loaded.
+// What the library shows of a chapter before the chapter is loaded.
 struct ChapterData {
     std::string name;
     std::string description;
-    std::string bundleName;  // holds the chapter's `BookChapter`
+    std::string bundleName;  // contains the chapter's `BookChapter`
     std::vector<std::string> locales;
     std::vector<LocalizedText> localizedNames;
     std::vector<LocalizedText> localizedDescriptions;
 };
 BOOST_DESCRIBE_STRUCT(ChapterData, (), (name, description, bundleName, locales, localizedNames, localizedDescriptions))
 
-// A book as the catalogue knows it.
+// A book's record in the catalogue.
 struct Book {
     std::string id;
     std::string name;
     std::string description;
-    PicturePtr menuImage;     // usually none: covers come in bundles of their own
-    PicturePtr previewImage;  // likewise
+    PicturePtr menuImage;     // usually empty: covers have bundles of their own
+    PicturePtr previewImage;  // usually empty, too
     bool isMarketingOnly = false;
     bool isFantasy = false;
-    bool isFinished = false;  // all chapters are out
+    bool isFinished = false;  // all chapters have been released
     bool isFresh = false;
     bool isTrending = false;
     bool comingSoon = false;
-    bool redesigned = false;            // its art was drawn anew
-    std::vector<std::string> frGenres;  // of a fantasy book
+    bool redesigned = false;            // has new artwork
+    std::vector<std::string> frGenres;  // only for fantasy books
     std::vector<std::string> locales;
     std::vector<LocalizedText> localizedNames;
     std::vector<LocalizedText> localizedDescriptions;
@@ -51,7 +51,7 @@ struct Books {
 };
 BOOST_DESCRIBE_STRUCT(Books, (), (newBooks))
 
-// One picture of one book: its preview.
+// The preview picture of a book.
 struct BookImage {
     std::string bookId;
     PicturePtr sprite;

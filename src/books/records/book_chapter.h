@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// What a chapter needs to be read: its scripts, and the bundles with its heroes, places and things.
+// The contents of a chapter: its scripts, and the bundles with its heroes, backgrounds and items.
 struct BookChapter {
     int index = 0;
     std::string name;
@@ -15,20 +15,20 @@ struct BookChapter {
     std::vector<TextAssetPtr> abTestLua;
     std::vector<LocalizedLua> localizedLuas;
     std::vector<LocalizedLua> localizedSecondPovLuas;
-    std::vector<HeroInfo> heroBundles;  // the main hero's first
+    std::vector<HeroInfo> heroBundles;  // the main hero is the first
     std::string chapterItemsBundle;
     std::string backgroundBundle;
     bool hasTwoPovs = false;
     std::string secondHeroName;
-    std::string luaFileNamesJson;  // names of the scripts' sources by the names of the scripts
+    std::string luaFileNamesJson;  // the source file of each script, by the script's name
 };
 BOOST_DESCRIBE_STRUCT(BookChapter, (),
                       (index, name, lua, lua2, secondPovLua, abTestLua, localizedLuas, localizedSecondPovLuas,
                        heroBundles, chapterItemsBundle, backgroundBundle, hasTwoPovs, secondHeroName, luaFileNamesJson))
 
-std::string GetMainHeroBundleName(const BookChapter& chapter);  // empty when the chapter has no heroes
+std::string GetMainHeroBundleName(const BookChapter& chapter);  // empty if the chapter has no heroes
 std::vector<std::string> GetSecondaryHeroesBundleNames(const BookChapter& chapter);
-// The main hero's bundle, the places, the things, then the other heroes.
+// Returns the main hero's bundle, the backgrounds, the items and then the other heroes.
 std::vector<std::string> GetAllDependencies(const BookChapter& chapter);
 
 }  // namespace Quenvel

@@ -21,7 +21,7 @@ struct LocalizedLua {
 };
 BOOST_DESCRIBE_STRUCT(LocalizedLua, (), (key, lua))
 
-// The first entry for a language, none when there is none.
+// Returns the first entry for a language, or nullptr.
 template <class Entry>
 const Entry* FindLocalized(const std::vector<Entry>& entries, std::string_view language) {
     const auto found = std::ranges::find(entries, language, &Entry::key);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float hiddenOpacity = 0.5f;
 
-struct OffersThatCameOut {
+struct SeenButtons {
     std::set<std::type_index> kinds;
 };
 
@@ -22,25 +22,25 @@ void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::
 
 void FloatingButton::Slide(bool isHidden) {
     if (std::exchange(hidden, isHidden) == isHidden) return;
-    Animate(Root(), {Property::OffsetX, {}, isHidden ? WayOut() : 0, slideTime});
+    Animate(Root(), {Property::OffsetX, {}, isHidden ? HiddenOffset() : 0, slideTime});
     Animate(Root(), {Property::Opacity, {}, isHidden ? hiddenOpacity : 1, slideTime});
 }
 
-float FloatingButton::WayOut() const {
-    constexpr float iconWidth = 104;  // what stays to be seen
+float FloatingButton::HiddenOffset() const {
+    constexpr float iconWidth = 104;  // the part that stays visible
     Stage::Get().LayOut();
-    const float middle = Root().OnStage().Middle().x - Root().GetPose().offset.x;  // the same while it grows
+    const float middle = Root().OnStage().Middle().x - Root().GetPose().offset.x;  // not affected by scaling
     return Screen::Get().Size().x - iconWidth - (middle - Root().Place().w / 2);
 }
 
 void FloatingButton::StartHidden() {
     hidden = true;
-    Root().ChangePose().offset.x = WayOut();
+    Root().ChangePose().offset.x = HiddenOffset();
     Root().SetOpacity(hiddenOpacity);
 }
 
-void FloatingButton::SlideOutOnce() {
-    if (!Game::The<OffersThatCameOut>().kinds.insert(typeid(*this)).second) StartHidden();
+void FloatingButton::StartHiddenIfSeenBefore() {
+    if (!Game::The<SeenButtons>().kinds.insert(typeid(*this)).second) StartHidden();
 }
 
 }  // namespace Quenvel

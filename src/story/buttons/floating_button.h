@@ -4,9 +4,9 @@
 
 namespace Quenvel {
 
-// A button at the right edge of the reading scene. When the story needs the room it slides behind the edge up to its
-// icon, where it can still be tapped. Its layout is the piece `FloatingButton`, which also says above which windows it
-// stays.
+// A button at the right edge of the reading scene. When the story needs the space, the button slides off the screen
+// until only its icon is visible, which can still be tapped. Its layout is the piece `FloatingButton`, which also lists
+// the windows that the button stays in front of.
 class FloatingButton : public Panel {
   public:
     virtual void Show() { Slide(false); }
@@ -17,12 +17,13 @@ class FloatingButton : public Panel {
     void OnCreated() override;
     virtual void OnButtonClick() = 0;
     void StartHidden();
-    // Once in a run of the game an offer tells what it is; in later scenes it begins behind the edge.
-    void SlideOutOnce();
+    // Shows the button only the first time that this kind of button appears in a run of the game. Later ones start
+    // hidden.
+    void StartHiddenIfSeenBefore();
     static constexpr float slideTime = 0.3f;  // seconds
 
   private:
-    float WayOut() const;  // to where it is hidden
+    float HiddenOffset() const;
     void Slide(bool isHidden);
     bool hidden = false;
 };

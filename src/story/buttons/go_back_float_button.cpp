@@ -11,7 +11,7 @@ void GoBackFloatButton::OnButtonClick() {
     const int lastPaid = GameController::Get().Book().Saves().lastPaidChapterIndex;
     AnalyticsSender::SendEvent(events::GoBackButtonPressed());
     AnalyticsSender::SendEvent(events::ScreenButtonPressed("paid_choice_return", std::to_string(lastPaid)));
-    if (const std::function<void()> action = parameters) action();
+    if (const std::function<void()> action = onClick) action();
 }
 
 }  // namespace Quenvel

@@ -6,14 +6,14 @@
 
 namespace Quenvel {
 
-// Leads back to a paid answer that was passed by.
+// Takes the player back to a choice whose paid answer was missed.
 class GoBackFloatButton : public FloatingButton {
   public:
-    void AddOnClickListener(std::function<void()> action) { parameters = std::move(action); }
+    void AddOnClickListener(std::function<void()> action) { onClick = std::move(action); }
 
   private:
     void OnButtonClick() override;
-    std::function<void()> parameters;
+    std::function<void()> onClick;
 };
 
 }  // namespace Quenvel

@@ -25,14 +25,14 @@ bool PremFloatingButton::IsDue() {
 void PremFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
     Root().SetActive(UserData::Get().commonData.madePaidAnswer);
-    LocalSettings::ThisRun().MadePaidAnswerChanged.Connect(this, &PremFloatingButton::ComeFrom);
+    LocalSettings::ThisRun().MadePaidAnswerChanged.Connect(this, &PremFloatingButton::FlyInFrom);
     Subscriptions().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::PremiumAccess && isActive) Root().SetActive(false);
     });
 }
 
-// From the answer that was paid to its place at the edge.
-void PremFloatingButton::ComeFrom(float x, float y) {
+// Flies from the paid answer to its place at the edge.
+void PremFloatingButton::FlyInFrom(float x, float y) {
     if (!IsDue()) return;
     constexpr float seconds = 1;
     Root().SetActive(true);

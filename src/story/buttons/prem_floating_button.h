@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers premium access, from the player's first paid answer on. It goes when the player becomes a member.
+// Offers premium access. Appears after the player's first paid answer and disappears when the player becomes a member.
 class PremFloatingButton : public FloatingButton {
   public:
     static bool IsDue();
@@ -12,7 +12,7 @@ class PremFloatingButton : public FloatingButton {
   private:
     void OnCreated() override;
     void OnButtonClick() override;
-    void ComeFrom(float x, float y);
+    void FlyInFrom(float x, float y);
 };
 
 }  // namespace Quenvel

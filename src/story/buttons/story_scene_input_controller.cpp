@@ -26,39 +26,39 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int linesWithGoBack = 5;
+constexpr int maxLinesWithGoBack = 5;
 constexpr std::string_view goBack = "GoBack";
 constexpr std::string_view premium = "Premium";
 
-// Each kind makes its button at the edge; none when it has nothing to offer now.
-struct Kind {
+// `make` returns nullptr if the button has nothing to offer at the moment.
+struct ButtonKind {
     std::string_view name;
-    FloatingButton* (*make)(SceneObject& edge);
+    FloatingButton* (*make)(SceneObject& parent);
 };
-constexpr Kind kinds[] = {
+constexpr ButtonKind buttonKinds[] = {
     {goBack,
-     [](SceneObject& edge) -> FloatingButton* {
-         GoBackFloatButton& button = Open<GoBackFloatButton>(edge);
+     [](SceneObject& parent) -> FloatingButton* {
+         GoBackFloatButton& button = Open<GoBackFloatButton>(parent);
          button.Root().SetActive(false);
          return &button;
      }},
     {premium,
-     [](SceneObject& edge) -> FloatingButton* {
-         return PremFloatingButton::IsDue() ? &Open<PremFloatingButton>(edge) : nullptr;
+     [](SceneObject& parent) -> FloatingButton* {
+         return PremFloatingButton::IsDue() ? &Open<PremFloatingButton>(parent) : nullptr;
      }},
     {"Challenges",
-     [](SceneObject& edge) -> FloatingButton* {
+     [](SceneObject& parent) -> FloatingButton* {
          GameServices::Get<ChallengesService>().RefreshChallenges();
-         return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(edge)
+         return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(parent)
                                                                 : nullptr;
      }},
     {"Vip",
-     [](SceneObject& edge) -> FloatingButton* {
-         return Vip2TiersRule().CanShow() ? &Open<Vip2TiersBubble>(edge) : nullptr;
+     [](SceneObject& parent) -> FloatingButton* {
+         return Vip2TiersRule().CanShow() ? &Open<Vip2TiersBubble>(parent) : nullptr;
      }},
     {"TopUp",
-     [](SceneObject& edge) -> FloatingButton* {
-         return TopUpLiveops::IsAdvertised() ? &Open<TopUpLiveopsFloatingButton>(edge) : nullptr;
+     [](SceneObject& parent) -> FloatingButton* {
+         return TopUpLiveops::IsAdvertised() ? &Open<TopUpLiveopsFloatingButton>(parent) : nullptr;
      }},
 };
 
@@ -72,7 +72,7 @@ void StorySceneInputController::CreateFloatingButtons() {
     const auto order =
         RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
     for (const std::string& name : order)
-        for (const Kind& kind : kinds)
+        for (const ButtonKind& kind : buttonKinds)
             if (kind.name == name && !Find(name)) {
                 FloatingButton* const button = kind.make(Root());
                 if (button) button->Root().name = name;
@@ -105,7 +105,7 @@ void StorySceneInputController::HidePremiumButton() {
 void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     auto* const button = static_cast<GoBackFloatButton*>(Find(goBack));
     if (!button || !RemoteConfigProvider::IsEnabled(keys::EnableGoBackFeature)) return;
-    missed = std::move(choice);
+    missedChoice = std::move(choice);
     button->AddOnClickListener([this] { OpenGoBackWindow(); });
     button->Root().SetActive(true);
     button->Show();
@@ -127,17 +127,17 @@ void StorySceneInputController::OpenGoBackWindow() {
     WindowsManager::OpenWindow<GoBackWindow>({.chapterHero = hero,
                                               .playerName = SpeakerName(readAs, book.Saves()),
                                               .background = stage ? stage->BackgroundSprite() : nullptr,
-                                              .choice = missed},
+                                              .choice = missedChoice},
                                              BookListHelper::FormatBookProgress(&book));
 }
 
 void StorySceneInputController::OnLineShown() {
-    if (!missed.position.empty() && ++linesSinceGoBack > linesWithGoBack) RemoveGoBackButton();
+    if (!missedChoice.position.empty() && ++linesSinceGoBack > maxLinesWithGoBack) RemoveGoBackButton();
 }
 
 void StorySceneInputController::RemoveGoBackButton() {
     GameController::Get().Book().Saves().previousMotivationText.Set("");
-    missed = {};
+    missedChoice = {};
     linesSinceGoBack = 0;
     Find(goBack)->Root().SetActive(false);
     GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});

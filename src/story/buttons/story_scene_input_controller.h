@@ -8,23 +8,23 @@
 
 namespace Quenvel {
 
-// A choice whose free answer was taken although there was a paid one.
+// A choice in which the player took a free answer although there was a paid one.
 struct MissedChoice {
-    std::string position;          // of the reader; empty: none
-    std::function<void()> goBack;  // brings the story back as it was there
+    std::string position;          // in the script; empty if there is no such choice
+    std::function<void()> goBack;  // restores the story's state at that position
 };
 
-// The buttons that float at the edge of the reading scene.
+// The floating buttons at the edge of the reading scene.
 class StorySceneInputController : public Panel {
   public:
-    // Those that remote configuration lists, in its order.
+    // Creates the buttons that the remote configuration lists, in that order.
     void CreateFloatingButtons();
     void HideFloatingButtons();
 
     void ShowPremiumButton();
     void HidePremiumButton();
 
-    // Offers for some lines to go back to this choice; the first time in a book a window tells of it.
+    // Offers to go back to this choice during the next few lines. The first time in a book, a window explains it.
     void OnFreeChosenOverPaid(MissedChoice choice);
 
   private:
@@ -35,7 +35,7 @@ class StorySceneInputController : public Panel {
     FloatingButton* Find(std::string_view name) const;
 
     std::map<std::string, Ref<FloatingButton>, std::less<>> buttons;
-    MissedChoice missed;
+    MissedChoice missedChoice;
     int linesSinceGoBack = 0;
 };
 

@@ -11,7 +11,7 @@ namespace Quenvel {
 
 void TopUpLiveopsFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    SlideOutOnce();
+    StartHiddenIfSeenBefore();
     GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
         this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
 }

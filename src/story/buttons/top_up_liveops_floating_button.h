@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Leads from the story to the goals for what is bought, while there are any.
+// Opens the rewards for purchases. Shown only while there are any to earn.
 class TopUpLiveopsFloatingButton : public FloatingButton {
     void OnCreated() override;
     void OnButtonClick() override;

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 void Vip2TiersBubble::OnCreated() {
     FloatingButton::OnCreated();
-    SlideOutOnce();
+    StartHiddenIfSeenBefore();
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Root().SetActive(false);
     });

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Leads to the season ticket. It goes when the player has one.
+// Offers the season ticket. Disappears when the player buys it.
 class Vip2TiersBubble : public FloatingButton {
   private:
     void OnCreated() override;

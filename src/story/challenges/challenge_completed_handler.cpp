@@ -12,17 +12,18 @@ namespace Quenvel {
 
 namespace {
 
-// Where heroes are dressed, such news would come all the time. Known once for each book.
-struct ClothesOfBook {
+// In chapters where the player dresses heroes, these messages would appear all the time. The answer is cached for the
+// open book.
+struct ClothSelectionCache {
     std::string bookId;
-    bool areChosen = false;
+    bool hasClothSelection = false;
 };
-bool AreClothesChosen() {
-    ClothesOfBook& known = Game::The<ClothesOfBook>();
+bool HasClothSelection() {
+    ClothSelectionCache& cache = Game::The<ClothSelectionCache>();
     const GameController& chapter = GameController::Get();
-    if (known.bookId != chapter.Book().Id())
-        known = {chapter.Book().Id(), HeroClothSelectionScanner::HasClothSelection(chapter.Script())};
-    return known.areChosen;
+    if (cache.bookId != chapter.Book().Id())
+        cache = {chapter.Book().Id(), HeroClothSelectionScanner::HasClothSelection(chapter.Script())};
+    return cache.hasClothSelection;
 }
 
 }  // namespace
@@ -32,30 +33,30 @@ void ChallengeCompletedHandler::OnCreated() {
 }
 
 void ChallengeCompletedHandler::Handle(const NewChallenge& challenge) {
-    if (!AreClothesChosen() || challenge.Type == ChallengeType::MakePremiumChoice) return Tell(challenge);
+    if (!HasClothSelection() || challenge.Type == ChallengeType::MakePremiumChoice) return Announce(challenge);
     if (challenge.Type != ChallengeType::ChangeOutfit) return;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
         if (dynamic_cast<ICustomizationWindow*>(window)) {
-            window->onClosed = [closed = std::move(window->onClosed), self = Ref(this), challenge] {
-                if (closed) closed();
-                if (self) self->Tell(challenge);
+            window->onClosed = [onClosed = std::move(window->onClosed), self = Ref(this), challenge] {
+                if (onClosed) onClosed();
+                if (self) self->Announce(challenge);
             };
             return;
         }
-    Tell(challenge);
+    Announce(challenge);
 }
 
-void ChallengeCompletedHandler::Tell(const NewChallenge& challenge) {
-    waiting.push_back(challenge);
-    if (waiting.size() == 1) Run(TellAll());
+void ChallengeCompletedHandler::Announce(const NewChallenge& challenge) {
+    pending.push_back(challenge);
+    if (pending.size() == 1) Run(AnnounceAll());
 }
 
-Task<> ChallengeCompletedHandler::TellAll() {
-    while (!waiting.empty()) {
-        const Ref<ComplitedChallengePopUpWindow> strip =
-            BaseWindow::Create<ComplitedChallengePopUpWindow>(waiting.front());
-        co_await Until([&strip] { return !strip; });
-        waiting.pop_front();
+Task<> ChallengeCompletedHandler::AnnounceAll() {
+    while (!pending.empty()) {
+        const Ref<ComplitedChallengePopUpWindow> banner =
+            BaseWindow::Create<ComplitedChallengePopUpWindow>(pending.front());
+        co_await Until([&banner] { return !banner; });
+        pending.pop_front();
     }
 }
 

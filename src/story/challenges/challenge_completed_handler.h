@@ -7,18 +7,18 @@
 
 namespace Quenvel {
 
-// Tells the reader of a challenge that has just been completed, one after the other, and not in the midst of dressing.
+// Shows the player each challenge that has just been completed: one at a time, and not while a hero is being dressed.
 class ChallengeCompletedHandler : public Component {
   private:
     void OnCreated() override;
     void Handle(const NewChallenge& challenge);
-    void Tell(const NewChallenge& challenge);
-    Task<> TellAll();
+    void Announce(const NewChallenge& challenge);
+    Task<> AnnounceAll();
 
-    std::deque<NewChallenge> waiting;
+    std::deque<NewChallenge> pending;
 };
 
-// Counts the minutes in which a chapter is read.
+// Counts the minutes that the player spends reading, for challenges.
 class InBookTimeTracker : public Component {
   private:
     void OnCreated() override { Run(Count()); }

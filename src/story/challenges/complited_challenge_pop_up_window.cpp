@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 void ComplitedChallengePopUpWindow::OnCreated() {
-    constexpr int aboveWindows = 14'000;  // below what flies
+    constexpr int aboveWindows = 14'000;  // below flying rewards
     Root().SetOrder(aboveWindows);
     headerLabel->SetText(ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
     prize->SetActive(!challenge.Rewards.empty());
@@ -26,7 +26,7 @@ Task<> ComplitedChallengePopUpWindow::ShowBriefly() {
     Game::The<SoundManager>().Player.PlaySfx("small_bell");
     strip->Find<Motion>()->Play();
     co_await Seconds(1);
-    if (LeadToButton()) {
+    if (ShowChallengesButton()) {
         co_await Seconds(1);
         FlyReward();
     } else {
@@ -38,8 +38,8 @@ Task<> ComplitedChallengePopUpWindow::ShowBriefly() {
     Close();
 }
 
-// New players learn where their rewards are.
-bool ComplitedChallengePopUpWindow::LeadToButton() {
+// Shows new players the button that leads to their rewards. Returns false if there is no such button now.
+bool ComplitedChallengePopUpWindow::ShowChallengesButton() {
     auto* const button = OnboardingChallengesFloatingButton::Find();
     const ChallengesData& player = UserData::Get().newChallengesData;
     const bool isLook =

@@ -5,15 +5,16 @@
 
 namespace Quenvel {
 
-// A strip at the upper edge that says what is done and what waits for it. It takes no touches and goes by itself.
+// A banner at the top of the screen with the completed challenge and its reward. It ignores touches and closes by
+// itself.
 class ComplitedChallengePopUpWindow : public BaseWindow {
   public:
-    explicit ComplitedChallengePopUpWindow(NewChallenge itsChallenge) : challenge(std::move(itsChallenge)) {}
+    explicit ComplitedChallengePopUpWindow(NewChallenge challenge) : challenge(std::move(challenge)) {}
 
   private:
     void OnCreated() override;
     Task<> ShowBriefly();
-    bool LeadToButton();
+    bool ShowChallengesButton();
     void FlyReward();
 
     const NewChallenge challenge;

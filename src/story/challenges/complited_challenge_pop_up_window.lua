@@ -1,4 +1,4 @@
--- Reading goes on beneath it. It stands beside the pause button, above the faces.
+-- The player can continue reading below it. It is beside the pause button and above the characters' faces.
 return Window { blocks = false,
     Row { "strip", anchor = "top right", dx = -48, dy = 40, w = 848, min_h = 132, radius = 40, fill = "paper", edge = "edge", edge_h = 10,
         shadow = paper_shadow, pl = 30, pr = 36, py = 16, gap = 24,

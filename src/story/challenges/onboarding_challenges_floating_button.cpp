@@ -25,12 +25,12 @@ void OnboardingChallengesFloatingButton::OnCreated() {
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(
         this, [this](const ChallengesActivatedEvent&) { Root().SetActive(false); });
-    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { MakeRoomForPhone(); });
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateVisibility(); });
     ShowCount();
 }
 
 void OnboardingChallengesFloatingButton::OnStarted() {
-    StartHidden();  // once its time is written
+    StartHidden();  // needs the button's width, so the timer must have its text
     Refresh();
 }
 
@@ -40,11 +40,11 @@ void OnboardingChallengesFloatingButton::ShowCount() {
 }
 
 void OnboardingChallengesFloatingButton::Refresh() {
-    const bool isDue = Challenges().HasRewardToCollect();
+    const bool hasReward = Challenges().HasRewardToCollect();
     ShowCount();
-    prize->Find<Motion>()->SetEnabled(isDue);
+    prize->Find<Motion>()->SetEnabled(hasReward);
     const DefaultWindow* const top = WindowsManager::GetTopWindow();
-    if (isDue && !dynamic_cast<const NewChallengesWindow*>(top))
+    if (hasReward && !dynamic_cast<const NewChallengesWindow*>(top))
         Show();
     else
         Hide();
@@ -52,7 +52,7 @@ void OnboardingChallengesFloatingButton::Refresh() {
 
 void OnboardingChallengesFloatingButton::Show() {
     FloatingButton::Show();
-    MakeRoomForPhone();
+    UpdateVisibility();
     hiding = HideLater();
 }
 
@@ -65,11 +65,11 @@ Task<> OnboardingChallengesFloatingButton::HideLater() {
     co_await Seconds(seconds);
     Hide();
     co_await Seconds(slideTime);
-    MakeRoomForPhone();
+    UpdateVisibility();
 }
 
-// Its messages reach up to the edge.
-void OnboardingChallengesFloatingButton::MakeRoomForPhone() {
+// Over the phone, the hidden button disappears completely, because the phone's messages reach the edge of the screen.
+void OnboardingChallengesFloatingButton::UpdateVisibility() {
     if (dynamic_cast<const SmartphoneWindow*>(WindowsManager::GetTopWindow())) Root().SetVisible(!Hidden());
 }
 

@@ -6,8 +6,8 @@
 
 namespace Quenvel {
 
-// Leads new players from the chapter to their challenges: a bookmark at the right edge that comes out when a reward
-// waits.
+// Takes new players from a chapter to their challenges. A bookmark at the right edge, which slides out when there is a
+// reward to collect.
 class OnboardingChallengesFloatingButton : public FloatingButton,
                                            public OneInScene<OnboardingChallengesFloatingButton> {
   public:
@@ -15,7 +15,7 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
     void Hide() override;
 
     Node& Prize() { return *prize; }
-    // A hand points at it, once for each player; it stays until it is tapped.
+    // Shows a hand that points at the button, once per player. The button then stays visible until it is tapped.
     void StartTutorialSoon();
 
   private:
@@ -27,7 +27,7 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
     void OpenChallenges();
     Task<> OpenWhenShown();
     Task<> HideLater();
-    void MakeRoomForPhone();
+    void UpdateVisibility();
     Task<> StartTutorial();
 
     Element<Node> prize{this, "prize"};

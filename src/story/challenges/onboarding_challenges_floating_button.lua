@@ -1,5 +1,5 @@
--- It comes out of the right edge like a bookmark. The hand points from the side: what is said stands below. The time has
--- room for its widest digits: else all would move with each second.
+-- A bookmark that slides out of the right edge. The hand points from the side, because the dialogue is below. The timer
+-- is as wide as its widest digits; otherwise everything would shift every second.
 return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
     edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true,
     follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },

@@ -28,7 +28,7 @@ void BonusRewardWindow::Watch() {
             if (window) window->Close();
         };
         if (!isWatched) return close();
-        // Players who have bought something before may like to have answers free.
+        // Players who have paid for something before are offered a membership with free answers.
         const auto offer = [close, place] {
             const bool hasPaid = UserData::Get().purchasingData.madePurchase;
             if (!hasPaid || !(Vip2TiersRule().TryShow(place, close) || ExpensiveVipRule().TryShow(place, close)))

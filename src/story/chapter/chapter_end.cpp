@@ -20,12 +20,12 @@
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
-// How the reading controller leaves a chapter: at its end, or before.
+// The part of `GameController` that leaves a chapter, at its end or earlier.
 namespace Quenvel {
 
 namespace {
 
-// The book is no longer being read; the next start goes on with the last one.
+// Marks the book as no longer being read, so that the game doesn't open it at the next start.
 void EndProgression() {
     ProgressionData& data = UserData::Get().progressionData;
     data.lastID.Set(*data.currentID);
@@ -36,7 +36,7 @@ void EndProgression() {
 }  // namespace
 
 void GameController::ReportClosed(const char* reason) const {
-    const BookChapterContent* const content = book.CurrentChapter();  // none when another book was opened meanwhile
+    const BookChapterContent* const content = book.CurrentChapter();  // nullptr if another book has been opened
     AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
                                                        .number = book.ChapterProgress() + 1,
                                                        .bookId = book.Id(),
@@ -74,12 +74,12 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 }
 
 Task<> GameController::EndChapter() {
-    co_await DialogSystem::UntilNothingIsInFront();
-    DialogSystem::Get().HideWords();
-    co_await Seconds(0.12);  // they are gone when a window takes the scene for its background
+    co_await DialogSystem::UntilWindowsAreClosed();
+    DialogSystem::Get().HideText();
+    co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background
     const Answer<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
-    AdvanceSaves();  // together with what was given for this chapter, so that nobody gets it twice
+    AdvanceSaves();  // saved together with the rewards for this chapter, so that nobody gets them twice
     co_await popUpsDone;
     co_await Until([this] { return !isPaused; });
 
@@ -89,7 +89,7 @@ Task<> GameController::EndChapter() {
         ExitChapter(true);
     } else {
         const std::string place = BookListHelper::FormatBookReadProgress(&book);
-        Destroy();  // the window stands alone; what follows uses nothing of the scene
+        Destroy();  // the next window doesn't need the scene
         WindowsManager::OpenWindow<ChapterFinishedWindow>(place);
     }
 }

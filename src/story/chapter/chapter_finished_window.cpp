@@ -40,16 +40,16 @@ void ChapterFinishedWindow::OnCreated() {
     homeButton->Tapped.Connect(this, &ChapterFinishedWindow::GoHome);
     wallet->Tapped.Connect(this, [this] {
         ShopDefaults::OpenShop(analyticName, [window = Ref<ChapterFinishedWindow>(this)] {
-            if (window && window->book) window->ShowWayIn();
+            if (window && window->book) window->ShowPlayOption();
         });
     });
-    for (WayIn* const way : {&play, &payAndPlay, &playForAd, &keyFree})
-        way->button->Tapped.Connect(this, [this, way] { (this->*way->take)(); });
+    for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})
+        option->button->Tapped.Connect(this, [this, option] { (this->*option->open)(); });
 
     LentBooks::WhenChanged(this, [this] {
-        if (shown && isWaiting) ShowWayIn();
+        if (shown && isWaiting) ShowPlayOption();
     });
-    // The chapter may have been opened, or read, with another phone.
+    // The chapter may have been paid for, or read, on another phone.
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
         if (shown && isWaiting) OnStarted();
     });
@@ -72,7 +72,7 @@ void ChapterFinishedWindow::OnStarted() {
         return;
     }
     ShowChapter();
-    ShowWayIn();
+    ShowPlayOption();
 }
 
 void ChapterFinishedWindow::ShowChapter() {
@@ -89,41 +89,43 @@ bool ChapterFinishedWindow::IsPaid() const {
            UserData::Get().readerData.IsAnyUnlimitedReader();
 }
 
-void ChapterFinishedWindow::ShowWayIn() {
+void ChapterFinishedWindow::ShowPlayOption() {
     const UserData& data = UserData::Get();
-    const PlayButtonState way =
+    const PlayButtonState state =
         ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book->Id()),
                     data.bookPassData.IsBookInPass(book->Id()), IsPaid(), data.currencyData.ticketsAmount);
-    WayIn* const fitting = way == PlayButtonState::KeyFree      ? &keyFree
-                           : way == PlayButtonState::Play       ? &play
-                           : way == PlayButtonState::PayAndPlay ? &payAndPlay
-                                                                : &playForAd;
-    if (std::exchange(shown, fitting) != fitting) waited = 0;  // what costs something now gives time to see it
+    PlayOption* const selected = state == PlayButtonState::KeyFree      ? &keyFree
+                                 : state == PlayButtonState::Play       ? &play
+                                 : state == PlayButtonState::PayAndPlay ? &payAndPlay
+                                                                        : &playForAd;
+    // Another button restarts the countdown, so that the player notices a price.
+    if (std::exchange(shown, selected) != selected) secondsWaited = 0;
     freeLabel->SetUpReadingPass(book->Id());
-    for (WayIn* const its : {&play, &payAndPlay, &playForAd, &keyFree}) its->button->SetActive(its == shown);
-    countdown->SetActive(shown->takenByItself);
+    for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})
+        option->button->SetActive(option == shown);
+    countdown->SetActive(shown->isAutomatic);
     wallet->SetActive(!IsPaid());
 }
 
 void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
     const UserData& data = UserData::Get();
     if (!active || !shown) return;
-    if (data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader()) ShowWayIn();
+    if (data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader()) ShowPlayOption();
 }
 
 void ChapterFinishedWindow::OnUpdate(double seconds) {
-    if (!isWaiting || !shown || !shown->takenByItself || !WindowsManager::IsSeen(this)) return;
-    waited += seconds;
-    bar->SetFilled(static_cast<float>(waited) / secondsToPlay);
-    if (waited >= secondsToPlay) (this->*shown->take)();
+    if (!isWaiting || !shown || !shown->isAutomatic || !WindowsManager::IsSeen(this)) return;
+    secondsWaited += seconds;
+    bar->SetFilled(static_cast<float>(secondsWaited) / secondsToPlay);
+    if (secondsWaited >= secondsToPlay) (this->*shown->open)();
 }
 
-// --- The ways in -----------------------------------------------------------------------------------------------------
+// --- Opening the next chapter ----------------------------------------------------------------------------------------
 
-// The same as from the book's preview.
+// Chapters are opened in the same way as from the book's preview.
 BookPreviewModel ChapterFinishedWindow::NextChapter() const { return {*book, GetWindowPath()}; }
 
-void ChapterFinishedWindow::Pass() {
+void ChapterFinishedWindow::UsePass() {
     NextChapter().OpenWithPass();
     LoadNextChapter();
 }

@@ -8,8 +8,8 @@ namespace Quenvel {
 class BookPreviewModel;
 class GameBook;
 
-// A chapter has ended: here is the next one, and how this reader may open it. When nobody touches anything it goes on
-// by itself.
+// Shown at the end of a chapter. Presents the next chapter with the button that fits the player, and opens it
+// automatically when a countdown ends.
 class ChapterFinishedWindow : public DefaultWindow {
   public:
     ChapterFinishedWindow() : DefaultWindow("EndDialogCanvasAutoPlayChapter") {}
@@ -21,9 +21,9 @@ class ChapterFinishedWindow : public DefaultWindow {
     void OnBackKey() override { homeButton->Tap(); }
 
     void ShowChapter();
-    void ShowWayIn();
+    void ShowPlayOption();
     void OnAccessChanged(const bool& active);
-    void Pass();
+    void UsePass();
     void SpendTicket();
     void WatchAdvertisement();
     void ReadFree();
@@ -44,20 +44,20 @@ class ChapterFinishedWindow : public DefaultWindow {
     Element<ProgressBar> bar{this, "bar"};
     Setting<float> secondsToPlay{this, "secondsToPlay", 10};
 
-    // The ways in, each with its button; one shows.
-    struct WayIn {
+    // The ways to open the next chapter, each with its button. Only one is shown at a time.
+    struct PlayOption {
         Element<Button> button;
-        void (ChapterFinishedWindow::*take)();
-        bool takenByItself = true;
+        void (ChapterFinishedWindow::*open)();
+        bool isAutomatic = true;
     };
-    WayIn play{{this, "play"}, &ChapterFinishedWindow::Pass};
-    WayIn payAndPlay{{this, "payAndPlay"}, &ChapterFinishedWindow::SpendTicket};
-    WayIn playForAd{{this, "playForAd"}, &ChapterFinishedWindow::WatchAdvertisement};
-    WayIn keyFree{{this, "keyFree"}, &ChapterFinishedWindow::ReadFree, false};
-    WayIn* shown = nullptr;
+    PlayOption play{{this, "play"}, &ChapterFinishedWindow::UsePass};
+    PlayOption payAndPlay{{this, "payAndPlay"}, &ChapterFinishedWindow::SpendTicket};
+    PlayOption playForAd{{this, "playForAd"}, &ChapterFinishedWindow::WatchAdvertisement};
+    PlayOption keyFree{{this, "keyFree"}, &ChapterFinishedWindow::ReadFree, false};
+    PlayOption* shown = nullptr;
 
     GameBook* book = nullptr;
-    double waited = 0;
+    double secondsWaited = 0;
     bool isWaiting = true;
     bool watchedAd = false;
 };

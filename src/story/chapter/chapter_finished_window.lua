@@ -1,4 +1,4 @@
--- The buttons are one in the same place: the class shows the one that fits the reader.
+-- All these buttons are in the same place: the class shows the one that fits the player.
 local function way(own) return Button(with({ active = false, hotkey = "enter" }, own)) end
 return Window { fill = "page",
     Pic { "background", w = "fill", h = "fill", fit = "cover" },

@@ -15,7 +15,7 @@ void ChapterProgressCanvas::OnTopWindowChanged(DefaultWindow* window) {
     Root().SetOrder(isPhone ? std::optional(1000) : std::nullopt);
 }
 
-// The line is full a little before the last words: nobody likes to see that something is left when it ends.
+// Fills the line a little early, so that no chapter seems to end before it is complete.
 void ChapterProgressCanvas::SetProgress(float share) { bar->SetFilled(std::min(share * 1.2f, 1.0f)); }
 
 }  // namespace Quenvel

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 class DefaultWindow;
 
-// How much of the chapter is read, as a line at the upper edge. It stays in front of the hero's phone.
+// The progress in the chapter, as a line at the top of the screen. It stays in front of the hero's phone.
 class ChapterProgressCanvas : public Panel, public OneInScene<ChapterProgressCanvas> {
   public:
     void SetProgress(float share);

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-GameBook* OpenBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* CurrentBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 bool IsLastChapter(const GameBook& book) { return book.ChapterProgress() >= book.ChapterCount() - 1; }
 
 int DiamondsForChapter() {
@@ -31,14 +31,14 @@ int DiamondsForChapter() {
 }  // namespace
 
 bool RewardAfterChapterChecker::Check() {
-    const GameBook* const book = OpenBook();
+    const GameBook* const book = CurrentBook();
     return !book || GameCore::Manager().OnboardingFlowActive() || book->ChapterProgress() == 0 || IsLastChapter(*book);
 }
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(DiamondsForChapter())},
-        {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(OpenBook()), "chapter_end"},
+        {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(CurrentBook()), "chapter_end"},
          .source = RewardSource::ChapterEnd,
          .showWindow = true,
          .ui = RewardUIData{.header = Localization::Translate("TXT_CHAPTER_REWARD")},
@@ -47,11 +47,11 @@ void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
 }
 
 bool BonusRewardInBookChecker::Check() {
-    const GameBook* const book = OpenBook();
+    const GameBook* const book = CurrentBook();
     if (!GameServices::Get<AdsService>().IsRewardedAdReady()) return false;
     if (!book) return true;
-    const bool isFirstEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
-    return !isFirstEver && !IsLastChapter(*book);
+    const bool isFirstChapterEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
+    return !isFirstChapterEver && !IsLastChapter(*book);
 }
 
 void BonusRewardInBookChecker::Show(std::function<void()> callbackOnClose) {

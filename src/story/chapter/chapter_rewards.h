@@ -4,14 +4,14 @@
 
 namespace Quenvel {
 
-// Diamonds for reading the first and the last chapter of a book, each time.
+// Gives diamonds for the first and the last chapter of a book, each time they are read.
 class RewardAfterChapterChecker : public IPopUp {
   public:
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
 };
 
-// After the other chapters: some diamonds for an advertisement.
+// Offers diamonds for watching an advertisement, except after a book's last chapter and a new player's first one.
 class BonusRewardInBookChecker : public IPopUp {
   public:
     bool Check() override;

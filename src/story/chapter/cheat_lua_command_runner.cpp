@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace {
 
-// A call that lacks something is passed over.
+// Ignores calls with missing arguments.
 void Apply(CommandListener& commands, const ScriptCall& call) {
     const std::vector<std::string>& texts = call.texts;
     const std::string& name = call.command;
@@ -21,7 +21,7 @@ void Apply(CommandListener& commands, const ScriptCall& call) {
     if (name == "HeroLayerChange" && has(2, 1)) return commands.HeroLayerChange(texts[0], call.numbers[0], texts[1]);
     if (name == "HeroAddLayer" && has(3)) return commands.HeroAddLayer(texts[0], texts[1], texts[2]);
     if (name == "HeroDeleteLayer" && has(3)) return commands.HeroDeleteLayer(texts[0], "", texts[2]);
-    // Where there is a choice, the first thing is taken.
+    // Choices take their first item.
     if (!has(2)) return;
     for (const char* const clothes : {"HeroBasicSelection", "HeroClothSelection", "HeroClothBranch", "HeroClothChange"})
         if (name == clothes) return commands.HeroClothChange(texts[0], texts[1]);
@@ -41,7 +41,7 @@ bool CheatLuaCommandRunner::RunTo(std::string_view target) {
     bool isFound = false;
     for (const ScriptBlock& block : controller->Script().Blocks()) {
         isFound = isFound || block.name == target;
-        if (isInside && isFound) break;  // what stands there, the story does itself
+        if (isInside && isFound) break;  // the story itself runs the target block
         isInside = isInside || block.name == position;
         if (isInside)
             for (const ScriptCall& call : block.calls) Apply(commands, call);

@@ -4,11 +4,11 @@
 
 namespace Quenvel {
 
-// For testers who jump ahead in a chapter: the heroes wear then what the story would have given them.
+// Lets testers jump ahead in a chapter: gives the heroes the looks that they would have got in the skipped part.
 namespace CheatLuaCommandRunner {
 
-// Goes from where the reader is up to this position. Without it in the script it goes to the end, closes the chapter
-// and gives false. Without a chapter nothing happens.
+// Applies the script from the player's position up to `target`. If the script has no such position, applies it to the
+// end, finishes the chapter and returns false. Without an open chapter, only returns false.
 bool RunTo(std::string_view target);
 
 }  // namespace CheatLuaCommandRunner

@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 constexpr std::string_view questionId = "go_home_from_first_chapter";
-constexpr std::string_view question = "Leaving us so soon?";  // reports are in English
+constexpr std::string_view question = "Leaving us so soon?";  // analytics texts are always in English
 }  // namespace
 
 bool EarlyExitRateWindow::IsDue(int chapter) {

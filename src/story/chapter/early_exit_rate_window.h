@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Asks once, when a reader leaves a first chapter, how it was so far.
+// Asks for a rating when the player leaves the first chapter of a book. Not shown again after it has been answered.
 class EarlyExitRateWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EarlyExitRateWindow() : DefaultAnimatedWindow("EarlyExitRateWindow") {}

@@ -42,7 +42,7 @@ GameController::GameController()
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))),
       playedBlock(save.CurrentProgress()),
-      isReadOn(ScenesService::IsGameSceneActive()) {
+      isFromReadingScene(ScenesService::IsGameSceneActive()) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
 }
 
@@ -58,31 +58,31 @@ void GameController::OnCreated() {
     AnalyticsSender::SetUserProperty(properties::LatestBookName(book.record.name));
     AnalyticsSender::SetUserProperty(properties::LatestChapterId(book.ChapterProgress() + 1));
 
-    // Before a look is first read.
-    if (NewArt::IsToBeAnnounced(book)) NewArt::ReAssignAssets(book);
+    // Must happen before any look is read.
+    if (NewArt::ShouldAnnounce(book)) NewArt::ReAssignAssets(book);
 
     GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
     GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
-    // Who has read on with another phone goes on there, or finds the next chapter in the library.
+    // If the player has read on with another phone, continues at that position, or returns to the library if it is in
+    // another chapter.
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(
         this, [this, chapter = book.ChapterProgress()](const PlayerDataCameInEvent&) {
             if (isFinished) return;
             if (book.ChapterProgress() != chapter) return ExitChapter(true);
             if (playedBlock == save.CurrentProgress()) return;
             playedBlock = save.CurrentProgress();
-            Run(BeginAnewOnceFree());
+            Run(ReloadWhenIdle());
         });
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.NoteMemory(); });
+    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.RecordMemory(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
-        // The answers here have other prices now.
-        if (kind == AccessKind::VipPass && isActive) Run(BeginAnewOnceFree());
+        // The prices of the answers have changed.
+        if (kind == AccessKind::VipPass && isActive) Run(ReloadWhenIdle());
     });
 }
 
-// The scene goes, and with it whatever the script still does.
 void GameController::OnDisabled() { lua->Stop(); }
 
 void GameController::OnStarted() {
@@ -96,25 +96,25 @@ void GameController::OnStarted() {
     StartupStopwatch::Stop("story");
 }
 
-// Nothing that is being bought or given is interrupted.
-Task<> GameController::BeginAnewOnceFree() {
+// Waits until no offer or reward is on the screen, so that it doesn't interrupt a purchase.
+Task<> GameController::ReloadWhenIdle() {
     co_await NextFrame();
     co_await Until([] {
         const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
         return !GameServices::Get<RewardService>().IsShowing() &&
                std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
-    if (!isFinished && !isLeaving) BeginAnew();
+    if (!isFinished && !isLeaving) ReloadScene();
 }
 
-Task<> GameController::Reopen() {
+Task<> GameController::SaveAndReload() {
     co_await NextFrame();
     SaveReadingPosition();
     GameServices::Get<ScenesService>().LoadGameScene();
 }
 
 void GameController::LocateBlock() {
-    const TextAssetPtr& main = book.CurrentChapter()->Chapter().lua;  // variants have the same blocks
+    const TextAssetPtr& main = book.CurrentChapter()->Chapter().lua;  // its variants have the same blocks
     if (!main) return;
     const ScriptText text(main->text);
     blockCount = std::max(static_cast<int>(text.Blocks().size()) - 1, 1);
@@ -127,8 +127,8 @@ void GameController::LocateBlock() {
 
 Task<> GameController::PlayChapter() {
     BooksContentService& content = GameServices::Get<BooksContentService>();
-    Task<bool> arrivalOfAll = content.chapterAssetsLoader.AllLoaded();
-    if (arrivalOfAll.IsDone() && !arrivalOfAll.Take()) co_return;  // the player is being told
+    Task<bool> allLoaded = content.chapterAssetsLoader.AllLoaded();
+    if (allLoaded.IsDone() && !allLoaded.Take()) co_return;  // the loader returns to the menu
 
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
@@ -137,16 +137,16 @@ Task<> GameController::PlayChapter() {
     }
 
     const ChapterData* const chapter = book.CurrentChapterData();
-    if (content.chapterAssetsLoader.IsLoading())  // it closes the window when it is done
+    if (content.chapterAssetsLoader.IsLoading())  // the loader closes the window when it is done
         content.ShowBookLoadingWindow(book.Id(), "chapter", Place(), chapter ? chapter->bundleName : "");
-    if (!co_await arrivalOfAll) co_return;
+    if (!co_await allLoaded) co_return;
     const std::size_t next = static_cast<std::size_t>(book.ChapterProgress()) + 1;
     if (next < book.record.chaptersData.size())
         content.chapterAssetsLoader.PreloadNextChapter(book.record.chaptersData[next].bundleName);
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        co_await commands->ShowBackground(save.currentBackgroundName, isReadOn);
+        co_await commands->ShowBackground(save.currentBackgroundName, isFromReadingScene);
     }
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");
@@ -160,7 +160,7 @@ void GameController::RunClosure(ScriptClosure closure) { lua->RunClosure(std::mo
 
 void GameController::StopWait() { commands->StopWait(); }
 
-// A bad script costs the reader this chapter at most: what was read is saved, and there is a way out.
+// Offers the player a way back to the library. The position is saved, so a faulty script costs this chapter at most.
 void GameController::OnScriptFailed(const std::string& problem) {
     Logger::LogError(*this, "{}", problem);
     AnalyticsSender::SendEvent(events::ContentError(problem));
@@ -169,17 +169,17 @@ void GameController::OnScriptFailed(const std::string& problem) {
         "TXT_CHAPTER_BROKEN", "TXT_CHAPTER_BROKEN_INFO", "TXT_TO_LIBRARY", WhileReading([this] { ExitChapter(true); }));
 }
 
-// However a story comes to stand still, it ends here: nothing waits for the reader, and nothing comes any more.
+// Detects a story that is stuck, for whatever reason: it neither waits for the player nor continues by itself.
 Task<> GameController::WatchStory() {
-    constexpr double secondsBetweenBlocks = 2;
-    constexpr double longestCommand = 10;
-    double standsSince = FrameLoop::Get().Time();
+    constexpr double maxSecondsBetweenBlocks = 2;
+    constexpr double maxSecondsPerCommand = 10;
+    double idleSince = FrameLoop::Get().Time();
     while (!isFinished) {
         co_await NextFrame();
         const double now = FrameLoop::Get().Time();
-        if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Get().IsReadersTurn()) standsSince = now;
-        if (now - standsSince < (lua->IsRunning() ? longestCommand : secondsBetweenBlocks)) continue;
-        standsSince = now;
+        if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Get().IsWaitingForPlayer()) idleSince = now;
+        if (now - idleSince < (lua->IsRunning() ? maxSecondsPerCommand : maxSecondsBetweenBlocks)) continue;
+        idleSince = now;
         OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));
     }
 }
@@ -214,26 +214,26 @@ void GameController::GiveReward(int diamonds, std::function<void()> done) {
 
 // --- Heroes ----------------------------------------------------------------------------------------------------------
 
-// A book begins with its hero's look and name. Who has a name was made before the reader left.
+// A book begins with the choice of its hero's look and name. The name comes last: a hero who has one is complete.
 Task<> GameController::CreateHero() {
     const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
     if (!hero) {
         AnalyticsSender::SendEvent(events::ContentError("The book has no main hero"));
         co_return;
     }
-    // An offer that follows a purchase, or the way out, may be in front.
-    const auto hasRoom = [] {
+    // An offer after a purchase, or a question on leaving, may still be open.
+    const auto canOpenWindow = [] {
         const DefaultWindow* const top = WindowsManager::GetTopWindow();
         return !top || dynamic_cast<const LoadingWindow*>(top) || dynamic_cast<const SplashWindow*>(top) ||
                dynamic_cast<const ICustomizationWindow*>(top);
     };
-    co_await Until(hasRoom);
+    co_await Until(canOpenWindow);
     const Answer<bool> dressed;
     CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()).SelectBodyAndHair([dressed](bool paid) {
         dressed.Set(paid);
     });
     co_await dressed;
-    co_await Until(hasRoom);
+    co_await Until(canOpenWindow);
     const Answer<std::string> named;
     CustomizationWindowsOpener::OpenNameInputWindow(hero, Place(), [named](std::string name) { named.Set(name); });
     const std::string name = co_await named;
@@ -274,7 +274,7 @@ void GameController::RenameHero(const std::string& heroKey, const std::string& n
         return;
     }
     save.playerName.Set(name);
-    // Which name it is, is for nobody who counts.
+    // Analytics must not contain the name itself.
     AnalyticsSender::SendEvent(events::CustomizationItemSelected2("name", "given", true, Place(), 0));
     AnalyticsSender::SendEvent(events::WardrobeItemChosen2("name", "given", true, Place()));
 }

@@ -23,35 +23,35 @@ class GameBook;
 enum class EndContentType { None, Image, Video };
 BOOST_DESCRIBE_ENUM(EndContentType, None, Image, Video)
 
-// Plays one chapter of the selected book, from the first screen to the window at its end. There is none outside the
-// reading scene:
+// Plays one chapter of the selected book, from the first screen to the window at its end. It exists only in the reading
+// scene:
 //     if (auto* const controller = GameController::Find()) controller->RunClosure(answer.nextBlock);
 class GameController : public Component, public OneInScene<GameController> {
   public:
-    GameController();  // with a book selected and its chapter open
+    GameController();  // requires a selected book with an open chapter
     ~GameController() override;
 
     GameBook& Book() const { return book; }
-    const ScriptText& Script() const { return *script; }  // the one that is played
+    const ScriptText& Script() const { return *script; }  // the one being played
 
-    // The story goes on there, at the end of this frame. An empty closure does nothing.
+    // Continues the story with this closure at the end of the frame. Does nothing if the closure is empty.
     void RunClosure(ScriptClosure closure);
-    void StopWait();                     // a command that waits goes on
-    void BeginAnew() { Run(Reopen()); }  // where the reader stands
+    void StopWait();                              // ends the wait of the current command
+    void ReloadScene() { Run(SaveAndReload()); }  // at the player's position
 
-    // The reader has come to a new position. It goes to the cloud at the next save point.
+    // Stores the player's new position. It is sent to the cloud at the next save point.
     void SaveProgress(const std::string& block);
-    void SaveReadingPosition();  // a save point: an answer was taken
+    void SaveReadingPosition();  // a save point, such as after an answer
 
-    // Both in chapter_end.cpp, with all that follows from them.
+    // Implemented in chapter_end.cpp.
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
-    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // asked before anything is given, see `PlaceGifts`
+    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // ask before you give anything; see `PlaceGifts`
     void GiveReward(int diamonds, std::function<void()> done);
 
-    // Opens the window in which the reader dresses a hero; `start` says what there is to choose. Afterwards the story
-    // goes on by whether something was paid, or at what was chosen, and the wait ends.
+    // Opens the window in which the player dresses a hero; `start` tells the window what it offers. Then ends the wait
+    // and continues the story: with `nextPaid` or `nextFree`, or with the block of the chosen item.
     using Finished = ICustomizationWindow::Finished;
     using BranchChosen = ICustomizationWindow::BranchChosen;
     void OpenHeroSelection(const std::string& heroKey, ScriptClosure nextFree, ScriptClosure nextPaid,
@@ -60,7 +60,7 @@ class GameController : public Component, public OneInScene<GameController> {
                            const std::function<void(ICustomizationWindow&, BranchChosen)>& start);
     void OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed);
 
-    // For what follows when a window has closed: nothing, once the chapter is being left.
+    // Wraps the callback of a window, so that it does nothing if the player has left the chapter meanwhile.
     template <class Next>
     auto WhileReading(Next next) {
         return [scene = Ref<GameController>(this), next = std::move(next)](const auto&... answers) {
@@ -82,8 +82,8 @@ class GameController : public Component, public OneInScene<GameController> {
     void ContinueAfterSelection(const ScriptClosure& next);
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
-    Task<> BeginAnewOnceFree();
-    Task<> Reopen();
+    Task<> ReloadWhenIdle();
+    Task<> SaveAndReload();
 
     Task<> EndChapter();
     void AdvanceSaves();
@@ -91,12 +91,12 @@ class GameController : public Component, public OneInScene<GameController> {
     void ReportClosed(const char* reason) const;
     Task<> ReturnToMenu();
 
-    std::string Place() const;  // for reports
+    std::string Place() const;  // for analytics
 
     GameBook& book;
     BookSaveData& save;
     PlaceGifts gifts;
-    const TextAssetPtr source;  // of the script
+    const TextAssetPtr source;  // the text of the script
     const std::unique_ptr<const ScriptText> script;
     std::unique_ptr<CommandListener> commands;
     std::unique_ptr<CustomLuaScript> lua;
@@ -105,7 +105,7 @@ class GameController : public Component, public OneInScene<GameController> {
     std::string playedBlock;
     int blockIndex = 0;
     int blockCount = 1;
-    const bool isReadOn;  // in place of a scene in which the reader was already there
+    const bool isFromReadingScene;  // replaces another reading scene, so the background is already known
     bool isPaused = false;
     bool isFinished = false;
     bool isLeaving = false;

@@ -6,12 +6,12 @@
 
 namespace Quenvel {
 
-// What pops up within a book: when a chapter begins, and at its end before the next one is offered.
+// The pop-ups within a book: at the start of a chapter, and at its end before the next chapter is offered.
 class InBookPopUpController {
   public:
     InBookPopUpController();
 
-    // `done` is called when the last of them has closed, at once when none is due.
+    // `done` is called when the last pop-up has closed, or immediately if there is none to show.
     void ShowChapterStartPopUps() { start.Show({}); }
     void ShowChapterEndPopUps(std::function<void()> done) { end.Show(std::move(done)); }
 

@@ -11,7 +11,7 @@ namespace {
 
 struct TransferToNewArtData {
     int rewardAmount = 0;
-    OrderedMap<std::string, std::string> redesignedArtItems;  // the new name by the old one
+    OrderedMap<std::string, std::string> redesignedArtItems;  // old name to new name
     OrderedMap<std::string, std::string> redesignedCharactersIds;
 };
 BOOST_DESCRIBE_STRUCT(TransferToNewArtData, (), (rewardAmount, redesignedArtItems, redesignedCharactersIds))
@@ -19,19 +19,19 @@ BOOST_DESCRIBE_STRUCT(TransferToNewArtData, (), (rewardAmount, redesignedArtItem
 using Looks = StoredMap<std::string, ChapterHeroSavedData>;
 
 void Rename(ChapterHeroSavedData& look, const OrderedMap<std::string, std::string>& names) {
-    std::vector<std::string*> touched{
+    std::vector<std::string*> fields{
         &look.BodyName,           &look.HairName, &look.PreviousHairName, &look.ClothesName, &look.PreviousClothesName,
         &look.SelectedClothesName};
-    for (ExtraItemData& item : look.ExtraItemsDatas) touched.push_back(&item.Name);
-    for (const auto& [before, after] : names)
-        for (std::string* const name : touched)
-            if (*name == before) *name = after;
+    for (ExtraItemData& item : look.ExtraItemsDatas) fields.push_back(&item.Name);
+    for (const auto& [oldName, newName] : names)
+        for (std::string* const name : fields)
+            if (*name == oldName) *name = newName;
 }
 
-// A hero who has another id now keeps the look under the old one, too.
+// If a hero has a new ID, the look is kept under the old ID, too.
 void Transfer(Looks& looks, const TransferToNewArtData& data) {
-    const Looks::Map all = *looks;
-    for (auto [hero, look] : all) {
+    const Looks::Map oldLooks = *looks;
+    for (auto [hero, look] : oldLooks) {
         Rename(look, data.redesignedArtItems);
         const auto id = data.redesignedCharactersIds.find(hero);
         looks.Put(id == data.redesignedCharactersIds.end() ? hero : id->second, std::move(look));
@@ -40,12 +40,13 @@ void Transfer(Looks& looks, const TransferToNewArtData& data) {
 
 }  // namespace
 
-bool NewArt::IsToBeAnnounced(const GameBook& book) {
+bool NewArt::ShouldAnnounce(const GameBook& book) {
     if (!book.record.redesigned) return false;
-    Stored<std::vector<std::string>>& told = UserData::Get().readerData.newArtStylePopupsShownByBookId;
+    Stored<std::vector<std::string>>& announced = UserData::Get().readerData.newArtStylePopupsShownByBookId;
     const BookSaveData& save = book.Saves();
-    if (book.ChapterProgress() == 0 && save.CurrentProgress() == BookSaveData::StartOfChapter) told.Include(book.Id());
-    return std::ranges::find(*told, book.Id()) == told->end();
+    if (book.ChapterProgress() == 0 && save.CurrentProgress() == BookSaveData::StartOfChapter)
+        announced.Include(book.Id());
+    return std::ranges::find(*announced, book.Id()) == announced->end();
 }
 
 void NewArt::ReAssignAssets(const GameBook& book) {

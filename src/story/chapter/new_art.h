@@ -4,14 +4,14 @@ namespace Quenvel {
 
 class GameBook;
 
-// Books that were drawn anew: what their heroes wear has other names since.
+// Support for books with new artwork, in which the items that heroes wear have new names.
 namespace NewArt {
 
-// The reader began the book in its old art and has not been told yet.
-bool IsToBeAnnounced(const GameBook& book);
-// Gives the saved looks their new names.
+// Whether the player began the book with the old artwork and hasn't seen the announcement yet.
+bool ShouldAnnounce(const GameBook& book);
+// Replaces the old names in the saved looks.
 void ReAssignAssets(const GameBook& book);
-int RewardAmount();  // in diamonds, once for each player; 0: nothing is configured
+int RewardAmount();  // in diamonds, given once per player; 0 if not configured
 
 }  // namespace NewArt
 

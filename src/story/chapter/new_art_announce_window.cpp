@@ -14,12 +14,12 @@
 namespace Quenvel {
 
 namespace {
-GameBook* OpenBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* CurrentBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 }  // namespace
 
 bool NewArtAnnounceInBookChecker::Check() {
-    const GameBook* const book = OpenBook();
-    return book && NewArt::IsToBeAnnounced(*book);
+    const GameBook* const book = CurrentBook();
+    return book && NewArt::ShouldAnnounce(*book);
 }
 
 void NewArtAnnounceInBookChecker::Show(std::function<void()> callbackOnClose) {
@@ -56,7 +56,7 @@ void NewArtAnnounceWindow::Collect() {
 }
 
 void NewArtAnnounceWindow::Close() {
-    if (const GameBook* const book = OpenBook())
+    if (const GameBook* const book = CurrentBook())
         UserData::Get().readerData.newArtStylePopupsShownByBookId.Include(book->Id());
     DefaultAnimatedWindow::Close();
 }

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Says that the book was drawn anew. The first time there is something to take.
+// Announces that a book has new artwork. The first announcement that a player sees comes with a reward.
 class NewArtAnnounceWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     NewArtAnnounceWindow() : DefaultAnimatedWindow("newArtModal") {}

@@ -5,37 +5,37 @@
 namespace Quenvel {
 
 namespace {
-std::string NoteOf(const std::string& place, std::string_view what) { return fmt::format("{} {}", place, what); }
+std::string KeyOf(const std::string& position, std::string_view name) { return fmt::format("{} {}", position, name); }
 }  // namespace
 
-PlaceGifts::PlaceGifts(BookSaveData& itsSave) : save(itsSave), returnedTo(itsSave.CurrentProgress()) {}
+PlaceGifts::PlaceGifts(BookSaveData& save) : save(save), resumedAt(save.CurrentProgress()) {}
 
-void PlaceGifts::Enter(const std::string& place) {
-    isReturned = place == std::exchange(returnedTo, "");
-    asked.clear();
+void PlaceGifts::Enter(const std::string& position) {
+    isResumed = position == std::exchange(resumedAt, "");
+    requests.clear();
     const auto remembered = *save.remDatas;
     for (const auto& [key, memory] : remembered)
-        if (save.givenInStory.Erase(NoteOf(place, key)) && isReturned) save.remDatas.Erase(key);
-    if (isReturned)
+        if (save.givenInStory.Erase(KeyOf(position, key)) && isResumed) save.remDatas.Erase(key);
+    if (isResumed)
         BookProgressCounter::ResumePaidChoice(save);
-    else if (*save.lastPaidChoiceDialog == place)
-        save.lastPaidChoiceDialog.Set("");  // the story has led here again: it asks anew
+    else if (*save.lastPaidChoiceDialog == position)
+        save.lastPaidChoiceDialog.Set("");  // the story itself has returned here: the choice is offered again
 }
 
 bool PlaceGifts::IsDue(Gift gift) {
     StoredMap<std::string, int>& given = gift < Gift::Diamonds ? save.givenInStory : save.givenToPlayer;
-    const std::string note = NoteOf(save.CurrentProgress(), boost::describe::enum_to_string(gift, ""));
-    const int number = ++asked[gift];
-    const int* const known = given.Find(note);
-    if (known && number <= *known && (isReturned || gift != Gift::Look)) return false;
-    given.Put(note, number);
+    const std::string key = KeyOf(save.CurrentProgress(), boost::describe::enum_to_string(gift, ""));
+    const int count = ++requests[gift];
+    const int* const storedCount = given.Find(key);
+    if (storedCount && count <= *storedCount && (isResumed || gift != Gift::Look)) return false;
+    given.Put(key, count);
     save.SaveProgress();
     return true;
 }
 
-void PlaceGifts::NoteMemory() {
-    const bool isInStory = returnedTo.empty();  // a look that was chosen before it is no part of a place
-    if (isInStory) save.givenInStory.Put(NoteOf(save.CurrentProgress(), std::prev(save.remDatas->end())->first), 1);
+void PlaceGifts::RecordMemory() {
+    const bool isInStory = resumedAt.empty();  // a look chosen before the first position belongs to none
+    if (isInStory) save.givenInStory.Put(KeyOf(save.CurrentProgress(), std::prev(save.remDatas->end())->first), 1);
 }
 
 }  // namespace Quenvel

@@ -9,29 +9,30 @@ class BookSaveData;
 
 enum class Gift {
     LovePoints,
-    Look,             // also given when the story itself comes here again
-    Diamonds,         // this and all below stay given when the reader goes back
-    PaidAnswerShown,  // counts
+    Look,             // given again if the story itself returns to the position
+    Diamonds,         // this and the following ones stay given when the player goes back
+    PaidAnswerShown,  // not a gift: counts the paid answers that were shown
 };
 BOOST_DESCRIBE_ENUM(Gift, LovePoints, Look, Diamonds, PaidAnswerShown)
 
-// What the story gives at a place is given once in each reading of the chapter, however often the reader leaves and
-// comes back there. Give it in the frame in which you ask: `IsDue` also notes that it was given.
+// Makes sure that each gift of the story is given only once in each reading of a chapter, however often the player
+// leaves and returns to its position. `IsDue` also records the gift as given, so give it in the same frame.
 //     if (gifts.IsDue(Gift::LovePoints)) book.AddLovePoints(hero, points);
 class PlaceGifts {
   public:
-    explicit PlaceGifts(BookSaveData& itsSave);
+    explicit PlaceGifts(BookSaveData& save);
 
-    void Enter(const std::string& place);  // before it becomes the reader's position
+    void Enter(const std::string& position);  // call it before `position` becomes the player's position
     bool IsDue(Gift gift);
-    // The story's newest memory was made here: it is forgotten when the reader comes back and is asked again.
-    void NoteMemory();
+    // Records that the newest memory was made at this position. It is removed if the player returns here, because the
+    // choice is then offered again.
+    void RecordMemory();
 
   private:
     BookSaveData& save;
-    std::string returnedTo;     // by the reader
-    bool isReturned = true;     // nothing but that place was read so far
-    std::map<Gift, int> asked;  // since the story came to this place
+    std::string resumedAt;         // where the player resumed reading; empty after the first `Enter`
+    bool isResumed = true;         // the story is still at that position
+    std::map<Gift, int> requests;  // calls of `IsDue` at this position
 };
 
 }  // namespace Quenvel

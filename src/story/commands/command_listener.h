@@ -12,23 +12,23 @@
 
 namespace Quenvel {
 
-// Everything that a chapter's script can ask of the reading scene. A method that gives a task is run and awaited by the
-// script; any other acts at once. To add a command, write its method and its row in command_table.cpp.
+// The commands that a chapter's script can call in the reading scene. The script awaits methods that return a task; the
+// others act immediately. To add a command, write its method and add a row in command_table.cpp.
 class CommandListener : public Owner {
   public:
-    explicit CommandListener(GameController& itsController);
+    explicit CommandListener(GameController& controller);
     ~CommandListener();
 
-    // Without a listener the table only tells what there is.
+    // `listener` may be nullptr if only the names and arguments of the commands are needed.
     static std::vector<ScriptCommand> Commands(CommandListener* listener);
 
-    // The scene as it was left: music, ambience, place and lasting effects.
+    // Restores the scene as the player left it: music, ambience, background and lasting effects.
     void RestoreScene();
 
-    // An advertisement lies over the game; it ends, or is given up.
+    // Whether an advertisement covers the game. It always ends: one that doesn't appear is given up.
     bool IsAdShown() const { return isAdShown; }
 
-    // Ends whatever wait is on.
+    // Ends the current wait, if any.
     void StopWait() { isWaiting = false; }
 
     // --- Flow (flow_commands.cpp)
@@ -44,7 +44,7 @@ class CommandListener : public Owner {
     Task<> ChangePov(std::string hero);
     void ShowSupportUs(ScriptClosure next);
     void Back() {}
-    // Tells once, at the start, through whose eyes the chapter is read.
+    // Decides, once per chapter, whose point of view it has.
     void ShowAttention();
 
     // --- Lines (dialogue_commands.cpp)
@@ -66,7 +66,7 @@ class CommandListener : public Owner {
     void ChangeChatBackground(std::string background);
 
     // --- Scene and sound (scene_commands.cpp)
-    Task<> ShowBackground(std::string name, ScriptValue still, std::string position = {});  // no use for a position
+    Task<> ShowBackground(std::string name, ScriptValue still, std::string position = {});  // `position` is ignored
     Task<> ShowLuxuryOrPoor(std::string luxury, std::string poor);
     Task<> ShowEffect(std::string effect);
     void AddEffect(std::string effect);
@@ -84,7 +84,7 @@ class CommandListener : public Owner {
     Task<> ShowSubscription() { return ShowNothing(); }
     Task<> GiveReward(std::string message, std::string diamonds);
 
-    // --- Heroes and things (hero_commands.cpp)
+    // --- Heroes and items (hero_commands.cpp)
     Task<> ChangeHeroName(std::string hero);
     Task<> ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes, int background,
                              ScriptClosure free, ScriptClosure paid, bool whole);
@@ -109,13 +109,15 @@ class CommandListener : public Owner {
     Task<> ShowItemSelectionWithDesc(ScriptRecord items);
 
   private:
-    // Opens something that calls `done` when it is over, and waits for that. `done` outlives the scene.
+    // Calls `open` to open a window and waits until the window calls `done`, which may outlive the scene.
     using Done = std::function<void()>;
-    enum class Over { Nothing, Wardrobe };  // a wardrobe may follow another without a gap
-    Task<> OpenAndWait(std::function<void(Done done)> open, Over below = Over::Nothing);
-    // Nothing else of the scene stays on the screen.
-    Task<> OpenAlone(std::function<void(Done done)> open, Over below = Over::Nothing);
-    Task<> OpenWardrobe(std::function<void(Done done)> open) { return OpenAlone(std::move(open), Over::Wardrobe); }
+    enum class MayCover { Nothing, Wardrobe };  // a wardrobe may follow another one without a gap
+    Task<> OpenAndWait(std::function<void(Done done)> open, MayCover covered = MayCover::Nothing);
+    // Like `OpenAndWait`, but hides the rest of the dialogue while the window is open.
+    Task<> HideAllAndOpen(std::function<void(Done done)> open, MayCover covered = MayCover::Nothing);
+    Task<> OpenWardrobe(std::function<void(Done done)> open) {
+        return HideAllAndOpen(std::move(open), MayCover::Wardrobe);
+    }
 
     using OfferLooks = void (ICustomizationWindow::*)(std::vector<LookOffer>, ICustomizationWindow::BranchChosen);
     Task<> SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer);
@@ -130,7 +132,7 @@ class CommandListener : public Owner {
     GameController& controller;
     GameBook& book;
     BookSaveData& save;
-    const bool hasSound;  // the book comes with music
+    const bool hasSound;  // the book has music
     bool isWaiting = false;
     bool isAdShown = false;
     std::string povName;

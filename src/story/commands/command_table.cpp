@@ -54,7 +54,7 @@ std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) 
         COMMAND(ShowSpecialOffer),
         COMMAND(ShowSubscription),
         COMMAND(GiveReward),
-        // Heroes and things
+        // Heroes and items
         COMMAND(ChangeHeroName),
         COMMAND(ShowHeroSelection),
         COMMAND(HeroBasicSelection),

@@ -62,7 +62,7 @@ Task<> CommandListener::ShowImportantDialog(std::string text) {
     ShowAttention();
     text = text == explainTimedChoices ? Localization::TranslateForBook("TXT_TIMED_CHOICES")
                                        : ToMarkup(FillNames(text, save));
-    return OpenAlone([this, text](Done done) {
+    return HideAllAndOpen([this, text](Done done) {
         WindowsManager::OpenWindow<ImportantDialogWindow>(text, BookListHelper::FormatBookReadProgress(&book),
                                                           std::move(done));
     });

@@ -11,19 +11,19 @@
 
 namespace Quenvel {
 
-Task<> CommandListener::OpenAndWait(std::function<void(Done)> open, Over below) {
-    if (below == Over::Nothing || !CustomizationWindowsOpener::DoesWardrobeStay()) {
-        co_await DialogSystem::UntilNothingIsInFront();
+Task<> CommandListener::OpenAndWait(std::function<void(Done)> open, MayCover covered) {
+    if (covered == MayCover::Nothing || !CustomizationWindowsOpener::CanReuseWardrobe()) {
+        co_await DialogSystem::UntilWindowsAreClosed();
     }
     isWaiting = true;
     open(controller.WhileReading([this] { StopWait(); }));
     co_await Until([this] { return !isWaiting; });
 }
 
-Task<> CommandListener::OpenAlone(std::function<void(Done)> open, Over below) {
+Task<> CommandListener::HideAllAndOpen(std::function<void(Done)> open, MayCover covered) {
     HideAll();
-    co_await Seconds(0.12);  // what goes is gone when a window takes the scene for its background
-    co_await OpenAndWait(std::move(open), below);
+    co_await Seconds(0.12);  // until everything has faded out: the window captures the scene as its background
+    co_await OpenAndWait(std::move(open), covered);
     ShowVipAndRemBadge();
 }
 
@@ -45,8 +45,8 @@ void CommandListener::EndDialog(EndContentType content, std::string path) { cont
 
 namespace {
 
-// Numbers and flags stay what they are: reports are summed up and filtered by them.
-EventValue ForReports(const ScriptValue& value) {
+// Numbers and flags keep their types, because analytics sums them up and filters by them.
+EventValue ToEventValue(const ScriptValue& value) {
     if (const bool* const flag = std::get_if<bool>(&value)) return json::value(*flag);
     if (const auto* const whole = std::get_if<std::int64_t>(&value)) return *whole;
     if (const double* const number = std::get_if<double>(&value)) return *number;
@@ -61,12 +61,12 @@ void CommandListener::SendAnalytics(std::string name, ScriptRecord parameters) {
         for (const auto& [key, value] : part.Fields()) {
             const std::string text = ToText(key);
             if (std::ranges::find(event.parameters, text, &EventParameter::key) != event.parameters.end()) continue;
-            event.parameters.emplace_back(text, ForReports(value));
+            event.parameters.emplace_back(text, ToEventValue(value));
         }
     AnalyticsSender::SendEvent(std::move(event));
 }
 
-// On to the first thing that the reader remembers, else to the first of all.
+// Continues with the first entry whose memory the player has, otherwise with the first entry.
 Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
     const std::vector<ScriptRecord> entries = options.Entries();
     if (entries.empty()) throw std::runtime_error("ShowReferencePath has nowhere to go");
@@ -84,14 +84,15 @@ Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
     DialogSystem::Get().ShowRem(consequence);
 }
 
-// On to whom the hero loves most; the earlier one of two, and the last when there is no love at all.
+// Continues with the character who has the most love points: the earlier one in a tie, and the last entry if nobody has
+// any.
 void CommandListener::ShowLoverPath(ScriptRecord options) {
     ScriptClosure best;
-    int most = 0;
+    int maxPoints = 0;
     for (const ScriptRecord& entry : options.Entries()) {
         const int points = book.GetLovePoints(entry.Text("hero"));
-        if (points > most || most == 0) best = entry.Block("nextBlock");
-        most = std::max(most, points);
+        if (points > maxPoints || maxPoints == 0) best = entry.Block("nextBlock");
+        maxPoints = std::max(maxPoints, points);
     }
     if (!best) throw std::runtime_error("ShowLoverPath has nowhere to go");
     controller.RunClosure(best);
@@ -109,7 +110,7 @@ Task<> CommandListener::ChangePov(std::string hero) {
     HideAll();
     co_await NextFrame();
     if (!isChange || !book.CurrentChapter()->Chapter().secondPovLua) co_return;
-    controller.BeginAnew();  // the other side has a script of its own, with this place in it
+    controller.ReloadScene();  // the other point of view has its own script, which contains this position, too
     co_await Until([] { return false; });
 }
 

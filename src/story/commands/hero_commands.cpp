@@ -13,10 +13,10 @@
 
 namespace Quenvel {
 
-// --- What the reader chooses -----------------------------------------------------------------------------------------
+// --- Choices of the player -------------------------------------------------------------------------------------------
 
 Task<> CommandListener::ChangeHeroName(std::string hero) {
-    return OpenAlone([this, hero](Done done) { controller.OpenChangeNameWindow(hero, std::move(done)); });
+    return HideAllAndOpen([this, hero](Done done) { controller.OpenChangeNameWindow(hero, std::move(done)); });
 }
 
 Task<> CommandListener::ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes,
@@ -48,15 +48,15 @@ Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::st
     });
 }
 
-// A hero who was dressed before the book began keeps these clothes at the first occasion.
+// If the hero was dressed before the book began, the first selection of clothes is skipped.
 bool CommandListener::SkipsFirstClothes() {
     if (book.ChapterProgress() != 0 || ToIntProgress(save.CurrentProgress()) != 1) return false;
     const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
     const auto look = hero ? save.heroSavedDatas->find(hero->Id()) : save.heroSavedDatas->end();
     if (look == save.heroSavedDatas->end() || !look->second.NeedSkipFirstClothesSelection) return false;
-    ChapterHeroSavedData seen = look->second;
-    seen.NeedSkipFirstClothesSelection = false;
-    save.heroSavedDatas.Put(hero->Id(), std::move(seen));
+    ChapterHeroSavedData updated = look->second;
+    updated.NeedSkipFirstClothesSelection = false;
+    save.heroSavedDatas.Put(hero->Id(), std::move(updated));
     return true;
 }
 
@@ -86,7 +86,7 @@ Task<> CommandListener::ShowItemSelectionWithDesc(ScriptRecord items) {
 }
 
 Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
-    if (items.empty()) {  // the story may well go on without
+    if (items.empty()) {  // the story can continue without an item
         AnalyticsSender::SendEvent(
             events::ContentError("Error with chapter items. Error:there is nothing to choose. ShowItemSelection"));
         co_return;
@@ -95,32 +95,32 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
     dialogs.HideCharacters(false);
     dialogs.CloseTelephone();
     dialogs.HidePremiumButton();
-    for (std::size_t i = 0; i < items.size(); ++i)  // what was bought here once is free
+    for (std::size_t i = 0; i < items.size(); ++i)  // items that were bought here before are free
         if (book.IsPaidChoiceBought(book.ChapterProgress(), save.CurrentProgress(), PaidChoiceKind::Item,
                                     std::to_string(i)))
             items[i].price = 0;
 
     co_await OpenAndWait([this, items](Done done) {
-        const auto take = controller.WhileReading([this, done](const ItemOffer* chosen) {
+        const auto onChosen = controller.WhileReading([this, done](const ItemOffer* chosen) {
             if (chosen) {
                 if (!chosen->rem.empty()) book.AddRemData(chosen->rem);
                 controller.RunClosure(chosen->nextBlock);
             }
             done();
         });
-        CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), take);
-        // At the first price that a player meets come the starting diamonds, as before a paid answer.
+        CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), onChosen);
+        // The first price that a player sees is explained and comes with the starting diamonds, as with paid answers.
         if (items.size() > 1 && std::ranges::any_of(items, [](const ItemOffer& item) { return item.price > 0; }))
             ChoiceRules::TryShowFirstChoiceTutor();
     });
     dialogs.ShowPremiumButton();
 }
 
-// --- What the story changes ------------------------------------------------------------------------------------------
+// --- Changes by the story --------------------------------------------------------------------------------------------
 
-// A place that the wardrobe doesn't have is the author's mistake.
-static void Expect(bool isThere) {
-    if (!isThere) throw std::runtime_error("nothing has this index");
+// Throws if the script gave an index that the wardrobe doesn't have.
+static void RequireItem(bool exists) {
+    if (!exists) throw std::runtime_error("nothing has this index");
 }
 
 void CommandListener::ChangeLook(const std::string& hero, const char* command,
@@ -137,7 +137,7 @@ void CommandListener::ChangeLook(const std::string& hero, const char* command,
     }
 }
 
-// How the hero looked when that was last saved.
+// Returns the hero's look as last saved.
 const ChapterHeroSavedData& CommandListener::SavedLook(const BookHeroState& hero) const {
     const auto look = save.heroSavedDatas->find(hero.Id());
     if (look == save.heroSavedDatas->end()) throw std::runtime_error("no saved look");
@@ -147,9 +147,9 @@ const ChapterHeroSavedData& CommandListener::SavedLook(const BookHeroState& hero
 void CommandListener::ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair,
                                  std::optional<int> clothes) {
     ChangeLook(hero, "ChangeHero", [&](BookHeroState& state) {
-        if (body) Expect(state.SelectBody(*body));
-        if (clothes) Expect(state.SelectClothes(*clothes));
-        if (hair) Expect(state.SelectHair(*hair));
+        if (body) RequireItem(state.SelectBody(*body));
+        if (clothes) RequireItem(state.SelectClothes(*clothes));
+        if (hair) RequireItem(state.SelectHair(*hair));
     });
 }
 
@@ -172,13 +172,14 @@ void CommandListener::HeroSetLastSelectedCloth(std::string hero) {
 }
 
 void CommandListener::RollBackOldClothes(std::string hero) {
-    ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "HeroClothChange",
-               [this](BookHeroState& state) { Expect(state.SelectClothes(SavedLook(state).PreviousClothesIndex)); });
+    ChangeLook(
+        hero.empty() ? std::string(StoryTexts::mainHero) : hero, "HeroClothChange",
+        [this](BookHeroState& state) { RequireItem(state.SelectClothes(SavedLook(state).PreviousClothesIndex)); });
 }
 
 void CommandListener::RollBackOldHair(std::string hero) {
     ChangeLook(hero.empty() ? std::string(StoryTexts::mainHero) : hero, "RollBackOldHair",
-               [this](BookHeroState& state) { Expect(state.SelectHair(SavedLook(state).PreviousHairIndex)); });
+               [this](BookHeroState& state) { RequireItem(state.SelectHair(SavedLook(state).PreviousHairIndex)); });
 }
 
 void CommandListener::HeroLayerChange(std::string hero, int layer, std::string item) {

@@ -17,59 +17,61 @@
 
 namespace Quenvel {
 
-CommandListener::CommandListener(GameController& itsController)
-    : controller(itsController),
-      book(itsController.Book()),
+CommandListener::CommandListener(GameController& controller)
+    : controller(controller),
+      book(controller.Book()),
       save(book.Saves()),
       hasSound(BookListHelper::HasMarkedExtra(book)) {}
 
 CommandListener::~CommandListener() {
-    if (GameController::Find() != &controller) return;  // the next scene has taken over what is heard
+    if (GameController::Find() != &controller) return;  // the next scene already controls the sound
     if (SoundManager* const sounds = Game::Find<SoundManager>()) {
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Music);
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     }
 }
 
-// --- The place -------------------------------------------------------------------------------------------------------
+// --- The background --------------------------------------------------------------------------------------------------
 
 void CommandListener::RestoreScene() {
     const ScriptText& script = controller.Script();
-    // Before its first line a chapter says what is heard there.
-    const auto firstName = [&script](std::string_view command) {
+    // Returns the first clip of this command before the first line of the chapter; empty if there is none.
+    const auto initialClip = [&script](std::string_view command) {
         const auto firstLine = std::ranges::find(script.Blocks(), 1, &ScriptBlock::number);
         const ScriptCall* const call =
             script.FindCall(command, static_cast<std::size_t>(firstLine - script.Blocks().begin()));
         return std::string(call ? call->FirstText() : "");
     };
-    const std::string music = save.currentAudioClipName->empty() ? firstName("StartMusic") : *save.currentAudioClipName;
+    const std::string music =
+        save.currentAudioClipName->empty() ? initialClip("StartMusic") : *save.currentAudioClipName;
     if (!music.empty()) PlayMusic(music);
-    // Further on, no name means that the story has gone quiet.
+    // After the start, an empty name means that the story has stopped the ambience.
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     const std::string ambient =
-        isAtStart && save.currentAmbientClipName->empty() ? firstName("StartAmbient") : *save.currentAmbientClipName;
+        isAtStart && save.currentAmbientClipName->empty() ? initialClip("StartAmbient") : *save.currentAmbientClipName;
     if (!ambient.empty()) PlayAmbient(ambient);
 
-    constexpr int blocksWithFirstPlace = 5;
-    const bool isAtBeginning = ToIntProgress(save.CurrentProgress()) <= blocksWithFirstPlace;
-    const ScriptCall* const first = isAtBeginning ? script.FindCall("ShowBackground", blocksWithFirstPlace) : nullptr;
-    std::optional<ChapterBackground> place =
+    constexpr int blocksWithFirstBackground = 5;
+    const bool isAtBeginning = ToIntProgress(save.CurrentProgress()) <= blocksWithFirstBackground;
+    const ScriptCall* const first =
+        isAtBeginning ? script.FindCall("ShowBackground", blocksWithFirstBackground) : nullptr;
+    std::optional<ChapterBackground> background =
         book.GetChapterBackground(first ? first->FirstText() : std::string_view(*save.currentBackgroundName));
-    if (!place) place = book.GetChapterBackgroundByIndex(0);
-    if (place) Spawn(CustomStage::Get().ChangeBackground(place->picture, place->light, false));
+    if (!background) background = book.GetChapterBackgroundByIndex(0);
+    if (background) Spawn(CustomStage::Get().ChangeBackground(background->picture, background->light, false));
     for (const std::string& effect : *save.currentEffects) StoryEffectsDirector::Get().Add(effect);
 }
 
 Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std::string) {
     DialogSystem::Get().HideCharacters(false);
-    const std::optional<ChapterBackground> place = book.GetChapterBackground(name);
-    if (!place) {
+    const std::optional<ChapterBackground> background = book.GetChapterBackground(name);
+    if (!background) {
         AnalyticsSender::SendEvent(events::ContentError("Background " + name + " doesn't exist. ShowBackground"));
         co_return;
     }
     save.currentBackgroundName.Set(name);
     const bool* const isStill = std::get_if<bool>(&still);
-    co_await CustomStage::Get().ChangeBackground(place->picture, place->light, !(isStill && *isStill));
+    co_await CustomStage::Get().ChangeBackground(background->picture, background->light, !(isStill && *isStill));
 }
 
 Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// A thing that a story offers.
+// An item that the story offers.
 struct ChapterItem {
     std::string id;
     std::string name;

@@ -15,24 +15,24 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view face = "smile";  // of whoever tries something on
-constexpr double secondsToNext = 0.2;       // until the story has asked for more
+constexpr std::string_view face = "smile";  // the expression of heroes in this window
+constexpr double maxSecondsToNext = 0.2;    // time for the story to ask for another selection
 constexpr float foldingSeconds = 0.26f;
-constexpr float foldedHeight = 264;  // of the sheet that stays
-// From the figure's place above the sheet to that which heroes have on the stage.
+constexpr float foldedHeight = 264;  // the part of the sheet that stays visible
+// Moves the figure from its place above the sheet to the place that heroes have on the stage.
 constexpr float wholeScale = 1.28f;
 constexpr float wholeShift = 205;
 
-// What of a hero's picture is seen on a cell.
+// The parts of a hero's picture that the cells show.
 constexpr Rect headView{140, 10, 340, 440};
 constexpr Rect clothesView{24, 340, 530, 542};
 
-constexpr std::array<const char*, lookKinds> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
-constexpr std::array<const char*, lookKinds> screenNames{"BodySelection", "HairSelection", "ClothSelection", ""};
+constexpr std::array<const char*, lookKindCount> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
+constexpr std::array<const char*, lookKindCount> screenNames{"BodySelection", "HairSelection", "ClothSelection", ""};
 
 std::string DefaultDescription(LookKind kind, bool isFamiliar) {
-    constexpr std::array<const char*, lookKinds> keys{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR", "TXT_CHOOSE_LOOK",
-                                                      "TXT_CHOOSE_ACCESSORIES"};
+    constexpr std::array<const char*, lookKindCount> keys{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR",
+                                                          "TXT_CHOOSE_LOOK", "TXT_CHOOSE_ACCESSORIES"};
     const bool isFriend = isFamiliar && kind == LookKind::Clothes;
     return Localization::TranslateForBook(isFriend ? "TXT_CHOOSE_FAMILIAR" : keys[static_cast<std::size_t>(kind)]);
 }
@@ -41,7 +41,7 @@ std::string DefaultDescription(LookKind kind, bool isFamiliar) {
 
 void CustomizationWindowV2::OnCreated() {
     picker->Shown.Connect(this, &CustomizationWindowV2::OnLookShown);
-    picker->Confirmed.Connect(this, [this](int place) { confirmed.Set(place); });
+    picker->Confirmed.Connect(this, [this](int index) { confirmed.Set(index); });
     yes->Tapped.Connect(this, [this] { liked.Set(true); });
     no->Tapped.Connect(this, [this] { liked.Set(false); });
     fold->Tapped.Connect(this, &CustomizationWindowV2::ToggleSheet);
@@ -50,56 +50,57 @@ void CustomizationWindowV2::OnCreated() {
 
 void CustomizationWindowV2::Close() {
     isFinished = true;
-    staysForNext = false;
+    awaitsNextSelection = false;
     StopRoutines();
     answer.Give({});
     DefaultAnimatedWindow::Close();
 }
 
-// --- What the story asks for -----------------------------------------------------------------------------------------
+// --- Selections for the story ----------------------------------------------------------------------------------------
 
 void CustomizationWindowV2::SelectBodyAndHair(Finished finished) {
-    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [](HeroCustomizationController& hero) { hero.OfferBasic(); });
+    StartSelection([finished](const CustomizationResult& result) { finished(result.isPaid); },
+                   [](HeroCustomizationController& hero) { hero.OfferBasic(); });
 }
 
 void CustomizationWindowV2::SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
                                                  Finished finished) {
-    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [&](HeroCustomizationController& hero) { hero.OfferByPlaces(hairs, clothes); });
+    StartSelection([finished](const CustomizationResult& result) { finished(result.isPaid); },
+                   [&](HeroCustomizationController& hero) { hero.OfferByIndices(hairs, clothes); });
 }
 
 void CustomizationWindowV2::SelectClothesByNames(const std::vector<std::string>& names, Finished finished) {
-    Begin([finished](const CustomizationResult& result) { finished(result.isPaid); },
-          [&](HeroCustomizationController& hero) { hero.OfferClothes(names); });
+    StartSelection([finished](const CustomizationResult& result) { finished(result.isPaid); },
+                   [&](HeroCustomizationController& hero) { hero.OfferClothes(names); });
 }
 
 void CustomizationWindowV2::SelectClothes(std::vector<LookOffer> offers, BranchChosen chosen) {
-    Branch(LookKind::Clothes, std::move(offers), std::move(chosen));
+    SelectBranch(LookKind::Clothes, std::move(offers), std::move(chosen));
 }
 void CustomizationWindowV2::SelectHair(std::vector<LookOffer> offers, BranchChosen chosen) {
-    Branch(LookKind::Hair, std::move(offers), std::move(chosen));
+    SelectBranch(LookKind::Hair, std::move(offers), std::move(chosen));
 }
 void CustomizationWindowV2::SelectExtraItems(std::vector<LookOffer> offers, BranchChosen chosen) {
-    Branch(LookKind::ExtraItem, std::move(offers), std::move(chosen));
+    SelectBranch(LookKind::ExtraItem, std::move(offers), std::move(chosen));
 }
 
-void CustomizationWindowV2::Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen) {
-    Begin([chosen](const CustomizationResult& result) { chosen(result.nextBlock); },
-          [&](HeroCustomizationController& hero) { hero.Offer(kind, std::move(offers)); });
+void CustomizationWindowV2::SelectBranch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen) {
+    StartSelection([chosen](const CustomizationResult& result) { chosen(result.nextBlock); },
+                   [&](HeroCustomizationController& hero) { hero.Offer(kind, std::move(offers)); });
 }
 
-void CustomizationWindowV2::Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer) {
+void CustomizationWindowV2::StartSelection(Answered answered,
+                                           const std::function<void(HeroCustomizationController&)>& offer) {
     StopRoutines();
-    isFinished = staysForNext = false;
+    isFinished = awaitsNextSelection = false;
     answer.Await(std::move(answered));
     customization = std::make_unique<HeroCustomizationController>(book, parameters, *this, source);
     offer(*customization);
     const std::vector<LookKind> shown = customization->Steps();
-    for (std::size_t kind = 0; kind < lookKinds; ++kind)
+    for (std::size_t kind = 0; kind < lookKindCount; ++kind)
         steps->FindNode(stepNames[kind])->SetActive(std::ranges::count(shown, static_cast<LookKind>(kind)) > 0);
     steps->SetActive(shown.size() > 1 && !parameters->Wardrobe().isFamiliar);
-    closeWithoutAnimation = shown.empty() && step.offers.empty();  // nobody has seen it
+    closeWithoutAnimation = shown.empty() && step.offers.empty();  // nothing has been shown
     Run(Select());
 }
 
@@ -108,16 +109,16 @@ Task<> CustomizationWindowV2::Select() {
     isFinished = true;
     answer.Give(result);
     if (!closeWithoutAnimation) {
-        co_await StayForNext();
+        co_await WaitForNextSelection();
     }
     Close();
 }
 
-// A story often goes on with the hair: then the hero stays before the reader's eyes.
-Task<> CustomizationWindowV2::StayForNext() {
-    staysForNext = true;
+// Stories often ask for the hair next. So the window stays open for a moment, and the hero stays on the screen.
+Task<> CustomizationWindowV2::WaitForNextSelection() {
+    awaitsNextSelection = true;
     HideSheet();
-    const double end = FrameLoop::Get().Time() + secondsToNext;
+    const double end = FrameLoop::Get().Time() + maxSecondsToNext;
     co_await Until([this, end] { return FrameLoop::Get().Time() >= end || WindowsManager::GetTopWindow() != this; });
 }
 
@@ -128,13 +129,13 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
     ShowStep();
     for (;;) {
         confirmed = {};
-        const int place = co_await confirmed;
-        const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
-        if (offer.price > 0 && !TryBuy(place)) continue;
+        const int index = co_await confirmed;
+        const LookOffer& offer = step.offers[static_cast<std::size_t>(index)];
+        if (offer.price > 0 && !TryBuy(index)) continue;
         co_await ShowItemChosen();
         if (offer.price > 0 || offer.isBought || step.kind != LookKind::Clothes || !parameters->IsMainHero())
-            co_return place;
-        if (co_await ConfirmLook()) co_return place;
+            co_return index;
+        if (co_await ConfirmLook()) co_return index;
     }
 }
 
@@ -145,13 +146,13 @@ void CustomizationWindowV2::ShowStep() {
     if (isFolded) ToggleSheet();
     ShowSheet(*choosing);
     std::vector<PickedOffer> offers;
-    for (std::size_t place = 0; place < step.offers.size(); ++place) offers.push_back(ToPicked(place));
+    for (std::size_t index = 0; index < step.offers.size(); ++index) offers.push_back(ToPicked(index));
     picker->Show(std::move(offers));
 }
 
-PickedOffer CustomizationWindowV2::ToPicked(std::size_t place) const {
-    const LookOffer& offer = step.offers[place];
-    const HeroLook& look = step.looks[place];
+PickedOffer CustomizationWindowV2::ToPicked(std::size_t index) const {
+    const LookOffer& offer = step.offers[index];
+    const HeroLook& look = step.looks[index];
     const bool isDress = step.kind == LookKind::Clothes;
     const bool isWorn = isDress || step.kind == LookKind::ExtraItem;
     const char* const confirm = isWorn                     ? "TXT_WEAR_THIS"
@@ -160,28 +161,28 @@ PickedOffer CustomizationWindowV2::ToPicked(std::size_t place) const {
                                                            : "TXT_THATS_HER";
     PickedOffer picked;
     picked.picture = ComposeHero(look, face);
-    picked.thing = isDress ? look.clothes->item : picked.picture;
+    picked.thumbnail = isDress ? look.clothes->item : picked.picture;
     picked.view = isDress ? clothesView : headView;
     picked.title = offer.description.empty() ? DefaultDescription(step.kind, parameters->Wardrobe().isFamiliar)
                                              : offer.description;
     picked.confirm = Localization::TranslateForBook(confirm);
     picked.price = offer.price;
-    picked.whenFree = Localization::TranslateForBook("TXT_YOURS");
+    picked.freeText = Localization::TranslateForBook("TXT_YOURS");
     return picked;
 }
 
-void CustomizationWindowV2::OnLookShown(int place) {
-    const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
+void CustomizationWindowV2::OnLookShown(int index) {
+    const LookOffer& offer = step.offers[static_cast<std::size_t>(index)];
     const bool isFree = offer.price <= 0;
     AnalyticsSender::SendEvent(
         events::CustomizationItemShown2(NameOf(step.kind), offer.name, isFree, source, offer.price));
     AnalyticsSender::SendEvent(events::WardrobeItemShown2(NameOf(step.kind), offer.name, isFree, source));
 }
 
-bool CustomizationWindowV2::TryBuy(int place) {
-    const LookOffer& offer = step.offers[static_cast<std::size_t>(place)];
+bool CustomizationWindowV2::TryBuy(int index) {
+    const LookOffer& offer = step.offers[static_cast<std::size_t>(index)];
     const Payment payment =
-        Buy(*book, {ToPaidChoiceKind(step.kind), place, NameOf(step.kind), offer.name, offer.price}, source);
+        Buy(*book, {ToPaidChoiceKind(step.kind), index, NameOf(step.kind), offer.name, offer.price}, source);
     if (payment == Payment::Refused) {
         picker->ShowMissingDiamonds();
         return false;
@@ -191,7 +192,7 @@ bool CustomizationWindowV2::TryBuy(int place) {
     return true;
 }
 
-// The whole hero is seen while the badge comes and goes.
+// Shows the whole hero while the badge is visible.
 Task<> CustomizationWindowV2::ShowItemChosen() {
     HideSheet();
     const TweenHandle badge = Sequence(this)
@@ -212,7 +213,7 @@ Task<bool> CustomizationWindowV2::ConfirmLook() {
     co_return answered;
 }
 
-// It stays away once nothing is left to ask: it would only flash up while the window leaves.
+// Not called after the last question: the sheet would only flash while the window closes.
 void CustomizationWindowV2::ShowSheet(const Node& question) {
     choosing->SetActive(&question == &*choosing);
     confirmPanel->SetActive(&question == &*confirmPanel);
@@ -230,8 +231,8 @@ void CustomizationWindowV2::HideSheet() {
 void CustomizationWindowV2::ToggleSheet() {
     isFolded = !isFolded;
     fold->ShowState(isFolded ? "folded" : "open");
-    const float way = isFolded ? std::max(sheet->Place().h - foldedHeight, 0.f) : 0;
-    Animate(*sheet, {Property::OffsetY, {}, way, foldingSeconds});
+    const float distance = isFolded ? std::max(sheet->Place().h - foldedHeight, 0.f) : 0;
+    Animate(*sheet, {Property::OffsetY, {}, distance, foldingSeconds});
     ShowWholeHero(isFolded);
 }
 

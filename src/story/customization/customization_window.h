@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// Where the reader dresses a hero, step by step. It closes when all is chosen.
+// The window in which the player dresses a hero, step by step. It closes after the last choice.
 class CustomizationWindowV2 : public DefaultAnimatedWindow,
                               public IOverlayWindow,
                               public IParametrizedWindow<BookHeroStatePtr>,
@@ -22,7 +22,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void HandleParameters() override {}
     void Close() override;
     bool IsFinished() const { return isFinished; }
-    bool StaysForNext() const { return staysForNext; }
+    bool AwaitsNextSelection() const { return awaitsNextSelection; }
 
     void SelectBodyAndHair(Finished finished) override;
     void SelectHairAndClothes(const std::vector<int>& hairs, const std::vector<int>& clothes,
@@ -35,16 +35,16 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
   private:
     void OnCreated() override;
     using Answered = std::function<void(CustomizationResult)>;
-    void Begin(Answered answered, const std::function<void(HeroCustomizationController&)>& offer);
-    void Branch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
+    void StartSelection(Answered answered, const std::function<void(HeroCustomizationController&)>& offer);
+    void SelectBranch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
     Task<> Select();
-    Task<> StayForNext();
+    Task<> WaitForNextSelection();
 
     Task<int> Choose(CustomizationStep next) override;
     void ShowStep();
-    PickedOffer ToPicked(std::size_t place) const;
-    void OnLookShown(int place);
-    bool TryBuy(int place);
+    PickedOffer ToPicked(std::size_t index) const;
+    void OnLookShown(int index);
+    bool TryBuy(int index);
     Task<> ShowItemChosen();
     Task<bool> ConfirmLook();
     void ShowSheet(const Node& question);
@@ -59,7 +59,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     Answer<int> confirmed;
     Answer<bool> liked;
     bool isFinished = false;
-    bool staysForNext = false;
+    bool awaitsNextSelection = false;
     bool isFolded = false;
 
     Element<ScenePlace> background{this, "background"};

@@ -8,13 +8,13 @@ namespace Quenvel {
 
 ICustomizationWindow& CustomizationWindowsOpener::OpenCustomizationWindow(BookHeroStatePtr hero, std::string source) {
     CustomizationWindowV2* const open = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
-    if (open && (!open->IsFinished() || (open->StaysForNext() && open->parameters == hero))) return *open;
+    if (open && (!open->IsFinished() || (open->AwaitsNextSelection() && open->parameters == hero))) return *open;
     return WindowsManager::OpenWindow<CustomizationWindowV2>(std::move(hero), std::move(source));
 }
 
-bool CustomizationWindowsOpener::DoesWardrobeStay() {
+bool CustomizationWindowsOpener::CanReuseWardrobe() {
     const CustomizationWindowV2* const open = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
-    return open && open->StaysForNext();
+    return open && open->AwaitsNextSelection();
 }
 
 void CustomizationWindowsOpener::OpenNameInputWindow(BookHeroStatePtr hero, std::string source,

@@ -10,8 +10,9 @@
 
 namespace Quenvel {
 
-// The window in which the reader dresses a hero. Its opener calls one of these at once. It answers exactly once,
-// however the selection ends, maybe within the call; nothing chosen counts as not paid, or as no block.
+// The window in which the player dresses a hero. Its opener calls one of these functions immediately. The callback is
+// called exactly once, however the selection ends, and possibly before the function returns. If nothing was chosen, it
+// gets false or an empty closure.
 class ICustomizationWindow {
   public:
     virtual ~ICustomizationWindow() = default;
@@ -31,14 +32,15 @@ class ICustomizationWindow {
 namespace CustomizationWindowsOpener {
 
 ICustomizationWindow& OpenCustomizationWindow(BookHeroStatePtr hero, std::string source);
-bool DoesWardrobeStay();  // for a moment after a selection: the next one goes on in it
+// Whether the wardrobe can show another selection. It stays open for a moment after each one.
+bool CanReuseWardrobe();
 // `named` is called once, with a name.
 void OpenNameInputWindow(BookHeroStatePtr hero, std::string source, std::function<void(std::string name)> named);
-// `closed` is called once, with or without a new name before it.
+// `closed` is called once, whether or not there was a new name.
 void OpenChangeNameWindow(std::string heroKey, BookHeroStatePtr hero, std::string source,
                           std::function<void(std::string heroKey, std::string name)> named,
                           std::function<void()> closed);
-// `chosen` is called once, also when the window closes without a choice: then with none. The window closes by itself.
+// `chosen` is called once, with nullptr if the window closes without a choice. The window closes by itself.
 void OpenItemSelectionWindow(std::vector<ItemOffer> items, std::string source,
                              std::function<void(const ItemOffer* chosen)> chosen);
 

@@ -4,7 +4,7 @@
 
 namespace Quenvel::HeroClothSelectionScanner {
 
-// Whether the reader chooses clothes soon after the beginning of a chapter.
+// Whether the player chooses clothes near the beginning of a chapter.
 inline bool HasClothSelection(const ScriptText& script) {
     constexpr std::size_t blocks = 10;
     return script.FindCall("HeroClothBranch", blocks) || script.FindCall("HeroClothSelection", blocks);

@@ -20,26 +20,26 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t offeredAtOnce = 4;
-constexpr std::string_view whatIsWorn = "current";  // among the names of an offer
+constexpr std::size_t maxOffers = 4;
+constexpr std::string_view currentItem = "current";  // stands for what the hero wears
 
-struct Kind {
+struct KindInfo {
     std::string_view name;
     PaidChoiceKind paidChoice;
     ChallengeType challenge;
-    bool isReportedAsItem;  // besides the choice
+    bool isReportedAsItem;  // in addition to the choice
 };
-constexpr std::array<Kind, lookKinds> kinds{{
+constexpr std::array<KindInfo, lookKindCount> kinds{{
     {"body", PaidChoiceKind::Body, ChallengeType::None, true},
     {"hair", PaidChoiceKind::Hair, ChallengeType::ChangeHairstyle, false},
     {"clothes", PaidChoiceKind::Cloth, ChallengeType::ChangeOutfit, true},
     {"layer", PaidChoiceKind::Extra, ChallengeType::None, true},
 }};
-const Kind& Of(LookKind kind) { return kinds[static_cast<std::size_t>(kind)]; }
+const KindInfo& InfoOf(LookKind kind) { return kinds[static_cast<std::size_t>(kind)]; }
 
-// Books in several languages share a wardrobe: what it says of its things are keys, or texts as they stand.
-std::string Describe(const std::string& thing) {
-    return Localization::Knows(thing) ? Localization::TranslateForBook(thing) : thing;
+// Books in several languages share a wardrobe. So a description is either a text key or plain text.
+std::string Describe(const std::string& description) {
+    return Localization::Knows(description) ? Localization::TranslateForBook(description) : description;
 }
 
 template <class Item>
@@ -49,23 +49,23 @@ LookOffer ToOffer(const Item& item) {
     return offer;
 }
 
-// The first ones of a wardrobe.
+// The first items of a wardrobe.
 template <class Item>
 std::vector<LookOffer> FirstOffers(const std::vector<Item>& items) {
     std::vector<LookOffer> offers;
     for (const Item& item : items)
-        if (offers.size() < offeredAtOnce) offers.push_back(ToOffer(item));
+        if (offers.size() < maxOffers) offers.push_back(ToOffer(item));
     return offers;
 }
 
 template <class Item>
-std::vector<LookOffer> OffersAt(const std::vector<Item>& items, const std::vector<int>& places) {
+std::vector<LookOffer> OffersAt(const std::vector<Item>& items, const std::vector<int>& indices) {
     std::vector<LookOffer> offers;
-    for (const int place : places) {
-        if (place >= 0 && place < static_cast<int>(items.size()))
-            offers.push_back(ToOffer(items[static_cast<std::size_t>(place)]));
+    for (const int index : indices) {
+        if (index >= 0 && index < static_cast<int>(items.size()))
+            offers.push_back(ToOffer(items[static_cast<std::size_t>(index)]));
         else
-            spdlog::error("The wardrobe has no place {}", place);
+            spdlog::error("The wardrobe has no place {}", index);
     }
     return offers;
 }
@@ -78,18 +78,18 @@ const Item* Named(const std::vector<Item>& items, const std::string& name) {
 
 }  // namespace
 
-PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return Of(kind).paidChoice; }
-std::string_view NameOf(LookKind kind) { return Of(kind).name; }
+PaidChoiceKind ToPaidChoiceKind(LookKind kind) { return InfoOf(kind).paidChoice; }
+std::string_view NameOf(LookKind kind) { return InfoOf(kind).name; }
 
-HeroCustomizationController::HeroCustomizationController(GameBook* itsBook, BookHeroStatePtr itsHero,
-                                                         ICustomizationView& itsView, std::string itsSource)
-    : book(itsBook), hero(std::move(itsHero)), view(itsView), source(std::move(itsSource)) {
+HeroCustomizationController::HeroCustomizationController(GameBook* book_, BookHeroStatePtr hero_,
+                                                         ICustomizationView& view_, std::string source_)
+    : book(book_), hero(std::move(hero_)), view(view_), source(std::move(source_)) {
     const std::string& parentId = hero->Wardrobe().parentId;
     if (const BookHeroStatePtr parent = parentId.empty() ? nullptr : book->FindHeroById(parentId))
         hero->TakeRaceOf(*parent);
 }
 
-// --- What there is to choose -----------------------------------------------------------------------------------------
+// --- Offers ----------------------------------------------------------------------------------------------------------
 
 void HeroCustomizationController::OfferBodies() {
     if (hero->IsBodyChosen()) return;
@@ -104,7 +104,7 @@ void HeroCustomizationController::OfferBasic() {
     OfferHairs();
 }
 
-void HeroCustomizationController::OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes) {
+void HeroCustomizationController::OfferByIndices(const std::vector<int>& hairs, const std::vector<int>& clothes) {
     OfferBodies();
     Offers(LookKind::Hair) = OffersAt(hero->Wardrobe().hairs, hairs);
     Offers(LookKind::Clothes) = OffersAt(hero->Wardrobe().clothes, clothes);
@@ -113,29 +113,30 @@ void HeroCustomizationController::OfferByPlaces(const std::vector<int>& hairs, c
 void HeroCustomizationController::OfferClothes(const std::vector<std::string>& names) {
     std::vector<LookOffer> looks;
     for (const std::string& name : names) {
-        const std::string wanted = name == whatIsWorn ? WornName(LookKind::Clothes) : name;
-        const ChapterHeroClothes* const item = Named(hero->Wardrobe().clothes, wanted);
-        looks.push_back(item ? ToOffer(*item) : LookOffer{.name = wanted});
-        if (name == whatIsWorn) looks.back().price = 0;
+        const std::string itemName = name == currentItem ? WornName(LookKind::Clothes) : name;
+        const ChapterHeroClothes* const item = Named(hero->Wardrobe().clothes, itemName);
+        looks.push_back(item ? ToOffer(*item) : LookOffer{.name = itemName});
+        if (name == currentItem) looks.back().price = 0;
     }
     Offer(LookKind::Clothes, std::move(looks));
 }
 
-// A story that offers what the hero lacks goes on at the first place that the offer names.
+// If the story offers something that the hero doesn't have, nothing is chosen and the story continues with the first
+// block that an offer names.
 void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> looks) {
     OfferBodies();
     if (kind != LookKind::Hair && !hero->IsBodyChosen()) OfferHairs();
     const ChapterHero& wardrobe = hero->Wardrobe();
     for (LookOffer& look : looks) {
-        if (look.name == whatIsWorn) look.name = WornName(kind);
+        if (look.name == currentItem) look.name = WornName(kind);
         const bool exists = kind == LookKind::Hair      ? Named(wardrobe.hairs, look.name) != nullptr
                             : kind == LookKind::Clothes ? Named(wardrobe.clothes, look.name) != nullptr
                                                         : Named(wardrobe.extraItems, look.name) != nullptr;
         if (exists) continue;
         Logger::LogError(*this, "The story offers {} to hero {}, who has no such thing", look.name, hero->Id());
-        isImpossible = true;
+        hasUnknownOffer = true;
     }
-    if (isImpossible) {
+    if (hasUnknownOffer) {
         const auto next = std::ranges::find_if(looks, [](const LookOffer& look) { return bool(look.nextBlock); });
         if (next != looks.end()) result.nextBlock = next->nextBlock;
     }
@@ -150,7 +151,7 @@ std::string HeroCustomizationController::WornName(LookKind kind) const {
 
 std::vector<LookKind> HeroCustomizationController::Steps() const {
     std::vector<LookKind> steps;
-    for (std::size_t kind = 0; kind < lookKinds && !isImpossible; ++kind)
+    for (std::size_t kind = 0; kind < lookKindCount && !hasUnknownOffer; ++kind)
         if (offers[kind].size() > 1) steps.push_back(static_cast<LookKind>(kind));
     return steps;
 }
@@ -158,20 +159,20 @@ std::vector<LookKind> HeroCustomizationController::Steps() const {
 // --- Choosing --------------------------------------------------------------------------------------------------------
 
 Task<CustomizationResult> HeroCustomizationController::Run() {
-    for (std::size_t i = 0; i < lookKinds && !isImpossible; ++i) {
+    for (std::size_t i = 0; i < lookKindCount && !hasUnknownOffer; ++i) {
         if (offers[i].empty()) continue;
         const LookKind kind = static_cast<LookKind>(i);
         const CustomizationStep step = MakeStep(kind);
         std::size_t taken = 0;
-        const bool isAsked = step.offers.size() > 1;
-        if (isAsked) {
+        const bool isChoice = step.offers.size() > 1;
+        if (isChoice) {
             const auto isPaid = [](const LookOffer& offer) { return offer.price > 0; };
             if (kind == LookKind::Clothes && std::ranges::any_of(step.offers, isPaid))
                 ChoiceRules::TryShowFirstChoiceTutor();
             taken = static_cast<std::size_t>(co_await view.Choose(step));
         }
         Take(kind, step.offers.at(taken));
-        if (isAsked) CountForChallenges(kind);
+        if (isChoice) CountForChallenges(kind);
     }
     book->SaveHeroState(*hero, true);
     co_return result;
@@ -181,7 +182,8 @@ CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     CustomizationStep step{kind, Offers(kind), {}};
     ChapterHero& wardrobe = hero->Wardrobe();
     if (step.offers.size() > 1)
-        if (LookOffer* const only = ChoicePriceService::FindOnlyWayOn(step.offers, &LookOffer::price)) only->price = 0;
+        if (LookOffer* const cheapest = ChoicePriceService::FindOnlyWayOn(step.offers, &LookOffer::price))
+            cheapest->price = 0;
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
         LookOffer& offer = step.offers[i];
         offer.isBought = offer.price > 0 && WasBought(*book, ToPaidChoiceKind(kind), static_cast<int>(i));
@@ -218,31 +220,31 @@ void HeroCustomizationController::Take(LookKind kind, const LookOffer& offer) {
 }
 
 void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) const {
-    const Kind& about = Of(kind);
+    const KindInfo& info = InfoOf(kind);
     const bool isFree = offer.price <= 0;
     const std::string tags = ToJson(offer.tags);
-    AnalyticsSender::SendEvent(events::ItemCustomizationSelected(offer.name, offer.price, about.name, tags));
+    AnalyticsSender::SendEvent(events::ItemCustomizationSelected(offer.name, offer.price, info.name, tags));
     if (!isFree) {
-        AnalyticsSender::SendEvent(events::CrystalSpentOn(offer.price, about.name, offer.name));
+        AnalyticsSender::SendEvent(events::CrystalSpentOn(offer.price, info.name, offer.name));
         UserData::Get().readerData.paidChoicesCustomizationCount.Add(1);
     }
-    if (about.isReportedAsItem) {
+    if (info.isReportedAsItem) {
         AnalyticsSender::SendEvent(
-            events::CustomizationItemSelected2(about.name, offer.name, isFree, source, offer.price));
-        AnalyticsSender::SendEvent(events::WardrobeItemChosen2(about.name, offer.name, isFree, source));
+            events::CustomizationItemSelected2(info.name, offer.name, isFree, source, offer.price));
+        AnalyticsSender::SendEvent(events::WardrobeItemChosen2(info.name, offer.name, isFree, source));
     }
     AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "customization",
                                                          .tags = tags,
-                                                         .kind = about.name,
+                                                         .kind = info.name,
                                                          .price = offer.price,
                                                          .payment = isFree ? "free" : "paid",
                                                          .text = offer.name,
                                                          .language = Localization::Current().code}));
 }
 
-// What the story puts on by itself is no deed of the reader's.
+// Only choices of the player count, not what the story puts on by itself.
 void HeroCustomizationController::CountForChallenges(LookKind kind) {
-    const ChallengeType challenge = Of(kind).challenge;
+    const ChallengeType challenge = InfoOf(kind).challenge;
     if (challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{challenge});
 }
 

@@ -14,47 +14,47 @@ namespace Quenvel {
 class GameBook;
 
 enum class LookKind { Body, Hair, Clothes, ExtraItem };
-constexpr std::size_t lookKinds = 4;
+constexpr std::size_t lookKindCount = 4;
 PaidChoiceKind ToPaidChoiceKind(LookKind kind);
-std::string_view NameOf(LookKind kind);  // in reports
+std::string_view NameOf(LookKind kind);  // for analytics
 
-// The reader takes one of these.
+// One choice that the player has to make.
 struct CustomizationStep {
     LookKind kind = LookKind::Body;
     std::vector<LookOffer> offers;
-    std::vector<HeroLook> looks;  // the whole hero in each of them
+    std::vector<HeroLook> looks;  // the whole hero with each of the offers
 };
 
-// Who shows the steps.
+// Shows the steps to the player.
 class ICustomizationView {
   public:
-    // Ends with the place of the look that was taken, and paid for.
+    // Returns the index of the chosen offer, which has been paid for.
     virtual Task<int> Choose(CustomizationStep step) = 0;
 
   protected:
     ~ICustomizationView() = default;
 };
 
-// How a selection ended. Empty: nothing was chosen.
+// The result of a selection. It has its default values if nothing was chosen.
 struct CustomizationResult {
     bool isPaid = false;
     ScriptClosure nextBlock;
 };
 
-// Leads the reader through the looks that the story offers, from the body to what is put on last. What leaves no choice
-// is put on at once. Each choice is worn, remembered and reported, and the look is saved at the end.
+// Leads the player through the looks that the story offers, from the body to the extra items. If there is only one
+// offer, the hero wears it without a question. Every choice is remembered and reported, and the look is saved at the
+// end.
 class HeroCustomizationController {
   public:
-    HeroCustomizationController(GameBook* itsBook, BookHeroStatePtr itsHero, ICustomizationView& itsView,
-                                std::string itsSource);
+    HeroCustomizationController(GameBook* book, BookHeroStatePtr hero, ICustomizationView& view, std::string source);
 
-    // One of these says what there is to choose.
+    // Call one of these to set the offers.
     void OfferBasic();  // the body and hair
-    void OfferByPlaces(const std::vector<int>& hairs, const std::vector<int>& clothes);
+    void OfferByIndices(const std::vector<int>& hairs, const std::vector<int>& clothes);
     void OfferClothes(const std::vector<std::string>& names);
     void Offer(LookKind kind, std::vector<LookOffer> looks);
 
-    std::vector<LookKind> Steps() const;  // that the reader will see
+    std::vector<LookKind> Steps() const;  // the ones that the player will see
     Task<CustomizationResult> Run();
 
   private:
@@ -71,9 +71,9 @@ class HeroCustomizationController {
     const BookHeroStatePtr hero;
     ICustomizationView& view;
     const std::string source;
-    std::array<std::vector<LookOffer>, lookKinds> offers;
+    std::array<std::vector<LookOffer>, lookKindCount> offers;
     CustomizationResult result;
-    bool isImpossible = false;
+    bool hasUnknownOffer = false;
 };
 
 }  // namespace Quenvel

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double handingOverSeconds = 1.25;
 constexpr std::string_view kind = "item";
-constexpr std::string_view paid = "paid";  // the only way that counts as a paid choice
+constexpr std::string_view paid = "paid";  // the only payment that counts as a paid choice
 
 AnalyticsEvent ItemEvent(const char* name, const ItemOffer& item, std::string_view tags = {}) {
     return {name,
@@ -52,12 +52,12 @@ void ItemSelectionWindowV2::HandleParameters() {
     std::vector<PickedOffer> offers;
     for (const ItemOffer& item : parameters) {
         PickedOffer& offer = offers.emplace_back();
-        offer.picture = offer.thing = item.image;
+        offer.picture = offer.thumbnail = item.image;
         offer.title = item.name;
         offer.description = item.description;
         offer.confirm = Localization::TranslateForBook("TXT_TAKE_IT");
         offer.price = item.price;
-        offer.whenFree = Localization::TranslateForBook("TXT_COSTS_NOTHING");
+        offer.freeText = Localization::TranslateForBook("TXT_COSTS_NOTHING");
     }
     picker->Show(std::move(offers));
     if (parameters.size() > 1) return;
@@ -70,8 +70,8 @@ void ItemSelectionWindowV2::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-void ItemSelectionWindowV2::OnItemShown(int place) {
-    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
+void ItemSelectionWindowV2::OnItemShown(int index) {
+    const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     AnalyticsSender::SendEvent(
         events::CustomizationItemShown2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
 }
@@ -81,27 +81,27 @@ Task<> ItemSelectionWindowV2::HandOver() {
     Select(0, "auto");
 }
 
-void ItemSelectionWindowV2::Confirm(int place) {
-    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
-    if (item.price <= 0) return Select(place, "free");
-    const Payment payment = Buy(*book, {PaidChoiceKind::Item, place, kind, item.id, item.price}, source);
+void ItemSelectionWindowV2::Confirm(int index) {
+    const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
+    if (item.price <= 0) return Select(index, "free");
+    const Payment payment = Buy(*book, {PaidChoiceKind::Item, index, kind, item.id, item.price}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
     AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
-    if (payment == Payment::FreeForMember && GetMemberPrice())  // reports count it as a spending of nothing
+    if (payment == Payment::FreeForMember && GetMemberPrice())  // analytics counts it as spending 0 diamonds
         UserData::Get().currencyData.TrySpendDiamonds(
             0, {.source = source, .itemName = std::string(kind), .itemDetail = item.id});
-    Select(place, payment == Payment::Paid ? paid : "vip");
+    Select(index, payment == Payment::Paid ? paid : "vip");
 }
 
-void ItemSelectionWindowV2::Select(int place, std::string_view how) {
+void ItemSelectionWindowV2::Select(int index, std::string_view paymentName) {
     StopRoutines();
-    const ItemOffer& item = parameters[static_cast<std::size_t>(place)];
+    const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     const std::string tags = ToJson(item.tags);
     AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "item",
                                                          .tags = tags,
                                                          .kind = kind,
                                                          .price = item.price,
-                                                         .payment = how,
+                                                         .payment = paymentName,
                                                          .text = item.id,
                                                          .language = Localization::Current().code}));
     const std::string picture = item.image ? item.image->Name() : "";
@@ -109,7 +109,7 @@ void ItemSelectionWindowV2::Select(int place, std::string_view how) {
     AnalyticsSender::SendEvent(
         events::CustomizationItemSelected2("Item", item.id, item.price <= 0, GetWindowPath(), item.price));
     AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item, tags));
-    if (how == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
+    if (paymentName == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
     ItemSelected.Give(&item);
     Close();
 }

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The reader takes one of the things that the story offers. A single one is handed over by itself, for nothing.
+// Lets the player take one of the items that the story offers. A single item is handed over automatically and for free.
 class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
                               public IOverlayWindow,
                               public IParametrizedWindow<std::vector<ItemOffer>> {
@@ -18,14 +18,14 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     void HandleParameters() override;
     void Close() override;
 
-    PendingAnswer<const ItemOffer*> ItemSelected;  // none: the window closed without a choice
+    PendingAnswer<const ItemOffer*> ItemSelected;  // nullptr if the window closed without a choice
 
   private:
     void OnCreated() override;
-    void OnItemShown(int place);
-    void Confirm(int place);
+    void OnItemShown(int index);
+    void Confirm(int index);
     Task<> HandOver();
-    void Select(int place, std::string_view how);
+    void Select(int index, std::string_view paymentName);
 
     GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     Element<ScenePlace> background{this, "background"};

@@ -16,7 +16,7 @@ void ReportShown(const std::string& name, const std::string& source) {
     AnalyticsSender::SendEvent(events::WardrobeItemShown2("name", name, true, source));
 }
 
-// The box makes room for a keyboard while the field has the focus.
+// Moves the box up while the field has the focus, to make room for the on-screen keyboard.
 void RiseOnFocus(Owner* owner, TextField& field, Node& box) {
     field.FocusChanged.Connect(owner, [box = Ref<Node>(box)](bool hasFocus) {
         Motion* const rising = box ? box->Find<Motion>() : nullptr;
@@ -51,7 +51,7 @@ void NameInputWindowV2::Confirm() {
 }
 
 void NameInputWindowV2::Close() {
-    Named.Give(suggestedName);  // the story can't go on without one
+    Named.Give(suggestedName);  // the story can't continue without a name
     DefaultAnimatedWindow::Close();
 }
 

@@ -8,7 +8,8 @@
 
 namespace Quenvel {
 
-// Asks for the name under which the reader lives through a book. It has no other way out than a name.
+// Asks for the name of the player's hero. The player can't close it without a name. If it closes for another reason,
+// the hero gets the suggested name.
 class NameInputWindowV2 : public DefaultAnimatedWindow,
                           public IOverlayWindow,
                           public IParametrizedWindow<BookHeroStatePtr> {
@@ -39,7 +40,7 @@ struct ChangeNameParameters {
     std::function<void(std::string heroKey, std::string name)> onNameEntered;
 };
 
-// Gives somebody else in the story another name, if the reader wants to.
+// Lets the player rename another character.
 class ChangeNameInputWindow : public DefaultAnimatedWindow,
                               public IOverlayWindow,
                               public IParametrizedWindow<ChangeNameParameters> {

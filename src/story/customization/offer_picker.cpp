@@ -14,21 +14,21 @@ namespace {
 
 constexpr float stripWidth = 984;
 constexpr float cellGap = 24;
-constexpr std::size_t cellsInSight = 4;
-constexpr std::size_t longTitle = 28;  // a sentence, as scripts describe things
+constexpr std::size_t maxVisibleCells = 4;
+constexpr std::size_t maxShortTitle = 28;  // in characters; longer titles are whole sentences
 
 }  // namespace
 
 void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
-    thing->SetPicture(offer.thing);
-    thing->ChangeAppearance().view = offer.view;
+    thumbnail->SetPicture(offer.thumbnail);
+    thumbnail->ChangeAppearance().view = offer.view;
     Root().ChangeRules().w = width;
     caption->SetActive(showsPrice);
     diamond->SetActive(offer.price > 0);
     owned->SetActive(offer.price <= 0);
     const bool isForMember = offer.price > 0 && GetMemberPrice();
     diamond->SetPicture(isForMember ? "interface/crown" : "interface/diamond");
-    price->SetText(isForMember ? "" : offer.price > 0 ? std::to_string(offer.price) : offer.whenFree);
+    price->SetText(isForMember ? "" : offer.price > 0 ? std::to_string(offer.price) : offer.freeText);
 }
 
 void OfferPicker::OnCreated() {
@@ -47,28 +47,28 @@ void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
         picture.SetPicture(offer.picture);
         if (offer.picture) offer.picture->Prepare(picture.Measure(Screen::Get().Size(), {Node::Free, Node::Free}));
     });
-    const float inSight = static_cast<float>(std::clamp<std::size_t>(offers.size(), 2, cellsInSight));
-    const float width = (stripWidth - (inSight - 1) * cellGap) / inSight;
+    const float visibleCells = static_cast<float>(std::clamp<std::size_t>(offers.size(), 2, maxVisibleCells));
+    const float width = (stripWidth - (visibleCells - 1) * cellGap) / visibleCells;
     const bool isAnyPaid = std::ranges::any_of(offers, [](const PickedOffer& offer) { return offer.price > 0; });
-    int place = 0;
+    int index = 0;
     cell.Show(offers, [&](OfferCell& shown, const PickedOffer& offer) {
         shown.Show(offer, width, isAnyPaid);
         shown.Root().Tapped.DisconnectAll();
-        shown.Root().Tapped.Connect(this, [this, place] { GoTo(place); });
-        ++place;
+        shown.Root().Tapped.Connect(this, [this, index] { GoTo(index); });
+        ++index;
     });
     target = -1;
-    current = 0;  // before the pages go back there, which would show it, too
+    current = 0;  // set first, or `OnPageChanged` would show it again
     pages->SetOffset(0);
     cells->SetOffset(0);
     ShowCurrent();
 }
 
-void OfferPicker::GoTo(int place) {
-    if (place < 0 || place >= static_cast<int>(offers.size()) || place == current) return;
-    target = place;
-    pages->GoToPage(place);
-    current = place;
+void OfferPicker::GoTo(int index) {
+    if (index < 0 || index >= static_cast<int>(offers.size()) || index == current) return;
+    target = index;
+    pages->GoToPage(index);
+    current = index;
     ShowCurrent();
 }
 
@@ -90,7 +90,7 @@ void OfferPicker::ShowCurrent() {
         Localization::TranslateForBook("TXT_CHOICE_OF", {std::to_string(current + 1), std::to_string(offers.size())}));
     counter->SetActive(offers.size() > 1);
     title->SetText(EscapeMarkup(offer.title));
-    title->ShowState(CountCharacters(offer.title) > longTitle ? "long" : "short");
+    title->ShowState(CountCharacters(offer.title) > maxShortTitle ? "long" : "short");
     description->SetText(EscapeMarkup(offer.description));
     description->SetActive(!offer.description.empty());
 

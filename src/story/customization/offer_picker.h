@@ -8,16 +8,16 @@
 
 namespace Quenvel {
 
-// Something to choose, as the reader sees it.
+// An offer as the player sees it.
 struct PickedOffer {
-    PicturePtr picture;  // on a page of its own
-    PicturePtr thing;    // on its cell
-    Rect view;           // what of it the cell shows; empty: all
+    PicturePtr picture;    // on the offer's page
+    PicturePtr thumbnail;  // on the offer's cell
+    Rect view;             // the part of `thumbnail` that the cell shows; empty for all of it
     std::string title;
     std::string description;
-    std::string confirm;  // says the button
+    std::string confirm;  // text of the confirm button
     int price = 0;
-    std::string whenFree;  // what the cell says in place of a price
+    std::string freeText;  // shown on the cell in place of a price
 };
 
 // A cell of the strip below the pages.
@@ -25,19 +25,19 @@ class OfferCell : public Panel {
   public:
     void Show(const PickedOffer& offer, float width, bool showsPrice);
 
-    Element<Pic> thing{this, "thing"};
+    Element<Pic> thumbnail{this, "thing"};
     Element<Node> caption{this, "caption"};
     Element<Node> diamond{this, "diamond"};
     Element<Node> owned{this, "owned"};
     Element<Text> price{this, "price"};
 };
 
-// Large pictures to leaf through, a cell for each of them below, and the button that takes the one that is shown. Its
-// layout is made of the pieces in style/wardrobe.lua.
+// Large pictures to swipe through, a cell for each of them below, and the button that takes the current one. Its layout
+// is made of the pieces in style/wardrobe.lua.
 class OfferPicker : public Panel {
   public:
-    void Show(std::vector<PickedOffer> newOffers);  // begins with the first
-    Signal<int> Shown;                              // also at each `Show`
+    void Show(std::vector<PickedOffer> newOffers);  // starts with the first one
+    Signal<int> Shown;                              // the current index; also raised by `Show`
     Signal<int> Confirmed;
 
     int Current() const { return current; }
@@ -45,7 +45,7 @@ class OfferPicker : public Panel {
 
   private:
     void OnCreated() override;
-    void GoTo(int place);
+    void GoTo(int index);
     void OnPageChanged(int newPage);
     void ShowCurrent();
 
@@ -65,7 +65,7 @@ class OfferPicker : public Panel {
 
     std::vector<PickedOffer> offers;
     int current = 0;
-    int target = -1;  // pages on the way to it don't count
+    int target = -1;  // the page being scrolled to, or -1; pages on the way are ignored
 };
 
 }  // namespace Quenvel

@@ -7,24 +7,24 @@
 
 namespace Quenvel {
 
-// The story waits for what the reader chooses in a window. It is told once: at the latest when the window closes, and
-// then that nothing was chosen. When the scene goes, there is nobody left to hear it.
+// A callback that waits for the player's choice in a window. It is called once: with the choice, or with an empty value
+// if the window closes without one. If the scene closes all windows, the callback is dropped.
 template <class T>
 class PendingAnswer : public Owner {
   public:
     PendingAnswer() {
-        WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { waiting = {}; });
+        WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { pending = {}; });
     }
-    void Await(std::function<void(T)> who) {
+    void Await(std::function<void(T)> callback) {
         Give({});
-        waiting = std::move(who);
+        pending = std::move(callback);
     }
     void Give(T answer) {
-        if (const auto who = std::exchange(waiting, {})) who(std::move(answer));
+        if (const auto callback = std::exchange(pending, {})) callback(std::move(answer));
     }
 
   private:
-    std::function<void(T)> waiting;
+    std::function<void(T)> pending;
 };
 
 }  // namespace Quenvel

@@ -10,11 +10,11 @@ void ScenePlace::OnCreated() {
     const CustomStage* const stage = CustomStage::Find();
     const GameController* const story = GameController::Find();
     if (!story || (stage && stage->BackgroundSprite())) return;
-    const ScriptCall* const arrival = story->Script().FindCall("ShowBackground");
-    std::optional<ChapterBackground> place;
-    if (arrival) place = story->Book().GetChapterBackground(arrival->FirstText());
-    if (!place) place = story->Book().GetChapterBackgroundByIndex(0);
-    if (place) static_cast<Pic&>(Object()).SetPicture(place->picture);
+    const ScriptCall* const firstCall = story->Script().FindCall("ShowBackground");
+    std::optional<ChapterBackground> background;
+    if (firstCall) background = story->Book().GetChapterBackground(firstCall->FirstText());
+    if (!background) background = story->Book().GetChapterBackgroundByIndex(0);
+    if (background) static_cast<Pic&>(Object()).SetPicture(background->picture);
 }
 
 }  // namespace Quenvel

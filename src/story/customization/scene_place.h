@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// The background of a window that lies over the story: the stage, or the place where the story begins while the stage
-// is still empty.
+// The background of a window over the reading scene. Normally the stage shows through it; while the stage is still
+// empty, it shows the first background of the chapter.
 class ScenePlace : public Component {
     void OnCreated() override;
 };

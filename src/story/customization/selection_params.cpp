@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-std::shared_ptr<ChapterItems> ItemsOfOpenChapter() {
+std::shared_ptr<ChapterItems> CurrentChapterItems() {
     const BookChapterContent* const chapter = GameController::Get().Book().CurrentChapter();
     const AssetBundlePtr bundle =
         chapter ? Game::The<AssetBundleStorage>().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
@@ -34,20 +34,20 @@ std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer) {
 
 namespace {
 
-std::string Localized(const std::vector<LocalizedText>& texts, const std::string& otherwise) {
-    const LocalizedText* const own = FindLocalized(texts, Localization::Current().code);
-    return own ? own->text : otherwise;
+std::string Localized(const std::vector<LocalizedText>& texts, const std::string& fallback) {
+    const LocalizedText* const translation = FindLocalized(texts, Localization::Current().code);
+    return translation ? translation->text : fallback;
 }
 
-// The entry's own texts and price, or those of the catalogue; the picture is always that of the catalogue.
-std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool haveDescriptions) {
-    const std::shared_ptr<ChapterItems> catalogue = ItemsOfOpenChapter();
+// Texts and prices come from the entries or from the catalogue, pictures always from the catalogue.
+std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
+    const std::shared_ptr<ChapterItems> catalogue = CurrentChapterItems();
     std::vector<ItemOffer> offers;
     if (!catalogue) return offers;
     for (const ScriptRecord& entry : entries.Entries()) {
         ItemOffer offer;
-        offer.id = entry.Text(haveDescriptions ? "name" : "id");
-        offer.name = haveDescriptions ? entry.Text("id") : "";
+        offer.id = entry.Text(hasOwnTexts ? "name" : "id");
+        offer.name = hasOwnTexts ? entry.Text("id") : "";
         offer.nextBlock = entry.Block("nextBlock");
         offer.rem = entry.Text("rem");
         offer.tags = entry.Texts("tags");
@@ -58,16 +58,15 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool haveDescriptio
             offer.image = LoadPicture("interface/gift");
         } else {
             offer.image = item->image;
-            offer.type = haveDescriptions ? UnlockType::Free : item->type;
+            offer.type = hasOwnTexts ? UnlockType::Free : item->type;
             if (offer.name.empty()) offer.name = Localized(item->localizedNames, item->name);
             offer.description =
-                haveDescriptions ? entry.Text("desc") : Localized(item->localizedDescriptions, item->description);
-            offer.price =
-                ChoicePriceService::AdjustPrice(haveDescriptions ? entry.Number("priceDiamond") : item->price);
+                hasOwnTexts ? entry.Text("desc") : Localized(item->localizedDescriptions, item->description);
+            offer.price = ChoicePriceService::AdjustPrice(hasOwnTexts ? entry.Number("priceDiamond") : item->price);
         }
         offers.push_back(std::move(offer));
     }
-    if (ItemOffer* const only = ChoicePriceService::FindOnlyWayOn(offers, &ItemOffer::price)) only->price = 0;
+    if (ItemOffer* const cheapest = ChoicePriceService::FindOnlyWayOn(offers, &ItemOffer::price)) cheapest->price = 0;
     return offers;
 }
 

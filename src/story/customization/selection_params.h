@@ -8,31 +8,31 @@
 
 namespace Quenvel {
 
-// Hair, clothes or something to put on that a story offers, and where it goes on with it.
+// Hair, clothes or an extra item that the story offers, with the block that follows the choice.
 struct LookOffer {
-    std::string name;  // that of its picture; "current" is what the hero wears
+    std::string name;  // name of its picture; "current" for what the hero wears
     std::string description;
     int price = 0;          // in diamonds
-    bool isBought = false;  // here, earlier: it costs nothing more
-    int layer = -1;         // of something to put on
+    bool isBought = false;  // bought here before, so it is free
+    int layer = -1;         // of an extra item
     ScriptClosure nextBlock;
     std::string rem;
     OrderedMap<std::string, std::string> tags;
 };
 
-// A thing that a story offers, and where it goes on with it.
+// An item that the story offers, with the block that follows the choice.
 struct ItemOffer : ChapterItem {
     ScriptClosure nextBlock;
 };
 
-// None when their bundle is not open.
-std::shared_ptr<ChapterItems> ItemsOfOpenChapter();
+// Returns nullptr if the bundle with the items isn't loaded.
+std::shared_ptr<ChapterItems> CurrentChapterItems();
 
-// From the tables of a script. `layer` counts for entries that name none.
+// Converts a table of a script. `layer` is the default for entries without one.
 std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer = -1);
-// With pictures and prices of the open chapter's catalogue.
+// Takes texts, pictures and prices from the open chapter's catalogue.
 std::vector<ItemOffer> ToChapterItems(const ScriptRecord& entries);
-// These bring names, descriptions and prices of their own.
+// For entries with names, descriptions and prices of their own.
 std::vector<ItemOffer> ToChapterItemsWithDescriptions(const ScriptRecord& entries);
 
 }  // namespace Quenvel

@@ -38,13 +38,13 @@ Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& so
         payment = Payment::Paid;
     }
     book.AddPaidChoice(book.ChapterProgress(), book.Saves().CurrentProgress(), purchase.kind,
-                       std::to_string(purchase.place));
+                       std::to_string(purchase.index));
     book.Saves().SaveProgress();
     return payment;
 }
 
-bool WasBought(const GameBook& book, PaidChoiceKind kind, int place) {
-    return book.IsPaidChoiceBought(book.ChapterProgress(), book.Saves().CurrentProgress(), kind, std::to_string(place));
+bool WasBought(const GameBook& book, PaidChoiceKind kind, int index) {
+    return book.IsPaidChoiceBought(book.ChapterProgress(), book.Saves().CurrentProgress(), kind, std::to_string(index));
 }
 
 }  // namespace Quenvel

@@ -9,24 +9,24 @@
 
 namespace Quenvel {
 
-// Something to wear or to take that the story offers at this place for diamonds.
+// Something that the story offers for diamonds at the current position: a look or an item.
 struct StoryPurchase {
     PaidChoiceKind kind = PaidChoiceKind::None;
-    int place = 0;  // in the offer
+    int index = 0;  // in the list of offers
     std::string_view kindName;
     std::string item;
     int price = 0;
 };
 
-// What a member has in place of a price; none: it costs diamonds.
+// What a member sees instead of a price. Returns nullopt if the player has to pay with diamonds.
 std::optional<FreeChoices::Count> GetMemberPrice();
 
 class GameBook;
 enum class Payment { Refused, FreeForMember, Paid };
 
-// What is had is remembered with the book and costs nothing when the reader comes here again. Refused: too few
-// diamonds.
+// Pays for an item and stores it with the book, so that it is free when the player returns here. Returns `Refused` if
+// the player has too few diamonds.
 Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& source);
-bool WasBought(const GameBook& book, PaidChoiceKind kind, int place);
+bool WasBought(const GameBook& book, PaidChoiceKind kind, int index);
 
 }  // namespace Quenvel

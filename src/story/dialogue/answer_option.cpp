@@ -14,7 +14,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int priceInPlaceOfMembership = 12;
+constexpr int priceWithoutMembership = 12;
 
 bool IsBought(const AnswerOption& answer, GameBook& book) {
     if (BookProgressCounter::IsPaidChoiceBought(book.Saves(), answer.id)) return true;
@@ -25,7 +25,7 @@ bool IsBought(const AnswerOption& answer, GameBook& book) {
     return false;
 }
 
-PriceModifierType WhyFree(const AnswerOption& answer, GameBook* book) {
+PriceModifierType FindPriceModifier(const AnswerOption& answer, GameBook* book) {
     if (book && IsBought(answer, *book)) return PriceModifierType::BoughtChoice;
     if (FreeChoices::AreAllFree()) return PriceModifierType::PremiumAccessFree;
     if (FreeChoices::HasAny(FreeChoices::Stock::ExpensiveVip)) return PriceModifierType::ExpensiveVipFree;
@@ -33,38 +33,41 @@ PriceModifierType WhyFree(const AnswerOption& answer, GameBook* book) {
     return PriceModifierType::None;
 }
 
-void FindType(AnswerOption& answer) {
+void NormalizeType(AnswerOption& answer) {
     if (answer.IsSub()) {
         answer.answerType = UnlockType::Premium;
-        answer.priceDiamond = priceInPlaceOfMembership;
+        answer.priceDiamond = priceWithoutMembership;
     }
     if (answer.IsPremium() && answer.priceDiamond < 1) answer.answerType = UnlockType::Free;
-    if (!answer.IsPremium()) answer.priceDiamond = 0;  // nobody pays it, whatever the script says
+    if (!answer.IsPremium()) answer.priceDiamond = 0;  // only premium answers have a price, whatever the script says
 }
 
-// An advertisement may never come, and an answer without a place can't be taken.
-int CompareAsWayOn(const AnswerOption& answer) {
+// The price for finding the cheapest answer. An advertisement counts as a price of 1, because it may not be available.
+// An answer without a button can't be taken at all.
+int EffectivePrice(const AnswerOption& answer) {
     if (answer.id == 0) return std::numeric_limits<int>::max();
     return answer.IsPremium() ? answer.priceDiamond : answer.answerType == UnlockType::RewardVideo ? 1 : 0;
 }
 
-void FindPrice(AnswerOption& answer, GameBook* book) {
+void SetPrice(AnswerOption& answer, GameBook* book) {
     if (answer.IsPremium()) {
-        answer.priceModifier = WhyFree(answer, book);
+        answer.priceModifier = FindPriceModifier(answer, book);
         if (answer.priceModifier == PriceModifierType::BoughtChoice) answer.motivationId = 0;
         if (answer.priceModifier != PriceModifierType::None) answer.priceDiamond = 0;
     }
     answer.priceDiamond = ChoicePriceService::AdjustPrice(answer.priceDiamond);
 }
 
-// An answer that names no button, or one that is taken, gets the first that is left.
-void GivePlaces(std::vector<AnswerOption>& answers) {
-    std::set<int> left;
-    for (int place = 1; place <= AnswerOption::places; ++place) left.insert(place);
-    std::vector<AnswerOption*> lost;
+// Gives each answer a button. An answer without a valid number, or with one that is already used, gets the first free
+// button.
+void AssignButtons(std::vector<AnswerOption>& answers) {
+    std::set<int> freeButtons;
+    for (int button = 1; button <= AnswerOption::maxAnswers; ++button) freeButtons.insert(button);
+    std::vector<AnswerOption*> unassigned;
     for (AnswerOption& answer : answers)
-        if (!left.erase(answer.id)) lost.push_back(&answer);
-    for (AnswerOption* const answer : lost) answer->id = left.empty() ? 0 : left.extract(left.begin()).value();
+        if (!freeButtons.erase(answer.id)) unassigned.push_back(&answer);
+    for (AnswerOption* const answer : unassigned)
+        answer->id = freeButtons.empty() ? 0 : freeButtons.extract(freeButtons.begin()).value();
 }
 
 UnlockType ReadType(const ScriptRecord& entry) {
@@ -75,7 +78,7 @@ UnlockType ReadType(const ScriptRecord& entry) {
     return type;
 }
 
-// Everything but nil and false counts as true, as it does for the script.
+// As in Lua, everything but nil and false is true.
 bool IsTrue(const ScriptValue& value) {
     const bool* const flag = std::get_if<bool>(&value);
     return flag ? *flag : !std::holds_alternative<std::monostate>(value);
@@ -92,7 +95,7 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
         options.push_back({.id = entry.Number("id"),
                            .answerType = ReadType(entry),
                            .optionText = book ? FillNames(text, book->Saves()) : text,
-                           .asWritten = text,
+                           .originalText = text,
                            .priceDiamond = entry.Number("priceDiamond"),
                            .nextBlock = entry.Block("nextBlock"),
                            .rem = entry.Text("rem"),
@@ -104,13 +107,13 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
                            .isTimingChoice = isTimed,
                            .tags = entry.Texts("tags")});
     }
-    GivePlaces(options);
-    std::ranges::for_each(options, FindType);
-    if (AnswerOption* const only = ChoicePriceService::FindOnlyWayOn(options, CompareAsWayOn)) {
-        only->answerType = UnlockType::Free;
-        only->priceDiamond = 0;
+    AssignButtons(options);
+    std::ranges::for_each(options, NormalizeType);
+    if (AnswerOption* const cheapest = ChoicePriceService::FindOnlyWayOn(options, EffectivePrice)) {
+        cheapest->answerType = UnlockType::Free;
+        cheapest->priceDiamond = 0;
     }
-    for (AnswerOption& answer : options) FindPrice(answer, book);
+    for (AnswerOption& answer : options) SetPrice(answer, book);
     return options;
 }
 

@@ -9,22 +9,22 @@
 
 namespace Quenvel {
 
-// Why a paid answer costs nothing now.
+// Why a paid answer is free for this player at the moment.
 enum class PriceModifierType { None, BoughtChoice, PremiumAccessFree, ExpensiveVipFree, Vip2TiersFree = 6 };
 
 // One answer of a choice.
 struct AnswerOption {
-    static constexpr int places = 4;  // on the screen
-    int id = 0;                       // from 1: its button; 0: there is none for it
+    static constexpr int maxAnswers = 4;  // how many fit on the screen
+    int id = 0;                           // number of its button, from 1; 0 if no button is left
     UnlockType answerType = UnlockType::Free;
     PriceModifierType priceModifier = PriceModifierType::None;
     std::string optionText;
-    std::string asWritten;  // for reports: without the names that players chose
+    std::string originalText;  // for analytics: without names that players chose
     int priceDiamond = 0;
     ScriptClosure nextBlock;
-    std::string rem;          // what the story remembers of it
-    std::string consequence;  // what the reader is told later
-    int motivationId = 0;     // the emotion that floats up
+    std::string rem;          // what the story remembers if the answer is taken
+    std::string consequence;  // tells the player what the answer leads to
+    int motivationId = 0;     // the emotion that is shown when the answer is taken
     std::string animationTip;
     bool force = false;
     bool isRnd = false;  // taken when the time runs out
@@ -38,13 +38,13 @@ struct AnswerOption {
         return priceModifier == PriceModifierType::ExpensiveVipFree ||
                priceModifier == PriceModifierType::Vip2TiersFree;
     }
-    FreeChoices::Stock FreeStock() const {  // which pays for it
+    FreeChoices::Stock FreeStock() const {  // the stock of free answers that pays for it
         return priceModifier == PriceModifierType::ExpensiveVipFree ? FreeChoices::Stock::ExpensiveVip
                                                                     : FreeChoices::Stock::Vip2Tiers;
     }
 };
 
-// The answers of a choice with the prices that this player has to pay. Throws when an entry has no known type.
+// Converts a script's answers, with the prices for this player. Throws if an answer has an unknown type.
 std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed);
 
 }  // namespace Quenvel

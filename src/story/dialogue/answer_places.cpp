@@ -13,21 +13,21 @@ std::vector<std::string> AnswerPlaces::ShownOptionTexts() const {
 void AnswerPlaces::PlayTip() {
     tip = {};
     veil->SetOpacity(0);
-    for (Element<DialogAnswerButton>& place : buttons) {
-        if (!place->Root().IsActive() || !place->HasTip()) continue;
-        tip = ShowTip(*place);
+    for (Element<DialogAnswerButton>& button : buttons) {
+        if (!button->Root().IsActive() || !button->HasTip()) continue;
+        tip = ShowTip(*button);
         return;
     }
 }
 
-// Once the reader sees the answers: the first ones are explained by a window.
+// Waits until the player sees the answers, because a window explains the first ones.
 Task<> AnswerPlaces::ShowTip(DialogAnswerButton& button) {
-    co_await DialogSystem::UntilNothingIsInFront();
+    co_await DialogSystem::UntilWindowsAreClosed();
     co_await Seconds(1);
     button.PlayTip();
-    ShowInLight(&button);
+    Highlight(&button);
     co_await Seconds(DialogAnswerButton::tipSeconds);
-    ShowInLight(nullptr);
+    Highlight(nullptr);
 }
 
 void AnswerPlaces::EndTip() {
@@ -35,10 +35,10 @@ void AnswerPlaces::EndTip() {
     Animate(*veil, {Property::Opacity, {}, 0, DialogAnswerButton::leavingSeconds});
 }
 
-void AnswerPlaces::ShowInLight(const DialogAnswerButton* only) {
-    Animate(*veil, {Property::Opacity, {}, only ? 1.f : 0.f, 0.3f});
+void AnswerPlaces::Highlight(const DialogAnswerButton* highlighted) {
+    Animate(*veil, {Property::Opacity, {}, highlighted ? 1.f : 0.f, 0.3f});
     for (Element<DialogAnswerButton>& button : buttons)
-        if (button->Root().IsActive()) button->StandBack(only && only != &*button);
+        if (button->Root().IsActive()) button->SetDimmed(highlighted && highlighted != &*button);
 }
 
 }  // namespace Quenvel

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Where the answers of a choice stand, in the story's menu and on the telephone.
+// The base class of the two lists of answers: below the dialogue and on the phone.
 class AnswerPlaces : public Panel {
   public:
     const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
@@ -17,17 +17,17 @@ class AnswerPlaces : public Panel {
     Signal<> Taken;
 
   protected:
-    // The first answer that something speaks for has the light to itself for a moment.
+    // Shows the tip of the first answer that has one, and dims the others meanwhile.
     void PlayTip();
     void EndTip();
 
-    Element<DialogAnswerButton> buttons[AnswerOption::places]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
+    Element<DialogAnswerButton> buttons[AnswerOption::maxAnswers]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     std::vector<AnswerOption> options;
     std::optional<AnswerOption> chosen;
 
   private:
     Task<> ShowTip(DialogAnswerButton& button);
-    void ShowInLight(const DialogAnswerButton* only);
+    void Highlight(const DialogAnswerButton* highlighted);
 
     Element<Node> veil{this, "veil"};
     Task<> tip;

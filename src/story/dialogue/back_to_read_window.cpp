@@ -12,7 +12,8 @@
 
 namespace Quenvel {
 
-// One row, as remote configuration has it: for each book, or for all others under "default".
+// One row of books. The remote configuration has a list of rows by book ID, and one under "default" for all other
+// books.
 struct BackToReadDataNode {
     std::string headerKey;
     std::vector<std::string> recommendations;

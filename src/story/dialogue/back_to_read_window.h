@@ -9,16 +9,16 @@ namespace Quenvel {
 
 struct BackToReadData {
     std::vector<MenuCategoryInfo> rows;
-    std::string place;  // in the book, for reports
+    std::string place;  // position in the book, for analytics
     std::function<void()> goToMenu;
 };
 
-// Before the reader leaves a chapter: other books to go on with, or back to this one.
+// Shown before the player leaves a chapter. It offers other books, and a way back to this one.
 class BackToReadWindow : public DefaultAnimatedWindow,
                          public IOverlayWindow,
                          public IParametrizedWindow<BackToReadData> {
   public:
-    // False when there is nothing to show; then the reader may simply leave.
+    // Returns false if there is nothing to show. Then the caller should leave the chapter itself.
     static bool TryOpen(std::function<void()> goToMenu);
 
     BackToReadWindow() : DefaultAnimatedWindow("BackToReadWindow") {}

@@ -8,13 +8,13 @@
 
 namespace Quenvel {
 
-// What answers and things cost this player. Every segment pays what the story says.
+// Adjusts the prices of answers and items to the player. All segments currently pay the price in the script.
 class ChoicePriceService : public GameService {
   public:
     static int AdjustPrice(int price) { return price; }
 
-    // Nothing may hold a reader: where a damaged story has lost all that costs nothing, the cheapest has to. None when
-    // something is free anyway.
+    // The player must always be able to continue. If a faulty script has no free offer, returns the cheapest one, which
+    // the caller makes free. Otherwise returns nullptr.
     template <class Offer, class Price>
     static Offer* FindOnlyWayOn(std::vector<Offer>& offers, const Price& price) {
         const auto cheapest = std::ranges::min_element(offers, {}, price);

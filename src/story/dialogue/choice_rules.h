@@ -5,17 +5,17 @@
 
 #include "story/dialogue/answer_option.h"
 
-// Small rules around lines and choices.
+// Small rules for lines and choices.
 namespace Quenvel::ChoiceRules {
 
 bool HasPaidOptions(const std::vector<AnswerOption>& answers);
-std::string_view GetSoundStateText();  // for reports
+std::string_view GetSoundStateText();  // for analytics
 
-// Before the first paid answer a reader learns what answers are, and gets diamonds for it. Yields whether that is
-// shown.
+// Opens the tutorial about choices before the player's first paid answer. It also gives the starting diamonds. Returns
+// whether the tutorial is open.
 bool TryShowFirstChoiceTutor();
 
-// Testers may leave out all lines up to the next choice, or up to the next one with a paid answer.
+// Testers can skip all lines up to the next choice, or up to the next choice with a paid answer.
 bool JumpsToChoices();
 bool JumpsToPaidChoices();
 

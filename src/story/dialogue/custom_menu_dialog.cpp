@@ -22,38 +22,38 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float secondsForTheQuestion = 0.1f;  // to make room
+constexpr float secondsForTextBox = 0.1f;  // time for the text box to move up
 constexpr float secondsBetweenAnswers = 0.06f;
 constexpr int supportPrice = 25;
 
-GameBook& OpenBook() { return GameController::Get().Book(); }
-std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
+GameBook& CurrentBook() { return GameController::Get().Book(); }
+std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&CurrentBook()); }
 
 }  // namespace
 
 void CustomMenuDialog::OnCreated() { timer->Ended.Connect(this, &CustomMenuDialog::OnTimerEnd); }
 
 void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
-    BookSaveData& save = OpenBook().Saves();
+    BookSaveData& save = CurrentBook().Saves();
     save.lastChoiceDialog.Set(save.CurrentProgress());
     for (const AnswerOption& answer : answers)
         if (answer.IsPremium() && GameController::Get().IsDue(Gift::PaidAnswerShown))
-            save.RegisterPaidChoiceShown(OpenBook().ChapterProgress());
+            save.RegisterPaidChoiceShown(CurrentBook().ChapterProgress());
     hasPremiumOption = ChoiceRules::HasPaidOptions(answers);
     Present(std::move(answers), [this](const AnswerOption& answer) { ChooseOption(answer); });
     if (seconds > 0) timer->StartTimer(seconds);
 }
 
-void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const Take& take) {
+void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const AnswerCallback& takeAnswer) {
     Hide();
-    ++menus;
+    ++menuCount;
     options = std::move(answers);
     for (const AnswerOption& answer : options) {
         if (answer.id == 0) continue;
         buttons[answer.id - 1]->Show(answer);
-        buttons[answer.id - 1]->SetClickAction([take, answer] { take(answer); });
+        buttons[answer.id - 1]->SetClickAction([takeAnswer, answer] { takeAnswer(answer); });
     }
-    float delay = secondsForTheQuestion;
+    float delay = secondsForTextBox;
     for (Element<DialogAnswerButton>& button : buttons)
         if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
     Root().SetInteractive(true);
@@ -89,14 +89,14 @@ void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
 
 void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
     if (!TakingAnswer::Pay(answer, CurrentPlace())) return;
-    AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.asWritten));
+    AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.originalText));
     TakingAnswer::CountPaidAnswer(answer, buttons[1]->Root());
     FinishAnswer(answer);
 }
 
 void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
-    const auto finish = [menu = Ref(this), number = menus, answer](bool watched) {
-        if (watched && menu && menu->menus == number && menu->Root().IsInteractive()) menu->FinishAnswer(answer);
+    const auto finish = [menu = Ref(this), number = menuCount, answer](bool watched) {
+        if (watched && menu && menu->menuCount == number && menu->Root().IsInteractive()) menu->FinishAnswer(answer);
     };
     GameServices::Get<AdsService>().ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
 }
@@ -105,7 +105,7 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     if (answer.answerType != UnlockType::RewardVideo)
         GameCore::Events().Publish(ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice
                                                                            : ChallengeType::MakeFreeChoice});
-    BookSaveData& save = OpenBook().Saves();
+    BookSaveData& save = CurrentBook().Saves();
     if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
     TakingAnswer::ReportChoice(answer);
     if (std::exchange(hasPremiumOption, false) && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
@@ -115,7 +115,7 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     Leave(answer);
 }
 
-// The story goes on at once, so that nothing can come between an answer and what follows from it.
+// Continues the story immediately, so that nothing can happen between an answer and its consequences.
 void CustomMenuDialog::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
     EndTip();
@@ -129,21 +129,21 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::OnTimerEnd() {
-    const auto late = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
+    const auto timeoutAnswer = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
     const AnswerOption answer =
-        late == options.rend() ? *std::ranges::min_element(options, {}, &AnswerOption::id) : *late;
-    const auto take = [this, answer] {
-        Root().SetInteractive(true);  // it may be one that cannot be paid
+        timeoutAnswer == options.rend() ? *std::ranges::min_element(options, {}, &AnswerOption::id) : *timeoutAnswer;
+    const auto takeAnswer = [this, answer] {
+        Root().SetInteractive(true);  // the player may be unable to pay for it
         ChooseOption(answer);
     };
-    if (answer.id == 0) return take();
+    if (answer.id == 0) return takeAnswer();
     Root().SetInteractive(false);
-    buttons[answer.id - 1]->PlayAutoChoice(take);
+    buttons[answer.id - 1]->PlayAutoChoice(takeAnswer);
 }
 
-// --- The makers ------------------------------------------------------------------------------------------------------
+// --- Support for the authors -----------------------------------------------------------------------------------------
 
-void CustomMenuDialog::ShowSupportUs(ScriptClosure taken) {
+void CustomMenuDialog::ShowSupportUs(ScriptClosure next) {
     AnalyticsSender::SendEvent(
         events::OfferShown2({.offer = "support_us", .screenId = "SupportUs", .path = CurrentPlace()}));
     AnalyticsSender::SendEvent(events::SupportUsShown());
@@ -151,8 +151,8 @@ void CustomMenuDialog::ShowSupportUs(ScriptClosure taken) {
                                .answerType = UnlockType::Premium,
                                .optionText = Localization::Translate("TXT_SUPPORT_AUTHORS"),
                                .priceDiamond = supportPrice,
-                               .nextBlock = taken};
-    const AnswerOption skip{.id = 2, .optionText = Localization::Translate("TXT_SUPPORT_LATER"), .nextBlock = taken};
+                               .nextBlock = next};
+    const AnswerOption skip{.id = 2, .optionText = Localization::Translate("TXT_SUPPORT_LATER"), .nextBlock = next};
     Present({support, skip}, [this](const AnswerOption& answer) {
         if (answer.IsPremium() && !UserData::Get().currencyData.TrySpendDiamonds(
                                       supportPrice, {.source = CurrentPlace(), .itemName = "support_us"}))

@@ -7,24 +7,25 @@
 
 namespace Quenvel {
 
-// The answers below a line. The reader takes one, or the time does; then the story goes on with its block.
+// The answers below a line. The story continues with the block of the answer that the player takes, or of the one that
+// is taken when the time runs out.
 class CustomMenuDialog : public AnswerPlaces {
   public:
-    // With `seconds` above 0 the answer for the late is taken when they are over.
+    // If `seconds` is above 0, the choice is timed.
     void Show(std::vector<AnswerOption> answers, int seconds);
-    // The offer to support the makers; `taken` follows whatever the reader says.
-    void ShowSupportUs(ScriptClosure taken);
+    // Offers to support the authors. `next` follows whatever the player answers.
+    void ShowSupportUs(ScriptClosure next);
     void Hide();
     bool IsOpen() const { return !options.empty(); }
 
     void ChooseOption(const AnswerOption& answer);
 
-    Signal<> Left;  // the answers have gone; until `Hide` they hold their place
+    Signal<> Left;  // the answers have faded out; they keep their space until `Hide`
 
   private:
-    using Take = std::function<void(const AnswerOption&)>;
+    using AnswerCallback = std::function<void(const AnswerOption&)>;
     void OnCreated() override;
-    void Present(std::vector<AnswerOption> answers, const Take& take);
+    void Present(std::vector<AnswerOption> answers, const AnswerCallback& takeAnswer);
     void TakePremiumAnswer(const AnswerOption& answer);
     void TakeRewardVideoAnswer(const AnswerOption& answer);
     void FinishAnswer(const AnswerOption& answer);
@@ -34,7 +35,7 @@ class CustomMenuDialog : public AnswerPlaces {
     Element<TimingChoiceTimer> timer{this, "timer"};
     bool hasPremiumOption = false;
     TweenHandle leaving;
-    int menus = 0;  // so far: what belongs to an earlier one comes too late
+    int menuCount = 0;  // number of menus so far; results for an earlier one are ignored
 };
 
 }  // namespace Quenvel

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// A box with words in it: speech, a thought or the narrator's.
+// A text box: for speech, for a thought or for the narrator.
 class DialogView : public Panel {
   public:
     void SetContent(const std::string& name, std::string_view markup, bool isChoice);
@@ -15,10 +15,10 @@ class DialogView : public Panel {
 
     Element<Text> text{this, "text"};
     Element<Node> speaker{this, "speaker", Optional};  // thoughts have none
-    Element<Node> next{this, "next"};                  // the mark that the reader may go on
+    Element<Node> next{this, "next"};                  // shows that a tap continues the story
 };
 
-// The line on the screen. It is typed; a tap completes it and the next one goes on.
+// The current line. It is typed letter by letter; one tap completes it, and the next one continues the story.
 class CustomSayDialog : public Panel {
   public:
     Task<> Say(DialogLine line, DialogCustomInput& input);

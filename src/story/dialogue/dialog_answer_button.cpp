@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-constexpr int priceOfMembers = 17;  // what a member is shown to save
+constexpr int priceForMembers = 17;  // the price that members are shown for an answer that is free for them
 
 void DialogAnswerButton::OnCreated() {
     for (Element<Button>* const button : {&free, &paid, &rewarded})
@@ -16,7 +16,7 @@ void DialogAnswerButton::OnCreated() {
 }
 
 void DialogAnswerButton::Show(const AnswerOption& answer) {
-    const int price = answer.IsPremFree() || answer.IsVipFree() ? priceOfMembers : answer.priceDiamond;
+    const int price = answer.IsPremFree() || answer.IsVipFree() ? priceForMembers : answer.priceDiamond;
     face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : price > 0 ? &*paid : &*free;
     for (Element<Button>* const button : {&free, &paid, &rewarded}) (*button)->SetActive(&**button == face);
     face->SetText(ToMarkup(answer.optionText));
@@ -30,7 +30,7 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     Root().SetActive(true);
 }
 
-// The tap that was meant for the line before takes no answer.
+// Ignores taps until the answer is visible, because they were meant for the line before.
 void DialogAnswerButton::Appear(float delay) {
     Root().SetInteractive(false);
     Sequence(this)
@@ -69,7 +69,9 @@ void DialogAnswerButton::PlayTip() {
                     .Play([this] { tip->SetActive(false); });
 }
 
-void DialogAnswerButton::StandBack(bool isBack) { Animate(Root(), {Property::Opacity, {}, isBack ? 0.4f : 1, 0.3f}); }
+void DialogAnswerButton::SetDimmed(bool isDimmed) {
+    Animate(Root(), {Property::Opacity, {}, isDimmed ? 0.4f : 1, 0.3f});
+}
 
 void DialogAnswerButton::PlayAutoChoice(std::function<void()> done) {
     constexpr float step = 0.15f;

@@ -8,20 +8,23 @@
 
 namespace Quenvel {
 
-// One answer, as paper, as a ticket for diamonds or as one for an advertisement. Its layout is the piece `AnswerPlace`.
+// The button of an answer. It has three looks: for free answers, for diamonds and for an advertisement. Its layout is
+// the piece `AnswerPlace`.
 class DialogAnswerButton : public Panel {
   public:
     void Show(const AnswerOption& answer);
     void SetClickAction(std::function<void()> action) { clickAction = std::move(action); }
 
     void Appear(float delay);
-    // The reader's choice stays a moment, with its stub torn off if it was paid; the others go at once.
+    // Fades out. The chosen answer stays for a moment, with its price torn off if it was paid; the others go
+    // immediately.
     void Leave(bool isChosen);
-    void PlayAutoChoice(std::function<void()> done);  // draws the eye to it
+    void PlayAutoChoice(std::function<void()> done);  // blinks, for an answer that is taken automatically
 
-    // What speaks for this answer rises from behind it, stays to be read, and goes; the others stand back meanwhile.
+    // The tip, a reason for this answer, rises from behind the button, stays for a while and disappears. Meanwhile the
+    // other answers are dimmed.
     void PlayTip();
-    void StandBack(bool isBack);
+    void SetDimmed(bool isDimmed);
     bool HasTip() const { return hasTip; }
     static constexpr float tipSeconds = 2.6f;
 

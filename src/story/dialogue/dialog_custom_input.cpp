@@ -5,22 +5,22 @@
 
 namespace Quenvel {
 
-constexpr double secondsBetweenTaps = 0.3;  // a double tap turns no page unread
+constexpr double secondsBetweenTaps = 0.3;  // so that a double tap doesn't skip a line
 
 void DialogCustomInput::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &DialogCustomInput::OnTap); }
 
 void DialogCustomInput::OnTap() {
     const double now = FrameLoop::Get().Time();
     if (now < nextTapAt) return;
-    const bool isHurried = LocalSettings::fastDialogsSkip.Get() || ChoiceRules::JumpsToPaidChoices();
-    nextTapAt = now + (isHurried ? 0 : secondsBetweenTaps);
+    const bool isSkipping = LocalSettings::fastDialogsSkip.Get() || ChoiceRules::JumpsToPaidChoices();
+    nextTapAt = now + (isSkipping ? 0 : secondsBetweenTaps);
     ++taps;
 }
 
 Task<> DialogCustomInput::WaitForTap() {
     const int before = taps;
     co_await Until([this, before] {
-        awaitedIn = FrameLoop::Get().FrameNumber();
+        lastAwaitedFrame = FrameLoop::Get().FrameNumber();
         return taps != before;
     });
 }

@@ -4,18 +4,18 @@
 
 namespace Quenvel {
 
-// Taps with which the reader goes on: anywhere on the scene, but not on its buttons, and not while a window covers it.
+// The taps that continue the story: anywhere on the scene except on its buttons, and not while a window covers it.
 class DialogCustomInput : public Component {
   public:
     Task<> WaitForTap();
-    bool IsAwaited() const { return FrameLoop::Get().FrameNumber() <= awaitedIn + 1; }
-    void OnTap();  // or whatever counts as one
+    bool IsWaitingForTap() const { return FrameLoop::Get().FrameNumber() <= lastAwaitedFrame + 1; }
+    void OnTap();  // also called for taps elsewhere that continue the story
 
   private:
     void OnCreated() override;
 
-    int taps = 0;                 // so far
-    std::uint64_t awaitedIn = 0;  // the last frame
+    int taps = 0;                        // so far
+    std::uint64_t lastAwaitedFrame = 0;  // the last frame in which a task waited for a tap
     double nextTapAt = 0;
 };
 

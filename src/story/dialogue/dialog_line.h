@@ -11,7 +11,7 @@ namespace Quenvel {
 enum class DialogSide { None, Middle, Left, Right };
 BOOST_DESCRIBE_ENUM(DialogSide, None, Middle, Left, Right)
 
-// A picture sent by phone: a hero or a thing before a place, or words alone.
+// A photo sent by phone: a hero or an item in front of a background, or only a text in its place.
 struct PhotoMessageData {
     bool TextOnly = false;
     std::string BackgroundName;
@@ -21,17 +21,17 @@ struct PhotoMessageData {
 };
 BOOST_DESCRIBE_STRUCT(PhotoMessageData, (), (TextOnly, BackgroundName, Emotion, ItemName))
 
-// One line of a story, as a command hands it over.
+// One line of the story, as a script command passes it on.
 struct DialogLine {
-    std::string text;  // may hold markers, see below
+    std::string text;  // may contain markers, see below
     std::string speakerId;
     std::string emotion;
     DialogSide position = DialogSide::None;
-    ScriptRecord options;   // the answers, when the line is a choice
+    ScriptRecord options;   // the answers, if the line is a choice
     int choiceSeconds = 0;  // above 0: the choice is timed
     std::optional<PhotoMessageData> photo;
 
-    // Each takes its marker out of the text and says whether there was one.
+    // These remove their marker from the text and return whether there was one.
     bool TakeAltDialogMarker();
     bool TakePhoneMarker();  // also true for a photo
     bool TakeThoughtMarker();

@@ -31,8 +31,8 @@ namespace {
 constexpr int remLines = 5;
 constexpr double remSeconds = 5;
 
-GameBook& OpenBook() { return GameController::Get().Book(); }
-std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&OpenBook()); }
+GameBook& CurrentBook() { return GameController::Get().Book(); }
+std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&CurrentBook()); }
 
 void CountLine() {
     Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
@@ -52,7 +52,7 @@ void DialogSystem::OnCreated() {
     diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 }
 
-// The day's free answers come before the first of them is needed.
+// Offers the day's free answers before the player needs the first one.
 void DialogSystem::OnChapterStarted() {
     floatingButtons->CreateFloatingButtons();
     PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>();
@@ -66,12 +66,12 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
     CountLine();
     co_await UntilAnswered();
     line.TakeAltDialogMarker();
-    if (IsJumpedOver(line)) co_return;
+    if (ShouldSkip(line)) co_return;
 
     const bool isOnPhone = line.TakePhoneMarker();
-    DialogLine named = line;  // reports go without the names that players chose
-    named.text = FillNames(line.text, OpenBook().Saves());
-    Task<> shown = isOnPhone ? ShowPhoneLine(std::move(named)) : Speak(std::move(named));
+    DialogLine lineWithNames = line;  // for the screen only: analytics must not contain names that players chose
+    lineWithNames.text = FillNames(line.text, CurrentBook().Saves());
+    Task<> shown = isOnPhone ? ShowPhoneLine(std::move(lineWithNames)) : Speak(std::move(lineWithNames));
     co_await shown;
     ReportLine(line);
     GameCore::Events().Publish(DialogLineShownEvent());
@@ -81,7 +81,7 @@ Task<> DialogSystem::UntilAnswered() {
     co_await Until([this] { return !menu->IsOpen(); });
 }
 
-bool DialogSystem::IsJumpedOver(const DialogLine& line) {
+bool DialogSystem::ShouldSkip(const DialogLine& line) {
     if (!line.IsChoice()) return ChoiceRules::JumpsToChoices();
     if (!ChoiceRules::JumpsToPaidChoices()) return false;
     const std::vector<AnswerOption> answers = ToOptions(line.options, line.choiceSeconds > 0);
@@ -94,7 +94,7 @@ Task<> DialogSystem::Speak(DialogLine line) {
     CloseTelephone();
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);
-    // A speaker without looks is reported and speaks unseen: the reader misses no word.
+    // A speaker without pictures is reported and stays invisible, but the player can read the line.
     co_await CharactersBehaviour::Get().SelectAndShow(line.speakerId, line.emotion, line.position);
     CustomStage::Get().SetBackFade(line.HasDimMarker());
     co_await say->Say(line, *input);
@@ -117,7 +117,7 @@ Task<> DialogSystem::ShowMiddleLine(std::string text) {
     Report(text, "middle");
     if (ChoiceRules::JumpsToChoices()) co_return;
     CustomStage::Get().SetBackFade(false);
-    co_await say->SayMiddle(FillNames(text, OpenBook().Saves()), *input);
+    co_await say->SayMiddle(FillNames(text, CurrentBook().Saves()), *input);
     GameCore::Events().Publish(DialogLineShownEvent());
 }
 
@@ -136,7 +136,7 @@ void DialogSystem::ShowOptions(const DialogLine& line) {
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
-// The words glide to where the answers leave them room.
+// Moves the text box smoothly to its new position after `change` has shown or hidden the answers.
 void DialogSystem::GlideBox(const std::function<void()>& change) {
     Node& box = say->Root();
     Stage::Get().LayOut();
@@ -147,18 +147,18 @@ void DialogSystem::GlideBox(const std::function<void()>& change) {
     Animate(box, {Property::OffsetY, before - after, 0, 0.22f});
 }
 
-Task<> DialogSystem::OfferSupport(ScriptClosure taken) {
+Task<> DialogSystem::OfferSupport(ScriptClosure next) {
     co_await UntilAnswered();
     CloseTelephone();
     SetDiamondsBadgeVisible(true, false);
-    GlideBox([&] { menu->ShowSupportUs(std::move(taken)); });
+    GlideBox([&] { menu->ShowSupportUs(std::move(next)); });
 }
 
 void DialogSystem::OnFreeChosenOverPaid() {
-    floatingButtons->OnFreeChosenOverPaid({OpenBook().Saves().CurrentProgress(), OpenBook().Remember()});
+    floatingButtons->OnFreeChosenOverPaid({CurrentBook().Saves().CurrentProgress(), CurrentBook().Remember()});
 }
 
-Task<> DialogSystem::UntilNothingIsInFront() {
+Task<> DialogSystem::UntilWindowsAreClosed() {
     co_await Until([] {
         const DefaultWindow* const top = WindowsManager::GetTopWindow();
         return !top || dynamic_cast<const SmartphoneWindow*>(top);
@@ -174,7 +174,7 @@ Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
 }
 
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
-    co_await UntilNothingIsInFront();
+    co_await UntilWindowsAreClosed();
     const Answer<bool> closed;
     WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
     co_await closed;
@@ -199,7 +199,7 @@ void DialogSystem::HideCharacters(bool withoutAnimation) {
 
 void DialogSystem::SetDiamondsBadgeVisible(bool showBadge, bool showMotivation) {
     diamondsBadge->SetActive(showBadge);
-    const std::string& motivation = OpenBook().Saves().currentMotivationText;
+    const std::string& motivation = CurrentBook().Saves().currentMotivationText;
     motivationBadge->SetText(ToMarkup(motivation));
     motivationBadge->SetActive(showMotivation && !motivation.empty());
 }
@@ -230,10 +230,10 @@ void DialogSystem::OnLineShown() {
 
 static SmartphoneWindow* Phone() { return WindowsManager::GetOpenWindow<SmartphoneWindow>(); }
 
-bool DialogSystem::IsReadersTurn() {
+bool DialogSystem::IsWaitingForPlayer() {
     const DefaultWindow* const top = WindowsManager::GetTopWindow();
     if (top && top != Phone()) return true;
-    return input->IsAwaited() || (Phone() ? Phone()->IsReadersTurn() : menu->AwaitsAnswer());
+    return input->IsWaitingForTap() || (Phone() ? Phone()->IsWaitingForPlayer() : menu->AwaitsAnswer());
 }
 
 const std::string& DialogSystem::CurrentText() const { return Phone() ? Phone()->CurrentText() : say->CurrentText(); }
@@ -249,14 +249,14 @@ void DialogSystem::ReportLine(DialogLine line) {
     bool isPaid = false;
     if (line.IsChoice()) {
         const std::vector<AnswerOption> answers = ToOptions(line.options, false);
-        for (const AnswerOption& answer : answers) line.text += " / " + answer.asWritten;
+        for (const AnswerOption& answer : answers) line.text += " / " + answer.originalText;
         isPaid = ChoiceRules::HasPaidOptions(answers);
     }
     Report(line.text, line.choiceSeconds > 0 ? "timed" : "line", line.IsChoice(), isPaid);
 }
 
 void DialogSystem::Report(std::string_view text, std::string_view kind, bool isChoice, bool isPaid) {
-    bool& isReadAgain = Game::The<GoBackWindow::Return>().isUnderWay;
+    bool& isReadAgain = Game::The<GoBackWindow::Replay>().isActive;
     AnalyticsSender::SendEvent(events::DialogueShown2({.isChoice = isChoice,
                                                        .text = text,
                                                        .language = Localization::Current().code,

@@ -9,48 +9,50 @@
 
 namespace Quenvel {
 
-// The front of the reading scene's dialogue: it takes one line at a time and brings it to the stage, the narrator or
-// the phone. A task ends when the reader is done with its line, except for a choice: the answer goes on with the story.
+// The entry point for the dialogue of the reading scene. It shows one line at a time: on the stage, by the narrator or
+// on the phone. A task ends when the player has read its line. If the line is a choice, the chosen answer continues the
+// story instead of the task.
 class DialogSystem : public Panel, public OneInScene<DialogSystem> {
   public:
     Task<> ShowLine(DialogLine line);
     Task<> ShowMiddleLine(std::string text);
-    Task<> ShowNewMessage(std::string interlocutorId);  // until the notice is closed
+    Task<> ShowNewMessage(std::string interlocutorId);  // ends when the notification is closed
 
     Task<> WaitForTap() { return input->WaitForTap(); }
     void OnPhoneTapped() { input->OnTap(); }
 
-    // A tap, an answer or a window leads on.
-    bool IsReadersTurn();
-    Task<> UntilAnswered();  // and until the answers have left their place
-    // The story opens no window in front of one that the reader has still to answer.
-    static Task<> UntilNothingIsInFront();
+    // Whether the story waits for the player: for a tap, for an answer or at an open window.
+    bool IsWaitingForPlayer();
+    Task<> UntilAnswered();  // also waits until the answers have faded out
+    // Waits until no window is open except the hero's phone. So the story never covers a window that the player has to
+    // answer.
+    static Task<> UntilWindowsAreClosed();
 
-    // The chapter's script begins.
+    // Called when the chapter's script starts.
     void OnChapterStarted();
 
     bool HasCharacter(const std::string& heroId) const;
-    void RemoveCharacter(const std::string& heroId);  // it is drawn anew when it next appears
+    void RemoveCharacter(const std::string& heroId);  // recreated when it next appears
     void HideCharacters(bool withoutAnimation);
-    void HideWords() { say->Hide(); }
+    void HideText() { say->Hide(); }
 
     void CloseTelephone();
     void ChangeChatBackground(const std::string& background);
 
-    // What the hero's earlier choice has led to, for some lines at the dialogue.
+    // Shows the consequence of an earlier choice for the next few lines.
     void ShowRem(const std::string& text);
     void RefreshRemBadge(bool shown);
 
     void ShowPremiumButton() { floatingButtons->ShowPremiumButton(); }
     void HidePremiumButton() { floatingButtons->HidePremiumButton(); }
 
-    // The diamonds and what speaks for a paid answer, while there is something to pay.
+    // Shows or hides the player's diamonds, and the text that gives a reason to take a paid answer.
     void SetDiamondsBadgeVisible(bool showBadge, bool showMotivation);
 
-    // The offer to support the makers, among the answers. `taken` runs when the moment is over.
-    void ShowSupportUs(ScriptClosure taken) { Run(OfferSupport(std::move(taken))); }
+    // Offers to support the authors, as a choice with two answers. `next` runs after either of them.
+    void ShowSupportUs(ScriptClosure next) { Run(OfferSupport(std::move(next))); }
 
-    // What the reader has before the eyes, for reports of faults; none while no answer is being taken.
+    // What the player sees, for bug reports. `ChosenOption` is nullptr unless an answer is being taken.
     const std::string& CurrentText() const;
     std::vector<std::string> ShownOptionTexts() const;
     const AnswerOption* ChosenOption() const;
@@ -63,9 +65,9 @@ class DialogSystem : public Panel, public OneInScene<DialogSystem> {
     Task<> Speak(DialogLine line);
     Task<> ShowPhoneLine(DialogLine line);
     void MoveTo(DialogSide position);
-    bool IsJumpedOver(const DialogLine& line);
+    bool ShouldSkip(const DialogLine& line);
     void ShowOptions(const DialogLine& line);
-    Task<> OfferSupport(ScriptClosure taken);
+    Task<> OfferSupport(ScriptClosure next);
     void GlideBox(const std::function<void()>& change);
     Task<> HideRemLater();
     void ReportLine(DialogLine line);

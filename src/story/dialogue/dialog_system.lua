@@ -1,4 +1,4 @@
--- A choice is asked in no more room than its words need.
+-- With answers below it, a text box is only as high as its text.
 local function box(name)
     return { name, active = false, anchor = "bottom", line = { min_h = 360 }, choice = { min_h = 0 } }
 end

@@ -19,8 +19,8 @@ const struct {
 } panels[] = {
     {"TXT_TUTOR_DECIDE", "TXT_I_SEE"}, {"TXT_TUTOR_PAID", "TXT_I_HAVE_NONE"}, {"TXT_TUTOR_PRESENT", "TXT_THANK_YOU"}};
 
-// Else the price is that of something to wear or to take, and stands elsewhere.
-bool IsBeforeAnswers() {
+// Whether answers are on the screen. The tutorial also explains the prices of clothes and items, which are elsewhere.
+bool AreAnswersShown() {
     const DialogSystem* const dialogs = DialogSystem::Find();
     return dialogs && !dialogs->ShownOptionTexts().empty();
 }
@@ -38,14 +38,14 @@ void FirstChoiceTutorWindow::OnClick() {
     button->SetText(Localization::Translate(panels[step].button));
     firstPanel->SetActive(false);
     secondPanel->SetActive(step == 1);
-    hand->SetActive(step == 1 && IsBeforeAnswers());
+    hand->SetActive(step == 1 && AreAnswersShown());
     thirdPanel->SetActive(step == 2);
     if (step == 2) GiveStartingCurrencies(source);
     ReportPanel();
     Run(AllowNext());
 }
 
-// Who taps twice has read nothing.
+// Ignores taps for a second, so that a double tap doesn't skip a panel.
 Task<> FirstChoiceTutorWindow::AllowNext() {
     button->SetInteractive(false);
     co_await Seconds(1);

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Explains choices to a new reader in three notes. With the third come the starting diamonds.
+// Explains choices to a new player in three panels. The third one gives the starting diamonds.
 class FirstChoiceTutorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     FirstChoiceTutorWindow() : DefaultAnimatedWindow("FirstChoiceTutorWindow") {}
@@ -14,7 +14,7 @@ class FirstChoiceTutorWindow : public DefaultAnimatedWindow, public IOverlayWind
   private:
     void OnCreated() override;
     void OnStarted() override { ReportPanel(); }
-    void OnBackKey() override { Close(); }  // the next paid answer explains it again
+    void OnBackKey() override { Close(); }  // opens again at the next paid answer
     void OnClick();
     void ReportPanel() const;
     Task<> AllowNext();
@@ -28,7 +28,7 @@ class FirstChoiceTutorWindow : public DefaultAnimatedWindow, public IOverlayWind
     std::size_t step = 0;
 };
 
-// Once for each player: marked and given in one frame.
+// Gives the starting diamonds and tickets, once per player: the flag and the reward are set in the same frame.
 void GiveStartingCurrencies(const std::string& place);
 
 }  // namespace Quenvel

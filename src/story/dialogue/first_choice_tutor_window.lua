@@ -1,4 +1,4 @@
--- Three notes on one place, above the answers that they are about.
+-- Three panels in the same place, above the answers that they explain.
 local function panel(name, number, key, text)
     return Column { name, w = "fill", gap = 10, active = name == "firstPanel", motion = { kind = "fade", seconds = .26, starts = "shown" },
         Text { style = "caps", textKey = "TXT_TUTOR_" .. number, color = "text2" }, Heading { textKey = key },

@@ -15,15 +15,15 @@ struct GoBackData {
     MissedChoice choice;
 };
 
-// Offers to return to a choice whose paid answer was passed by: members go back, others hear what membership is.
+// Offers to go back to a choice whose paid answer was missed. Members go back; other players are offered a membership.
 class GoBackWindow : public DefaultAnimatedWindow, public IParametrizedWindow<GoBackData> {
   public:
     GoBackWindow() : DefaultAnimatedWindow("GoBackWindow") {}
     void HandleParameters() override;
 
-    // Until the next choice the reader reads what was read before; reports say so.
-    struct Return {
-        bool isUnderWay = false;
+    // After going back, the player reads known lines until the next choice. Analytics marks them.
+    struct Replay {
+        bool isActive = false;
     };
 
   private:

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// What the stub of a ticket says: its price in diamonds, or for a member how many free answers there are.
+// Shows the price on the stub of a ticket: the diamonds or, for a member, the number of free answers.
 void ShowPrice(Node& ticket, int diamonds, const std::optional<FreeChoices::Count>& forMember);
 
 }  // namespace Quenvel

@@ -24,7 +24,7 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
             event.parameters.emplace_back(fmt::format("{}_{}", key, i), std::move(value));
         };
         add("id", answer.id);
-        add("text", answer.asWritten);
+        add("text", answer.originalText);
         add("type", boost::describe::enum_to_string(answer.answerType, ""));
         add("price", answer.priceDiamond);
         add("force", boost::json::value(answer.force));
@@ -37,10 +37,10 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
 }
 
 bool Pay(const AnswerOption& answer, const std::string& place) {
-    if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.asWritten)) return true;
+    if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.originalText)) return true;
     return UserData::Get().currencyData.TrySpendDiamonds(
         answer.priceDiamond,
-        {.source = place, .itemName = "answer", .itemDetail = answer.asWritten, .wanted = answer.optionText});
+        {.source = place, .itemName = "answer", .itemDetail = answer.originalText, .wanted = answer.optionText});
 }
 
 void CountPaidAnswer(const AnswerOption& answer, const Node& second) {
@@ -64,7 +64,7 @@ void ReportChoice(const AnswerOption& answer) {
                                                          .kind = answer.isTimingChoice ? "timed" : "untimed",
                                                          .price = isPaid ? answer.priceDiamond : 0,
                                                          .payment = isPaid ? "paid" : "free",
-                                                         .text = answer.asWritten,
+                                                         .text = answer.originalText,
                                                          .language = Localization::Current().code}));
 }
 

@@ -4,23 +4,25 @@
 
 #include "story/dialogue/answer_option.h"
 
-// What happens when an answer is taken. The menu and the phone go through these steps, each in its own order.
+// The steps of taking an answer. The menu and the phone use them in different orders.
 namespace Quenvel {
 class Node;
 }
 
 namespace Quenvel::TakingAnswer {
 
-// The answers that the reader has before the eyes.
+// Reports the answers that are on the screen.
 void ReportShown(const std::vector<AnswerOption>& answers);
 
-// By a free choice of a membership, else with diamonds. False: not enough of them, and then nothing has changed.
+// Pays with a free choice of a membership, otherwise with diamonds. Returns false and changes nothing if the player has
+// too few.
 bool Pay(const AnswerOption& answer, const std::string& place);
-// The player's first one and the fourth are told to others. The first sends the club's button out from `second`, the
-// second answer's place.
+// Counts a paid answer and reports the player's fourth one. After the very first one, the button for premium access
+// flies in from `second`, the button of the second answer.
 void CountPaidAnswer(const AnswerOption& answer, const Node& second);
 void ReportChoice(const AnswerOption& answer);
-// What later chapters ask for. What spoke for a paid answer speaks for none that follows.
+// Stores what the story remembers of the answer, and clears the reason to take a paid answer, which was for this choice
+// only.
 void Remember(const AnswerOption& answer);
 
 }  // namespace Quenvel::TakingAnswer

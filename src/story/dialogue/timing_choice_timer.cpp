@@ -7,14 +7,14 @@
 
 namespace Quenvel {
 
-// A window stands before the answers, or the reader has pressed pause.
+// Whether a window covers the answers or the pause menu is open.
 static bool IsPaused() {
     const TopPanelDialog* const panel = TopPanelDialog::Find();
     return !WindowsManager::IsSeen() || (panel && panel->IsOpen());
 }
 
 void TimingChoiceTimer::StartTimer(int seconds) {
-    time = left = seconds;
+    time = secondsLeft = seconds;
     isRunning = true;
     Root().SetActive(true);
     Show();
@@ -22,19 +22,19 @@ void TimingChoiceTimer::StartTimer(int seconds) {
 
 void TimingChoiceTimer::OnUpdate(double seconds) {
     if (!isRunning || IsPaused()) return;
-    left -= seconds;
+    secondsLeft -= seconds;
     Show();
-    if (left > 0) return;
+    if (secondsLeft > 0) return;
     isRunning = false;
     Ended.Raise();
 }
 
 void TimingChoiceTimer::Show() {
-    const double share = time > 0 ? std::max(0.0, left / time) : 0;
+    const double share = time > 0 ? std::max(0.0, secondsLeft / time) : 0;
     bar->SetFilled(static_cast<float>(share));
     const char* const state = share > 1.0 / 3 ? "early" : "late";
     if (std::exchange(shownState, state) != state) bar->ShowState(state);
-    label->SetText(std::to_string(std::max(0, static_cast<int>(std::ceil(left)))));
+    label->SetText(std::to_string(std::max(0, static_cast<int>(std::ceil(secondsLeft)))));
 }
 
 }  // namespace Quenvel

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// The time that is left for an answer.
+// The countdown of a timed choice.
 class TimingChoiceTimer : public Panel {
   public:
     void StartTimer(int seconds);
@@ -17,8 +17,8 @@ class TimingChoiceTimer : public Panel {
 
     Element<ProgressBar> bar{this, "bar"};
     Element<Text> label{this, "seconds"};
-    double time = 0;
-    double left = 0;
+    double time = 0;  // in total, in seconds
+    double secondsLeft = 0;
     bool isRunning = false;
     std::string_view shownState;
 };

@@ -1,10 +1,10 @@
--- Effects that cover the words too, by the names that scripts use.
+-- Effects in front of everything, including the dialogue, by the names that scripts use.
 local function passing(own)
     own.motion.showFirst, own.motion.hideAfter = true, true
     return Stack(with({ w = "fill", h = "fill", active = false }, own))
 end
 
--- Eyelids: they close and open once while they are shown.
+-- Eyelids, which close and open once while they are shown.
 local function lid(edge, dy, side)
     return Box { abs = true, anchor = edge, dy = dy, w = 1600, h = 1640, radius = 420, fill = "phone_edge",
         loop = { kind = "moveBy", side = side, distance = 1480, seconds = .35, swing = true } }

@@ -1,4 +1,4 @@
--- Effects between the place and the characters, by the names that scripts use.
+-- Effects between the background and the characters, by the names that scripts use.
 local function lasting(own)
     return Stack(with({ w = "fill", h = "fill", active = false,
         motion = { kind = "fade", seconds = .8, showFirst = true } }, own))

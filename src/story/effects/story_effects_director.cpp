@@ -9,19 +9,19 @@ namespace Quenvel {
 
 namespace {
 
-// The view comes nearer by steps, and with other lines goes back by steps.
-struct ApproachRow {
-    std::string_view effect;  // and what moves
-    float scale;              // for each step
+// Effects that move the view closer in steps. Lines without such an effect move it back in steps.
+struct StepEffect {
+    std::string_view effect;  // also the name of the node that moves
+    float scale;              // per step
     float down;
 };
-constexpr std::array approaches{ApproachRow{"zoom", 0.08f, 28}, ApproachRow{"sit", 0.06f, 110}};
+constexpr std::array stepEffects{StepEffect{"zoom", 0.08f, 28}, StepEffect{"sit", 0.06f, 110}};
 constexpr int maxSteps = 2;
-constexpr float approachSeconds = 0.6f;
+constexpr float stepSeconds = 0.6f;
 
-constexpr float speakerSeconds = 0.3f;  // until who speaks is there, and the words
+constexpr float speakerSeconds = 0.3f;  // until the speaker and the text have appeared
 
-// The reader sees the stage alone. However that ends, the words and buttons come back.
+// Hides the dialogue during its lifetime, so that only the stage is visible.
 class WithoutDialogue {
   public:
     WithoutDialogue() { Set(false); }
@@ -40,7 +40,7 @@ class WithoutDialogue {
 
 }  // namespace
 
-bool StoryEffectsDirector::EachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const {
+bool StoryEffectsDirector::ForEachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const {
     bool isKnown = false;
     Root().Parent()->EachInChildren<Motion>([&](Motion& motion) {
         if (motion.Object().name != effect) return;
@@ -51,33 +51,33 @@ bool StoryEffectsDirector::EachMotion(std::string_view effect, const std::functi
 }
 
 bool StoryEffectsDirector::Play(std::string_view effect) {
-    return EachMotion(effect, [](Motion& motion) { motion.Play(); });
+    return ForEachMotion(effect, [](Motion& motion) { motion.Play(); });
 }
 
 bool StoryEffectsDirector::Remove(std::string_view effect) {
-    return EachMotion(effect, [](Motion& motion) {
+    return ForEachMotion(effect, [](Motion& motion) {
         if (motion.Object().IsActive()) motion.PlayReverse([&motion] { motion.Object().SetActive(false); });
     });
 }
 
 void StoryEffectsDirector::PlayWithLine(std::string_view effect) {
-    for (std::size_t i = 0; i < approaches.size(); ++i)
-        if (approaches[i].effect == effect) return Approach(i, 1);
+    for (std::size_t i = 0; i < stepEffects.size(); ++i)
+        if (stepEffects[i].effect == effect) return MoveCloser(i, 1);
     if (effect == "shake" || effect == "eyeshine") {
         Sequence(this).Wait(speakerSeconds).Call([this, name = std::string(effect)] { Play(name); }).Play();
         return;
     }
-    for (std::size_t i = 0; i < approaches.size(); ++i) Approach(i, -1);
+    for (std::size_t i = 0; i < stepEffects.size(); ++i) MoveCloser(i, -1);
 }
 
-void StoryEffectsDirector::Approach(std::size_t which, int by) {
-    const int step = std::clamp(steps[which] + by, 0, maxSteps);
-    if (std::exchange(steps[which], step) == step) return;
-    const ApproachRow& row = approaches[which];
+void StoryEffectsDirector::MoveCloser(std::size_t index, int change) {
+    const int step = std::clamp(steps[index] + change, 0, maxSteps);
+    if (std::exchange(steps[index], step) == step) return;
+    const StepEffect& row = stepEffects[index];
     Node* const moved = CustomStage::Get().Root().FindNode(row.effect);
     const float distance = static_cast<float>(step);
-    Animate(*moved, {Property::Scale, {}, 1 + row.scale * distance, approachSeconds, Ease::InOut});
-    Animate(*moved, {Property::OffsetY, {}, row.down * distance, approachSeconds, Ease::InOut});
+    Animate(*moved, {Property::Scale, {}, 1 + row.scale * distance, stepSeconds, Ease::InOut});
+    Animate(*moved, {Property::OffsetY, {}, row.down * distance, stepSeconds, Ease::InOut});
 }
 
 Task<> StoryEffectsDirector::PlaySeeking() { return CustomStage::Get().LookAround(); }
@@ -88,7 +88,7 @@ Task<> StoryEffectsDirector::PlayShowCharacter(std::string heroId, std::string e
     const DialogSide side = heroId == StoryTexts::mainHero ? DialogSide::Left : DialogSide::Right;
     co_await CharactersBehaviour::Get().SelectAndShow(heroId, std::move(emotion), side);
     const CustomCharacter* const shown = CharactersBehaviour::Get().CurrentCharacter();
-    if (!shown) co_return;  // there is none, or somebody has sent them away
+    if (!shown) co_return;  // there is no such hero, or the story has already hidden them
     Node& character = shown->Root();
     const TweenHandle stepForward = Sequence(this)
                                         .Append(character, {Property::Scale, {}, 1.1f, 0.6f, Ease::InOut})

@@ -11,28 +11,28 @@
 
 namespace Quenvel {
 
-// All effects of the reading scene, by the names that scripts use. An effect is what its motions in the layouts say:
-// every node of the scene with its name plays. A new one needs no code.
+// Plays the effects of the reading scene by the names that scripts use. Effects are defined in the layouts: playing one
+// starts the motions of all nodes with its name. So a new effect needs no code.
 class StoryEffectsDirector : public Panel, public OneInScene<StoryEffectsDirector> {
   public:
-    // These say whether there is such an effect.
-    bool Play(std::string_view effect);  // passes by itself: blinking, shaking, flash
-    // These last: blur, lightoff, shyness, matebonding, dream, hearts, dominantaura.
+    // These return false if there is no such effect.
+    bool Play(std::string_view effect);  // short ones: blinking, shaking, flash
+    // Lasting ones: blur, lightoff, shyness, matebonding, dream, hearts, dominantaura.
     bool Add(std::string_view effect) { return Play(effect); }
     bool Remove(std::string_view effect);
 
-    // With a line: zoom, shake, sit, eyeshine. Any other text takes zoom and sit back by one step.
+    // Effects that accompany a line: zoom, shake, sit, eyeshine. Any other text takes zoom and sit back by one step.
     void PlayWithLine(std::string_view effect);
 
-    // These the story waits for.
+    // Effects that the story waits for.
     Task<> PlaySeeking();
     Task<> PlayShowCharacter(std::string heroId, std::string emotion);
 
   private:
-    bool EachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const;
-    void Approach(std::size_t which, int by);
+    bool ForEachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const;
+    void MoveCloser(std::size_t index, int change);
 
-    std::array<int, 2> steps{};  // so far, of each way to come nearer
+    std::array<int, 2> steps{};  // how many steps zoom and sit have moved the view
 };
 
 }  // namespace Quenvel

@@ -1,18 +1,19 @@
--- Effects before the characters, by the names that scripts use. Others: effects_behind_characters, effects_before_all.
+-- Effects in front of the characters, by the names that scripts use. The others are in effects_behind_characters and
+-- effects_before_all.
 local function lasting(name, parts)
     return Stack(with({ name, w = "fill", h = "fill", active = false,
         motion = { kind = "fade", seconds = .8, showFirst = true } }, parts))
 end
 
--- Pictures on their way for ever, from beyond one edge of the screen to beyond the other, at both sides of the face.
+-- An endless stream of pictures that move from one edge of the screen to the other, on both sides of the face.
 local function stream(own)
     local parts = {}
     for i = 1, own.count do
-        local part, other = i * .618 % 1, i * .755 % 1     -- spread evenly, never alike
+        local part, other = i * .618 % 1, i * .755 % 1     -- evenly spread, but not regular
         local size = own.least + (own.most - own.least) * other
         local x = part < .5 and part * 620 or 1080 - (1 - part) * 620
-        local ahead = (i - 1) * 1500 / own.count           -- one after another
-        local distance = 2520 + size + ahead               -- through the highest screen
+        local ahead = (i - 1) * 1500 / own.count           -- so that they start one after another
+        local distance = 2520 + size + ahead               -- enough for the tallest screen
         local goes_up = own.side == "up"
         parts[i] = Stack { abs = true, w = size, h = size, anchor = goes_up and "bottom left" or "top left", dx = x - size / 2,
             dy = (size + ahead) * (goes_up and 1 or -1),
@@ -29,7 +30,7 @@ local function cloud(edge, x, y, w, way, seconds)
 end
 
 return Window { safeArea = false, blocks = false,
-    -- It burns down.
+    -- The candle burns for 20 seconds.
     Pic { "candle", src = "effects/candle", anchor = "bottom right", dx = -24, dy = -470, w = 210, h = 336, active = false,
         motion = { kind = "fade", from = 1, to = 1, seconds = 20, showFirst = true, hideAfter = true } },
     lasting("hearts", stream { src = "interface/heart_full", count = 14, least = 44, most = 104, side = "up", speed = 330, sway = 14 }),

@@ -19,9 +19,9 @@ void GlideToEnd(Scroll& view, Node& messages, const std::function<void()>& chang
     Stage::Get().LayOut();
     view.SetOffset(view.Limit());
     if (!last || last->IsDestroyed()) return;
-    const float way = before - (last->OnStage().y - messages.GetPose().offset.y);
-    const float farthest = view.Place().h;
-    Animate(messages, {Property::OffsetY, std::clamp(way, -farthest, farthest), 0, glideSeconds});
+    const float distance = before - (last->OnStage().y - messages.GetPose().offset.y);
+    const float maxDistance = view.Place().h;
+    Animate(messages, {Property::OffsetY, std::clamp(distance, -maxDistance, maxDistance), 0, glideSeconds});
 }
 
 }  // namespace Quenvel

@@ -8,8 +8,7 @@ namespace Quenvel {
 
 constexpr float glideSeconds = 0.22f;
 
-// For the messages on a phone: whatever changes, the last one stands at the lower end of the view and the others glide
-// to their new places.
+// Applies `change` to the messages on a phone and scrolls to the last one. All messages glide to their new places.
 void GlideToEnd(Scroll& view, Node& messages, const std::function<void()>& change);
 
 }  // namespace Quenvel

@@ -9,17 +9,17 @@
 
 namespace Quenvel {
 
-static GameBook& OpenBook() { return GameController::Get().Book(); }
+static GameBook& CurrentBook() { return GameController::Get().Book(); }
 
-bool InterlocutorView::IsGroup(const std::string& id) { return !id.empty() && !OpenBook().FindHeroByKey(id); }
+bool InterlocutorView::IsGroup(const std::string& id) { return !id.empty() && !CurrentBook().FindHeroByKey(id); }
 
 void InterlocutorView::Show(const std::string& id) {
     const bool isGroup = IsGroup(id);
-    const std::string shownName = id.empty() ? "" : SpeakerName(id, OpenBook().Saves());
+    const std::string shownName = id.empty() ? "" : SpeakerName(id, CurrentBook().Saves());
     name->SetText(EscapeMarkup(shownName));
     status->SetText(Localization::TranslateForBook(isGroup ? "TXT_GROUP_CHAT" : "TXT_ONLINE"));
     letter->SetText(isGroup ? EscapeMarkup(Characters(shownName, 0, 1)) : "");
-    if (const BookHeroStatePtr hero = isGroup || id.empty() ? nullptr : OpenBook().FindHeroByKey(id))
+    if (const BookHeroStatePtr hero = isGroup || id.empty() ? nullptr : CurrentBook().FindHeroByKey(id))
         face->ShowHero(*hero);
 }
 

@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// Who is on the other side of a chat. Its layout is the piece `Interlocutor`.
+// The person or group on the other side of a chat. Its layout is the piece `Interlocutor`.
 class InterlocutorView : public Panel {
   public:
     void Show(const std::string& id);
-    // A name without looks in this chapter is a group, shown by its first letter.
+    // An ID that belongs to no hero of the chapter is a group. Groups are shown by their first letter.
     static bool IsGroup(const std::string& id);
 
   private:

@@ -12,16 +12,16 @@ namespace Quenvel {
 
 namespace {
 
-GameBook& OpenBook() { return GameController::Get().Book(); }
+GameBook& CurrentBook() { return GameController::Get().Book(); }
 
 PicturePtr FindItem(const std::string& id) {
-    const std::shared_ptr<ChapterItems> all = ItemsOfOpenChapter();
+    const std::shared_ptr<ChapterItems> all = CurrentChapterItems();
     if (!all) return nullptr;
     const auto found = std::ranges::find(all->items, id, &ChapterItem::id);
     return found == all->items.end() ? nullptr : found->image;
 }
 
-// Authors write line breaks and tabs as they would in the script's own texts.
+// Converts the escaped line breaks and tabs that authors write in messages.
 std::string ToMessage(const std::string& text) {
     return ToMarkup(ReplaceAll(ReplaceAll(text, "\\n", "\n"), "\\t", " "));
 }
@@ -38,20 +38,20 @@ void MessageItemView::Fill(const ChatMessage& message, bool isMine) {
     text->SetText(message.photo ? "[" + Localization::TranslateForBook("TXT_PHOTO") + "]" : ToMessage(message.text));
 }
 
-// A place that the chapter doesn't have leaves a plain ground.
+// If the chapter has no such background, the photo has a plain one.
 void MessageItemView::ShowPhoto(const PhotoMessageData& sent) {
-    if (const auto background = OpenBook().GetChapterBackground(sent.BackgroundName))
+    if (const auto background = CurrentBook().GetChapterBackground(sent.BackgroundName))
         place->SetPicture(background->picture);
     if (!sent.ItemName.empty())
         item->SetPicture(FindItem(sent.ItemName));
-    else if (const BookHeroStatePtr sender = OpenBook().FindHeroByKey(speakerId))
+    else if (const BookHeroStatePtr sender = CurrentBook().FindHeroByKey(speakerId))
         hero->ShowHero(*sender, sent.Emotion);
 }
 
 void MessageItemView::ShowSender() {
-    nickname->SetText(EscapeMarkup(SpeakerName(speakerId, OpenBook().Saves())));
+    nickname->SetText(EscapeMarkup(SpeakerName(speakerId, CurrentBook().Saves())));
     nickname->SetActive(true);
-    const BookHeroStatePtr sender = OpenBook().FindHeroByKey(speakerId);
+    const BookHeroStatePtr sender = CurrentBook().FindHeroByKey(speakerId);
     portrait->SetActive(sender != nullptr);
     if (sender) face->ShowHero(*sender);
 }

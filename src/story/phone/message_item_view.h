@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-// One message of a chat: words, perhaps still to be written, or a photo. Its layout is the piece `Bubble`.
+// One message of a chat: a text, which may still be being typed, or a photo. Its layout is the piece `Bubble`.
 class MessageItemView : public Panel {
   public:
     void Fill(const ChatMessage& message, bool isMine);
-    void ShowSender();  // for groups
+    void ShowSender();  // for group chats
     void SetTyping(bool isTyping);
 
   private:

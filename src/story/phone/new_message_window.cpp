@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A tap anywhere reads on, as everywhere in a story.
+// A tap anywhere continues, as in the rest of the story.
 void NewMessageWindow::OnCreated() {
     Root().Tapped.Connect(this, [this] { Close(); });
 }

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Tells that somebody has written, before the phone opens. Its parameter is the id of that person or group.
+// Announces a new message before the phone opens. Its parameter is the ID of the sender, a person or a group.
 class NewMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow, public IParametrizedWindow<std::string> {
   public:
     void HandleParameters() override;

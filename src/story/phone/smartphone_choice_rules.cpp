@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// A chapter for two without a script of the second one's own begins as the second.
+// If the second point of view has no script of its own, a chapter with two points of view starts with the second one.
 std::string SmartphoneChoiceRules::GetChapterHero(const GameBook& book) {
     const BookChapterContent* const content = book.CurrentChapter();
     if (!content) return std::string(StoryTexts::mainHero);

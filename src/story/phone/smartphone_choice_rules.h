@@ -7,11 +7,11 @@ namespace Quenvel {
 
 class GameBook;
 
-// Whose phone it is where the story doesn't say so: that of the hero through whose eyes the chapter is read.
+// Whose phone it is if the script doesn't say so: that of the hero from whose point of view the chapter is told.
 namespace SmartphoneChoiceRules {
 
 std::string GetChapterHero(const GameBook& book);
-// An empty id is the main hero's, too.
+// An empty ID also stands for the main hero.
 bool MatchesChapterHero(const GameBook& book, std::string_view heroId);
 
 }  // namespace SmartphoneChoiceRules

@@ -23,7 +23,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     leaving.Stop();
     chosen.reset();
     options = std::move(answers);
-    std::erase_if(options, [](const AnswerOption& answer) { return answer.id == 0; });  // there is no place for it
+    std::erase_if(options, [](const AnswerOption& answer) { return answer.id == 0; });  // there is no button for it
     float delay = 0;
     for (std::size_t i = 0; i < std::size(buttons); ++i) {
         buttons[i]->Root().SetActive(i < options.size());

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// What the reader may write back, on a strip below the chat. The story goes on with the answer's block.
+// The replies that the player can choose from, below the chat. The story continues with the block of the chosen one.
 class SmartphoneChoicesPanel : public AnswerPlaces {
   public:
     void Show(std::vector<AnswerOption> answers);

@@ -31,8 +31,8 @@ std::vector<T> ReadList(const std::string& key) {
     return text.empty() ? std::vector<T>() : TryFromJson<std::vector<T>>(text, key).value_or(std::vector<T>());
 }
 
-std::pair<int, int> PlaceOf(const ChatMessage& message) { return {message.chapter, message.position}; }
-std::pair<int, int> PlaceOf(const GameBook& book) {
+std::pair<int, int> PositionOf(const ChatMessage& message) { return {message.chapter, message.position}; }
+std::pair<int, int> PositionOf(const GameBook& book) {
     return {book.ChapterProgress(), ToIntProgress(book.Saves().CurrentProgress())};
 }
 
@@ -49,7 +49,7 @@ PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script) {
     for (const ScriptBlock& block : script.Blocks()) {
         const auto start = std::ranges::find(block.calls, "StartChatDialog", &ScriptCall::command);
         if (start == block.calls.end() || start->texts.size() != 2) continue;
-        if (block.number > PlaceOf(book).second) break;
+        if (block.number > PositionOf(book).second) break;
         SetCurrentChat(book.Id(), start->texts[0], start->texts[1]);
         return {start->texts[0], start->texts[1]};
     }
@@ -58,19 +58,19 @@ PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script) {
 
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat) {
     const auto all = ReadList<ChatMessage>(MessagesKey(book.Id(), JoinChat(chat)));
-    const auto isHere = [now = PlaceOf(book)](const ChatMessage& message) { return PlaceOf(message) == now; };
-    // A story may lead to a place more than once: the last time counts.
+    const auto isHere = [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; };
+    // The story may reach a position more than once; only the last time counts.
     const auto last = std::find_if(all.rbegin(), all.rend(), isHere);
-    const auto again = std::find_if_not(last, all.rend(), isHere).base();
-    std::vector<ChatMessage> heard;
+    const auto lastVisit = std::find_if_not(last, all.rend(), isHere).base();
+    std::vector<ChatMessage> kept;
     for (auto message = all.begin(); message != all.end(); ++message) {
-        const bool isAhead = last == all.rend() ? IsAhead(book, *message) : message >= again;
-        if (!isAhead || (message->photo && !isHere(*message))) heard.push_back(*message);
+        const bool isAhead = last == all.rend() ? IsAhead(book, *message) : message >= lastVisit;
+        if (!isAhead || (message->photo && !isHere(*message))) kept.push_back(*message);
     }
-    return heard;
+    return kept;
 }
 
-bool IsAhead(const GameBook& book, const ChatMessage& message) { return PlaceOf(message) > PlaceOf(book); }
+bool IsAhead(const GameBook& book, const ChatMessage& message) { return PositionOf(message) > PositionOf(book); }
 
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages) {
     const std::string name = JoinChat(chat);
@@ -87,7 +87,7 @@ void RollBack(const GameBook& book) {
         if (!chat) continue;
         const auto messages = ReadList<ChatMessage>(MessagesKey(book.Id(), name));
         const bool wasOpenThen = std::ranges::any_of(
-            messages, [now = PlaceOf(book)](const ChatMessage& message) { return PlaceOf(message) == now; });
+            messages, [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; });
         if (wasOpenThen) SetCurrentChat(book.Id(), chat->ownerId, chat->interlocutorId);
         Save(book.Id(), *chat, Load(book, *chat));
     }

@@ -11,7 +11,7 @@ namespace Quenvel {
 class GameBook;
 class ScriptText;
 
-// Something that was written or sent, and where in the story.
+// A text or a photo in a chat, and its position in the story.
 struct ChatMessage {
     std::string text;
     std::string speakerId;
@@ -22,26 +22,28 @@ struct ChatMessage {
 };
 BOOST_DESCRIBE_STRUCT(ChatMessage, (), (text, speakerId, photo, chapter, position))
 
-// Whose phone it is, and the person or group on the other side. Two empty names: no script has begun a chat.
+// The owner of the phone, and the person or group on the other side. Both IDs are empty if no script has started a
+// chat.
 struct PhoneChat {
     std::string ownerId;
     std::string interlocutorId;
 };
 
-// What was said in the chats of each book, kept on this device.
+// The chat history of each book, which is stored on this device only.
 namespace SmartphoneMessageHistory {
 
 void SetCurrentChat(const std::string& bookId, const std::string& ownerId, const std::string& interlocutorId);
-// The one that was begun last; if this device doesn't know, the first of the chapter that the reader has come to.
+// Returns the chat that was started last. If this device doesn't know it, returns the first chat of the open chapter,
+// provided that the player has reached it.
 PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script);
 
-// The messages up to the reader's place: whoever left at a line, or went back to it, hears it again, and what followed.
-// Only photos stay.
+// Returns the messages before the player's position, and photos from later positions. The story sends everything else
+// again, including the current message.
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat);
-bool IsAhead(const GameBook& book, const ChatMessage& message);  // of the reader's place
+bool IsAhead(const GameBook& book, const ChatMessage& message);  // whether it comes after the player's position
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages);
 
-// The reader has gone back to an earlier place. What came after it was never said; only photos stay.
+// Called when the player has gone back. Removes the messages after the player's position, except photos.
 void RollBack(const GameBook& book);
 void ClearBook(const std::string& bookId);
 

@@ -19,12 +19,12 @@ namespace {
 
 constexpr float typingSeconds = 2;
 
-GameBook& OpenBook() { return GameController::Get().Book(); }
+GameBook& CurrentBook() { return GameController::Get().Book(); }
 
 }  // namespace
 
 void SmartphoneWindow::Close() {
-    typing.Stop();  // nobody is there to answer
+    typing.Stop();  // so that the message doesn't arrive after the phone has closed
     DefaultAnimatedWindow::Close();
 }
 
@@ -32,20 +32,20 @@ void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
-    SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *list, [] {}); });
+    SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *messageList, [] {}); });
     diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 
-    chat = SmartphoneMessageHistory::GetCurrentChat(OpenBook(), GameController::Get().Script());
-    if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(OpenBook());
-    messages = SmartphoneMessageHistory::Load(OpenBook(), chat);
-    std::ranges::copy_if(messages, std::back_inserter(photosAhead), [](const ChatMessage& message) {
-        return SmartphoneMessageHistory::IsAhead(OpenBook(), message);
+    chat = SmartphoneMessageHistory::GetCurrentChat(CurrentBook(), GameController::Get().Script());
+    if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(CurrentBook());
+    messages = SmartphoneMessageHistory::Load(CurrentBook(), chat);
+    std::ranges::copy_if(messages, std::back_inserter(laterPhotos), [](const ChatMessage& message) {
+        return SmartphoneMessageHistory::IsAhead(CurrentBook(), message);
     });
     interlocutor->Show(chat.interlocutorId);
     for (const ChatMessage& message : messages) AddView(message);
 }
 
-// The story's own menu, which lies in front of the phone.
+// Opens the pause menu of the story in front of the phone.
 void SmartphoneWindow::OnBackKey() {
     if (auto* const panel = TopPanelDialog::Find()) panel->TogglePanel(*back);
 }
@@ -53,7 +53,7 @@ void SmartphoneWindow::OnBackKey() {
 // --- Messages --------------------------------------------------------------------------------------------------------
 
 void SmartphoneWindow::ShowLine(const DialogLine& line) {
-    const GameBook& book = OpenBook();
+    const GameBook& book = CurrentBook();
     const ChatMessage message{line.text, line.speakerId, line.photo, book.ChapterProgress(),
                               ToIntProgress(book.Saves().CurrentProgress())};
     if (chat.interlocutorId.empty() && !IsMine(message)) {
@@ -62,20 +62,20 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
         interlocutor->Show(chat.interlocutorId);
     }
     currentText = line.text;
-    Forget(message);
+    RemoveLaterPhoto(message);
     messages.push_back(message);
     SmartphoneMessageHistory::Save(book.Id(), chat, messages);
     answers = line.IsChoice() ? ToOptions(line.options, false) : std::vector<AnswerOption>();
 
     const bool isTyped = !IsMine(message) && (!message.photo || message.photo->TextOnly);
-    GlideToEnd(*scroll, *list, [&] {
+    GlideToEnd(*scroll, *messageList, [&] {
         MessageItemView& view = AddView(message);
         view.SetTyping(isTyped);
         Animate(view.Root(), {Property::Opacity, 0.f, 1, glideSeconds});
     });
     if (isTyped)
         typing = Sequence(this).Wait(typingSeconds).Play([this] {
-            GlideToEnd(*scroll, *list, [this] { views[views.Count() - 1].SetTyping(false); });
+            GlideToEnd(*scroll, *messageList, [this] { views[views.Count() - 1].SetTyping(false); });
             OnMessageArrived();
         });
     else
@@ -90,10 +90,10 @@ void SmartphoneWindow::OnMessageArrived() {
     const bool isPaid = ChoiceRules::HasPaidOptions(answers);
     diamondsBadge->SetActive(isPaid);
     call->SetActive(!isPaid);
-    GlideToEnd(*scroll, *list, [this] {
+    GlideToEnd(*scroll, *messageList, [this] {
         constexpr float gap = 28;
         choices->Show(std::move(answers));
-        list->ChangeRules().bottom = choices->Root().Place().h + gap;
+        messageList->ChangeRules().bottom = choices->Root().Place().h + gap;
     });
 }
 
@@ -107,7 +107,7 @@ void SmartphoneWindow::OnTapped() {
 void SmartphoneWindow::OnChoiceTaken() {
     diamondsBadge->SetActive(false);
     call->SetActive(true);
-    GlideToEnd(*scroll, *list, [this] { list->ShowState("line"); });
+    GlideToEnd(*scroll, *messageList, [this] { messageList->ShowState("line"); });
 }
 
 MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
@@ -117,21 +117,21 @@ MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
     return view;
 }
 
-// A photo that stayed here when the reader went back is sent anew.
-void SmartphoneWindow::Forget(const ChatMessage& message) {
-    const auto ahead = std::ranges::find(photosAhead, message);
-    if (ahead == photosAhead.end()) return;
-    photosAhead.erase(ahead);
-    const auto found = std::ranges::find(messages, message);
-    views[static_cast<std::size_t>(found - messages.begin())].Root().Destroy();
-    views.Count();
-    messages.erase(found);
+// Removes a photo that was kept when the player went back, because the story now sends it again.
+void SmartphoneWindow::RemoveLaterPhoto(const ChatMessage& message) {
+    const auto photo = std::ranges::find(laterPhotos, message);
+    if (photo == laterPhotos.end()) return;
+    laterPhotos.erase(photo);
+    const auto sent = std::ranges::find(messages, message);
+    views[static_cast<std::size_t>(sent - messages.begin())].Root().Destroy();
+    views.Count();  // drops the view that was destroyed
+    messages.erase(sent);
 }
 
-// --- Looks -----------------------------------------------------------------------------------------------------------
+// --- Wallpaper -------------------------------------------------------------------------------------------------------
 
 void SmartphoneWindow::SwitchBackground(std::string_view wallpaper) {
-    Animate(*second, {Property::Opacity, {}, wallpaper == "second" ? 1.f : 0.f, 0.5f});
+    Animate(*secondWallpaper, {Property::Opacity, {}, wallpaper == "second" ? 1.f : 0.f, 0.5f});
 }
 
 }  // namespace Quenvel

@@ -9,17 +9,17 @@
 
 namespace Quenvel {
 
-// The hero's phone with a conversation on it, from what was said before to the line that the story is at.
+// The hero's phone with a chat: the earlier messages and the current line of the story.
 class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     SmartphoneWindow() : DefaultAnimatedWindow("TelephoneWindow") {}
 
     void Close() override;
     void ShowLine(const DialogLine& line);
-    Signal<> LineRead;                                  // by a tap, when it is no choice
+    Signal<> LineRead;                                  // raised when a tap continues the story; not for choices
     void SwitchBackground(std::string_view wallpaper);  // "default" or "second"
     const std::string& CurrentText() const { return currentText; }
-    bool IsReadersTurn() { return isWaiting || typing.IsPlaying() || choices->AwaitsAnswer(); }
+    bool IsWaitingForPlayer() { return isWaiting || typing.IsPlaying() || choices->AwaitsAnswer(); }
 
     Element<SmartphoneChoicesPanel> choices{this, "choices"};
 
@@ -32,23 +32,23 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
 
     bool IsMine(const ChatMessage& message) const { return message.speakerId == chat.ownerId; }
     MessageItemView& AddView(const ChatMessage& message);
-    void Forget(const ChatMessage& message);
+    void RemoveLaterPhoto(const ChatMessage& message);
 
     Element<Node> back{this, "back"};
     Element<InterlocutorView> interlocutor{this, "interlocutor"};
     Element<Node> call{this, "call"};
     Element<Node> diamondsBadge{this, "diamondsBadge"};
-    Element<Node> second{this, "second"};
+    Element<Node> secondWallpaper{this, "second"};
     Element<Scroll> scroll{this, "chat"};
-    Element<Node> list{this, "messages"};
+    Element<Node> messageList{this, "messages"};
     Copies<MessageItemView> views{this, "message"};  // one for each message
     Element<Node> next{this, "next"};
 
     PhoneChat chat;
     std::vector<ChatMessage> messages;
-    std::vector<ChatMessage> photosAhead;
+    std::vector<ChatMessage> laterPhotos;
     std::string currentText;
-    std::vector<AnswerOption> answers;  // to the message that is being written
+    std::vector<AnswerOption> answers;  // to the message that is being typed
     TweenHandle typing;
     bool isWaiting = false;  // for a tap
 };

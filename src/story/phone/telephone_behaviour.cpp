@@ -17,10 +17,10 @@ void TelephoneBehaviour::OnCreated() {
 
 Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
     if (!phone) {
-        co_await DialogSystem::UntilNothingIsInFront();
+        co_await DialogSystem::UntilWindowsAreClosed();
         OpenPhone();
     }
-    const Answer<bool> read;  // an answer's block may bring the next line before this one is over
+    const Answer<bool> read;  // the block of an answer may show the next line before this one has ended
     lineRead = read;
     phone->ShowLine(line);
     co_await read;

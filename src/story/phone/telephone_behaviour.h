@@ -8,10 +8,10 @@ namespace Quenvel {
 
 class SmartphoneWindow;
 
-// Brings phone lines into the hero's phone: it opens with the first one and stays until the story leaves it.
+// Shows phone lines on the hero's phone. The phone opens with the first line and stays open until the story leaves it.
 class TelephoneBehaviour : public Component, public OneInScene<TelephoneBehaviour> {
   public:
-    Task<> ShowPhoneLine(DialogLine line);  // until the reader is done with it
+    Task<> ShowPhoneLine(DialogLine line);  // ends when the player has read the line
     void ClosePhone();
     void ChangeBackground(const std::string& background);
 

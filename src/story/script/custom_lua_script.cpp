@@ -10,16 +10,17 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* sequenceType = "sequence";
-constexpr int maxKept = 300;  // a story goes few ways at once; a script that parts again and again has no end
+// More functions than any story needs at the same time. A script that reaches this limit forks endlessly.
+constexpr int maxHeldFunctions = 300;
 
-// Lua's errors jump over everything that C++ has to clean up. So whatever works with C++ objects leaves its error as a
-// text on the stack and gives -1, and only then it is raised.
+// Lua's errors skip C++ destructors. So this function, which works with C++ objects, leaves an error as a text on the
+// stack and returns -1. Its caller raises the error after everything has been cleaned up.
 int CallGuarded(lua_State* thread) {
     LuaEnvironment& environment = LuaEnvironment::Of(thread);
     const bool wasLimited = std::exchange(environment.isLimited, false);
     int results = 0;
     try {
-        if (environment.isOver) throw std::runtime_error("the chapter is over");
+        if (environment.isStopped) throw std::runtime_error("the chapter is over");
         const auto& command = *static_cast<const ScriptCommand*>(lua_touserdata(thread, lua_upvalueindex(1)));
         ScriptArguments arguments;
         for (int i = 1; i <= lua_gettop(thread); ++i) arguments.push_back(environment.Read(thread, i));
@@ -48,7 +49,7 @@ int DestroySequence(lua_State* thread) {
     return 0;
 }
 
-// The thread that awaits gets the sequence's error as a text, or nothing.
+// Continues a thread after a wait. If the sequence failed, its error is on the stack as a text.
 int AfterWait(lua_State* thread, int, lua_KContext) {
     if (lua_isnoneornil(thread, 2)) return 0;
     luaL_where(thread, 1);
@@ -72,8 +73,8 @@ std::string TopText(lua_State* thread) {
 
 }  // namespace
 
-CustomLuaScript::CustomLuaScript(std::vector<ScriptCommand> itsCommands)
-    : commands(std::move(itsCommands)), environment(std::make_shared<LuaEnvironment>()) {
+CustomLuaScript::CustomLuaScript(std::vector<ScriptCommand> commands_)
+    : commands(std::move(commands_)), environment(std::make_shared<LuaEnvironment>()) {
     lua_State* const lua = environment->lua;
     luaL_newmetatable(lua, sequenceType);
     lua_pushcfunction(lua, &DestroySequence);
@@ -94,7 +95,7 @@ CustomLuaScript::CustomLuaScript(std::vector<ScriptCommand> itsCommands)
 CustomLuaScript::~CustomLuaScript() { Stop(); }
 
 void CustomLuaScript::Stop() {
-    environment->isOver = true;
+    environment->isStopped = true;
     threads.CancelAll();
 }
 
@@ -108,23 +109,23 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
     }
     const ScriptClosure definitions = environment->Keep(lua, -1);
     lua_pop(lua, 1);
-    Task<bool> defining = RunThread(definitions);
-    if (!defining.IsDone()) return Failed.Raise(name + ": waits outside of its blocks");
-    if (!defining.Take()) return;
+    Task<bool> loading = RunThread(definitions);
+    if (!loading.IsDone()) return Failed.Raise(name + ": waits outside of its blocks");
+    if (!loading.Take()) return;
 
     for (const std::string_view block : {entry, StoryTexts::startBlock}) {
-        const bool isThere = lua_getglobal(lua, std::string(block).c_str()) == LUA_TFUNCTION;
-        const ScriptClosure begin = isThere ? environment->Keep(lua, -1) : ScriptClosure();
+        const bool exists = lua_getglobal(lua, std::string(block).c_str()) == LUA_TFUNCTION;
+        const ScriptClosure entryPoint = exists ? environment->Keep(lua, -1) : ScriptClosure();
         lua_pop(lua, 1);
-        if (!begin) continue;
-        return RunClosure(begin);
+        if (!entryPoint) continue;
+        return RunClosure(entryPoint);
     }
     Failed.Raise(name + ": has no block to start with");
 }
 
 void CustomLuaScript::RunClosure(ScriptClosure closure) {
-    if (!closure || environment->isOver) return;
-    if (environment->kept < maxKept) {
+    if (!closure || environment->isStopped) return;
+    if (environment->heldFunctions < maxHeldFunctions) {
         threads.Run(RunAtEndOfFrame(std::move(closure)));
     } else {
         Stop();
@@ -142,16 +143,16 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
     lua_State* const lua = environment->lua;
     if (closure.Function()->environment.lock() != environment) co_return true;
     lua_State* const thread = lua_newthread(lua);
-    const ScriptClosure keepsThread = environment->Keep(lua, -1);
+    const ScriptClosure threadReference = environment->Keep(lua, -1);
     lua_pop(lua, 1);
     lua_rawgeti(thread, LUA_REGISTRYINDEX, closure.Function()->reference);
 
     int arguments = 0;
     int results = 0;
-    int quickWaits = 0;
+    int immediateWaits = 0;
     while (true) {
         const int status = environment->Resume(thread, arguments, results);
-        if (status == LUA_OK || environment->isOver) co_return true;
+        if (status == LUA_OK || environment->isStopped) co_return true;
         if (status != LUA_YIELD) {
             const std::string problem = TopText(thread);
             Failed.Raise(problem);
@@ -162,8 +163,8 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
         std::string problem;
         try {
             Task<> awaited = sequence();
-            // A script whose commands are all done at once must still let the game go on.
-            if (awaited.IsDone() && ++quickWaits % 100 == 0) co_await NextFrame();
+            // Lets the game continue even if all commands of the script end immediately.
+            if (awaited.IsDone() && ++immediateWaits % 100 == 0) co_await NextFrame();
             co_await awaited;
         } catch (const std::exception& error) {
             problem = error.what();

@@ -13,36 +13,36 @@ namespace Quenvel {
 
 struct LuaEnvironment;
 
-// Runs a chapter's script. It comes from outside, so it can do nothing but calculate and call the given commands, as
-// `dialogs.name(…)`, and it ends when it takes too much memory or runs on without waiting. Everything that it started
-// ends with this object.
+// Runs a chapter's script in a sandbox, because it comes from outside the game: it can only calculate and call the
+// given commands, as `dialogs.name(…)`. It is stopped if it takes too much memory or runs too long without waiting. All
+// threads of the script end with this object.
 class CustomLuaScript {
   public:
     explicit CustomLuaScript(std::vector<ScriptCommand> commands);
     ~CustomLuaScript();
 
-    // The script defines its blocks; then the story begins at the entry, or at the start when there is no such block.
+    // Loads the script, which defines its blocks, and starts the block `entry`, or "start" if there is no such block.
     void Run(const std::string& name, std::string_view text, std::string_view entry);
-    // At the end of this frame, as a thread of its own.
+    // Runs the closure at the end of the frame, as a thread of its own.
     void RunClosure(ScriptClosure closure);
     void Stop();
 
-    // Whether any of its threads is still at work, or waits.
+    // Whether any thread of the script is running or waiting.
     bool IsRunning() const { return threads.AreRunning(); }
 
-    // A thread of the script ended with a fault: "rainy_street_1:12: …".
+    // Raised when a thread of the script fails, with a message such as "rainy_street_1:12: …".
     Signal<const std::string&> Failed;
 
   private:
     Task<> RunAtEndOfFrame(ScriptClosure closure);
-    Task<bool> RunThread(ScriptClosure closure);  // false when it failed
+    Task<bool> RunThread(ScriptClosure closure);  // false if it failed
 
     const std::vector<ScriptCommand> commands;
     const std::shared_ptr<LuaEnvironment> environment;
     Tasks threads;
 };
 
-// Reads one value as Lua writes it, such as a table of answers. For tests and tools.
+// Parses a value in Lua syntax, such as a table of answers. For tests and tools.
 ScriptValue ReadScriptValue(const std::string& lua);
 
 }  // namespace Quenvel

@@ -11,12 +11,12 @@ namespace Quenvel {
 
 namespace {
 
-std::string WithoutMarks(std::string name) {
+std::string WithoutMarkup(std::string name) {
     std::erase_if(name, [](char c) { return std::string_view("<>{}[]").find(c) != std::string_view::npos; });
     return name;
 }
 
-// The colour in "#FF8080>…", empty when the text does not begin with one.
+// Returns the colour of a text like "#FF8080>…"; empty if the text doesn't begin with one.
 std::string_view ColourAt(std::string_view text) {
     constexpr std::size_t length = 7;
     const std::string_view colour = text.substr(0, length);
@@ -29,8 +29,8 @@ std::string_view ColourAt(std::string_view text) {
 
 std::string FillNames(std::string_view line, const BookSaveData& save) {
     std::map<std::string, std::string> names;
-    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = WithoutMarks(name);
-    return StringExtension::ChangeTextNames(line, WithoutMarks(save.playerName), names);
+    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = WithoutMarkup(name);
+    return StringExtension::ChangeTextNames(line, WithoutMarkup(save.playerName), names);
 }
 
 std::string SpeakerName(const std::string& speakerId, const BookSaveData& save) {

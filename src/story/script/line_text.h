@@ -7,15 +7,15 @@ namespace Quenvel {
 
 class BookSaveData;
 
-// A text of a script with the names that this reader has given. What names could do to the line's marks is taken out of
-// them.
+// Fills the names that the player has chosen into a line of a script. Characters that would act as markup in the line
+// are removed from the names.
 std::string FillNames(std::string_view line, const BookSaveData& save);
 
-// How a speaker is called on the screen: the player by the name given to the hero.
+// Returns the name of a speaker for the screen. The main hero has the name that the player has chosen.
 std::string SpeakerName(const std::string& speakerId, const BookSaveData& save);
 
-// A text of a script as mark-up for the screen: its colours, <#FF8080>such as this</#FF8080>, and all else as it
-// stands.
+// Converts a line of a script to markup for the screen: colours, <#FF8080>such as this</#FF8080>, become tags, and
+// everything else is escaped.
 std::string ToMarkup(std::string_view line);
 
 }  // namespace Quenvel

@@ -11,22 +11,23 @@ namespace Quenvel {
 namespace {
 
 constexpr std::size_t memoryLimit = 64 << 20;
-// Of the game's thread, in seconds; a chapter needs a few hundredths of one.
-constexpr double longestRun = 0.5;  // between two waits
-constexpr double longestInAll = 1;
-constexpr int stepsBetweenLooks = 10;
-constexpr int deepestTable = 8;
-constexpr std::size_t longestTable = 1000;
-constexpr std::size_t longestText = 1 << 13;
-constexpr std::size_t maxGiven = 4 << 20;  // to all commands of a chapter
+// CPU time of the game's thread, in seconds. A chapter needs a few hundredths of a second.
+constexpr double maxRunSeconds = 0.5;  // between two waits
+constexpr double maxTotalSeconds = 1;
+constexpr int instructionsBetweenChecks = 10;
+constexpr int maxTableDepth = 8;
+constexpr std::size_t maxTableSize = 1000;
+constexpr std::size_t maxTextLength = 1 << 13;
+constexpr std::size_t maxBytesPassed = 4 << 20;  // to all commands of a chapter
 
-double SecondsWorked() {
-    timespec worked{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
-    return static_cast<double>(worked.tv_sec) + static_cast<double>(worked.tv_nsec) / 1e9;
+double CpuSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// Some functions of the library can go on for ever within one step. These look at what they are given first.
+// Some library functions can run almost endlessly within one instruction, where the time limit isn't checked. These
+// guards check the arguments first.
 int CallLibrary(lua_State* lua) {
     lua_pushvalue(lua, lua_upvalueindex(1));
     lua_insert(lua, 1);
@@ -40,7 +41,7 @@ int RepeatText(lua_State* lua) {
     return 1;
 }
 
-// Each repeat in a pattern is tried with as many letters as the text has, from each place in it.
+// In the worst case, each repetition in a pattern is tried with every length, from every position in the text.
 int MatchText(lua_State* lua) {
     constexpr double maxTries = 3e8;
     std::size_t length = 0;
@@ -58,14 +59,14 @@ int MatchText(lua_State* lua) {
     return CallLibrary(lua);
 }
 
-// A list with holes can seem to have any length.
+// The length of a list with holes can be any number.
 int ChangeList(lua_State* lua) {
-    constexpr lua_Integer longestList = 1'000'000;
-    if (luaL_len(lua, 1) > longestList) return luaL_error(lua, "the list is too long");
+    constexpr lua_Integer maxLength = 1'000'000;
+    if (luaL_len(lua, 1) > maxLength) return luaL_error(lua, "the list is too long");
     return CallLibrary(lua);
 }
 
-// Texts are compared within one step. As a function of the script the order is looked at like the rest.
+// By default, texts are compared within one instruction. A comparison in Lua is subject to the time limit.
 int SortList(lua_State* lua) {
     if (lua_isnoneornil(lua, 2)) {
         lua_settop(lua, 1);
@@ -77,7 +78,7 @@ int SortList(lua_State* lua) {
 struct Guard {
     const char* library;
     const char* function;
-    lua_CFunction guard;  // none: scripts don't have it
+    lua_CFunction guard;  // nullptr removes the function
 };
 constexpr Guard guards[] = {
     {"string", "dump", nullptr},     {"string", "rep", &RepeatText},   {"string", "find", &MatchText},
@@ -86,7 +87,7 @@ constexpr Guard guards[] = {
     {"table", "sort", &SortList},
 };
 
-bool ComesBefore(const ScriptRecord::Field& a, const ScriptRecord::Field& b) {
+bool IsLess(const ScriptRecord::Field& a, const ScriptRecord::Field& b) {
     const auto* const placeA = std::get_if<std::int64_t>(&a.first);
     const auto* const placeB = std::get_if<std::int64_t>(&b.first);
     if (placeA && placeB) return *placeA < *placeB;
@@ -100,7 +101,7 @@ LuaEnvironment::LuaEnvironment() {
     lua = lua_newstate(&Allocate, this);
     if (!lua) throw std::bad_alloc();
     luaL_requiref(lua, "_G", luaopen_base, 1);
-    lua_newtable(lua);  // becomes the globals
+    lua_newtable(lua);  // will be the table of globals
     for (const char* const name : {"ipairs", "pairs", "select", "tonumber", "tostring", "type"}) {
         lua_getfield(lua, 1, name);
         lua_setfield(lua, 2, name);
@@ -129,7 +130,7 @@ LuaEnvironment::~LuaEnvironment() { lua_close(lua); }
 
 void* LuaEnvironment::Allocate(void* environment, void* block, std::size_t oldSize, std::size_t newSize) {
     LuaEnvironment& self = *static_cast<LuaEnvironment*>(environment);
-    const std::size_t freed = block ? oldSize : 0;  // without a block the old size says what it is for
+    const std::size_t freed = block ? oldSize : 0;  // without a block, `oldSize` is the type of the new object
     if (newSize == 0) {
         std::free(block);
         self.used -= freed;
@@ -148,23 +149,23 @@ LuaEnvironment& LuaEnvironment::Of(lua_State* thread) {
 }
 
 int LuaEnvironment::Resume(lua_State* thread, int arguments, int& results) {
-    const double begin = SecondsWorked();
-    runEnd = begin + std::min(longestRun, longestInAll - worked);
-    const auto look = [](lua_State* running, lua_Debug*) {
-        if (SecondsWorked() > Of(running).runEnd) luaL_error(running, "the script goes on without an end");
+    const double start = CpuSeconds();
+    runEnd = start + std::min(maxRunSeconds, maxTotalSeconds - secondsUsed);
+    const auto checkTime = [](lua_State* running, lua_Debug*) {
+        if (CpuSeconds() > Of(running).runEnd) luaL_error(running, "the script goes on without an end");
     };
-    lua_sethook(thread, look, LUA_MASKCOUNT, stepsBetweenLooks);
-    const bool before = std::exchange(isLimited, true);
+    lua_sethook(thread, checkTime, LUA_MASKCOUNT, instructionsBetweenChecks);
+    const bool wasLimited = std::exchange(isLimited, true);
     const int status = lua_resume(thread, nullptr, arguments, &results);
-    isLimited = before;
-    worked += SecondsWorked() - begin;
+    isLimited = wasLimited;
+    secondsUsed += CpuSeconds() - start;
     return status;
 }
 
 void LuaEnvironment::Collect() {
-    const double begin = SecondsWorked();
+    const double start = CpuSeconds();
     lua_gc(lua, LUA_GCCOLLECT);
-    worked += SecondsWorked() - begin;
+    secondsUsed += CpuSeconds() - start;
 }
 
 ScriptClosure LuaEnvironment::Keep(lua_State* thread, int index) {
@@ -172,23 +173,23 @@ ScriptClosure LuaEnvironment::Keep(lua_State* thread, int index) {
     return ScriptClosure(std::make_shared<LuaFunction>(*this, luaL_ref(thread, LUA_REGISTRYINDEX)));
 }
 
-LuaFunction::LuaFunction(LuaEnvironment& of, int itsReference)
-    : environment(of.weak_from_this()), reference(itsReference) {
-    ++of.kept;
+LuaFunction::LuaFunction(LuaEnvironment& owner, int reference)
+    : environment(owner.weak_from_this()), reference(reference) {
+    ++owner.heldFunctions;
 }
 
 LuaFunction::~LuaFunction() {
-    const auto living = environment.lock();
-    if (!living) return;
-    --living->kept;
-    luaL_unref(living->lua, LUA_REGISTRYINDEX, reference);
+    const auto owner = environment.lock();
+    if (!owner) return;
+    --owner->heldFunctions;
+    luaL_unref(owner->lua, LUA_REGISTRYINDEX, reference);
 }
 
 ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {
     index = lua_absindex(thread, index);
     const std::size_t length = lua_type(thread, index) == LUA_TSTRING ? lua_rawlen(thread, index) : 0;
-    given += sizeof(ScriptValue) + length;
-    if (length > longestText || given > maxGiven) throw std::runtime_error("a command is given too much");
+    bytesPassed += sizeof(ScriptValue) + length;
+    if (length > maxTextLength || bytesPassed > maxBytesPassed) throw std::runtime_error("a command is given too much");
     switch (lua_type(thread, index)) {
         case LUA_TBOOLEAN: return lua_toboolean(thread, index) != 0;
         case LUA_TNUMBER:
@@ -199,14 +200,14 @@ ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {
         case LUA_TTABLE: break;
         default: return {};
     }
-    if (depth == deepestTable || !lua_checkstack(thread, 4)) throw std::runtime_error("a table holds itself");
+    if (depth == maxTableDepth || !lua_checkstack(thread, 4)) throw std::runtime_error("a table holds itself");
     std::vector<ScriptRecord::Field> fields;
     for (lua_pushnil(thread); lua_next(thread, index); lua_pop(thread, 1)) {
-        if (fields.size() == longestTable) throw std::runtime_error("a table is too long");
-        ScriptValue key = Read(thread, -2, deepestTable);
+        if (fields.size() == maxTableSize) throw std::runtime_error("a table is too long");
+        ScriptValue key = Read(thread, -2, maxTableDepth);
         fields.emplace_back(std::move(key), Read(thread, -1, depth + 1));
     }
-    std::ranges::sort(fields, ComesBefore);
+    std::ranges::sort(fields, IsLess);
     return ScriptRecord(std::move(fields));
 }
 

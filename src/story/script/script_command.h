@@ -13,15 +13,15 @@
 namespace Quenvel {
 
 using ScriptArguments = std::vector<ScriptValue>;
-// What the script's `await` runs and waits for. Empty when the command has acted already.
+// What `await` runs in the script. Empty if the command has already done its work.
 using ScriptSequence = std::function<Task<>()>;
 
 // A function that scripts can call.
 struct ScriptCommand {
     std::string_view name;
     std::function<ScriptSequence(const ScriptArguments&)> call;
-    bool waits = false;     // it belongs behind `await`
-    std::string arguments;  // a letter for the kind of each, for tools that check scripts: see Detail::LetterOf
+    bool waits = false;     // must be called with `await`
+    std::string arguments;  // their types, for tools that check scripts: see `Detail::LetterOf`
 };
 
 namespace Detail {
@@ -64,8 +64,8 @@ constexpr std::string_view LetterOf() {
 
 }  // namespace Detail
 
-// A row of a table of commands. Kinds of arguments follow from the method; those that a script leaves out are empty. A
-// method that gives a task is for `await`, another one acts when called.
+// Makes a command from a method. The types of its arguments follow from the method; arguments that the script omits are
+// empty. If the method returns a task, the script has to await the command; otherwise it acts when it is called.
 template <class Object, class Result, class... Arguments>
 ScriptCommand Command(std::string_view name, Object* object, Result (Object::*method)(Arguments...)) {
     return {name,

@@ -10,125 +10,124 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view commandSet = "dialogs";
+constexpr std::string_view commandTable = "dialogs";
 
 bool IsNamePart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-// Goes over Lua code from one piece to the next: a name, a text, or a single character. Comments and blanks are
-// skipped.
-class Scanner {
+// Splits Lua code into tokens: names, texts and single characters. Skips comments and whitespace.
+class Tokenizer {
   public:
-    explicit Scanner(std::string_view code) : text(code) {}
+    explicit Tokenizer(std::string_view code) : text(code) {}
 
-    enum class Piece { End, Name, Text, Character };
-    Piece Next() {
-        while (place < text.size()) {
-            start = place;
-            const char c = text[place];
+    enum class Token { End, Name, Text, Character };
+    Token Next() {
+        while (position < text.size()) {
+            start = position;
+            const char c = text[position];
             if (std::isspace(static_cast<unsigned char>(c))) {
-                ++place;
-            } else if (text.substr(place, 2) == "--") {
-                place += 2;
-                if (!TakeLongText()) place = std::min(text.find('\n', place), text.size());
+                ++position;
+            } else if (text.substr(position, 2) == "--") {
+                position += 2;
+                if (!TakeLongText()) position = std::min(text.find('\n', position), text.size());
             } else if (c == '"' || c == '\'') {
                 TakeText(c);
-                return Piece::Text;
+                return Token::Text;
             } else if (c == '[' && TakeLongText()) {
-                return Piece::Text;
+                return Token::Text;
             } else if (IsNamePart(c)) {
-                while (place < text.size() && IsNamePart(text[place])) ++place;
-                value = text.substr(start, place - start);
-                return Piece::Name;
+                while (position < text.size() && IsNamePart(text[position])) ++position;
+                value = text.substr(start, position - start);
+                return Token::Name;
             } else {
-                value = text[place++];
-                return Piece::Character;
+                value = text[position++];
+                return Token::Character;
             }
         }
-        start = place;
-        return Piece::End;
+        start = position;
+        return Token::End;
     }
 
-    std::string value;      // of the piece
-    std::size_t start = 0;  // where it stands
+    std::string value;      // of the token
+    std::size_t start = 0;  // the position of the token in the code
     bool IsAtLineStart() const { return start == 0 || text[start - 1] == '\n'; }
 
   private:
     void TakeText(char quote) {
         value.clear();
-        for (++place; place < text.size() && text[place] != quote && text[place] != '\n'; ++place) {
-            if (text[place] == '\\' && place + 1 < text.size()) {
-                const char escaped = text[++place];
+        for (++position; position < text.size() && text[position] != quote && text[position] != '\n'; ++position) {
+            if (text[position] == '\\' && position + 1 < text.size()) {
+                const char escaped = text[++position];
                 value += escaped == 'n' ? '\n' : escaped == 't' ? '\t' : escaped;
             } else {
-                value += text[place];
+                value += text[position];
             }
         }
-        ++place;
+        ++position;
     }
 
     // [[…]], [=[…]=] and so on.
     bool TakeLongText() {
-        if (place >= text.size() || text[place] != '[') return false;
-        const std::size_t second = std::min(text.find_first_not_of('=', place + 1), text.size());
+        if (position >= text.size() || text[position] != '[') return false;
+        const std::size_t second = std::min(text.find_first_not_of('=', position + 1), text.size());
         if (second >= text.size() || text[second] != '[') return false;
-        std::string end(text.substr(place, second - place + 1));
+        std::string end(text.substr(position, second - position + 1));
         std::ranges::replace(end, '[', ']');
         const std::size_t close = std::min(text.find(end, second + 1), text.size());
         value = text.substr(second + 1, close - second - 1);
-        place = std::min(close + end.size(), text.size());
+        position = std::min(close + end.size(), text.size());
         return true;
     }
 
     const std::string_view text;
-    std::size_t place = 0;
+    std::size_t position = 0;
 };
 
 }  // namespace
 
 ScriptText::ScriptText(std::string_view lua) {
-    using Piece = Scanner::Piece;
-    Scanner scanner(lua);
+    using Token = Tokenizer::Token;
+    Tokenizer tokenizer(lua);
     struct OpenCall {
-        std::size_t place;  // in the block's list
+        std::size_t index;  // in the block's `calls`
         int depth;          // of the brackets around its arguments
     };
     std::vector<OpenCall> openCalls;
     int depth = 0;
-    bool isInside = false;
+    bool isInBlock = false;
     std::size_t begin = 0;
     const auto endBlock = [&](std::size_t end) {
-        if (std::exchange(isInside, false)) blocks.back().text = lua.substr(begin, end - begin);
+        if (std::exchange(isInBlock, false)) blocks.back().text = lua.substr(begin, end - begin);
         openCalls.clear();
         depth = 0;
     };
 
-    for (Piece piece = scanner.Next(); piece != Piece::End;) {
-        if (piece == Piece::Name && scanner.IsAtLineStart() && scanner.value == "function") {
-            endBlock(scanner.start);
-            begin = scanner.start;
-            if ((piece = scanner.Next()) != Piece::Name) continue;
-            blocks.push_back({scanner.value, ToIntProgress(scanner.value), {}, {}});
-            isInside = true;
-        } else if (piece == Piece::Name && scanner.IsAtLineStart() && scanner.value == "end") {
-            endBlock(scanner.start + scanner.value.size());
-        } else if (piece == Piece::Name && isInside && scanner.value == commandSet) {
-            if ((piece = scanner.Next()) != Piece::Character || scanner.value != ".") continue;
-            if ((piece = scanner.Next()) != Piece::Name) continue;
-            std::string command = scanner.value;
-            if ((piece = scanner.Next()) != Piece::Character || scanner.value != "(") continue;
+    for (Token token = tokenizer.Next(); token != Token::End;) {
+        if (token == Token::Name && tokenizer.IsAtLineStart() && tokenizer.value == "function") {
+            endBlock(tokenizer.start);
+            begin = tokenizer.start;
+            if ((token = tokenizer.Next()) != Token::Name) continue;
+            blocks.push_back({tokenizer.value, ToIntProgress(tokenizer.value), {}, {}});
+            isInBlock = true;
+        } else if (token == Token::Name && tokenizer.IsAtLineStart() && tokenizer.value == "end") {
+            endBlock(tokenizer.start + tokenizer.value.size());
+        } else if (token == Token::Name && isInBlock && tokenizer.value == commandTable) {
+            if ((token = tokenizer.Next()) != Token::Character || tokenizer.value != ".") continue;
+            if ((token = tokenizer.Next()) != Token::Name) continue;
+            std::string command = tokenizer.value;
+            if ((token = tokenizer.Next()) != Token::Character || tokenizer.value != "(") continue;
             openCalls.push_back({blocks.back().calls.size(), ++depth});
             blocks.back().calls.push_back({std::move(command), {}, {}});
-        } else if (piece == Piece::Text) {
-            if (!openCalls.empty()) blocks.back().calls[openCalls.back().place].texts.push_back(scanner.value);
-        } else if (piece == Piece::Name && !openCalls.empty() && ParseInt(scanner.value)) {
-            blocks.back().calls[openCalls.back().place].numbers.push_back(*ParseInt(scanner.value));
-        } else if (piece == Piece::Character && scanner.value == "(") {
+        } else if (token == Token::Text) {
+            if (!openCalls.empty()) blocks.back().calls[openCalls.back().index].texts.push_back(tokenizer.value);
+        } else if (token == Token::Name && !openCalls.empty() && ParseInt(tokenizer.value)) {
+            blocks.back().calls[openCalls.back().index].numbers.push_back(*ParseInt(tokenizer.value));
+        } else if (token == Token::Character && tokenizer.value == "(") {
             ++depth;
-        } else if (piece == Piece::Character && scanner.value == ")") {
+        } else if (token == Token::Character && tokenizer.value == ")") {
             if (!openCalls.empty() && openCalls.back().depth == depth) openCalls.pop_back();
             --depth;
         }
-        piece = scanner.Next();
+        token = tokenizer.Next();
     }
     endBlock(lua.size());
 }

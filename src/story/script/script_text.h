@@ -6,8 +6,7 @@
 
 namespace Quenvel {
 
-// A call of a story command as it stands in a script, with all texts and whole numbers among its arguments, those in
-// tables too.
+// A call of a story command in a script, with all texts and integers among its arguments, including those in tables.
 struct ScriptCall {
     std::string command;
     std::vector<std::string> texts;
@@ -18,20 +17,20 @@ struct ScriptCall {
 
 struct ScriptBlock {
     std::string name;
-    int number = -1;  // that of the name; -1 at the start
+    int number = -1;  // the number in the name; -1 if there is none, as in "start"
     std::string text;
     std::vector<ScriptCall> calls;
 };
 
-// A chapter's script as a text to ask questions of, without running it: its blocks, which are its positions, and what
-// each of them calls. Comments and texts that look like code do not count.
+// The structure of a chapter's script, which is parsed without running it: the blocks, which are the positions in the
+// chapter, and the commands that each block calls. Code in comments and texts is ignored.
 class ScriptText {
   public:
     explicit ScriptText(std::string_view lua);
 
     const std::vector<ScriptBlock>& Blocks() const { return blocks; }
     const ScriptBlock* Find(std::string_view name) const;
-    // The first call of a command in the first blocks; none when there is none.
+    // Returns the first call of a command in the first `blockCount` blocks, or nullptr.
     const ScriptCall* FindCall(std::string_view command, std::size_t blockCount = static_cast<std::size_t>(-1)) const;
 
   private:

@@ -24,8 +24,8 @@ std::string ToText(const ScriptValue& value) {
     return {};
 }
 
-ScriptRecord::ScriptRecord(std::vector<Field> itsFields)
-    : fields(std::make_shared<const std::vector<Field>>(std::move(itsFields))) {}
+ScriptRecord::ScriptRecord(std::vector<Field> fields)
+    : fields(std::make_shared<const std::vector<Field>>(std::move(fields))) {}
 
 const std::vector<ScriptRecord::Field>& ScriptRecord::Fields() const {
     static const std::vector<Field> none;

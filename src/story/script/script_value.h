@@ -14,8 +14,8 @@ namespace Quenvel {
 
 struct LuaFunction;
 
-// A function of a chapter's script: where the story goes on. Empty when the script gave none.
-// `GameController::RunClosure` runs it; once its chapter is over it does nothing.
+// A function of a chapter's script with which the story continues. Empty if the script gave none.
+// `GameController::RunClosure` runs it; after the end of its chapter it does nothing.
 class ScriptClosure {
   public:
     ScriptClosure() = default;
@@ -28,11 +28,11 @@ class ScriptClosure {
 };
 
 class ScriptRecord;
-// Nothing, a flag, a number, a text, a function or a table.
+// Nothing, a boolean, a number, a text, a function or a table.
 using ScriptValue = std::variant<std::monostate, bool, std::int64_t, double, std::string, ScriptClosure, ScriptRecord>;
 
-// A table of a chapter's script, copied when the script hands it over. Wrong values read as left out: a number as 0, a
-// text as empty. Converting a table is a list of its fields:
+// A copy of a table that a script passed to a command. A field of the wrong type reads like a missing one: a number as
+// 0, a text as empty. A table is converted field by field:
 //     answer.rem = entry.Text("rem");
 //     answer.nextBlock = entry.Block("nextBlock");
 class ScriptRecord {
@@ -40,25 +40,25 @@ class ScriptRecord {
     using Field = std::pair<ScriptValue, ScriptValue>;
 
     ScriptRecord() = default;
-    explicit ScriptRecord(std::vector<Field> itsFields);
-    explicit operator bool() const { return fields != nullptr; }  // there is a table, even an empty one
+    explicit ScriptRecord(std::vector<Field> fields);
+    explicit operator bool() const { return fields != nullptr; }  // true for any table, even an empty one
 
     std::string Text(std::string_view key) const;
-    int Number(std::string_view key) const;  // cut to a whole number; true counts as 1
+    int Number(std::string_view key) const;  // truncated to an integer; true counts as 1
     bool Flag(std::string_view key) const;   // true, or a number that is not 0
     ScriptClosure Block(std::string_view key) const;
     ScriptRecord Record(std::string_view key) const;
     OrderedMap<std::string, std::string> Texts(std::string_view key) const;  // such as tags
     const ScriptValue& Value(std::string_view key) const;
 
-    std::vector<ScriptRecord> Entries() const;  // of a list: the tables in it, in order
-    const std::vector<Field>& Fields() const;   // places in a list first, then keys by the alphabet
+    std::vector<ScriptRecord> Entries() const;  // the tables in a list, in order
+    const std::vector<Field>& Fields() const;   // list elements first, then keys in alphabetical order
 
   private:
     std::shared_ptr<const std::vector<Field>> fields;
 };
 
 int ToNumber(const ScriptValue& value);
-std::string ToText(const ScriptValue& value);  // also of a number; empty for anything else
+std::string ToText(const ScriptValue& value);  // also converts numbers; empty for anything else
 
 }  // namespace Quenvel

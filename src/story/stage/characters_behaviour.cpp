@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// By any of the names that scripts use, the same hero.
+// Finds a hero by any of the names that scripts use.
 BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Get().Book().FindHeroByKey(heroId); }
 
 }  // namespace
@@ -26,25 +26,25 @@ Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string em
     if (const ChapterHeroBody* const body = character->Hero()->Body(); body && !FindEmotion(*body, emotion))
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
     co_await character->Show(std::move(emotion), side);
-    if (current) ReadAhead();
+    if (current) PrepareNextSpeakers();
     co_return true;
 }
 
-// Who speaks next is drawn while the reader reads.
-void CharactersBehaviour::ReadAhead() {
+// Draws the next speakers while the player is reading.
+void CharactersBehaviour::PrepareNextSpeakers() {
     constexpr std::ptrdiff_t lines = 2;
     const std::vector<ScriptBlock>& blocks = GameController::Get().Script().Blocks();
-    const auto now =
+    const auto currentBlock =
         std::ranges::find(blocks, GameController::Get().Book().Saves().CurrentProgress(), &ScriptBlock::name);
     std::vector<PicturePtr> next;
-    for (auto block = now; block != blocks.end() && block - now <= lines; ++block)
+    for (auto block = currentBlock; block != blocks.end() && block - currentBlock <= lines; ++block)
         for (const ScriptCall& call : block->calls) {
-            const bool isSpoken = block != now && call.command == "ShowDialog" && call.texts.size() > 2;
+            const bool isSpoken = block != currentBlock && call.command == "ShowDialog" && call.texts.size() > 2;
             if (!isSpoken || call.texts[0].starts_with(StoryTexts::phoneMarker)) continue;
             if (const BookHeroStatePtr hero = FindHero(call.texts[1]))
                 next.push_back(current->Prepare(*hero, call.texts[2]));
         }
-    ahead = std::move(next);
+    nextPictures = std::move(next);
 }
 
 void CharactersBehaviour::Hide(bool withoutAnimation) {
@@ -67,7 +67,7 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
             "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
-    // A hero who was seen has this body from then on: the player is no longer asked for one.
+    // The body of a hero is final once the player has seen it. The player is no longer asked to choose one.
     if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
     CustomCharacter& character = CustomStage::Get().AddCharacter();
     character.SetHero(hero);

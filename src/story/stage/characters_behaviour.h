@@ -8,10 +8,10 @@
 
 namespace Quenvel {
 
-// Who stands on the stage. Characters are made from the book's heroes when they first speak.
+// The characters on the stage. They are created from the book's heroes when they first speak.
 class CharactersBehaviour : public Component, public OneInScene<CharactersBehaviour> {
   public:
-    // Ends when the character is there. False when the book has no such hero; that is reported.
+    // Ends when the character has appeared. Returns false if the book has no such hero, which is also reported.
     Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
 
@@ -23,9 +23,9 @@ class CharactersBehaviour : public Component, public OneInScene<CharactersBehavi
     CustomCharacter* Find(const std::string& heroId) const;
     CustomCharacter* CreateNewCharacter(const std::string& heroId);
 
-    void ReadAhead();
+    void PrepareNextSpeakers();
 
-    std::vector<PicturePtr> ahead;  // of the next lines
+    std::vector<PicturePtr> nextPictures;  // keeps the pictures for the next lines loaded
     std::vector<Ref<CustomCharacter>> characters;
     Ref<CustomCharacter> current;
 };

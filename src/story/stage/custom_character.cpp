@@ -8,28 +8,28 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float way = 260;  // in units; it fades in on it
-constexpr float comingSeconds = 0.3f;
-constexpr float goingSeconds = 0.22f;
+constexpr float moveDistance = 260;  // in units; the character fades in on the way
+constexpr float enterSeconds = 0.3f;
+constexpr float leaveSeconds = 0.22f;
 
 }  // namespace
 
 Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     if (hero->Body() && FindEmotion(*hero->Body(), emotion)) face = std::move(emotion);
     look->ShowHero(*hero, face);
-    if (std::exchange(isThere, true)) co_return;
-    entrance = side == DialogSide::Left ? -way : side == DialogSide::Middle ? 0 : way;
+    if (std::exchange(isOnStage, true)) co_return;
+    entranceOffset = side == DialogSide::Left ? -moveDistance : side == DialogSide::Middle ? 0 : moveDistance;
     Root().SetActive(true);
     Root().SetOpacity(0);
 
-    const Ref<CustomCharacter> self(this);  // the story may take them off the stage meanwhile
+    const Ref<CustomCharacter> self(this);  // the story may remove the character meanwhile
     co_await UntilReady(figure->Shown(), FigureSize());
-    if (!self || !isThere) co_return;
-    const TweenHandle coming = Sequence(this)
-                                   .Append(Root(), {Property::OffsetX, entrance, 0, comingSeconds})
-                                   .Join(Root(), {Property::Opacity, 0.f, 1, comingSeconds})
-                                   .Play();
-    co_await coming;
+    if (!self || !isOnStage) co_return;
+    const TweenHandle entering = Sequence(this)
+                                     .Append(Root(), {Property::OffsetX, entranceOffset, 0, enterSeconds})
+                                     .Join(Root(), {Property::Opacity, 0.f, 1, enterSeconds})
+                                     .Play();
+    co_await entering;
 }
 
 PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion) {
@@ -41,12 +41,12 @@ PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view 
 Vec CustomCharacter::FigureSize() { return figure->Measure(Screen::Get().Size(), {Node::Free, Node::Free}); }
 
 void CustomCharacter::Hide(bool withoutAnimation) {
-    if (!std::exchange(isThere, false)) return;
-    const float seconds = withoutAnimation ? 0 : goingSeconds;
+    if (!std::exchange(isOnStage, false)) return;
+    const float seconds = withoutAnimation ? 0 : leaveSeconds;
     Sequence(this)
-        .Append(Root(), {Property::OffsetX, {}, entrance, seconds, Ease::In})
+        .Append(Root(), {Property::OffsetX, {}, entranceOffset, seconds, Ease::In})
         .Join(Root(), {Property::Opacity, {}, 0, seconds, Ease::In})
-        .Play([this] { Root().SetActive(isThere); });
+        .Play([this] { Root().SetActive(isOnStage); });
 }
 
 }  // namespace Quenvel

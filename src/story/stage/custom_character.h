@@ -9,24 +9,24 @@ namespace Quenvel {
 // A hero on the stage.
 class CustomCharacter : public Panel {
   public:
-    void SetHero(BookHeroStatePtr itsHero) { hero = std::move(itsHero); }
+    void SetHero(BookHeroStatePtr hero_) { hero = std::move(hero_); }
     const BookHeroStatePtr& Hero() const { return hero; }
 
-    // Comes from that side with this face, or changes face and clothes if it is there. Ends when it is there. A face
-    // that the hero lacks changes nothing.
+    // Enters from this side with the given emotion, or changes the face and clothes if the character is already on the
+    // stage. Ends when the character has entered. An emotion that the hero lacks changes nothing.
     Task<> Show(std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
-    // How any hero will look in its place, drawn before it is needed.
+    // Draws a hero in advance, in the size and light of this character.
     PicturePtr Prepare(const BookHeroState& next, std::string_view emotion);
-    void SetLight(Color light) { look->light = light; }  // from its next line on
+    void SetLight(Color light) { look->light = light; }  // takes effect at the next line
 
   private:
     Vec FigureSize();
 
     BookHeroStatePtr hero;
     std::string face;
-    bool isThere = false;
-    float entrance = 0;  // where it came from
+    bool isOnStage = false;
+    float entranceOffset = 0;  // the offset from which the character entered
     Element<Pic> figure{this, "figure"};
     Element<HeroItemContainer> look{this, "figure"};
 };

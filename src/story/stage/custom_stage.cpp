@@ -10,12 +10,12 @@ namespace Quenvel {
 namespace {
 
 constexpr float shiftSeconds = 0.5f;
-constexpr float wanderSeconds = 1;
+constexpr float panSeconds = 1;
 constexpr float changeSeconds = 0.4f;
 constexpr float dimSeconds = 0.3f;
 
-// What a place's light does to the colours of whoever stands in it. Faces stay bright in the dark.
-Color LightOn(AmbianceColorKey key) {
+// The tint that the lighting of a background gives to the characters. Faces stay bright in the dark.
+Color TintFor(AmbianceColorKey key) {
     using enum AmbianceColorKey;
     switch (key) {
         case without_effects: break;
@@ -42,16 +42,16 @@ Color LightOn(AmbianceColorKey key) {
 
 }  // namespace
 
-// --- The place -------------------------------------------------------------------------------------------------------
+// --- The background --------------------------------------------------------------------------------------------------
 
 void CustomStage::OnCreated() {
     SafeArea::Get().ResolutionChanged.Connect(this, [this] {
         float& shift = place->ChangePose().offset.x;
-        shift = std::clamp(shift, -BeyondScreen(), BeyondScreen());
+        shift = std::clamp(shift, -SideOverflow(), SideOverflow());
     });
 }
 
-float CustomStage::BeyondScreen() {
+float CustomStage::SideOverflow() {
     Stage::Get().LayOut();
     return (place->Place().w - Screen::Get().Size().x) / 2;
 }
@@ -62,21 +62,21 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
     blurred->SetPicture(next);
     if (!animate) picture->SetPicture(next);
     if (picture->Shown() != next) {
-        Animate(*place, {Property::OffsetX, {}, BeyondScreen(), changeSeconds, Ease::InOut});
+        Animate(*place, {Property::OffsetX, {}, SideOverflow(), changeSeconds, Ease::InOut});
         co_await CrossFade(*picture, next, changeSeconds);
     }
     ApplyAmbianceColor(key);
     if (!animate) co_return;
-    co_await Wander({-BeyondScreen(), 0});
+    co_await Pan({-SideOverflow(), 0});
 }
 
 void CustomStage::ApplyAmbianceColor(AmbianceColorKey key) {
-    light = LightOn(key);
+    light = TintFor(key);
     for (std::size_t i = 0; i < characters.Count(); ++i) characters[i].SetLight(light);
 }
 
 void CustomStage::ShiftBackground(DialogSide speaker) {
-    const float to = speaker == DialogSide::Left ? BeyondScreen() : speaker == DialogSide::Right ? -BeyondScreen() : 0;
+    const float to = speaker == DialogSide::Left ? SideOverflow() : speaker == DialogSide::Right ? -SideOverflow() : 0;
     Animate(*place, {Property::OffsetX, {}, to, shiftSeconds, Ease::InOut});
 }
 
@@ -84,15 +84,15 @@ void CustomStage::SetBackFade(bool dark) {
     Animate(*dimmer, {Property::Opacity, {}, dark ? 1.f : 0.f, dimSeconds, Ease::Linear});
 }
 
-Task<> CustomStage::LookAround() { return Wander({BeyondScreen(), -BeyondScreen(), place->GetPose().offset.x}); }
+Task<> CustomStage::LookAround() { return Pan({SideOverflow(), -SideOverflow(), place->GetPose().offset.x}); }
 
-Task<> CustomStage::Wander(std::vector<float> stops) {
-    Sequence way(this);
-    for (const float stop : stops) way.Append(*place, {Property::OffsetX, {}, stop, wanderSeconds, Ease::InOut});
-    const TweenHandle wandering = way.Play();
+Task<> CustomStage::Pan(std::vector<float> stops) {
+    Sequence sequence(this);
+    for (const float stop : stops) sequence.Append(*place, {Property::OffsetX, {}, stop, panSeconds, Ease::InOut});
+    const TweenHandle panning = sequence.Play();
     Task<> tap = DialogSystem::Get().WaitForTap();
-    co_await Until([&] { return tap.IsDone() || !wandering.IsPlaying(); });
-    wandering.Finish();
+    co_await Until([&] { return tap.IsDone() || !panning.IsPlaying(); });
+    panning.Finish();
 }
 
 // --- The characters --------------------------------------------------------------------------------------------------

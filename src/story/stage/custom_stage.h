@@ -10,24 +10,25 @@
 
 namespace Quenvel {
 
-// The reading scene's stage: the place, and the characters before it.
+// The stage of the reading scene: the background and the characters in front of it.
 class CustomStage : public Panel, public OneInScene<CustomStage> {
   public:
-    // Another place, in its light. Animated, the task ends when the view has wandered over it; a tap shortens that.
+    // Changes the background and its lighting. If `animate` is true, the view then pans across the background, which a
+    // tap cuts short, and the task ends after that.
     Task<> ChangeBackground(PicturePtr background, AmbianceColorKey light, bool animate);
     PicturePtr BackgroundSprite() const { return background; }
-    void ApplyAmbianceColor(AmbianceColorKey key);  // on the characters
+    void ApplyAmbianceColor(AmbianceColorKey key);  // tints the characters
 
     void ShiftBackground(DialogSide speaker);
     void SetBackFade(bool dark);
-    Task<> LookAround();  // and back to where the view was
+    Task<> LookAround();  // pans across the background and back
 
     CustomCharacter& AddCharacter();
 
   private:
     void OnCreated() override;
-    float BeyondScreen();  // of the place, at either side
-    Task<> Wander(std::vector<float> stops);
+    float SideOverflow();  // how far the background extends beyond each side of the screen
+    Task<> Pan(std::vector<float> stops);
 
     Element<Node> place{this, "place"};
     Element<Pic> picture{this, "background"};

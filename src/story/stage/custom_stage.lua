@@ -1,4 +1,5 @@
--- From back to front. Each motion has a box of its own, so that all of them end where everything rests.
+-- Layers from back to front. Each motion has a box of its own, so that overlapping motions all end in the rest
+-- position.
 local function whole(own) return Stack(with({ w = "fill", h = "fill" }, own)) end
 local function glint(x, y, size)
     return Pic { src = "effects/spark", abs = true, dx = x - size / 2, dy = y - size / 2, w = size, h = size,

@@ -7,9 +7,9 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float moodSeconds = 0.12f;
+constexpr float fadeSeconds = 0.12f;
 
-// What a hero is stacked of, from back to front. Something to put on lies over the part that its layer belongs to.
+// The parts of a hero, from back to front. An extra item is in front of the part to which its layer belongs.
 enum class Part { First, BackHair, Body, Clothes, Emotion, FrontHair, Last };
 
 Part PartOfLayer(int layer) {
@@ -63,7 +63,7 @@ PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color lig
     for (const ChapterHeroExtraItem* const extra : look.extraItems) {
         const std::vector<int>& chain = extra->additionalLayers;
         Layer layer{PartOfLayer(extra->layer), chain.empty() ? std::vector{extra->layer} : chain, extra->item};
-        // It takes the place of what was put on there before.
+        // An extra item replaces an earlier one with the same layers.
         std::erase_if(layers,
                       [&layer](const Layer& one) { return one.part == layer.part && one.order == layer.order; });
         layers.push_back(std::move(layer));
@@ -81,7 +81,7 @@ void HeroItemContainer::ShowLook(const HeroLook& look, std::string_view emotion)
     StopRoutines();
     if (pic.Shown() == next) return;
     if (IsRunning())
-        Run(CrossFade(pic, next, moodSeconds));
+        Run(CrossFade(pic, next, fadeSeconds));
     else
         pic.SetPicture(next);
 }

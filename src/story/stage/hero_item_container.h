@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// What a hero's picture is made of. Anything may be missing.
+// The parts of a hero's picture. Any of them may be missing.
 struct HeroLook {
     const ChapterHeroBody* body = nullptr;
     const ChapterHeroHair* hair = nullptr;
@@ -18,23 +18,23 @@ struct HeroLook {
     static HeroLook Of(const BookHeroState& hero);
 };
 
-// The face for an expression: the first whose name has it in it, "default" for none. A body with a single face wears it
-// always. None: there is no such face.
+// Returns the first face whose name contains the emotion, or nullptr. An empty emotion means "default". If the body has
+// a single face, returns that one for any emotion.
 PicturePtr FindEmotion(const ChapterHeroBody& body, std::string_view emotion);
 
-// The look with this face as one picture, composed once for each size.
+// Returns the hero with this look and face as a single picture, which is composed once per size.
 PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion = {}, Color light = {});
 
-// Draws a hero, wherever one is seen: on the stage, in windows, on the phone. It is added to a picture of the layout:
+// Draws a hero: on the stage, in windows and on the phone. It is added to a picture in the layout:
 //     Element<HeroItemContainer> hero{this, "hero"};
 //     hero->ShowHero(*state, "smile");
 class HeroItemContainer : public Component {
   public:
-    // Another face or look than the one that is shown comes softly.
+    // Fades from the look that is shown to the new one.
     void ShowHero(const BookHeroState& hero, std::string_view emotion = {}) { ShowLook(HeroLook::Of(hero), emotion); }
     void ShowLook(const HeroLook& look, std::string_view emotion = {});
 
-    Color light;  // in which heroes are shown from now on
+    Color light;  // the tint of all heroes that are shown from now on
 };
 
 }  // namespace Quenvel

@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// The emotions that float up with some answers, from 1 on: naughty, hot, romantic, wealthy. The player gathers points
-// of each.
+// The emotions that some answers show, with IDs from 1: naughty, hot, romantic, wealthy. The player collects points for
+// each.
 class InGameEmotions : public Panel, public OneInScene<InGameEmotions> {
   public:
-    void Show(int motivationId);  // nothing for 0 or an unknown one
+    void Show(int motivationId);  // does nothing for 0 or an unknown ID
 
   private:
     Element<Node> badge{this, "badge"};

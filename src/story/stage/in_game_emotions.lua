@@ -1,4 +1,4 @@
--- Beside the face and above the words.
+-- Beside the face and above the text.
 return Window { blocks = false, follow = { rule = "aboveListed", windows = { "SmartphoneWindow" } },
     Row { "badge", active = false, anchor = "bottom right", dx = -64, dy = -620, h = 148, pl = 24, pr = 36, gap = 16,
         radius = 60, fill = "lamp",

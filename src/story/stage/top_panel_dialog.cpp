@@ -15,21 +15,21 @@ namespace Quenvel {
 namespace {
 constexpr float fadeSeconds = 0.2f;
 constexpr float secondsBetweenRows = 0.05f;
-constexpr float hiddenOpacity = 0.01f;  // what is gone altogether takes no taps
+constexpr float hiddenOpacity = 0.01f;  // a node that is completely transparent can't be tapped
 }  // namespace
 
 void TopPanelDialog::OnCreated() {
     settingsButton->Tapped.Connect(this, [this] { TogglePanel(*settingsButton); });
     exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
-    hides = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
-    if (hides) HideButtons(0);
+    hidesButton = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
+    if (hidesButton) HideButtons(0);
 }
 
-// --- The card --------------------------------------------------------------------------------------------------------
+// --- The panel -------------------------------------------------------------------------------------------------------
 
 void TopPanelDialog::TogglePanel(const Node& button) {
-    if (hides) ShowButtons();
+    if (hidesButton) ShowButtons();
     if (isOpen)
         ClosePanel();
     else
@@ -55,7 +55,7 @@ void TopPanelDialog::ClosePanel() {
     if (!std::exchange(isOpen, false)) return;
     panel->SetInteractive(false);
     Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
-    if (hides) HideButtons(hideDelay);
+    if (hidesButton) HideButtons(hideDelay);
 }
 
 // --- The button ------------------------------------------------------------------------------------------------------
@@ -73,10 +73,10 @@ void TopPanelDialog::HideButtons(float delay) {
     });
 }
 
-// Nothing that is asked on the way out keeps the reader here.
+// Asks for feedback and offers other books, but always lets the player leave.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
-    panel->SetActive(false);  // at once: what asks takes the scene for its background
+    panel->SetActive(false);  // without fading, because the next window captures the scene as its background
     GameController& story = GameController::Get();
     const auto leave = story.WhileReading([this] { GoToMenu(); });
     const auto offerOtherBooks = story.WhileReading([leave] {

@@ -6,11 +6,12 @@
 
 namespace Quenvel {
 
-// The button at the top of the reading scene. It unfolds a card with the sound's switches and the way to the library;
-// the card folds back when the story goes on. For some readers the button itself hides until its place is tapped.
+// The pause button at the top of the reading scene. It opens a panel with the sound settings and the way to the
+// library, which closes when the story continues. If the remote configuration says so, the button stays hidden until
+// the player taps its place.
 class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
   public:
-    void TogglePanel(const Node& button);  // the card unfolds below it; the hero's phone has one of its own
+    void TogglePanel(const Node& button);  // the panel opens below this button, because the hero's phone has its own
     bool IsOpen() const { return isOpen; }
 
   private:
@@ -29,7 +30,7 @@ class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
     Element<Node> panel{this, "panel"};
     TweenHandle hiding;
     bool isOpen = false;
-    bool hides = false;
+    bool hidesButton = false;
 };
 
 }  // namespace Quenvel

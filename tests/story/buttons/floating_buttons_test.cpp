@@ -8,8 +8,8 @@
 namespace Quenvel {
 namespace {
 
-// Whoever has paid for an answer learns that there is a club, and members don't.
-TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
+// The button offers premium access after the first paid answer. It disappears when the player becomes a member.
+TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
     game.Start();
     game.RunFor(1);
     Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
@@ -38,8 +38,8 @@ TEST_F(StoryTest, TheClubFloatsBesideTheStoryAfterTheFirstPaidAnswer) {
     EXPECT_FALSE(game.Find("Premium"));
 }
 
-// The same chapter goes on, and the first paid answer is still to come.
-TEST_F(StoryTest, NoClubFloatsBesideTheStoryOfAMember) {
+// The player becomes a member during the chapter, before the first paid answer.
+TEST_F(StoryTest, MemberGetsNoPremiumButton) {
     game.Start();
     game.RunFor(1);
     Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
@@ -53,7 +53,7 @@ TEST_F(StoryTest, NoClubFloatsBesideTheStoryOfAMember) {
     EXPECT_FALSE(game.Find("Premium"));
 }
 
-TEST_F(StoryTest, AnOfferComesOutOnceAndThenWaitsAtTheEdge) {
+TEST_F(StoryTest, OfferButtonStartsHiddenAfterItsFirstAppearance) {
     for (const bool isFirst : {true, false}) {
         Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Left")) return showDialog2())"});
         ASSERT_TRUE(game.Find("Vip"));

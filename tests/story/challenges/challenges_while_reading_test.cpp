@@ -18,10 +18,10 @@ class ChallengesWhileReading : public StoryTest {
     static void Act(ChallengeType action, int times) {
         for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action});
     }
-    bool IsTold() { return game.Find("strip") != nullptr; }
+    bool IsBannerShown() { return game.Find("strip") != nullptr; }
 };
 
-TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
+TEST_F(ChallengesWhileReading, HiddenButtonShowsItsIconAndOpensOneWindow) {
     Read({freeChoice});
     ASSERT_TRUE(OnboardingChallengesFloatingButton::Get().Hidden());
     const Rect bookmark = game.Find("Challenges")->OnStage();
@@ -35,22 +35,22 @@ TEST_F(ChallengesWhileReading, TheHiddenWayToThemShowsItsIconAndOpensThemOnce) {
     EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
 }
 
-TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
+TEST_F(ChallengesWhileReading, NewPlayerSeesTheBannerAndCollectsTheReward) {
     Read({freeChoice, freeChoice});
     Act(MakeFreeChoice, 2);
-    EXPECT_FALSE(IsTold());
+    EXPECT_FALSE(IsBannerShown());
     TapOn();
-    Take("0");  // the third one
-    EXPECT_TRUE(IsTold());
+    Take("0");  // the third one completes the challenge
+    EXPECT_TRUE(IsBannerShown());
     game.Tap("tapArea");
     game.RunFor(0.5);
     EXPECT_FALSE(OnboardingChallengesFloatingButton::Get().Hidden());
     game.Picture("challenge_button");
     EXPECT_EQ(Answers().size(), 2u);
-    Take("1");  // the story goes on beneath it
+    Take("1");  // the story continues below the banner
     game.Picture("challenge_done");
     game.RunFor(3);
-    EXPECT_FALSE(IsTold());
+    EXPECT_FALSE(IsBannerShown());
 
     const int before = Currency().diamondsAmount;
     game.Tap("Challenges");
@@ -70,7 +70,7 @@ TEST_F(ChallengesWhileReading, ANewPlayerIsToldAndFindsTheReward) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
-TEST_F(ChallengesWhileReading, OverThePhoneTheWayToThemShowsOnlyWhileItHasNews) {
+TEST_F(ChallengesWhileReading, ButtonIsVisibleOverThePhoneOnlyWhileItHasNews) {
     Read({freeChoice, R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) return showDialog3())"});
     EXPECT_TRUE(game.Find("Challenges"));
     TapOn();
@@ -89,7 +89,7 @@ TEST_F(ChallengesWhileReading, OverThePhoneTheWayToThemShowsOnlyWhileItHasNews) 
     EXPECT_TRUE(game.Find("Challenges"));
 }
 
-TEST_F(ChallengesWhileReading, MinutesCountWhileAChapterIsRead) {
+TEST_F(ChallengesWhileReading, ReadingMinutesAreCounted) {
     game.Start();
     UserData::Get().newChallengesData.tutorChallangesStarted.Set(true);
     UserData::Get().newChallengesData.tutorChallangesFinished.Set(true);

@@ -48,25 +48,25 @@ TEST_F(ScriptChoiceTest, FollowsLanguageAndPointOfView) {
     EXPECT_EQ(Choose("de"), "main");
 }
 
-TEST_F(ScriptChoiceTest, AVariantOnceGivenStays) {
+TEST_F(ScriptChoiceTest, PlayerKeepsTheFirstVariant) {
     RemoteConfigProvider& remote = Game::The<RemoteConfigProvider>();
-    const auto tryOut = [&](int variant) {
+    const auto setVariant = [&](int variant) {
         remote.Override(
             keys::BooksLua,
             fmt::format(R"({{"luaNodes": {{"rainy_street": [{{"chapter": 1, "luaNumber": {}}}]}}}})", variant));
     };
     chapter.abTestLua = {Script("a"), Script("b")};
-    tryOut(2);
+    setVariant(2);
     EXPECT_EQ(Choose("es"), "main_es") << "only the main script has variants";
     EXPECT_EQ(Choose("en"), "b");
-    tryOut(1);
+    setVariant(1);
     EXPECT_EQ(Choose("en"), "b");
     chapter.abTestLua.pop_back();
-    EXPECT_EQ(Choose("en"), "main") << "that variant is gone";
+    EXPECT_EQ(Choose("en"), "main") << "the variant no longer exists";
 
     chapter.index = 2;
     Save().SetCurrentProgress("showDialog7", false);
-    EXPECT_EQ(Choose("en"), "main") << "nobody changes the story in the middle of a chapter";
+    EXPECT_EQ(Choose("en"), "main") << "no new variant in the middle of a chapter";
     chapter.index = 3;
     Save().aBTestLua.Set(1);
     EXPECT_EQ(Choose("en"), "a") << "forced for the whole book";

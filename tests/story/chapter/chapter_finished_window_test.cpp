@@ -38,7 +38,7 @@ struct ChapterEndTest : testing::Test {
     int PaidChapters() { return book.Saves().lastPaidChapterIndex; }
 };
 
-TEST_F(ChapterEndTest, OffersTheWayInThatFitsTheReader) {
+TEST_F(ChapterEndTest, ShowsTheButtonThatFitsThePlayer) {
     struct Case {
         const char* name;
         std::function<void()> arrange;
@@ -57,27 +57,27 @@ TEST_F(ChapterEndTest, OffersTheWayInThatFitsTheReader) {
          "play", 1, 2},
         {"a pass and a paid chapter", [this] { book.Saves().lastPaidChapterIndex.Set(2); }, "play", 1, 2},
     };
-    for (const Case& now : cases) {
-        SCOPED_TRACE(now.name);
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
         book.Saves().lastPaidChapterIndex.Set(1);
-        now.arrange();
+        row.arrange();
         Open();
         for (const char* const button : {"play", "payAndPlay", "playForAd", "keyFree"})
-            EXPECT_EQ(game.Find(button) != nullptr, std::string(button) == now.button) << button;
-        game.Tap(now.button);
+            EXPECT_EQ(game.Find(button) != nullptr, std::string(button) == row.button) << button;
+        game.Tap(row.button);
         ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
         GameController::Get().Destroy();
         game.RunFor(0.1);
-        EXPECT_EQ(data.currencyData.ticketsAmount, now.ticketsAfter);
-        EXPECT_EQ(PaidChapters(), now.paidAfter);
+        EXPECT_EQ(data.currencyData.ticketsAmount, row.ticketsAfter);
+        EXPECT_EQ(PaidChapters(), row.paidAfter);
     }
 }
 
-TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
+TEST_F(ChapterEndTest, NextChapterOpensAutomaticallyOnce) {
     data.currencyData.AddTickets(5);
     Open();
     game.Picture("chapter_end");
-    FrameLoop::Get().SetFocused(false);  // nobody sees it
+    FrameLoop::Get().SetFocused(false);  // pauses the countdown
     game.RunFor(15);
     FrameLoop::Get().SetFocused(true);
     game.RunFor(8);
@@ -87,7 +87,7 @@ TEST_F(ChapterEndTest, GoesOnByItselfOnce) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 4);
 }
 
-TEST_F(ChapterEndTest, WhatAnotherPhoneHasPaidForIsNotPaidAgain) {
+TEST_F(ChapterEndTest, ChapterPaidOnAnotherPhoneIsNotPaidAgain) {
     data.currencyData.AddTickets(5);
     Open();
     book.Saves().lastPaidChapterIndex.Set(2);
@@ -97,7 +97,7 @@ TEST_F(ChapterEndTest, WhatAnotherPhoneHasPaidForIsNotPaidAgain) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 5);
 }
 
-TEST_F(ChapterEndTest, AnAdvertisementOpensTheNextChapterAlsoForWhoHasLeft) {
+TEST_F(ChapterEndTest, AdvertisementOpensTheChapterEvenAfterThePlayerHasLeft) {
     AdsClient::Get().forced.reset();
     AdsClient::Get().play = [](AdType) -> Task<bool> {
         co_await Seconds(3);

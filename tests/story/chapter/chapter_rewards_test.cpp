@@ -28,7 +28,7 @@ class ChapterRewardsTest : public StoryTest {
         TapOn();
         game.RunFor(2);
     }
-    bool IsFront(const char* window) {
+    bool IsInFront(const char* window) {
         const DefaultWindow* const top = WindowsManager::GetTopWindow();
         return top && top->analyticName == window;
     }
@@ -38,14 +38,14 @@ class ChapterRewardsTest : public StoryTest {
     }
 };
 
-TEST_F(ChapterRewardsTest, TheFirstAndTheLastChapterBringDiamonds) {
+TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     FinishChapter(0);
     EXPECT_EQ(Currency().diamondsAmount, 12);
-    EXPECT_TRUE(IsFront("PackRewardWindow"));
+    EXPECT_TRUE(IsInFront("PackRewardWindow"));
     TapAndWait("collect");
-    EXPECT_TRUE(IsFront("BonusRewardWindow"));
+    EXPECT_TRUE(IsInFront("BonusRewardWindow"));
     TapAndWait("closeButton");
-    TapAndWait("closeButton");  // of the asking for stars
+    TapAndWait("closeButton");  // of the rating window
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(Currency().diamondsAmount, 12);
 
@@ -53,14 +53,14 @@ TEST_F(ChapterRewardsTest, TheFirstAndTheLastChapterBringDiamonds) {
     FinishChapter(2);
     EXPECT_EQ(Currency().diamondsAmount, 14);
     TapAndWait("collect");
-    EXPECT_FALSE(IsFront("BonusRewardWindow"));
+    EXPECT_FALSE(IsInFront("BonusRewardWindow"));
 }
 
-TEST_F(ChapterRewardsTest, TheOthersAnAdvertisement) {
+TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAdvertisement) {
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     FinishChapter(1);
     EXPECT_EQ(Currency().diamondsAmount, 10);
-    EXPECT_TRUE(IsFront("BonusRewardWindow"));
+    EXPECT_TRUE(IsInFront("BonusRewardWindow"));
     TapAndWait("watchButton");
     EXPECT_EQ(Currency().diamondsAmount, 13);
     TapAndWait("collect");
@@ -68,8 +68,8 @@ TEST_F(ChapterRewardsTest, TheOthersAnAdvertisement) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
 }
 
-// The diamonds and the next chapter are on disk together.
-TEST_F(ChapterRewardsTest, WhoeverLeavesAtTheRewardGetsItOnce) {
+// The diamonds and the next chapter are saved at the same time.
+TEST_F(ChapterRewardsTest, RewardIsGivenOnceIfTheGameIsKilled) {
     FinishChapter(0);
     game.KillHere();
     game.Restart();
@@ -78,28 +78,28 @@ TEST_F(ChapterRewardsTest, WhoeverLeavesAtTheRewardGetsItOnce) {
     EXPECT_EQ(UserData::Get().booksSaves.Find("rainy_street")->currentChapterProgress, 1);
 }
 
-// A lent book is read from here on, or its preview closes and the chapter's end goes on.
-TEST_F(ChapterRewardsTest, TheSecondChapterOfTheFirstBookLendsTheNext) {
+// The player either starts the lent book or closes its preview, which continues the end of the chapter.
+TEST_F(ChapterRewardsTest, SecondChapterOfTheFirstBookLendsAnotherBook) {
     game.Start();
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
-    UserData::Get().commonData.pilotBookRated.Set(true);  // else the library asks about it now
-    for (const bool isRead : {false, true}) {
+    UserData::Get().commonData.pilotBookRated.Set(true);  // otherwise the library would ask for a rating
+    for (const bool isStarted : {false, true}) {
         FinishChapter(1);
-        for (int taps = 0; taps < 4 && !IsFront("BookPass"); ++taps) TapAndWait("closeButton");
+        for (int taps = 0; taps < 4 && !IsInFront("BookPass"); ++taps) TapAndWait("closeButton");
         TapAndWait("claimButton");
         EXPECT_EQ(Save().currentChapterProgress, 2);
-        if (isRead)
+        if (isStarted)
             TapAndWait("play");
         else
             TapAndWait("closeButton");
-        EXPECT_EQ(WindowsManager::IsWindowOpen<ChapterFinishedWindow>(), !isRead);
+        EXPECT_EQ(WindowsManager::IsWindowOpen<ChapterFinishedWindow>(), !isStarted);
         game.RunFor(3);
-        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), isRead ? "night_train" : "rainy_street");
+        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), isStarted ? "night_train" : "rainy_street");
         UserData::Get().readerData.bingeReadingPassLastBookEndTime.Set(GameTimeService::Now());
     }
 }
 
-TEST_F(ChapterRewardsTest, MembersGetAsMuchForAnAdvertisementAsInTheShop) {
+TEST_F(ChapterRewardsTest, MembersGetTheSameRewardForAnAdvertisementAsInTheShop) {
     game.SetRemote("EnableRewardedAdRewardPerSegment", "1");
     game.SetRemote("RewardedAdRewardPerSegmentData", {{"premMultiplier", 2}, {"rewardsForSegments", {{"default", 3}}}});
     game.Start();

@@ -6,16 +6,16 @@ namespace {
 
 class JumpTest : public StoryTest {
   protected:
-    static std::string Says(const std::string& text, int next) {
+    static std::string Say(const std::string& text, int next) {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
     }
     static std::string Worn() {
         return GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
     }
-    // Twelve pages; the hero changes twice on the way.
-    void ReadTwelvePages() {
+    // Reads a script with twelve blocks, in which the hero changes clothes twice.
+    void ReadTwelveBlocks() {
         std::vector<std::string> blocks;
-        for (int i = 1; i <= 12; ++i) blocks.push_back(Says("Line", i + 1));
+        for (int i = 1; i <= 12; ++i) blocks.push_back(Say("Line", i + 1));
         blocks[1] = R"(dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" + blocks[1];
         blocks[10] = R"(-- dialogs.HeroClothChange("MAINHERO", "main_dress_red")
                         dialogs.HeroClothChange("MAINHERO", "main_casual") )" +
@@ -24,16 +24,16 @@ class JumpTest : public StoryTest {
     }
 };
 
-TEST_F(JumpTest, TheHeroWearsWhatTheStoryWouldHaveGiven) {
-    ReadTwelvePages();
+TEST_F(JumpTest, HeroWearsTheClothesOfTheSkippedBlocks) {
+    ReadTwelveBlocks();
     const std::string before = Worn();
     EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog2"));
-    EXPECT_EQ(Worn(), before) << "the page itself dresses the hero";
+    EXPECT_EQ(Worn(), before) << "the target block itself changes the clothes";
     EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog10"));
     EXPECT_EQ(Worn(), "main_dress_red");
     EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog12"));
     EXPECT_EQ(Worn(), "main_casual");
-    EXPECT_FALSE(CheatLuaCommandRunner::RunTo("showDialog120")) << "then the chapter ends";
+    EXPECT_FALSE(CheatLuaCommandRunner::RunTo("showDialog120")) << "an unknown block ends the chapter";
     EXPECT_TRUE(game.RunUntil([] { return Save().currentChapterProgress == 1; }, 10));
 }
 

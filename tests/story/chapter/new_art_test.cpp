@@ -13,11 +13,11 @@ class NewArtTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static GameBook& Book() { return *GameServices::Get<BooksService>().TryGetBook("rainy_street"); }
-    // A reader who dressed the hero before the book was drawn anew.
-    void ReadOldBook(const char* values) {
+    // Opens a redesigned book whose hero was dressed in the old artwork.
+    void ReadRedesignedBook(const char* config) {
         game.Start();
         ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
-        Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, values);
+        Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, config);
         Book().record.redesigned = true;
         Book().Saves().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .ClothesName = "old_coat"});
         Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())"});
@@ -26,8 +26,9 @@ class NewArtTest : public StoryTest {
     static bool IsOpen() { return WindowsManager::IsWindowOpen<NewArtAnnounceWindow>(); }
 };
 
-TEST_F(NewArtTest, TheHeroKeepsTheCoatAndTheReaderTakesThePresentOnce) {
-    ReadOldBook(R"({"RewardAmount": 10, "RedesignedArtItems": {"old_coat": "new_coat", "new_coat": "main_coat_grey"},
+TEST_F(NewArtTest, HeroKeepsTheCoatAndRewardIsGivenOnce) {
+    ReadRedesignedBook(
+        R"({"RewardAmount": 10, "RedesignedArtItems": {"old_coat": "new_coat", "new_coat": "main_coat_grey"},
                     "RedesignedCharactersIds": {"hero_main": "hero_heroine"}})");
     EXPECT_EQ(Book().Saves().heroSavedDatas.Find("hero_heroine")->ClothesName, "main_coat_grey");
     EXPECT_EQ(Book().Saves().heroSavedDatas.Find("hero_main")->ClothesName, "old_coat");
@@ -45,8 +46,8 @@ TEST_F(NewArtTest, TheHeroKeepsTheCoatAndTheReaderTakesThePresentOnce) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(NewArtTest, WithoutAPresentNoneIsPromisedAndNoneUsedUp) {
-    ReadOldBook("{}");
+TEST_F(NewArtTest, WithoutARewardNoneIsShownOrMarkedAsClaimed) {
+    ReadRedesignedBook("{}");
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(game.Find("collectRewardButton"), nullptr);
     game.Tap("closeButton");

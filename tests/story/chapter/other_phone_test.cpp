@@ -6,7 +6,7 @@
 namespace Quenvel {
 namespace {
 
-class TwoReadersTest : public StoryTest {
+class ReadingOnTwoPhonesTest : public StoryTest {
   protected:
     CloudSync sync{nullptr};
 
@@ -14,8 +14,8 @@ class TwoReadersTest : public StoryTest {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", words,
                            next);
     }
-    // What the player has done in this book with another phone.
-    void ComeIn(const std::function<void(const CloudNode& book)>& change) {
+    // Merges changes that the player has made in this book on another phone.
+    void Merge(const std::function<void(const CloudNode& book)>& change) {
         const CloudNode player = CloudPlatformService::Player();
         const boost::json::value before = *player.Read().Take();
         change(player.Child("userdata").Child("booksSaves").Child("saves").Child("rainy_street"));
@@ -23,25 +23,25 @@ class TwoReadersTest : public StoryTest {
     }
 };
 
-// What was read here since the last save point belongs to no other chapter.
-TEST_F(TwoReadersTest, WhoHasReadOnWithAnotherPhoneGoesOnThere) {
+// The progress here since the last save point must not be stored in the new chapter.
+TEST_F(ReadingOnTwoPhonesTest, ChapterClosesIfAnotherPhoneIsInTheNextOne) {
     Read({Say("One.", 2), Say("Two.", 3)});
     TapOn();
     ASSERT_NE(Save().CurrentProgress(), "showDialog1");
-    ComeIn([](const CloudNode& book) { book.Child("CurrentChapterProgress").Write(1); });
+    Merge([](const CloudNode& book) { book.Child("CurrentChapterProgress").Write(1); });
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
     const BookSaveData& save = UserData::Get().booksSaves.SaveOf("rainy_street");
     EXPECT_EQ(*save.currentChapterProgress, 1);
-    EXPECT_EQ(save.CurrentProgress(), "showDialog1") << "as it came in";
+    EXPECT_EQ(save.CurrentProgress(), "showDialog1") << "the position from the other phone";
 }
 
-TEST_F(TwoReadersTest, TheSameChapterGoesOnWhereTheOtherPhoneStands) {
+TEST_F(ReadingOnTwoPhonesTest, SameChapterContinuesAtThePositionOfTheOtherPhone) {
     Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4), Say("Four.", 5)});
     Save().AddRemData("kissed");
     Save().SaveProgress();
-    ComeIn([](const CloudNode& book) {
+    Merge([](const CloudNode& book) {
         book.Child("CurrentProgress").Write("showDialog3");
-        book.Child("RemDatas").Remove();  // it was taken back there
+        book.Child("RemDatas").Remove();  // removed on the other phone
     });
     game.RunFor(5);
     EXPECT_EQ(Line(), "Three.");

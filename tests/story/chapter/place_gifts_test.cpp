@@ -13,24 +13,24 @@ class PlaceGiftsTest : public StoryTest {
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static GameBook& Book() { return *GameServices::Get<BooksService>().SelectedBook(); }
     static std::string Worn() { return Book().FindHeroByKey("MAINHERO")->Clothes()->Name(); }
-    // Offers and presents are seen before the story goes on.
+    // Closes offers and rewards, which the story waits for.
     void CloseWindows() {
         for (game.RunFor(1); WindowsManager::GetTopWindow(); game.RunFor(1)) WindowsManager::CloseAllWindows();
     }
-    static std::string Says(const std::string& text, int next) {
+    static std::string Say(const std::string& text, int next) {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
     }
 };
 
-TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
+TEST_F(PlaceGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     const std::vector<std::string> blocks{
         R"(dialogs.HeroClothChange("MAINHERO", "main_casual") dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
-            Says("In red.", 2),
+            Say("In red.", 2),
         R"(await(dialogs.GiveReward("", "10")) dialogs.GiveLovePoints("Adam", 1) dialogs.GiveLovePoints("Adam", 1)
            dialogs.RollBackOldClothes("MAINHERO") await(dialogs.ShowDialog("In my own.", "Adam", "", "Right", {
              { id=1, type="Free", text="Again!", nextBlock=showDialog1 },
              { id=2, type="Premium", priceDiamond=5, text="On.", nextBlock=showDialog3 } })))",
-        Says("There.", 4)};
+        Say("There.", 4)};
     Read(blocks);
     const int diamonds = Currency().diamondsAmount;
     TapOn();
@@ -47,7 +47,7 @@ TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
     }
 
     TapOn();
-    Take("0");  // the story itself comes here again: it dresses anew, and gives nothing more
+    Take("0");  // the story returns by itself: it changes the clothes again, but gives nothing more
     CloseWindows();
     EXPECT_EQ(Worn(), "main_dress_red");
     TapOn();
@@ -55,22 +55,22 @@ TEST_F(PlaceGiftsTest, APlaceGivesOnceHoweverOftenTheReaderComesBack) {
     EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 
-    Book().RestartChapter();  // another reading
+    Book().RestartChapter();  // a new reading of the chapter
     EXPECT_EQ(Book().GetLovePoints("Adam"), 0);
     Read(blocks, "showDialog2");
     CloseWindows();
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 }
 
-TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
+TEST_F(PlaceGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     Read({R"(dialogs.GiveLovePoints("Adam", 1) dialogs.HeroClothChange("MAINHERO", "main_casual")
              await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                { id=1, type="Free", text="No.", nextBlock=showDialog2 },
                { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3 } })))",
           R"(await(dialogs.ShowBackground("cafe", true)) await(dialogs.GiveReward("", "10"))
              dialogs.GiveLovePoints("Adam", 3) dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
-              Says("Elsewhere.", 3),
-          Says("There.", 4)});
+              Say("Elsewhere.", 3),
+          Say("There.", 4)});
     const int diamonds = Currency().diamondsAmount;
     for (int visit = 0; visit < 2; ++visit) {
         TapOn();
@@ -79,7 +79,7 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
         EXPECT_EQ(Line(), "Elsewhere.");
         EXPECT_EQ(Book().GetLovePoints("Adam"), 4);
         EXPECT_EQ(Worn(), "main_dress_red");
-        EXPECT_EQ(Currency().diamondsAmount, diamonds + 10) << "what the player was given stays, and comes once";
+        EXPECT_EQ(Currency().diamondsAmount, diamonds + 10) << "diamonds are given once and not taken back";
 
         game.Tap("GoBack");
         game.RunFor(1);
@@ -91,7 +91,7 @@ TEST_F(PlaceGiftsTest, GoingBackTakesBackWhatCameSince) {
     }
 }
 
-TEST_F(PlaceGiftsTest, AChapterCountsOnceAlsoForWhoGoesBackFromItsEnd) {
+TEST_F(PlaceGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
     const std::vector<std::string> blocks{R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                                                 { id=1, type="Free", text="No.", nextBlock=showDialog2 },
                                                 { id=2, type="Premium", text="Yes.", priceDiamond=5 } })))",
@@ -100,11 +100,12 @@ TEST_F(PlaceGiftsTest, AChapterCountsOnceAlsoForWhoGoesBackFromItsEnd) {
     struct : Owner {
     } counter;
     int chapters = 0;
-    GameCore::Events().Subscribe<ChallengeActionEvent>(
-        &counter, [&](const ChallengeActionEvent& deed) { chapters += deed.action == ChallengeType::CompleteChapter; });
+    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
+        chapters += event.action == ChallengeType::CompleteChapter;
+    });
     TapOn();
     Take("0");
-    game.Tap("goBack");  // the first time in a book it is offered at once
+    game.Tap("goBack");  // the window opens by itself the first time in a book
     game.RunFor(2);
     Read(blocks);
     TapOn();
@@ -114,16 +115,17 @@ TEST_F(PlaceGiftsTest, AChapterCountsOnceAlsoForWhoGoesBackFromItsEnd) {
     EXPECT_EQ(chapters, 1);
 }
 
-// Who comes back to a place, after leaving or by the way back, is asked anew: only the new answers are remembered.
-TEST_F(PlaceGiftsTest, APlaceThatAsksAnewForgetsTheEarlierAnswers) {
-    const std::string thing = R"(await(dialogs.ShowItemSelection({ { id="glove", rem="glove" },
+// When the player returns to a position, after leaving or by going back, the choices are offered again. Only the new
+// answers are remembered.
+TEST_F(PlaceGiftsTest, NewAnswersReplaceTheEarlierOnes) {
+    const std::string itemSelection = R"(await(dialogs.ShowItemSelection({ { id="glove", rem="glove" },
                                                                    { id="timetable", rem="timetable" } })))";
     const std::string question = R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
         { id=1, type="Free", text="No.", nextBlock=showDialog3, rem="no" },
         { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3, rem="yes" } })))";
     Read({R"(await(dialogs.ShowDialog("So.", "Adam", "", "Right", {
             { id=1, type="Free", text="So.", nextBlock=showDialog2, rem="so" } })))",
-          thing + thing + question, Says("Elsewhere.", 4)});
+          itemSelection + itemSelection + question, Say("Elsewhere.", 4)});
     const auto remembered = [] {
         std::vector<std::string> all;
         for (const auto& [key, memory] : *Save().remDatas) all.push_back(memory.Rem);

@@ -11,12 +11,12 @@
 
 namespace Quenvel {
 
-// Reads as a person with quick fingers does, and takes at each choice what nobody has taken there yet.
+// Plays like a player who taps quickly. At each choice it takes an answer that it hasn't taken there yet.
 class Reader {
   public:
-    explicit Reader(StoryGame& its) : game(its) {}
+    explicit Reader(StoryGame& storyGame) : game(storyGame) {}
 
-    // Begins a chapter, wherever the reader stood before.
+    // Starts a chapter from the beginning, wherever the player was before.
     void Open(const std::string& bookId, int chapter) {
         StoryGame::Book(bookId).ResetSavesToChapter(chapter);
         Continue(bookId);
@@ -28,10 +28,10 @@ class Reader {
         EXPECT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
     }
 
-    // Goes on to a block, or to the end of the chapter. False when there is no way on.
+    // Continues to a block, or to the end of the chapter. Returns false if the story is stuck.
     bool ReadOn(const std::string& until = {}) {
         for (int taps = 0; taps < 2000; ++taps) {
-            if (ScenesService::IsChanging()) {  // to the other side of the story
+            if (ScenesService::IsChanging()) {  // to the other point of view
                 Step();
                 continue;
             }
@@ -45,7 +45,7 @@ class Reader {
         return false;
     }
 
-    // Once, on whatever leads on.
+    // Taps once on whatever continues the story.
     void Tap() {
         if (!Confirm() && !Choose(GameController::Get().Book().Saves().CurrentProgress()))
             game->engine.stage.input.Tap(Vec{540, 700});
@@ -55,13 +55,13 @@ class Reader {
     bool choseSomethingNew = false;
 
   private:
-    // Long steps: nobody looks at the motions.
+    // Uses long steps, because animations don't matter here.
     void Step() {
         game->engine.jobs.WaitUntilIdle();
         game->engine.loop.Step(0.4);
     }
 
-    // What a window in front asks.
+    // Confirms the window in front, if there is one.
     bool Confirm() {
         if (!WindowsManager::GetTopWindow()) return false;
         for (const char* const name :
@@ -86,7 +86,7 @@ class Reader {
         return true;
     }
 
-    std::map<std::string, std::set<std::string>> taken;  // answers by the block
+    std::map<std::string, std::set<std::string>> taken;  // answers by block
     StoryGame& game;
 };
 

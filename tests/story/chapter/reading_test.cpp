@@ -11,7 +11,7 @@ namespace {
 
 using testing::AllOf, testing::IsEmpty, testing::IsSubsetOf, testing::Not;
 
-// The chapters that there are, as their folders are called: rainy_street_chapter_0.
+// All chapters, by the names of their folders, such as rainy_street_chapter_0.
 class EveryChapterTest : public testing::TestWithParam<std::string> {
   public:
     static std::vector<std::string> Names() {
@@ -24,7 +24,7 @@ class EveryChapterTest : public testing::TestWithParam<std::string> {
     }
 };
 
-TEST_P(EveryChapterTest, CanBeReadToItsEndOnEveryPath) {
+TEST_P(EveryChapterTest, CanBeReadToTheEndOnEveryPath) {
     StoryGame game(0.1f);
     UserData::Get().currencyData.AddDiamonds(100000);
     const std::size_t middle = GetParam().find("_chapter_");
@@ -42,15 +42,15 @@ TEST_P(EveryChapterTest, CanBeReadToItsEndOnEveryPath) {
 INSTANTIATE_TEST_SUITE_P(All, EveryChapterTest, testing::ValuesIn(EveryChapterTest::Names()),
                          [](const auto& tested) { return tested.param; });
 
-// The names in this order, whatever stands between them.
-bool HasInOrder(const std::vector<std::string>& names, const std::vector<std::string>& wanted) {
-    auto next = wanted.begin();
+// Whether `names` contains `expected` in this order, possibly with other names in between.
+bool HasInOrder(const std::vector<std::string>& names, const std::vector<std::string>& expected) {
+    auto next = expected.begin();
     for (const std::string& name : names)
-        if (next != wanted.end() && name == *next) ++next;
-    return next == wanted.end();
+        if (next != expected.end() && name == *next) ++next;
+    return next == expected.end();
 }
 
-TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
+TEST(ReadingTest, PaidAnswersAreChargedRememberedAndReported) {
     StoryGame game(0.1f);
     CurrencyData& currency = UserData::Get().currencyData;
     currency.AddDiamonds(100);
@@ -59,11 +59,11 @@ TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
     Reader reader(game);
     reader.Open("rainy_street", 0);
     ASSERT_TRUE(reader.ReadOn());
-    reader.Open("rainy_street", 0);  // now the other answers
+    reader.Open("rainy_street", 0);  // takes the other answers
     ASSERT_TRUE(reader.ReadOn());
 
     EXPECT_LT(currency.diamondsAmount, before);
-    const int rewards = 2 * 2;  // for reading it to the end
+    const int rewards = 2 * 2;  // for finishing the chapter twice
     EXPECT_EQ(currency.diamondsSpentAmount, before + rewards - currency.diamondsAmount);
     EXPECT_FALSE(book.Saves().remDatas->empty());
     EXPECT_EQ(book.ChapterProgress(), 1);
@@ -75,8 +75,8 @@ TEST(ReadingTest, AChapterIsPaidRememberedAndReported) {
     })) << fmt::format("{}", fmt::join(game.EventNames(), " "));
 }
 
-// The reader is asked once whose evening it shall be. Her name and looks stay as they were chosen.
-TEST(ReadingTest, WhoReadsAsLeoDoesSoToTheEndOfTheBook) {
+// The player chooses the point of view once. The main hero keeps her name and look.
+TEST(ReadingTest, PointOfViewStaysForTheWholeBook) {
     StoryGame game(0.1f);
     GameBook& book = StoryGame::Book("two_letters");
     Reader reader(game);
@@ -95,31 +95,31 @@ TEST(ReadingTest, WhoReadsAsLeoDoesSoToTheEndOfTheBook) {
     }
 }
 
-// Whatever the reader sees when leaving, a line, a choice or a chat, is there again on coming back.
-void ComeBackToEveryPage(const std::string& book, int chapter) {
+// Leaves and returns in every block. The player must see the same line, choice or chat again.
+void ReturnToEveryBlock(const std::string& book, int chapter) {
     SCOPED_TRACE(book);
     StoryGame game(0.1f);
     UserData::Get().currencyData.AddDiamonds(1000);
-    // The bookmark that leads new players to their challenges counts down.
+    // Removes the countdown of new players' challenges, which would change the texts.
     UserData::Get().newChallengesData.tutorChallangesStarted.Set(true);
     UserData::Get().newChallengesData.tutorChallangesFinished.Set(true);
     Reader reader(game);
     reader.Open(book, chapter);
-    std::string left;
-    for (int pages = 0; StoryGame::Book(book).ChapterProgress() == chapter; ++pages) {
+    std::string lastBlock;
+    for (int blocks = 0; StoryGame::Book(book).ChapterProgress() == chapter; ++blocks) {
         game.RunFor(3);
         if (StoryGame::Book(book).ChapterProgress() != chapter) break;
         const std::string block = StoryGame::Book(book).Saves().CurrentProgress();
-        if (GameController::Find() && block != left) {
+        if (GameController::Find() && block != lastBlock) {
             SCOPED_TRACE(block);
-            left = block;
+            lastBlock = block;
             const std::vector<std::string> before = game.Texts();
             const int diamonds = UserData::Get().currencyData.diamondsAmount;
             const auto isRaining = [] { return Game::The<SoundManager>().IsPlaying("city_rain"); };
             const bool wasRaining = isRaining();
-            if (pages % 10 == 0) {
+            if (blocks % 10 == 0) {
                 game.Restart();
-                game.Begin();  // goes on reading by itself
+                game.Begin();  // the game continues the chapter by itself
                 ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
             } else {
                 GameController::Get().ExitChapter(true);
@@ -127,7 +127,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
                 reader.Continue(book);
             }
             game.RunFor(3);
-            // All but badges and offers that pass by.
+            // Badges and offers that were visible only for a moment may be missing.
             EXPECT_THAT(game.Texts(), AllOf(Not(IsEmpty()), IsSubsetOf(before)));
             EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, diamonds);
             EXPECT_EQ(isRaining(), wasRaining);
@@ -138,7 +138,7 @@ void ComeBackToEveryPage(const std::string& book, int chapter) {
     EXPECT_EQ(StoryGame::Book(book).ChapterProgress(), chapter + 1);
 }
 
-TEST(ReadingTest, AHastyReaderGetsOneChapter) {
+TEST(ReadingTest, RepeatedTapsOpenOneChapter) {
     StoryGame game(0.1f);
     Reader reader(game);
     for (int taps = 0; taps < 3; ++taps) {
@@ -151,9 +151,9 @@ TEST(ReadingTest, AHastyReaderGetsOneChapter) {
     EXPECT_TRUE(reader.ReadOn("showDialog3"));
 }
 
-TEST(ReadingTest, ComesBackToEveryPageOfRainyStreet) { ComeBackToEveryPage("rainy_street", 2); }
-TEST(ReadingTest, ComesBackToEveryPageOfTwoLetters) { ComeBackToEveryPage("two_letters", 0); }
-TEST(ReadingTest, ComesBackToEveryPageOfNightTrain) { ComeBackToEveryPage("night_train", 1); }
+TEST(ReadingTest, ReturnsToEveryBlockOfRainyStreet) { ReturnToEveryBlock("rainy_street", 2); }
+TEST(ReadingTest, ReturnsToEveryBlockOfTwoLetters) { ReturnToEveryBlock("two_letters", 0); }
+TEST(ReadingTest, ReturnsToEveryBlockOfNightTrain) { ReturnToEveryBlock("night_train", 1); }
 
 }  // namespace
 }  // namespace Quenvel

@@ -9,7 +9,7 @@
 namespace Quenvel {
 namespace {
 
-// Stands in a place that the configuration keeps for a real one, and closes when the test says so.
+// Replaces the pop-up of the same name in the configuration. It closes when the test says so.
 class BingeReadingPassWindowInBookChecker : public IPopUp {
   public:
     bool Check() override { return isDue; }
@@ -23,7 +23,7 @@ class CommandsTest : public StoryTest {
     static std::string Say(const std::string& text) {
         return "await(dialogs.ShowDialog('" + text + "', 'Adam', 'smile', 'Right'))";
     }
-    // Taps until the story has come to this line.
+    // Taps until the story has reached this line.
     bool ReadTo(const std::string& line) {
         for (int taps = 0; taps < 40 && Line() != line; ++taps) {
             game.RunFor(0.3);
@@ -34,7 +34,7 @@ class CommandsTest : public StoryTest {
     }
 };
 
-TEST_F(CommandsTest, TheStoryGoesOnWhateverAWaitMeets) {
+TEST_F(CommandsTest, EveryCommandThatTheStoryAwaitsEnds) {
     const std::vector<std::string> waits{
         "dialogs.Wait(false)",
         "dialogs.GiveReward('', '5')",
@@ -64,7 +64,7 @@ TEST_F(CommandsTest, TheStoryGoesOnWhateverAWaitMeets) {
     EXPECT_EQ(*Save().currentVoiceoverClipName, "adam_1");
 }
 
-TEST_F(CommandsTest, PathsFollowWhatTheReaderDid) {
+TEST_F(CommandsTest, PathsFollowMemoriesAndLovePoints) {
     const std::string paths = R"(await(dialogs.ShowReferencePath({
         { id="went_home", nextBlock=showDialog9, noCons=true },
         { id="stayed", nextBlock=showDialog3, consequence="You stayed." } })))";
@@ -79,21 +79,21 @@ TEST_F(CommandsTest, PathsFollowWhatTheReaderDid) {
     EXPECT_TRUE(ReadTo("Noah it is."));
 }
 
-TEST_F(CommandsTest, ReportsOfScriptsKeepTheirNumbers) {
+TEST_F(CommandsTest, AnalyticsOfScriptsKeepTheirNumbers) {
     Read({"dialogs.SendAnalytics('ball_left', {{ dances=3, share=0.5 }, { alone=true, with='Mia' }}) " + Say("Home.")});
     const auto isReported = [this] {
         for (const boost::json::object& event : game.Events())
             if (event.at("event").as_string() == "ball_left") {
-                const boost::json::object& told = event.at("parameters").as_object();
-                return told.at("dances") == 3 && told.at("share") == 0.5 && told.at("alone") == true &&
-                       told.at("with") == "Mia";
+                const boost::json::object& parameters = event.at("parameters").as_object();
+                return parameters.at("dances") == 3 && parameters.at("share") == 0.5 &&
+                       parameters.at("alone") == true && parameters.at("with") == "Mia";
             }
         return false;
     };
     EXPECT_TRUE(game.RunUntil(isReported, 10));
 }
 
-TEST_F(CommandsTest, AuthorsHearOfLooksThatDoNotExist) {
+TEST_F(CommandsTest, UnknownLookIsReported) {
     Read({"dialogs.ChangeHero('Adam', nil, 99) " + Say("Home.")});
     const auto isReported = [this] {
         return std::ranges::any_of(game.Events(), [](const boost::json::object& event) {
@@ -104,7 +104,7 @@ TEST_F(CommandsTest, AuthorsHearOfLooksThatDoNotExist) {
     EXPECT_TRUE(game.RunUntil(isReported, 10));
 }
 
-TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
+TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
     TapOn();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 5));
@@ -115,17 +115,17 @@ TEST_F(CommandsTest, ABrokenScriptHasAWayOut) {
     EXPECT_EQ(GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
 }
 
-TEST_F(CommandsTest, AChapterEndsOnceWhateverInterruptsIt) {
+TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
     Game::The<PopUpKinds>().Add<BingeReadingPassWindowInBookChecker>();
     BingeReadingPassWindowInBookChecker::isDue = true;
     const auto progress = [] { return GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(); };
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     TapOn();
-    EXPECT_EQ(progress(), 1);  // whatever pops up now, the phone may end the game without a further word
-    for (const char* const way : {"collect", "closeButton", "closeButton"}) {
+    EXPECT_EQ(progress(), 1);  // saved before any pop-up opens, because the phone may kill the game at any time
+    for (const char* const button : {"collect", "closeButton", "closeButton"}) {
         game.RunFor(3);
-        game.Tap(way);
+        game.Tap(button);
     }
     game.RunFor(1);
     ASSERT_TRUE(BingeReadingPassWindowInBookChecker::close);

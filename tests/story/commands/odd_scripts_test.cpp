@@ -9,13 +9,14 @@
 namespace Quenvel {
 namespace {
 
-// Authors try things out and get some of them wrong. The reader comes through, or is told that the story is broken.
-class OddScripts : public StoryTest {
+// Scripts with unusual or wrong commands. The player must get through, or be told that the story is broken.
+class UnusualScriptsTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static bool IsBroken() { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }
 
-    // Taps on what leads on, the last answer first, until the story is there or has ended.
+    // Taps on whatever continues the story, the last answer first, until the line "There." or the error message
+    // appears.
     std::string Outcome() {
         for (int taps = 0; taps < 30; ++taps) {
             game.RunFor(1);
@@ -31,11 +32,11 @@ class OddScripts : public StoryTest {
     }
 };
 
-std::string Asks(const std::string& answers, const char* text = "Well?") {
+std::string Ask(const std::string& answers, const char* text = "Well?") {
     return fmt::format(R"(await(dialogs.ShowDialog("{}", "Mia", "", "Right", {{ {} }})))", text, answers);
 }
 
-TEST_F(OddScripts, NeverStandStill) {
+TEST_F(UnusualScriptsTest, PlayerIsNeverStuck) {
     const std::string hello = R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) )";
     const std::string there = R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")) return showDialog4())";
     const std::string yes = R"({ id=1, type="Free", text="Yes", nextBlock=showDialog2 })";
@@ -50,38 +51,36 @@ TEST_F(OddScripts, NeverStandStill) {
         const char* outcome = "there";
     };
     const std::vector<Case> cases{
-        {"the makers ask after a choice", Asks(yes), "dialogs.ShowSupportUs(showDialog3)"},
-        {"the makers ask after the phone", hello + on, "dialogs.ShowSupportUs(showDialog3)"},
+        {"the offer to support the authors after a choice", Ask(yes), "dialogs.ShowSupportUs(showDialog3)"},
+        {"the offer to support the authors after the phone", hello + on, "dialogs.ShowSupportUs(showDialog3)"},
         {"a tap on the phone", hello + on, "await(dialogs.WaitClick()) return showDialog3()"},
         {"no answers in time", R"(await(dialogs.ShowDialogTime("Quick!", "Adam", "", "Right", 1, {})))" + on,
          "return showDialog3()"},
         {"answers without a button of their own",
-         Asks(
-             R"({ type="Free", text="Yes", nextBlock=showDialog2 }, { id=7, type="Free", text="No", nextBlock=showDialog2 })"),
+         Ask(R"({ type="Free", text="Yes", nextBlock=showDialog2 }, { id=7, type="Free", text="No", nextBlock=showDialog2 })"),
          "return showDialog3()"},
         {"an emotion rises before many answers on the phone", hello + on,
-         Asks("{ id=1, " + moved + ", { id=2, " + moved + ", { id=3, " + moved + ", { id=4, " + moved, "[phone]And?")},
+         Ask("{ id=1, " + moved + ", { id=2, " + moved + ", { id=3, " + moved + ", { id=4, " + moved, "[phone]And?")},
         {"an emotion rises before the second wallpaper", hello + R"(dialogs.ChangeChatBackground("second"))" + on,
-         Asks("{ id=1, " + moved, "[phone]And?")},
+         Ask("{ id=1, " + moved, "[phone]And?")},
         {"a hero is sent away while stepping forward",
          R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("Adam", "smile")))",
          R"(dialogs.HideAll() await(dialogs.ShowMiddleDialog("After.")) return showDialog3())"},
         {"a hero gets another body while coming",
          R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("MAINHERO", "smile")))",
          R"(dialogs.HeroBodyChange("MAINHERO", { "main_female_white" }) return showDialog3())"},
-        {"an answer leads nowhere", Asks(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
+        {"an answer leads nowhere", Ask(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
         {"the answer for an advertisement leads nowhere",
-         Asks(R"({ id=1, type="Free", text="No", nextBlock=showDialog3 },
+         Ask(R"({ id=1, type="Free", text="No", nextBlock=showDialog3 },
                  { id=2, type="RewardVideo", text="Yes", nextBlock={} })"),
          "", "broken"},
-        {"a wait that nobody ends", "await(dialogs.Wait(true))", "", "broken"},
-        {"nothing but weather", R"(while true do await(dialogs.ShowEffect("flash")) end)", "", "broken"},
+        {"an endless wait", "await(dialogs.Wait(true))", "", "broken"},
+        {"nothing but effects", R"(while true do await(dialogs.ShowEffect("flash")) end)", "", "broken"},
         {"a thing leads nowhere", hello + on, R"(await(dialogs.ShowItemSelection({ { id="glove" } })))", "broken"},
-        {"all answers have a price", Asks(paid), ""},
-        {"all answers on the phone have a price", hello + on, Asks(paid, "[phone]And?")},
+        {"all answers have a price", Ask(paid), ""},
+        {"all answers on the phone have a price", hello + on, Ask(paid, "[phone]And?")},
         {"the last of five answers on the phone is free", hello + on,
-         Asks(
-             "{ id=1, " + dear + ", { id=1, " + dear + ", { id=2, " + dear + ", { id=3, " + dear + ", { id=4, " + moved,
+         Ask("{ id=1, " + dear + ", { id=1, " + dear + ", { id=2, " + dear + ", { id=3, " + dear + ", { id=4, " + moved,
              "[phone]And?")},
         {"all things have a price",
          R"(await(dialogs.ShowItemSelectionWithDesc({ { name="glove", priceDiamond=5, nextBlock=showDialog3 },
@@ -95,18 +94,19 @@ TEST_F(OddScripts, NeverStandStill) {
         {"a block ends", hello, "", "broken"},
     };
     AdsClient::Get().forced = AdsClient::Forced::Watched;
-    for (const Case& odd : cases) {
-        SCOPED_TRACE(odd.name);
-        Read({odd.first, odd.second, there});
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
+        Read({test.first, test.second, there});
         Currency().diamondsAmount.Set(0);
-        EXPECT_EQ(Outcome(), odd.outcome);
+        EXPECT_EQ(Outcome(), test.outcome);
         WindowsManager::CloseAllWindows();
         game.RunFor(0.5);
     }
 }
 
-// The way out asks something, the next chapter fails to load, and the scene changes while the question still fades.
-TEST_F(OddScripts, WhatFollowsAWindowStaysWithItsChapter) {
+// The scene changes while the window that asks for a rating is still closing. Its callback must not open another
+// window.
+TEST_F(UnusualScriptsTest, WindowCallbackDoesNothingAfterTheChapter) {
     Read({R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")))"});
     game.Tap("settingsButton");
     game.RunFor(0.5);
@@ -119,13 +119,13 @@ TEST_F(OddScripts, WhatFollowsAWindowStaysWithItsChapter) {
     EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);
 }
 
-TEST_F(OddScripts, AMachineThatStoodStillBreaksNoStory) {
+TEST_F(UnusualScriptsTest, LongFrameDoesNotBreakTheStory) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
           R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("There.", "Mia", "", "Left")))"});
     game.RunFor(0.4);
     game.Tap("tapArea");
     game.Tap("tapArea");
-    game.RunFor(0.1);  // the place changes
+    game.RunFor(0.1);  // the background changes
     game->engine.loop.Step(60);
     game.RunFor(4);
     EXPECT_FALSE(IsBroken());

@@ -7,9 +7,9 @@
 namespace Quenvel {
 namespace {
 
-class Named : public Picture {
+class NamedPicture : public Picture {
   public:
-    explicit Named(std::string its) : name(std::move(its)) {}
+    explicit NamedPicture(std::string name_) : name(std::move(name_)) {}
     const std::string& Name() const override { return name; }
     Vec Size() const override { return {}; }
     bool IsReady() const override { return true; }
@@ -21,14 +21,14 @@ class Named : public Picture {
 };
 
 template <class Item>
-std::vector<Item> Things(std::initializer_list<const char*> names) {
+std::vector<Item> MakeItems(std::initializer_list<const char*> names) {
     std::vector<Item> items;
     for (const char* const name : names) {
         Item& item = items.emplace_back();
         if constexpr (requires { item.front; })
-            item.front = std::make_shared<Named>(name);
+            item.front = std::make_shared<NamedPicture>(name);
         else
-            item.item = std::make_shared<Named>(name);
+            item.item = std::make_shared<NamedPicture>(name);
     }
     return items;
 }
@@ -36,24 +36,24 @@ std::vector<Item> Things(std::initializer_list<const char*> names) {
 std::shared_ptr<ChapterHero> Wardrobe() {
     auto hero = std::make_shared<ChapterHero>();
     hero->id = "hero_test";
-    hero->bodies = Things<ChapterHeroBody>({"she_female_white", "she_female_latino", "he_male_asian"});
-    hero->hairs = Things<ChapterHeroHair>({"bob", "braid", "curls"});
-    hero->clothes = Things<ChapterHeroClothes>({"coat", "dress"});
-    hero->extraItems = Things<ChapterHeroExtraItem>({"hat", "glasses"});
+    hero->bodies = MakeItems<ChapterHeroBody>({"she_female_white", "she_female_latino", "he_male_asian"});
+    hero->hairs = MakeItems<ChapterHeroHair>({"bob", "braid", "curls"});
+    hero->clothes = MakeItems<ChapterHeroClothes>({"coat", "dress"});
+    hero->extraItems = MakeItems<ChapterHeroExtraItem>({"hat", "glasses"});
     return hero;
 }
 
-TEST(BookHeroState, WearsOnlyWhatTheWardrobeHas) {
+TEST(BookHeroState, SelectsOnlyItemsOfTheWardrobe) {
     BookHeroState hero(Wardrobe());
     EXPECT_FALSE(hero.IsBodyChosen());
     EXPECT_EQ(hero.Hair()->Name(), "bob");
     struct Case {
-        int place;
+        int index;
         const char* hair;
     };
-    for (const auto& [place, hair] : {Case{2, "curls"}, {3, "curls"}, {-1, "curls"}, {0, "bob"}}) {
-        hero.SelectHair(place);
-        EXPECT_EQ(hero.Hair()->Name(), hair) << place;
+    for (const auto& [index, hair] : {Case{2, "curls"}, {3, "curls"}, {-1, "curls"}, {0, "bob"}}) {
+        hero.SelectHair(index);
+        EXPECT_EQ(hero.Hair()->Name(), hair) << index;
     }
     EXPECT_FALSE(hero.SelectClothes("crown"));
     EXPECT_TRUE(hero.SelectClothes("dress"));
@@ -66,7 +66,7 @@ TEST(BookHeroState, WearsOnlyWhatTheWardrobeHas) {
     EXPECT_FALSE(bare.Body() || bare.Hair() || bare.Clothes());
 }
 
-TEST(BookHeroState, RelativesShareTheRaceOfAChosenBody) {
+TEST(BookHeroState, RelativesShareTheRaceOfTheChosenBody) {
     BookHeroState parent(Wardrobe());
     BookHeroState child(Wardrobe());
     parent.SelectBody(1);
@@ -79,7 +79,7 @@ TEST(BookHeroState, RelativesShareTheRaceOfAChosenBody) {
     EXPECT_TRUE(child.SelectBodyOfRace({"he_male_asian"}));
 }
 
-TEST(BookHeroState, WhatWasTakenOffCanBePutOnAgain) {
+TEST(BookHeroState, RemovedExtraItemCanBeAddedAgain) {
     BookHeroState hero(Wardrobe());
     EXPECT_TRUE(hero.AddExtraItem("hat", {4}));
     EXPECT_FALSE(hero.AddExtraItem("hat", {4}));
@@ -91,7 +91,7 @@ TEST(BookHeroState, WhatWasTakenOffCanBePutOnAgain) {
     EXPECT_EQ(hero.ExtraItems().front()->additionalLayers, (std::vector{2, 5}));
 }
 
-TEST(BookHeroState, SavesKeepTheLookAndTheOneBefore) {
+TEST(BookHeroState, SavedDataHaveTheCurrentAndThePreviousLook) {
     BookHeroState hero(Wardrobe());
     hero.SelectHair("braid");
     ChapterHeroSavedData saved;
@@ -106,19 +106,19 @@ TEST(BookHeroState, SavesKeepTheLookAndTheOneBefore) {
     EXPECT_EQ(saved.PreviousHairName, "curls");
     EXPECT_EQ(saved.PreviousClothesName, "coat");
 
-    // The wardrobe was rearranged, and one hair is gone.
+    // The wardrobe was rearranged, and one hairstyle was removed.
     const auto changed = Wardrobe();
     std::swap(changed->clothes[0], changed->clothes[1]);
     changed->hairs.pop_back();
-    BookHeroState later(changed);
-    later.Restore(saved);
-    EXPECT_EQ(later.Clothes()->Name(), "dress");
-    EXPECT_EQ(later.Hair()->Name(), "bob");
-    ASSERT_EQ(later.ExtraItems().size(), 1u);
-    EXPECT_EQ(later.ExtraItems().front()->layer, 12);
+    BookHeroState restored(changed);
+    restored.Restore(saved);
+    EXPECT_EQ(restored.Clothes()->Name(), "dress");
+    EXPECT_EQ(restored.Hair()->Name(), "bob");
+    ASSERT_EQ(restored.ExtraItems().size(), 1u);
+    EXPECT_EQ(restored.ExtraItems().front()->layer, 12);
 }
 
-TEST(BookHeroState, OlderSavesNameThingsByLayer) {
+TEST(BookHeroState, OldSavesWithItemsByLayerAreConverted) {
     ChapterHeroSavedData old;
     old.ID = "hero_test";
     old.ExtraItems = {{2, 1}, {4, 7}};

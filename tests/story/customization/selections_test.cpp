@@ -17,7 +17,7 @@
 namespace Quenvel {
 namespace {
 
-// The main hero, as a window needs it where no book is open.
+// A main hero for windows that open without a book.
 BookHeroStatePtr SomeHero() {
     const auto hero = std::make_shared<ChapterHero>();
     hero->id = "hero_main";
@@ -68,7 +68,7 @@ std::vector<Node*> Cells(TestGame& game) {
     return cells;
 }
 
-TEST(NewBook, BeginsWithALookAndAName) {
+TEST(NewBook, BeginsWithTheChoiceOfLookAndName) {
     StoryGame game;
     Reader reader(game);
     reader.Open("rainy_street", 0);
@@ -104,12 +104,12 @@ TEST(NewBook, BeginsWithALookAndAName) {
     game.RunFor(2.2);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
     game.Picture("wardrobe_name");
-    game.Press(Key::Escape);  // leaves the field
+    game.Press(Key::Escape);  // takes the focus from the text field
     pause("name");
     game.Tap("confirm");
     game.RunFor(4);
     game.Picture("wardrobe_stage");
-    EXPECT_EQ(Worn(), "main_casual") << "what to wear is the story's affair";
+    EXPECT_EQ(Worn(), "main_casual") << "the story chooses the clothes";
     const auto hero = GameController::Get().Book().FindHeroByKey("MAINHERO");
     EXPECT_EQ(hero->Body()->Name(), "main_female_latino");
     EXPECT_EQ(hero->Hair()->Name(), "front_main_braid");
@@ -121,16 +121,16 @@ TEST(NewBook, BeginsWithALookAndAName) {
     ASSERT_NE(looks.find("hero_main"), looks.end());
     EXPECT_EQ(looks.find("hero_main")->second.HairName, "front_main_braid");
 
-    std::vector<std::string> seen;
+    std::vector<std::string> shownItems;
     for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
         if (line.at("event") == "wardrobe_item_shown_2")
-            seen.emplace_back(line.at("parameters").at(1).at(1).as_string());
-    EXPECT_THAT(seen, testing::ElementsAre("main_female_white", "main_female_latino", "front_main_bob",
-                                           "front_main_braid", testing::_))
-        << "each once, and a name";
+            shownItems.emplace_back(line.at("parameters").at(1).at(1).as_string());
+    EXPECT_THAT(shownItems, testing::ElementsAre("main_female_white", "main_female_latino", "front_main_bob",
+                                                 "front_main_braid", testing::_))
+        << "each one once, and a name";
 }
 
-// In the middle of a story: the hero's body was chosen long ago.
+// Selections in the middle of a story, after the hero's body has been chosen.
 class Selections : public StoryTest {
   protected:
     bool IsFirstLineShown() const override {
@@ -153,12 +153,12 @@ constexpr const char* clothes =
         { name="current", desc="As you are", price=0, nextBlock=showDialog3 },
         { name="main_evening_emerald", desc="For an evening", price=20, nextBlock=showDialog4, rem="emerald" } })))";
 constexpr const char* hello = R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())";
-std::string Says(const char* text) {
+std::string Say(const char* text) {
     return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")))", text);
 }
 
-TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
-    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
+TEST_F(Selections, PaidDressIsChargedOnceAndContinuesThePaidPath) {
+    ReadOn({hello, clothes, Say("Free"), Say("Paid")});
     Currency().diamondsAmount.Set(10);
     CustomizationWindowV2* const window = WindowsManager::GetOpenWindow<CustomizationWindowV2>();
     ASSERT_TRUE(window);
@@ -168,7 +168,7 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     game.Tap("confirmPaid");
     game.RunFor(3);
     LeaveShop();
-    EXPECT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>()) << "too few diamonds: the reader stays";
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>()) << "too few diamonds: the window stays open";
     Currency().diamondsAmount.Set(50);
     game.RunFor(0.1);
     game.Tap("confirmPaid");
@@ -182,11 +182,11 @@ TEST_F(Selections, APaidDressIsPaidOnceAndLeadsOn) {
     EXPECT_TRUE(book.IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Cloth, "1"));
 }
 
-TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
+TEST_F(Selections, BoughtDressContinuesThePaidPathAfterARestart) {
     const std::vector<std::string> blocks{
         hello,
         R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_evening_emerald" }, showDialog3, showDialog4)))",
-        Says("Free"), Says("Paid")};
+        Say("Free"), Say("Paid")};
     ReadOn(blocks);
     Currency().diamondsAmount.Set(50);
     GameBook& book = GameController::Get().Book();
@@ -194,8 +194,8 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     struct : Owner {
     } counter;
     int paidChoices = 0;
-    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& deed) {
-        paidChoices += deed.action == ChallengeType::MakePremiumChoice;
+    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
+        paidChoices += event.action == ChallengeType::MakePremiumChoice;
     });
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
@@ -204,8 +204,8 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     const int diamonds = Currency().diamondsAmount;
     EXPECT_LT(diamonds, 50);
 
-    OpenScene();     // the reader was gone before the story went on
-    game.RunFor(4);  // and sees the place first
+    OpenScene();     // the player left before the story continued
+    game.RunFor(4);  // the background is shown first
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
     game.Tap("confirmFree");
@@ -215,14 +215,14 @@ TEST_F(Selections, ABoughtDressLeadsTheWayThatWasPaid) {
     EXPECT_EQ(paidChoices, 1);
 }
 
-// The hero stays before the reader's eyes when clothes and hair are chosen one after the other.
-TEST_F(Selections, InARowStandInOneWindow) {
+// The window stays open between the selection of clothes and that of hair.
+TEST_F(Selections, ConsecutiveSelectionsShareOneWindow) {
     ReadOn({hello,
             R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="current", nextBlock=showDialog3 },
                 { name="main_evening_emerald", nextBlock=showDialog3 } })))",
             R"(await(dialogs.HeroHairSelection("MAINHERO", { { name="current", nextBlock=showDialog4 },
                 { name="front_main_bob", price=5, nextBlock=showDialog4 } })))",
-            Says("Done")});
+            Say("Done")});
     UserData::Get().onboardingData.rewardReceived.Set(false);
     const Ref<CustomizationWindowV2> window(WindowsManager::GetOpenWindow<CustomizationWindowV2>());
     game.Tap("confirmFree");
@@ -234,7 +234,7 @@ TEST_F(Selections, InARowStandInOneWindow) {
         EXPECT_EQ(window->Root().GetPose().opacity, 1) << frame;
     }
     EXPECT_FALSE(window->IsFinished());
-    EXPECT_EQ(WindowsManager::GetTopWindow(), window.Get()) << "only clothes and answers explain what is paid";
+    EXPECT_EQ(WindowsManager::GetTopWindow(), window.Get()) << "the tutorial is only for clothes and answers";
     game.Picture("wardrobe_in_a_row");
     game.Tap("confirmFree");
     game.RunFor(4);
@@ -242,8 +242,7 @@ TEST_F(Selections, InARowStandInOneWindow) {
     EXPECT_EQ(Line(), "Done");
 }
 
-// However a selection ends, the story goes on.
-TEST_F(Selections, EachOneAnswers) {
+TEST_F(Selections, EverySelectionContinuesTheStory) {
     struct Case {
         const char* command;
         const char* line;
@@ -257,11 +256,11 @@ TEST_F(Selections, EachOneAnswers) {
         {R"(await(dialogs.HeroClothSelection("Adam", {"adam_coat_camel"}, %s, %s)))", "somebody else"},
         {R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=%s } })))", "a single thing"},
     };
-    for (const Case& one : cases) {
+    for (const Case& row : cases) {
         const std::string next = fmt::format("showDialog{}", blocks.size() + 2);
-        blocks.push_back(ReplaceAll(one.command, "%s", next));
+        blocks.push_back(ReplaceAll(row.command, "%s", next));
         blocks.push_back(
-            fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", one.line,
+            fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", row.line,
                         blocks.size() + 2));
     }
     ReadOn(blocks);
@@ -269,25 +268,25 @@ TEST_F(Selections, EachOneAnswers) {
     } counter;
     int outfits = 0;
     GameCore::Events().Subscribe<ChallengeActionEvent>(
-        &counter, [&](const ChallengeActionEvent& deed) { outfits += deed.action == ChallengeType::ChangeOutfit; });
-    for (const Case& one : cases) {
-        ASSERT_TRUE(game.RunUntil([&] { return Line() == one.line; }, 10)) << one.line << " after " << Line();
+        &counter, [&](const ChallengeActionEvent& event) { outfits += event.action == ChallengeType::ChangeOutfit; });
+    for (const Case& row : cases) {
+        ASSERT_TRUE(game.RunUntil([&] { return Line() == row.line; }, 10)) << row.line << " after " << Line();
         GoOn();
     }
     EXPECT_EQ(Worn("Adam"), "adam_coat_camel");
-    EXPECT_EQ(outfits, 0) << "the reader has chosen none";
+    EXPECT_EQ(outfits, 0) << "the player hasn't chosen any";
 }
 
-TEST_F(Selections, AWindowThatClosesWithoutAChoiceLetsTheStoryGoOn) {
-    ReadOn({hello, std::string(clothes) + " return showDialog3()", Says("On")});
+TEST_F(Selections, ClosingWithoutAChoiceContinuesTheStory) {
+    ReadOn({hello, std::string(clothes) + " return showDialog3()", Say("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     WindowsManager::GetOpenWindow<CustomizationWindowV2>()->Close();
     game.RunFor(2);
     EXPECT_EQ(Line(), "On");
 }
 
-TEST_F(Selections, AReaderWhoLeavesComesBackToTheChoice) {
-    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
+TEST_F(Selections, PlayerWhoLeavesReturnsToTheChoice) {
+    ReadOn({hello, clothes, Say("Free"), Say("Paid")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(2);
@@ -295,8 +294,8 @@ TEST_F(Selections, AReaderWhoLeavesComesBackToTheChoice) {
     EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "showDialog2");
 }
 
-TEST_F(Selections, MembersWearWhatOthersPayFor) {
-    ReadOn({hello, clothes, Says("Free"), Says("Paid")});
+TEST_F(Selections, MembersGetPaidClothesForFree) {
+    ReadOn({hello, clothes, Say("Free"), Say("Paid")});
     Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
     vip.vip2TiersActive.Set(true);
     vip.benefits.Set(Vip2TiersBenefits{.PremiumCustomization = true});
@@ -311,11 +310,11 @@ TEST_F(Selections, MembersWearWhatOthersPayFor) {
     EXPECT_EQ(*vip.freeChoicesAmount, 1);
 }
 
-TEST_F(Selections, ThingsForMembersAreReportedAsASpendingOfNothing) {
+TEST_F(Selections, FreeItemForAMemberIsReportedAsSpendingZero) {
     ReadOn(
         {hello,
          R"(await(dialogs.ShowItemSelection({ { id="opera_glasses", nextBlock=showDialog3 }, { id="glove", nextBlock=showDialog3 } })))",
-         Says("On")});
+         Say("On")});
     Vip2TiersDataHub& vip = UserData::Get().premiumData.vip2TiersDataHub;
     vip.vip2TiersActive.Set(true);
     vip.benefits.Set(Vip2TiersBenefits{.UnlimitedCustomization = true});
@@ -325,16 +324,16 @@ TEST_F(Selections, ThingsForMembersAreReportedAsASpendingOfNothing) {
     game.RunFor(2);
     EXPECT_EQ(Line(), "On");
     EXPECT_EQ(*Currency().diamondsAmount, diamonds);
-    const std::vector<std::string> told = game.EventNames();
-    EXPECT_EQ(std::ranges::count(told, "balance_spent_2"), 1);
+    const std::vector<std::string> names = game.EventNames();
+    EXPECT_EQ(std::ranges::count(names, "balance_spent_2"), 1);
 }
 
-TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
+TEST_F(Selections, BoughtItemIsStoredByItsIndex) {
     ReadOn(
         {hello,
          R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=showDialog3 }, { id="timetable", nextBlock=showDialog3 },
                 { id="opera_glasses", nextBlock=showDialog4, rem="glasses" } })))",
-         Says("Free"), Says("Paid")});
+         Say("Free"), Say("Paid")});
     Currency().diamondsAmount.Set(20);
     game.RunFor(1);
     game.Picture("items_free");
@@ -350,10 +349,9 @@ TEST_F(Selections, ThingsAreBoughtByTheirPlace) {
     EXPECT_TRUE(GameController::Get().Book().IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Item, "2"));
 }
 
-// Nobody pays for what comes for nothing a second later.
-TEST_F(Selections, ASingleThingIsHandedOverAndNotSold) {
+TEST_F(Selections, SingleItemIsFree) {
     ReadOn(
-        {hello, R"(await(dialogs.ShowItemSelection({ { id="opera_glasses", nextBlock=showDialog3 } })))", Says("On")});
+        {hello, R"(await(dialogs.ShowItemSelection({ { id="opera_glasses", nextBlock=showDialog3 } })))", Say("On")});
     Currency().diamondsAmount.Set(50);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ItemSelectionWindowV2>());
     game.Picture("item_handed_over");
@@ -364,8 +362,8 @@ TEST_F(Selections, ASingleThingIsHandedOverAndNotSold) {
     EXPECT_EQ(*Currency().diamondsAmount, 50);
 }
 
-TEST_F(Selections, SomebodyElseGetsAnotherName) {
-    ReadOn({hello, R"(await(dialogs.ChangeHeroName("Adam")) return showDialog3())", Says("On")});
+TEST_F(Selections, OtherCharacterCanBeRenamed) {
+    ReadOn({hello, R"(await(dialogs.ChangeHeroName("Adam")) return showDialog3())", Say("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ChangeNameInputWindow>());
     game.RunFor(1);
     game->engine.stage.input.TypeText("Ben ");
@@ -378,8 +376,8 @@ TEST_F(Selections, SomebodyElseGetsAnotherName) {
     EXPECT_EQ(Save().changedNamesSavedDatas->find("Adam")->second, "Ben ");
 }
 
-// Dressed for the theatre: hair, and something to put on, follow the clothes and are on the photo for Mia.
-TEST(Theatre, TheWholeWardrobeIsInUse) {
+// Chooses clothes, hair and an extra item for the theatre. The photo for Mia shows all of them.
+TEST(TheatreChapter, OffersClothesHairAndExtraItems) {
     StoryGame game;
     Reader reader(game);
     reader.Open("rainy_street", 1);
@@ -415,8 +413,7 @@ TEST(Theatre, TheWholeWardrobeIsInUse) {
     game.Picture("theatre_photo");
 }
 
-// Challenges ask whether somebody is dressed soon: in the first ten blocks.
-TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
+TEST(ClothSelectionScanner, ScansOnlyTheFirstTenBlocks) {
     for (const auto& [block, isFound] : {std::pair{10, true}, {11, false}}) {
         std::string script;
         for (int i = 1; i <= 12; ++i)
@@ -427,7 +424,7 @@ TEST(ClothSelectionScanner, LooksAtTheBeginningOnly) {
     }
 }
 
-TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
+TEST(NewBook, AsksForTheNameOnlyWhenNoOtherWindowIsOpen) {
     StoryGame game;
     Reader(game).Open("rainy_street", 0);
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }));
@@ -448,7 +445,7 @@ TEST(NewBook, AsksForTheNameOnlyWhenNothingElseIsInFront) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
 }
 
-TEST(NewBook, DescribesLooksInTheLanguageOfItsStory) {
+TEST(NewBook, DescribesLooksInTheLanguageOfTheStory) {
     StoryGame game(0.3f);
     Localization::SetLanguage("es");
     Reader reader(game);
@@ -460,7 +457,7 @@ TEST(NewBook, DescribesLooksInTheLanguageOfItsStory) {
     EXPECT_THAT(game.Texts(), testing::Contains("Una melena corta"));
 }
 
-TEST(NewBook, MakesItsHeroOnceAlsoForWhoLeavesBeforeTheFirstLine) {
+TEST(NewBook, CreatesItsHeroOnceEvenIfTheGameIsKilledBeforeTheFirstLine) {
     StoryGame game;
     Reader reader(game);
     reader.Open("rainy_street", 0);
@@ -478,7 +475,7 @@ TEST(NewBook, MakesItsHeroOnceAlsoForWhoLeavesBeforeTheFirstLine) {
     EXPECT_EQ(name(), chosen);
 }
 
-TEST_F(StoryTest, AsksNoBodyOfWhoWasSeen) {
+TEST_F(StoryTest, BodyOfAVisibleHeroIsNotAskedFor) {
     Read(
         {R"(await(dialogs.ShowDialog("It’s me.", "MAINHERO", "smile", "Left")) return showDialog2())",
          R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", desc="As you are", nextBlock=showDialog3 },
@@ -489,7 +486,7 @@ TEST_F(StoryTest, AsksNoBodyOfWhoWasSeen) {
     EXPECT_THAT(game.Texts(), testing::Contains("As you are"));
 }
 
-TEST_F(StoryTest, WhatIsWornCostsNothing) {
+TEST_F(StoryTest, CurrentClothesAreFree) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())",
           R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_casual" }, showDialog3, showDialog3)))"});
     GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
@@ -502,7 +499,7 @@ TEST_F(StoryTest, WhatIsWornCostsNothing) {
     EXPECT_TRUE(game.Find("confirmFree"));
 }
 
-TEST_F(StoryTest, ANewHatTakesThePlaceOfTheOldOne) {
+TEST_F(StoryTest, NewExtraItemReplacesTheOldOneOnItsLayer) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
     const BookHeroStatePtr hero = GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO");
     hero->AddExtraItem("main_glasses", {4});

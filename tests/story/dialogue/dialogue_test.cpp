@@ -41,7 +41,7 @@ class DialogueTest : public StoryTest {
     int Letters() { return game.Find("text") ? static_cast<Text*>(game.Find("text"))->ShownLetters() : 0; }
 };
 
-TEST_F(DialogueTest, ATapCompletesTheLineAndTheNextOneGoesOn) {
+TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
     const std::string longLine = "The rain has stopped, but the lamps still count the drops on the awning.";
     Read({Say(longLine, 2), Say("Listen.", 3)});
     game.RunFor(0.3);
@@ -50,7 +50,7 @@ TEST_F(DialogueTest, ATapCompletesTheLineAndTheNextOneGoesOn) {
 
     game.Tap("tapArea");
     EXPECT_EQ(Letters(), static_cast<int>(longLine.size()));
-    game.Tap("tapArea");  // a double tap leaves nothing unread
+    game.Tap("tapArea");  // a double tap doesn't skip the line
     game.RunFor(0.3);
     EXPECT_EQ(Line(), longLine);
     game.Tap("tapArea");
@@ -58,7 +58,7 @@ TEST_F(DialogueTest, ATapCompletesTheLineAndTheNextOneGoesOn) {
     EXPECT_EQ(Line(), "Listen.");
 }
 
-TEST_F(DialogueTest, AnswersSayWhatTheyCostThisPlayer) {
+TEST_F(DialogueTest, AnswersHaveThePricesForThisPlayer) {
     Read({Say("Hello.", 2)});
     const ScriptRecord table = ReadTable(R"({
         { id=1, type="Free", text="MAIN7 nods." },
@@ -82,7 +82,7 @@ TEST_F(DialogueTest, AnswersSayWhatTheyCostThisPlayer) {
     EXPECT_EQ(answers[3].tags.find("mood")->second, "shy");
     EXPECT_THROW(ToOptions(ReadTable("{ { id=1, type='Gratis', text='?' } }"), false), std::runtime_error);
 
-    // The first of these that holds makes them free.
+    // The first reason that applies makes them free.
     PremiumData& premium = UserData::Get().premiumData;
     premium.vip2TiersDataHub.vip2TiersActive.Set(true);
     premium.vip2TiersDataHub.freeChoicesAmount.Set(1);
@@ -101,7 +101,7 @@ TEST_F(DialogueTest, AnswersSayWhatTheyCostThisPlayer) {
     EXPECT_EQ(prices(), (Prices{"false 0 0", "false 0 0", "true 0 2", "true 0 1"}));
 }
 
-TEST_F(DialogueTest, AFreeAnswerShowsNoPrice) {
+TEST_F(DialogueTest, FreeAnswerShowsNoPrice) {
     Read({R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {
         { id=1, type="Free", priceDiamond=5, text="No.", nextBlock=showDialog2 },
         { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog2 } })))"});
@@ -109,20 +109,20 @@ TEST_F(DialogueTest, AFreeAnswerShowsNoPrice) {
     EXPECT_EQ(Answers(), (std::vector<std::string>{"No.", "Yes. 5"}));
 }
 
-TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
+TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     Read({paidChoice, Say("Then later.", 4), Say("Then now.", 4)});
     Currency().diamondsAmount.Set(10);
     TapOn();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once! 15"}));
     Take("1");
     LeaveShop();
-    EXPECT_EQ(Currency().diamondsAmount, 10);  // not enough: the choice is still open
+    EXPECT_EQ(Currency().diamondsAmount, 10);  // too few: the choice is still open
     EXPECT_EQ(Answers().size(), 2u);
 
     Currency().diamondsAmount.Set(20);
     game.Tap("1");
-    EXPECT_EQ(Save().CurrentProgress(), "showDialog3");  // at once: whatever happens now, it is taken
-    game.Tap("1");                                       // nobody pays for a double tap
+    EXPECT_EQ(Save().CurrentProgress(), "showDialog3");  // saved immediately
+    game.Tap("1");                                       // a double tap isn't charged twice
     game.RunFor(1);
     EXPECT_EQ(Line(), "Then now.");
     EXPECT_EQ(Currency().diamondsAmount, 5);
@@ -130,7 +130,7 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("hurried"));
     EXPECT_EQ(*Save().remBadgeText, "Adam will remember this.");
 
-    // The program went before the story had gone on.
+    // The game ended before the story continued.
     Save().SetCurrentProgress("showDialog1", false);
     OpenScene();
     TapOn();
@@ -140,7 +140,7 @@ TEST_F(DialogueTest, APaidAnswerIsPaidOnceAndRemembered) {
     EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
 }
 
-TEST_F(DialogueTest, AChoiceWithinAChoiceHasPricesOfItsOwn) {
+TEST_F(DialogueTest, NestedChoiceHasItsOwnPrices) {
     Read({R"(await(dialogs.ShowDialog("Outer?", "Adam", "", "Right", {
         { id=1, type="Free", text="No", nextBlock=showDialog2 },
         { id=2, type="Premium", priceDiamond=2, text="Yes", nextBlock=function()
@@ -153,7 +153,7 @@ TEST_F(DialogueTest, AChoiceWithinAChoiceHasPricesOfItsOwn) {
     Take("1");
     TapOn();
     EXPECT_EQ(Answers().back(), "Yes 20");
-    OpenScene();  // who comes back begins with the outer one, and has it
+    OpenScene();  // the story resumes with the outer choice, which is already paid
     TapOn();
     EXPECT_EQ(Answers().back(), "Yes");
     Take("1");
@@ -162,7 +162,7 @@ TEST_F(DialogueTest, AChoiceWithinAChoiceHasPricesOfItsOwn) {
     EXPECT_EQ(Currency().diamondsAmount, 48);
 }
 
-TEST_F(DialogueTest, AJumpOverAFreeChoiceIsNoMissedAnswer) {
+TEST_F(DialogueTest, SkippedFreeChoiceIsNotAMissedAnswer) {
     Read({paidChoice, Say("Then later.", 4),
           R"(await(dialogs.ShowDialog("And now?", "Adam", "", "Left", {
               { id=1, type="Free", text="Yes", nextBlock=showDialog4 } })))",
@@ -177,7 +177,7 @@ TEST_F(DialogueTest, AJumpOverAFreeChoiceIsNoMissedAnswer) {
     EXPECT_FALSE(game.Find("GoBack"));
 }
 
-TEST_F(DialogueTest, EachKindOfAnswerLeavesItsTraces) {
+TEST_F(DialogueTest, EveryKindOfAnswerIsChargedAndReported) {
     const std::string free = R"({ id=1, type="Free", text="Free.", nextBlock=showDialog2 })";
     const std::string other = R"({ id=2, type="Free", text="Other.", nextBlock=showDialog2 })";
     const std::string paid = R"({ id=2, type="Premium", priceDiamond=5, text="Paid.", nextBlock=showDialog2 })";
@@ -223,7 +223,7 @@ TEST_F(DialogueTest, EachKindOfAnswerLeavesItsTraces) {
     EXPECT_TRUE(game.RunUntil([&] { return reported() == payments; }, 10));
 }
 
-TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
+TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
     const auto timed = [](const char* late) {
         return fmt::format(R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 3, {{
             {{ id=1, type="Free", text="Stop it!", nextBlock=showDialog2 }},
@@ -234,7 +234,7 @@ TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
     TapOn();
     ASSERT_EQ(Answers().size(), 2u);
     game.RunFor(1);
-    FrameLoop::Get().SetFocused(false);  // it waits for a reader who is away
+    FrameLoop::Get().SetFocused(false);  // the timer pauses in the background
     game.RunFor(5);
     FrameLoop::Get().SetFocused(true);
     WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
@@ -246,7 +246,7 @@ TEST_F(DialogueTest, TimeTakesTheAnswerForTheLate) {
     EXPECT_EQ(Line(), "It has gone.");
 }
 
-TEST_F(DialogueTest, ALateAnswerThatCannotBePaidLeavesTheChoice) {
+TEST_F(DialogueTest, ChoiceStaysOpenIfTheTimeoutAnswerIsTooExpensive) {
     Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 1, {
             { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
             { id=2, type="Premium", priceDiamond=500, text="Buy it.", isRnd=true, nextBlock=showDialog2 } })))",
@@ -259,7 +259,7 @@ TEST_F(DialogueTest, ALateAnswerThatCannotBePaidLeavesTheChoice) {
     EXPECT_EQ(Line(), "It stops.");
 }
 
-TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
+TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
     Read({"dialogs.ChangeInfoText(\"Only once\") " + paidChoice,
           R"(await(dialogs.ShowDialog("Then later.", "Adam", "sad", "Left", {
               { id=1, type="Free", text="Fine.", nextBlock=showDialog3, rem="fine" },
@@ -272,7 +272,7 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     Currency().diamondsAmount.Set(5);
     TapOn();
     Take("0");
-    ASSERT_TRUE(game.Find("goBack"));  // the first time in a book it is explained
+    ASSERT_TRUE(game.Find("goBack"));  // the window opens by itself the first time in a book
     game.Tap("closeButton");
     game.RunFor(1);
 
@@ -289,7 +289,7 @@ TEST_F(DialogueTest, AMissedAnswerCanBeGoneBackTo) {
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
 }
 
-TEST_F(DialogueTest, TheStoryOpensNothingOverAnOffer) {
+TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
     Read({paidChoice, R"(await(dialogs.ShowImportantDialog("Later that day")) return showDialog3())", Say("On.", 4)});
     TapOn();
     Take("0");
@@ -301,11 +301,11 @@ TEST_F(DialogueTest, TheStoryOpensNothingOverAnOffer) {
     EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "ImportantDialog");
 }
 
-TEST_F(DialogueTest, WhoLeavesHearsOfOtherBooksOnly) {
+TEST_F(DialogueTest, PlayerWhoLeavesIsOfferedOtherBooksOnly) {
     Read({Say("Hello.", 2)});
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
-    int left = 0;
-    const auto leave = [&] { return BackToReadWindow::TryOpen([&left] { ++left; }); };
+    int leaveCount = 0;
+    const auto leave = [&] { return BackToReadWindow::TryOpen([&leaveCount] { ++leaveCount; }); };
     GameServices::Get<BooksService>().TryGetBook("old_theatre")->record.comingSoon = true;
     config.Override(
         keys::BackToReadData,
@@ -318,12 +318,12 @@ TEST_F(DialogueTest, WhoLeavesHearsOfOtherBooksOnly) {
     game.RunFor(0.5);
     game.Tap("closeButton");
     game.RunFor(0.5);
-    EXPECT_EQ(left, 0);
+    EXPECT_EQ(leaveCount, 0);
     ASSERT_TRUE(leave());
     game.RunFor(0.5);
     game.Tap("quit");
     game.RunFor(0.5);
-    EXPECT_EQ(left, 1);
+    EXPECT_EQ(leaveCount, 1);
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
 }
 
@@ -365,14 +365,14 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     picture("support");
 }
 
-TEST_F(DialogueTest, WhatStandsBesideAnEnglishChapterIsEnglishThoughOthersAreTranslated) {
+TEST_F(DialogueTest, InterfaceTextsMatchTheLanguageOfAnUntranslatedChapter) {
     Read({Say("Hello.", 2)});
     GameServices::Get<BooksService>().SelectedBook()->record.locales = {"en", "es"};
     Localization::SetLanguage("es");
     EXPECT_EQ(Localization::TranslateForBook("TXT_NEW_MESSAGE"), "New message");
 }
 
-TEST_F(DialogueTest, ReportsGoWithoutTheNamesThatPlayersChose) {
+TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
     Read({R"(await(dialogs.ShowDialog("{0}. Ours rattles.", "Adam", "smile", "Right", {
               { id=1, type="Free", text="I am {0}.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="{0}, to you.", nextBlock=showDialog2 } })))"});
@@ -387,7 +387,7 @@ TEST_F(DialogueTest, ReportsGoWithoutTheNamesThatPlayersChose) {
     EXPECT_THAT(reports(), testing::Not(testing::HasSubstr("Ann")));
 }
 
-TEST_F(DialogueTest, TheWayBackIsSaidToBeForMembers) {
+TEST_F(DialogueTest, OnlyNonMembersAreToldThatGoingBackIsForMembers) {
     game.SetRemote("EnablePremiumSubscription", "1");
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
     for (const bool isMember : {false, true}) {

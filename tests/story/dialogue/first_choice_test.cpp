@@ -10,10 +10,10 @@ namespace {
 
 const EveryWindow tutor{"FirstChoiceTutorWindow", [] { WindowsManager::OpenWindow<FirstChoiceTutorWindow>(); }};
 
-class FirstChoice : public StoryTest {
+class FirstChoiceTest : public StoryTest {
   protected:
-    // A reader who has no diamonds yet meets the first paid answer.
-    void Meet(const std::string& more = "") {
+    // Opens the first paid choice for a player without diamonds.
+    void OpenFirstPaidChoice(const std::string& more = "") {
         game.Start();
         UserData::Get().onboardingData.rewardReceived.Set(false);
         Currency().diamondsAmount.Set(0);
@@ -23,17 +23,17 @@ class FirstChoice : public StoryTest {
               more + "))"});
         game.RunFor(0.4);
         game.Tap("tapArea");
-        ASSERT_TRUE(game.RunUntil([] { return IsExplained(); }, 5));
+        ASSERT_TRUE(game.RunUntil([] { return IsTutorialOpen(); }, 5));
     }
-    static bool IsExplained() { return WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>(); }
+    static bool IsTutorialOpen() { return WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>(); }
     void Next() {
         game.RunFor(1.1);
         game.Tap("button");
     }
 };
 
-TEST_F(FirstChoice, IsExplainedOnceAndBringsTheStartingDiamonds) {
-    Meet();
+TEST_F(FirstChoiceTest, TutorialOpensOnceAndGivesTheStartingDiamonds) {
+    OpenFirstPaidChoice();
     Next();
     game.Tap("button");  // too soon
     EXPECT_EQ(*Currency().diamondsAmount, 0);
@@ -43,7 +43,7 @@ TEST_F(FirstChoice, IsExplainedOnceAndBringsTheStartingDiamonds) {
     game.KillHere();
     Next();
     game.RunFor(0.5);
-    EXPECT_FALSE(IsExplained());
+    EXPECT_FALSE(IsTutorialOpen());
     EXPECT_EQ(Answers().size(), 2u);
 
     game.Restart();
@@ -52,8 +52,8 @@ TEST_F(FirstChoice, IsExplainedOnceAndBringsTheStartingDiamonds) {
     EXPECT_TRUE(UserData::Get().onboardingData.rewardReceived);
 }
 
-// Nobody is sold diamonds while those to begin with are still to come.
-TEST_F(FirstChoice, OfAThingIsExplainedToo) {
+// The player must get the starting diamonds before any offer to buy some.
+TEST_F(FirstChoiceTest, TutorialAlsoOpensForPaidItems) {
     game.Start();
     UserData::Get().onboardingData.rewardReceived.Set(false);
     Currency().diamondsAmount.Set(0);
@@ -61,33 +61,33 @@ TEST_F(FirstChoice, OfAThingIsExplainedToo) {
           R"(await(dialogs.ShowItemSelection({
               { id="glove", nextBlock=showDialog3 }, { id="opera_glasses", nextBlock=showDialog3 } })))"});
     TapOn();
-    ASSERT_TRUE(IsExplained());
+    ASSERT_TRUE(IsTutorialOpen());
     Next();
-    EXPECT_FALSE(game.Find("hand")) << "it points at an answer";
+    EXPECT_FALSE(game.Find("hand")) << "the hand is only for answers";
     Next();
     EXPECT_EQ(*Currency().diamondsAmount, 30);
 }
 
-TEST_F(FirstChoice, GivesNothingToWhoLeavesAndComesAgain) {
-    Meet();
+TEST_F(FirstChoiceTest, ClosedTutorialGivesNothing) {
+    OpenFirstPaidChoice();
     Next();
     game.Press(Key::Escape);
     game.RunFor(0.5);
-    EXPECT_FALSE(IsExplained());
+    EXPECT_FALSE(IsTutorialOpen());
     EXPECT_EQ(*Currency().diamondsAmount, 0);
     EXPECT_FALSE(UserData::Get().onboardingData.rewardReceived);
 }
 
-TEST_F(FirstChoice, HintsAtAnAnswerOnceTheWindowIsGone) {
-    Meet();
+TEST_F(FirstChoiceTest, TipAppearsAfterTheTutorialHasClosed) {
+    OpenFirstPaidChoice();
     game.RunFor(3);
     EXPECT_FALSE(game.Find("tip"));
     game.Press(Key::Escape);
     EXPECT_TRUE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
 }
 
-TEST_F(FirstChoice, PointsAtThePaidAnswer) {
-    Meet();
+TEST_F(FirstChoiceTest, HandPointsAtThePaidAnswer) {
+    OpenFirstPaidChoice();
     Next();
     game.RunFor(0.5);
     const Rect hand = game.Find("hand")->OnStage();

@@ -17,8 +17,8 @@ class MemberAnswersTest : public StoryTest {
     }
 };
 
-// The chapter begins anew where the reader stands, and the answer shows what the member pays with.
-TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
+// The scene reloads at the player's position, and the answer shows how the member pays.
+TEST_F(MemberAnswersTest, SeasonTicketBoughtDuringAChoicePaysForIt) {
     Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
               { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
@@ -34,10 +34,10 @@ TEST_F(MemberAnswersTest, ASeasonTicketBoughtAtAChoicePaysForIt) {
     game.Tap("buyButton");
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>(); }, 5));
     game.RunFor(1);
-    EXPECT_TRUE(before) << "nothing changes behind a window";
+    EXPECT_TRUE(before) << "the scene doesn't reload behind a window";
     game.Tap("closeButton");
     game.RunFor(3);
-    game.Press(Key::Escape);  // no to the other membership, which is offered next
+    game.Press(Key::Escape);  // declines the other membership, which is offered next
     game.RunFor(1);
     game.Tap("okButton");
     ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Find() && IsFirstLineShown(); }, 10));

@@ -8,12 +8,12 @@
 namespace Quenvel {
 namespace {
 
-class ReadersChoiceTest : public StoryTest {
+class StorySceneTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
 };
 
-TEST_F(ReadersChoiceTest, APauseStopsTheTimeForAnAnswer) {
+TEST_F(StorySceneTest, PauseMenuStopsTheTimer) {
     Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 3, {
             { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
             { id=2, type="Free", text="Let it go.", isRnd=true, nextBlock=showDialog2 } })))"});
@@ -26,7 +26,7 @@ TEST_F(ReadersChoiceTest, APauseStopsTheTimeForAnAnswer) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
 }
 
-TEST_F(ReadersChoiceTest, NoOfferLiesOverAnAnswer) {
+TEST_F(StorySceneTest, AnswersAreInFrontOfFloatingButtons) {
     const std::string text =
         "We could have taken the last tram, and now we walk home through the rain, both of us, at midnight, without a "
         "word or an umbrella.";
@@ -47,8 +47,10 @@ TEST_F(ReadersChoiceTest, NoOfferLiesOverAnAnswer) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog2");
 }
 
-TEST_F(ReadersChoiceTest, WhatSpeaksForAnAnswerOnThePhoneSpeaksForNoOther) {
-    const auto isRead = [this] { return std::ranges::count(game.Texts(), "She is in town today only.") > 0; };
+TEST_F(StorySceneTest, MotivationOfAPhoneAnswerIsNotShownForTheNextChoice) {
+    const auto isMotivationShown = [this] {
+        return std::ranges::count(game.Texts(), "She is in town today only.") > 0;
+    };
     Read({R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", false)) return showDialog2())",
           R"(dialogs.ChangeInfoText("She is in town today only.")
              await(dialogs.ShowDialog("[phone]Well?", "Mia", "", "None", {
@@ -58,29 +60,29 @@ TEST_F(ReadersChoiceTest, WhatSpeaksForAnAnswerOnThePhoneSpeaksForNoOther) {
               { id=1, type="Free", text="No.", nextBlock=showDialog4 },
               { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog4 } })))"});
     game.RunFor(3);
-    EXPECT_TRUE(isRead());
+    EXPECT_TRUE(isMotivationShown());
     Take("1");
     TapOn();
     ASSERT_EQ(Answers().size(), 2u);
-    EXPECT_FALSE(isRead());
+    EXPECT_FALSE(isMotivationShown());
 }
 
-TEST_F(ReadersChoiceTest, TheWayOutLeavesNoShadowOfItsCard) {
+TEST_F(StorySceneTest, PausePanelIsHiddenBeforeTheExitWindowOpens) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")))"});
     game.Tap("settingsButton");
     game.RunFor(0.5);
     game.Tap("exitButton");
     ASSERT_TRUE(WindowsManager::GetTopWindow());
-    EXPECT_FALSE(game.Find("panel")) << "the window blurs what is there now";
+    EXPECT_FALSE(game.Find("panel")) << "the window captures the scene as its background";
 }
 
-TEST_F(ReadersChoiceTest, WhoSpeaksFromTheMiddleIsNamed) {
+TEST_F(StorySceneTest, SpeakerInTheMiddleIsNamed) {
     Read({R"(await(dialogs.ShowDialog("I am right here.", "Adam", "smile", "Middle")))"});
     EXPECT_THAT(game.Texts(), testing::Contains("Adam"));
 }
 
-// A chapter for two may have a script for each, with the same blocks.
-TEST_F(ReadersChoiceTest, WhoChangesSidesReadsOnAtOnceAndTheSameAfterABreak) {
+// A chapter with two points of view may have a script for each, with the same blocks.
+TEST_F(StorySceneTest, ChangingThePointOfViewContinuesAtOnceAndIsKeptAfterARestart) {
     Read({R"(await(dialogs.StartMusic("night_ride")) await(dialogs.ShowDialog("Whose evening?", "Adam", "", "Right"))
              return showDialog2())",
           R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right", {

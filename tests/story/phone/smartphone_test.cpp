@@ -12,9 +12,9 @@ namespace {
 
 const std::string chatBegins = R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", false)) return showDialog2())";
 
-std::string Says(const std::string& who, const std::string& text, int next) {
-    return fmt::format(R"(await(dialogs.ShowDialog("[phone]{}", "{}", "", "None")) return showDialog{}())", text, who,
-                       next);
+std::string Say(const std::string& speaker, const std::string& text, int next) {
+    return fmt::format(R"(await(dialogs.ShowDialog("[phone]{}", "{}", "", "None")) return showDialog{}())", text,
+                       speaker, next);
 }
 
 class SmartphoneTest : public StoryTest {
@@ -22,18 +22,18 @@ class SmartphoneTest : public StoryTest {
     bool IsFirstLineShown() const override { return Phone() || WindowsManager::IsWindowOpen<NewMessageWindow>(); }
     static SmartphoneWindow* Phone() { return WindowsManager::GetOpenWindow<SmartphoneWindow>(); }
 
-    // What stands in the chat, from top to bottom.
+    // The messages in the chat, from top to bottom.
     std::vector<std::string> Messages() {
         std::vector<std::string> texts;
         if (const Node* const list = Phone() ? Phone()->Root().FindNode("messages") : nullptr)
             for (const Node* const message : list->Nodes()) {
                 const Node* const bubble = message->FindNode("bubble");
-                if (!bubble) continue;  // where copies go
+                if (!bubble) continue;  // this node marks where copies are inserted
                 texts.push_back(bubble->IsActive() ? bubble->FindNode<Text>("text")->GetText() : "photo");
             }
         return texts;
     }
-    // Past the dots, and on to the next line.
+    // Waits until the message has been typed, and continues to the next line.
     void ReadOn() {
         game.RunFor(2.5);
         game.Tap("chat");
@@ -49,13 +49,13 @@ using Lines = std::vector<std::string>;
 
 }  // namespace
 
-TEST_F(SmartphoneTest, EachMessageStandsOnceWhereverTheReaderLeaves) {
-    Read({chatBegins, Says("Mia", "Are you there?", 3), Says("MAINHERO", "Yes.", 4),
+TEST_F(SmartphoneTest, MessagesAreNotRepeatedWhenThePlayerReturns) {
+    Read({chatBegins, Say("Mia", "Are you there?", 3), Say("MAINHERO", "Yes.", 4),
           R"(await(dialogs.SendHeroPhoto("Mia", "street_evening", "smile")) return showDialog5())",
-          Says("Mia", R"(Look:\nrain & <rain>)", 6)});
+          Say("Mia", R"(Look:\nrain & <rain>)", 6)});
     ASSERT_TRUE(Phone());
     game.RunFor(0.5);
-    game.Tap("chat");  // she has written it now, but it is not read yet
+    game.Tap("chat");  // completes the message, which isn't read yet
     game.RunFor(0.5);
     EXPECT_EQ(Messages(), Lines{"Are you there?"});
     Reopen();
@@ -71,17 +71,17 @@ TEST_F(SmartphoneTest, EachMessageStandsOnceWhereverTheReaderLeaves) {
     game.Picture("phone_chat");
 }
 
-TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
-    Read({chatBegins, Says("Mia", "Well?", 3), R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
+TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
+    Read({chatBegins, Say("Mia", "Well?", 3), R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
               { id=1, type="Free", text="Sweet.", nextBlock=showDialog4 },
               { id=2, type="Premium", priceDiamond=10, text="See for yourself!", nextBlock=showDialog6, rem="told" } })))",
-          Says("MAINHERO", "Sweet.", 5), R"(await(dialogs.SendItemPhoto("MAINHERO", "flat_night", "photograph")))",
-          Says("MAINHERO", "See!", 7)});
+          Say("MAINHERO", "Sweet.", 5), R"(await(dialogs.SendItemPhoto("MAINHERO", "flat_night", "photograph")))",
+          Say("MAINHERO", "See!", 7)});
     Currency().diamondsAmount.Set(12);
     ReadOn();
     game.RunFor(3);
     game.Picture("phone_choice");
-    game.Tap("chat");  // leads nowhere during a choice
+    game.Tap("chat");  // does nothing during a choice
     game.RunFor(1);
     EXPECT_EQ(Messages(), (Lines{"Well?", "How was he?"}));
     Take("0");
@@ -94,7 +94,7 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     game.RunFor(1);
     game.Picture("phone_item");
 
-    // Back at the choice only the photo stays of what came after it.
+    // After the player has gone back to the choice, only the photo is kept of the later messages.
     Save().SetCurrentProgress("showDialog3", false);
     Save().currentPaidChoiceIndex.Set(0);
     GameCore::Events().Publish(GoBackEvent());
@@ -112,7 +112,7 @@ TEST_F(SmartphoneTest, APaidAnswerIsPaidOnceAndAFreeOneCanBeTakenBack) {
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
 }
 
-TEST_F(SmartphoneTest, WhatSpeaksForAnAnswerShowsForAMoment) {
+TEST_F(SmartphoneTest, TipOfAnAnswerIsShownForAMoment) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
               { id=1, type="Free", text="Sweet.", nextBlock=showDialog3 },
               { id=2, type="Premium", priceDiamond=10, text="See!", nextBlock=showDialog3, animationTip="A picture of him" } })))"});
@@ -130,10 +130,10 @@ TEST_F(SmartphoneTest, WhatSpeaksForAnAnswerShowsForAMoment) {
     EXPECT_EQ(game.Find("0")->GetPose().opacity, 1);
 }
 
-TEST_F(SmartphoneTest, AQuestionAskedAgainStandsTwice) {
+TEST_F(SmartphoneTest, RepeatedQuestionAppearsTwice) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]Ask me.", "Mia", "", "None", {
               { id=1, type="Free", text="Where?", nextBlock=showDialog3 } })))",
-          Says("Mia", "Here.", 2)});
+          Say("Mia", "Here.", 2)});
     game.RunFor(3);
     Take("0");
     ReadOn();
@@ -144,11 +144,11 @@ TEST_F(SmartphoneTest, AQuestionAskedAgainStandsTwice) {
     EXPECT_EQ(Messages(), (Lines{"Ask me.", "Here.", "Ask me."}));
 }
 
-TEST_F(SmartphoneTest, ADamagedOrMissingHistoryIsAnEmptyChat) {
-    Read({chatBegins, Says("Mia", "One", 3), Says("Mia", "Two", 4)});
+TEST_F(SmartphoneTest, DamagedOrMissingHistoryGivesAnEmptyChat) {
+    Read({chatBegins, Say("Mia", "One", 3), Say("Mia", "Two", 4)});
     ReadOn();
     DeviceSettings::Get().Set("chat|rainy_street|MAINHERO|Mia", R"([{"text": "On)");
-    DeviceSettings::Get().Remove("chat_now|rainy_street");  // as on another device: the script knows whose chat it is
+    DeviceSettings::Get().Remove("chat_now|rainy_street");  // as on another device: the script tells whose chat it is
     Reopen();
     game.RunFor(3);
     EXPECT_EQ(Messages(), Lines{"Two"});
@@ -158,10 +158,10 @@ TEST_F(SmartphoneTest, ADamagedOrMissingHistoryIsAnEmptyChat) {
     EXPECT_FALSE(DeviceSettings::Get().Has("chat|rainy_street|MAINHERO|Mia"));
 }
 
-TEST_F(SmartphoneTest, AGroupShowsWhoWrites) {
+TEST_F(SmartphoneTest, GroupChatShowsTheSenders) {
     Read(
         {R"(dialogs.ChangeChatBackground("second") await(dialogs.StartChatDialog("MAINHERO", "Rainy people", true)) return showDialog2())",
-         Says("Mia", "Who has an umbrella?", 3),
+         Say("Mia", "Who has an umbrella?", 3),
          R"(dialogs.ChangeChatBackground("second") await(dialogs.ShowDialog("[phone]I have. It has a man on the end of it.", "Adam", "", "None")) return showDialog4())"});
     game.RunFor(1);
     game.Picture("phone_notice");
@@ -179,26 +179,26 @@ TEST_F(SmartphoneTest, AGroupShowsWhoWrites) {
     EXPECT_TRUE(game.Find("exitButton"));
 }
 
-// In a chapter for two eyes the phone may be the second one's.
-TEST_F(SmartphoneTest, BelongsToWhoeverTheChapterIsReadAs) {
-    Read({chatBegins, Says("Mia", "Are you there?", 3)});
+// In a chapter with two points of view, the phone may belong to the second hero.
+TEST_F(SmartphoneTest, PhoneBelongsToTheHeroOfThePointOfView) {
+    Read({chatBegins, Say("Mia", "Are you there?", 3)});
     GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     struct Case {
-        bool isForTwo, hasScript, isSecond;
+        bool hasTwoPovs, hasScript, isSecond;
         const char* owner;
-        bool isNobodyOwner;
+        bool isOwnedByEmptyId;
     };
     for (const Case& test : {Case{false, false, false, "MAINHERO", true}, Case{false, true, true, "MAINHERO", true},
                              Case{true, true, true, "Mia", false}, Case{true, true, false, "MAINHERO", true},
                              Case{true, false, false, "Mia", false}, Case{true, false, true, "MAINHERO", true}}) {
-        SCOPED_TRACE(fmt::format("{} {} {}", test.isForTwo, test.hasScript, test.isSecond));
-        chapter.hasTwoPovs = test.isForTwo;
+        SCOPED_TRACE(fmt::format("{} {} {}", test.hasTwoPovs, test.hasScript, test.isSecond));
+        chapter.hasTwoPovs = test.hasTwoPovs;
         chapter.secondHeroName = "Mia";
         chapter.secondPovLua = test.hasScript ? chapter.lua : nullptr;
         book.Saves().selectSecondHero.Set(test.isSecond);
         EXPECT_TRUE(SmartphoneChoiceRules::MatchesChapterHero(book, test.owner));
-        EXPECT_EQ(SmartphoneChoiceRules::MatchesChapterHero(book, ""), test.isNobodyOwner);
+        EXPECT_EQ(SmartphoneChoiceRules::MatchesChapterHero(book, ""), test.isOwnedByEmptyId);
         EXPECT_FALSE(SmartphoneChoiceRules::MatchesChapterHero(book, "Adam"));
     }
 }

@@ -11,7 +11,8 @@
 namespace Quenvel {
 namespace {
 
-// Plays a chapter without its scene: every command is written down, and every block that one leads to is played too.
+// Runs a chapter without its scene. Records the blocks that have run, and also runs every block that a command refers
+// to.
 class ChapterWalk : public Owner {
   public:
     explicit ChapterWalk(const std::filesystem::path& file) : text(*ReadFile(file)), script(text) {
@@ -25,13 +26,13 @@ class ChapterWalk : public Owner {
                 {name, [this, &name](const ScriptArguments& arguments) { return Call(name, arguments); }});
         runner = std::make_unique<CustomLuaScript>(std::move(commands));
         runner->Failed.Connect(this, [this](const std::string& problem) {
-            if (!problem.ends_with(known)) problems.push_back(problem);
+            if (!problem.ends_with(alreadyPlayed)) problems.push_back(problem);
         });
     }
 
     void Play() {
         runner->Run("chapter", text, "start");
-        // A command that waits comes to its end only when everything before it is done.
+        // Runs until no new block has started for 20 frames.
         for (int quiet = 0; quiet < 20; ++quiet) {
             const std::size_t before = played.size();
             loop.Step(0.1);
@@ -47,11 +48,12 @@ class ChapterWalk : public Owner {
     const ScriptText script;
 
   private:
-    static constexpr const char* known = "this block leads where it led before";
+    static constexpr const char* alreadyPlayed = "this block leads where it led before";
 
     ScriptSequence Call(const std::string& name, const ScriptArguments& arguments) {
         if (name == "EndDialog") ++ends;
-        if (name == "SaveProgress" && !played.insert(ToText(arguments.at(0))).second) throw std::runtime_error(known);
+        if (name == "SaveProgress" && !played.insert(ToText(arguments.at(0))).second)
+            throw std::runtime_error(alreadyPlayed);
         for (const ScriptValue& argument : arguments) Follow(argument);
         return [] { return Pass(); };
     }
@@ -67,7 +69,7 @@ class ChapterWalk : public Owner {
     std::unique_ptr<CustomLuaScript> runner;
 };
 
-TEST(ChapterPathsTest, EveryBlockOfEveryScriptIsReachedAndLeadsOn) {
+TEST(ChapterPathsTest, EveryBlockOfEveryScriptCanBeReached) {
     int scripts = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(QUENVEL_SOURCE_DIR "/content/books")) {
         if (entry.path().extension() != ".lua") continue;

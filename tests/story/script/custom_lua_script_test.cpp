@@ -7,59 +7,59 @@
 namespace Quenvel {
 namespace {
 
-// Plays scripts with three commands: one writes down what it is told, one waits for a number of frames, one begins a
+// Runs scripts with three commands: `Say` records a text, `Wait` waits for a number of frames, and `Go` starts a
 // thread.
 class LuaScriptTest : public testing::Test {
   protected:
     struct Listener : Owner {};
 
     void Say(std::string text, ScriptClosure next) {
-        said.push_back(text);
+        output.push_back(text);
         kept = std::move(next);
     }
     Task<> WaitFrames(int frames) {
         if (frames < 0) throw std::runtime_error("no such wait");
         for (; frames > 0; --frames) co_await NextFrame();
-        said.push_back("waited");
+        output.push_back("waited");
     }
     void Go(ScriptClosure next) { script->RunClosure(std::move(next)); }
     void Play(const std::string& lua, const std::string& entry = "start", int frames = 10) {
         script.emplace(std::vector<ScriptCommand>{Command("Say", this, &LuaScriptTest::Say),
                                                   Command("Wait", this, &LuaScriptTest::WaitFrames),
                                                   Command("Go", this, &LuaScriptTest::Go)});
-        script->Failed.Connect(&owner, [this](const std::string& problem) { said.push_back("failed " + problem); });
+        script->Failed.Connect(&owner, [this](const std::string& problem) { output.push_back("failed " + problem); });
         script->Run("book_1", lua, entry);
         for (; frames > 0; --frames) loop.Step(0.1);
     }
 
     FrameLoop loop;
-    std::vector<std::string> said;
+    std::vector<std::string> output;
     ScriptClosure kept;
     Listener owner;
     std::optional<CustomLuaScript> script;
 };
 
-TEST_F(LuaScriptTest, GoesFromBlockToBlockAndWaits) {
+TEST_F(LuaScriptTest, RunsBlocksAndWaits) {
     Play(R"(
         function start() dialogs.Say("a") await(dialogs.Wait(3)) return two() end
         function two() dialogs.Wait(1) await(nil) dialogs.Say("b", three) end
         function three() dialogs.Say("c") end)");
-    EXPECT_EQ(said, (std::vector<std::string>{"a", "waited", "b"}));
+    EXPECT_EQ(output, (std::vector<std::string>{"a", "waited", "b"}));
     script->RunClosure(kept);
     script->RunClosure(kept);
-    EXPECT_EQ(said.size(), 3u) << "a closure runs at the end of the frame";
+    EXPECT_EQ(output.size(), 3u) << "a closure runs at the end of the frame";
     loop.Step(0.1);
-    EXPECT_EQ(said.size(), 5u);
+    EXPECT_EQ(output.size(), 5u);
 }
 
-TEST_F(LuaScriptTest, BeginsOnlyAtBlocksOfTheScript) {
+TEST_F(LuaScriptTest, StartsOnlyAtBlocksOfTheScript) {
     const std::string lua = "function start() dialogs.Say('start') end function showDialog4() dialogs.Say('four') end";
     for (const char* const entry : {"showDialog4", "showDialog9", "", "dialogs", "start() dialogs.Say('code')"})
         Play(lua, entry);
-    EXPECT_EQ(said, (std::vector<std::string>{"four", "start", "start", "start", "start"}));
+    EXPECT_EQ(output, (std::vector<std::string>{"four", "start", "start", "start", "start"}));
 }
 
-TEST_F(LuaScriptTest, ConfinesAndReportsFaults) {
+TEST_F(LuaScriptTest, FaultyAndForbiddenCodeFailsWithAMessage) {
     const std::vector<std::pair<std::string, std::string>> cases{
         {"function start() while true do end end", "without an end"},
         {"while true do end", "without an end"},
@@ -81,35 +81,35 @@ TEST_F(LuaScriptTest, ConfinesAndReportsFaults) {
         {"\x1bLua", "binary"},
     };
     for (const auto& [lua, problem] : cases) {
-        said.clear();
+        output.clear();
         Play(lua);
-        ASSERT_EQ(said.size(), 1u) << lua;
-        EXPECT_NE(said[0].find(problem), std::string::npos) << lua << "\n" << said[0];
+        ASSERT_EQ(output.size(), 1u) << lua;
+        EXPECT_NE(output[0].find(problem), std::string::npos) << lua << "\n" << output[0];
     }
-    said.clear();
+    output.clear();
     Play("function start() dialogs.Say('still well') end");
-    EXPECT_EQ(said, std::vector<std::string>{"still well"});
+    EXPECT_EQ(output, std::vector<std::string>{"still well"});
 }
 
-TEST_F(LuaScriptTest, LetsTheGameGoOnWhateverItAwaits) {
+TEST_F(LuaScriptTest, EndlessShortWaitsDoNotBlockTheGame) {
     Play("function start() dialogs.Say('a') while true do await(dialogs.Wait(0)) end end");
-    EXPECT_LT(said.size(), 2000u);
+    EXPECT_LT(output.size(), 2000u);
 }
 
-TEST_F(LuaScriptTest, EndsWhenItPartsAgainAndAgain) {
+TEST_F(LuaScriptTest, EndlessForkingIsStopped) {
     Play("function start() dialogs.Go(start) dialogs.Go(start) end", "start", 30);
-    EXPECT_EQ(said, std::vector<std::string>{"failed goes too many ways at once"});
+    EXPECT_EQ(output, std::vector<std::string>{"failed goes too many ways at once"});
 }
 
-TEST_F(LuaScriptTest, EndsWithItsScene) {
+TEST_F(LuaScriptTest, StoppedScriptDoesNotContinue) {
     Play("function start() dialogs.Say('a', start) await(dialogs.Wait(20)) dialogs.Say('never') end");
     script->Stop();
     script->RunClosure(kept);
     for (int i = 0; i < 30; ++i) loop.Step(0.1);
-    EXPECT_EQ(said, std::vector<std::string>{"a"});
+    EXPECT_EQ(output, std::vector<std::string>{"a"});
 }
 
-TEST(ScriptRecordTest, ReadsOddValuesAsLeftOut) {
+TEST(ScriptRecordTest, ValuesOfTheWrongTypeAreEmpty) {
     const ScriptRecord entry = ReadTable(R"({
         text = 5, id = "x", price = 12.9, huge = 1e300, sold = true, rnd = 1, none = "true",
         tags = { mood = "sad", level = 2 }, list = { { n = 1 }, "no table", { n = 2 } }, next = function() end })");

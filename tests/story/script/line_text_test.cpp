@@ -6,7 +6,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(LineTextTest, ColoursBecomeMarkupAndNothingElseDoes) {
+TEST(LineTextTest, OnlyColoursBecomeMarkup) {
     const std::vector<std::pair<std::string, std::string>> lines{
         {"Tom & <#FF8080>you</#FF8080>", "Tom &amp; <span color=\"#FF8080\">you</span>"},
         {"<#FF8080>open", "<span color=\"#FF8080\">open</span>"},
@@ -19,7 +19,7 @@ TEST(LineTextTest, ColoursBecomeMarkupAndNothingElseDoes) {
 
 class NamesInLinesTest : public PlayerTest {};
 
-TEST_F(NamesInLinesTest, BringNoMarks) {
+TEST_F(NamesInLinesTest, AreInsertedWithoutMarkup) {
     ASSERT_TRUE(Start());
     BookSaveData& save = Data().booksSaves.SaveOf("rainy_street");
     save.playerName.Set("[phone]<b>{0}Ann");

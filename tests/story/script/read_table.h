@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A table as scripts hand it over: ReadTable("{ { id = 1, type = 'Free', text = 'Yes' } }").
+// Parses a table in Lua syntax: ReadTable("{ { id = 1, type = 'Free', text = 'Yes' } }").
 inline ScriptRecord ReadTable(const std::string& lua) { return std::get<ScriptRecord>(ReadScriptValue(lua)); }
 
 }  // namespace Quenvel

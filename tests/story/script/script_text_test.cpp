@@ -5,7 +5,7 @@
 namespace Quenvel {
 namespace {
 
-// Everything that looks like something else.
+// A script with comments and texts that look like code.
 constexpr const char* tricky = R"lua(
 -- function showDialog99() dialogs.StartMusic("comment") end
 --[==[
@@ -29,7 +29,7 @@ function text]], "Adam", "", "Right", {
 end
 )lua";
 
-TEST(ScriptTextTest, SeesCodeAndNothingElse) {
+TEST(ScriptTextTest, IgnoresCodeInCommentsAndTexts) {
     const ScriptText text(tricky);
     ASSERT_EQ(text.Blocks().size(), 2u);
     EXPECT_EQ(text.Blocks()[0].name, "start");
@@ -50,7 +50,7 @@ TEST(ScriptTextTest, SeesCodeAndNothingElse) {
     EXPECT_EQ(text.FindCall("HideAll", 1), nullptr);
 }
 
-TEST(ScriptTextTest, SurvivesWhatIsNoScript) {
+TEST(ScriptTextTest, DoesNotCrashOnBrokenCode) {
     for (const char* const broken : {"", "function", "function start(", "function start()\n dialogs.X(\"open",
                                      "--[[ never closed", "dialogs.", "[==[", "function f()\n dialogs.A(('", "\\"})
         ScriptText text(broken);

@@ -23,14 +23,14 @@ std::string Say(const std::string& speaker, const std::string& emotion, int next
 class StageTest : public StoryTest {
   protected:
     static Node& Stage() { return CustomStage::Get().Root(); }
-    // What the character on the stage is drawn of.
+    // The names of the pictures that make up the character on the stage.
     static std::string Figure() {
         const CustomCharacter* const character = CharactersBehaviour::Get().CurrentCharacter();
         return character ? character->Root().FindNode<Pic>("figure")->Shown()->Name() : "";
     }
 };
 
-TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
+TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
     Read({Say("Adam", "smile", 2), Say("Adam", "sad", 3), Say("Adam", "purple", 4), Say("MAINHERO", "", 5),
           R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
     const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
@@ -38,7 +38,7 @@ TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
     TapOn();
-    EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "a face that he lacks changes nothing";
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "an unknown emotion changes nothing";
     EXPECT_EQ(CharactersBehaviour::Get().CurrentCharacter(), adam);
     TapOn();
     EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
@@ -48,8 +48,8 @@ TEST_F(StageTest, SpeakersComeChangeTheirFacesAndLeave) {
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
 }
 
-// On a tablet, on the usual phone and on a long one.
-TEST_F(StageTest, AFigureAndFourLongAnswersFitOnEveryScreen) {
+// On a tablet, on a usual phone and on a long one.
+TEST_F(StageTest, CharacterAndFourLongAnswersFitOnEveryScreen) {
     std::string answers;
     for (int i = 1; i <= 4; ++i)
         answers += fmt::format(
@@ -63,18 +63,18 @@ TEST_F(StageTest, AFigureAndFourLongAnswersFitOnEveryScreen) {
         SCOPED_TRACE(height);
         game->engine.screen.Resize({1080, height});
         game.RunFor(1);
-        const float foot = Screen::Get().Size().y;
+        const float screenBottom = Screen::Get().Size().y;
         const Rect figure = game.Find("figure")->OnStage();
         EXPECT_GE(figure.y, 0);
-        EXPECT_FLOAT_EQ(figure.y + figure.h, foot);
-        EXPECT_GE(game.Find("speaker")->OnStage().y, figure.y + figure.h / 4) << "the face stays free";
+        EXPECT_FLOAT_EQ(figure.y + figure.h, screenBottom);
+        EXPECT_GE(game.Find("speaker")->OnStage().y, figure.y + figure.h / 4) << "the text doesn't cover the face";
         const Rect last = game.Find("3")->OnStage();
-        EXPECT_LE(last.y + last.h, foot);
+        EXPECT_LE(last.y + last.h, screenBottom);
         game.Picture(fmt::format("choice_{}", height));
     }
 }
 
-TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
+TEST_F(StageTest, OverlappingEffectsEndInTheRestPosition) {
     Read({Say("Adam", "smile", 2)});
     StoryEffectsDirector& effects = StoryEffectsDirector::Get();
     game.RunFor(4);
@@ -92,7 +92,7 @@ TEST_F(StageTest, OverlappingEffectsEndWhereEverythingRests) {
     EXPECT_EQ(game.Find("shake")->GetPose(), Pose());
 }
 
-TEST_F(StageTest, ALastingEffectIsThereAgainOnComingBack) {
+TEST_F(StageTest, LastingEffectIsRestoredWhenThePlayerReturns) {
     const auto isDark = [&] { return game.Find("lightoff") != nullptr; };
     Read({R"(dialogs.AddEffect("lightoff") return showDialog2())",
           R"(await(dialogs.ShowDialog("Who is there?", "Mia", "", "Right")) return showDialog3())",
@@ -107,7 +107,7 @@ TEST_F(StageTest, ALastingEffectIsThereAgainOnComingBack) {
     EXPECT_FALSE(isDark());
 }
 
-TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
+TEST_F(StageTest, EveryEffectNameOfTheScriptsExists) {
     Read({Say("Adam", "smile", 2)});
     StoryEffectsDirector& effects = StoryEffectsDirector::Get();
     for (const char* const passing : {"blinking", "shaking", "flash"}) EXPECT_TRUE(effects.Play(passing)) << passing;
@@ -123,33 +123,33 @@ TEST_F(StageTest, EveryEffectThatScriptsNameExists) {
     EXPECT_FALSE(effects.Play("thunder"));
 }
 
-TEST_F(StageTest, AHeroWhoIsNotInTheBookLeavesTheReaderTheWords) {
+TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
     Read({R"(await(dialogs.ShowHero("Nobody", "smile")) return showDialog2())", Say("Adam", "smile", 3)});
     EXPECT_TRUE(DialogSystem::Get().Root().IsVisible());
     TapOn();
     EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
 }
 
-TEST_F(StageTest, APauseButtonThatHidesComesWhenItsPlaceIsTappedAndStaysWithItsCard) {
+TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
     game.SetRemote("EnableHideHomeButton", "1");
     Read({Say("Adam", "smile", 2)});
     game.RunFor(0.5);
     const Node& buttons = *game.Find("buttons");
-    const auto seen = [&buttons] { return buttons.GetPose().opacity; };
-    EXPECT_LT(seen(), 0.02f);
+    const auto opacity = [&buttons] { return buttons.GetPose().opacity; };
+    EXPECT_LT(opacity(), 0.02f);
     for (int tap = 0; tap < 3; ++tap) {
         game.Tap("settingsButton");  // opens, closes and opens again
         game.RunFor(1);
     }
     game.RunFor(5);
     EXPECT_TRUE(game.Find("exitButton"));
-    EXPECT_EQ(seen(), 1);
+    EXPECT_EQ(opacity(), 1);
     game.Tap("settingsButton");
     game.RunFor(5);
-    EXPECT_LT(seen(), 0.02f);
+    EXPECT_LT(opacity(), 0.02f);
 }
 
-TEST_F(StageTest, WhoLeavesIsAskedOnceAndLeaves) {
+TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
     Read({Say("Adam", "smile", 2)});
     game.Tap("settingsButton");
     game.RunFor(0.5);
