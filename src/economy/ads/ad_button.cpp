@@ -9,10 +9,10 @@
 
 namespace Quenvel {
 
-void AdButton::Setup(const AdReward& itsReward, std::string itsPath, std::function<void()> whenSeen) {
-    reward = &itsReward;
-    path = std::move(itsPath);
-    seen = std::move(whenSeen);
+void AdButton::Setup(const AdReward& adReward, std::string screenPath, std::function<void()> onRewardSeen) {
+    reward = &adReward;
+    path = std::move(screenPath);
+    onSeen = std::move(onRewardSeen);
     Root().Tapped.Connect(this, &AdButton::Watch);
     GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &AdButton::Refresh);
     Refresh();
@@ -24,12 +24,12 @@ bool AdButton::IsReady() const {
 
 void AdButton::Refresh() {
     const double left = reward->SecondsLeft();
-    const bool isThere = GameServices::Get<AdsService>().IsRewardedAdReady();
-    videoContainer->SetActive(isThere && left <= 0);
+    const bool isAdReady = GameServices::Get<AdsService>().IsRewardedAdReady();
+    videoContainer->SetActive(isAdReady && left <= 0);
     timerContainer->SetActive(left > 0);
-    unavailableText->SetActive(!isThere && left <= 0);
+    unavailableText->SetActive(!isAdReady && left <= 0);
     timerText->SetText(TimeFormatUtils::FormatHoursMinutesSeconds(left));
-    static_cast<Button&>(Root()).SetEnabled(isThere && left <= 0);
+    static_cast<Button&>(Root()).SetEnabled(isAdReady && left <= 0);
 }
 
 void AdButton::Watch() {
@@ -37,19 +37,19 @@ void AdButton::Watch() {
     const auto refresh = [self = Ref(this)](bool) {
         if (self) self->Refresh();
     };
-    const auto tell = [self = Ref(this)] {
-        if (self) self->seen();
+    const auto notify = [self = Ref(this)] {
+        if (self) self->onSeen();
     };
-    reward->Watch(path, refresh, tell);
+    reward->Watch(path, refresh, notify);
 }
 
-// --- In the shop -----------------------------------------------------------------------------------------------------
+// --- Panel of the shop -----------------------------------------------------------------------------------------------
 
-void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, std::string itsPath) {
-    countLabel->SetText(brings);
-    path = std::move(itsPath);
+void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText, std::string screenPath) {
+    countLabel->SetText(rewardText);
+    path = std::move(screenPath);
     isLooking = false;
-    if (!std::exchange(reward, &itsReward)) {
+    if (!std::exchange(reward, &adReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
         GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &FreeAdPanel::Refresh);
         GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
@@ -60,7 +60,7 @@ void FreeAdPanel::Setup(const AdReward& itsReward, const std::string& brings, st
     Refresh();
 }
 
-// A player who has left the shop waits for nothing any more.
+// Players who have left the shop don't see a message if no advertisement is found.
 void FreeAdPanel::OnDestroyed() { StopLooking(); }
 
 void FreeAdPanel::StopLooking() {

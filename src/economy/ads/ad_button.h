@@ -6,13 +6,13 @@
 
 namespace Quenvel {
 
-// A button that shows an advertisement for a reward: there is one to watch, or the next one comes in a while, or there
-// is none just now. Looks: the piece `AdButton`.
+// A button that shows an advertisement for a reward. Otherwise, it shows when the next one is available, or that none
+// is loaded. Its layout is the piece `AdButton`.
 class AdButton : public Panel {
   public:
-    // `changed` is called when one has been watched and its reward seen.
-    void Setup(const AdReward& itsReward, std::string itsPath, std::function<void()> whenSeen);
-    // Whether there is one to watch now.
+    // Calls `onRewardSeen` each time the player has watched an advertisement and seen the reward.
+    void Setup(const AdReward& adReward, std::string screenPath, std::function<void()> onRewardSeen);
+    // Returns whether an advertisement can be watched now.
     bool IsReady() const;
     void Watch();
 
@@ -21,18 +21,18 @@ class AdButton : public Panel {
 
     const AdReward* reward = nullptr;
     std::string path;
-    std::function<void()> seen;
+    std::function<void()> onSeen;
     Element<Node> videoContainer{this, "videoContainer"};
     Element<Node> timerContainer{this, "timerContainer"};
     Element<Text> timerText{this, "timerText"};
     Element<Node> unavailableText{this, "unavailableText"};
 };
 
-// The same as a small panel of the shop, which looks for an advertisement when there was none. Elements: buyButton,
-// countLabel, priceLabel.
+// The same as a small panel of the shop. If no advertisement could be shown, it looks for another one. Elements:
+// buyButton, countLabel, priceLabel.
 class FreeAdPanel : public Panel {
   public:
-    void Setup(const AdReward& itsReward, const std::string& brings, std::string itsPath);
+    void Setup(const AdReward& adReward, const std::string& rewardText, std::string screenPath);
 
   private:
     void OnDestroyed() override;

@@ -13,7 +13,7 @@ inline constexpr bool isWrittenAsNumber<OperationSystem> = true;
 struct AdUnitConfig {
     OperationSystem operationSystem = OperationSystem::Other;
     AdType adType = AdType::Rewarded;
-    std::string key;  // of a variant; usually empty
+    std::string key;  // names a variant of the unit; usually empty
     std::string unitID;
 
     static std::string JsonKey(std::string_view member) { return "_" + std::string(member); }
@@ -31,13 +31,13 @@ struct AdConfig {
     static constexpr std::string_view file = "ads.json";
     std::string sdkKey;
     int freeAdRewardAmount = 0;
-    int minutesForNextFreeAd = 0;  // after one that was watched for diamonds
-    AdUnitConfigList adUnitsList;  // as remote configuration has it
+    int minutesForNextFreeAd = 0;  // cooldown of the advertisements for diamonds
+    AdUnitConfigList adUnitsList;  // replaced by remote configuration
     AdUnitConfigList adUnitsListBid;
 
-    // Empty: there is none.
+    // Returns an empty text if there is no such unit.
     std::string FindAdUnitId(OperationSystem system, AdType type, std::string_view key) const;
-    // Some public addresses have a unit of their own.
+    // Players at some public IP addresses get an ad unit of their own.
     std::string GetAdUnitIdForDevice(AdType type) const;
 };
 BOOST_DESCRIBE_STRUCT(AdConfig, (), (sdkKey, freeAdRewardAmount, minutesForNextFreeAd, adUnitsList, adUnitsListBid))

@@ -40,9 +40,9 @@ namespace {
 
 AdsData& Ads() { return UserData::Get().adsData; }
 
-// Setting the clock forward and back again makes nobody wait longer than usual.
-DateTime Rest(Stored<DateTime>& next, double longest) {
-    const DateTime end = GameTimeService::Now().PlusSeconds(longest);
+// Returns `next`, but at most one cooldown from now, in case the clock was set forward and back again.
+DateTime LimitToCooldown(Stored<DateTime>& next, double cooldown) {
+    const DateTime end = GameTimeService::Now().PlusSeconds(cooldown);
     if (*next > end) next.Set(end);
     return next;
 }
@@ -58,9 +58,9 @@ void Grant(Reward reward, RewardAnalyticsData analytics, AdReward::Action seen) 
 // --- The shop --------------------------------------------------------------------------------------------------------
 
 double SecondsForNextDiamonds() { return GameServices::Get<AdsService>().GetMinutesForNextFreeAd() * 60.0; }
-DateTime NextDiamonds() { return Rest(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
+DateTime NextDiamondsTime() { return LimitToCooldown(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
 
-void PayDiamonds(AdReward::Action seen) {
+void GrantDiamonds(AdReward::Action seen) {
     AnalyticsSender::SendEvent(events::AdDiamondsGranted());
     GameServices::Get<AdsService>().RefreshFreeAdCooldown();
     Ads().currentAdsCooldownCount.Add(1);
@@ -72,9 +72,11 @@ void PayDiamonds(AdReward::Action seen) {
 }
 
 constexpr double secondsForNextTicket = 5 * 3600;
-DateTime NextTicket() { return Rest(UserData::Get().currencyData.nextTimeClaimTicket, secondsForNextTicket); }
+DateTime NextTicketTime() {
+    return LimitToCooldown(UserData::Get().currencyData.nextTimeClaimTicket, secondsForNextTicket);
+}
 
-void PayTicket(AdReward::Action seen) {
+void GrantTicket(AdReward::Action seen) {
     const DateTime next = GameTimeService::Now().PlusSeconds(secondsForNextTicket);
     UserData::Get().currencyData.nextTimeClaimTicket.Set(next);
     Grant(RewardFactory::CreateTickets(AdRewards::ticketsForAd), {"ad_watched", GetScreenPath(), "ad"},
@@ -86,11 +88,11 @@ void PayTicket(AdReward::Action seen) {
 
 constexpr const char* television = "QuenvelTV";
 
-DateTime NextOfTheRow() {
-    return Rest(Ads().adTVFirstBlockNextWillBeAvailable, AdsAllInData::Load().firstTVBlock.cooldown * 60.0);
+DateTime NextCarouselTime() {
+    return LimitToCooldown(Ads().adTVFirstBlockNextWillBeAvailable, AdsAllInData::Load().firstTVBlock.cooldown * 60.0);
 }
 
-void PayNextOfTheRow(AdReward::Action seen) {
+void GrantCarouselReward(AdReward::Action seen) {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
     if (block.rewards.empty()) return;
     const bool isLast = Ads().adTVFirstBlockCount + 1 >= block.adsInRow;
@@ -101,7 +103,7 @@ void PayNextOfTheRow(AdReward::Action seen) {
     Grant(block.rewards[index], {television, GetScreenPath(), fmt::format("Carousel{}", index + 1)}, std::move(seen));
 }
 
-// Each day begins with an empty one.
+// Each day starts with an empty bank.
 void EmptyBankAtMidnight() {
     const DateTime midnight = DateTimeUtils::NextMidnight();
     Stored<DateTime>& nextRound = Ads().adTVSecondBlockNextRoundWillBeAvailable;
@@ -109,20 +111,20 @@ void EmptyBankAtMidnight() {
     if (*nextRound <= GameTimeService::Now() || *nextRound > midnight) nextRound.Set(midnight);
 }
 
-DateTime NextForBank() {
+DateTime NextBankTime() {
     EmptyBankAtMidnight();
     const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
     if (Ads().adTVSecondBlockCount >= block.adsAmount) return Ads().adTVSecondBlockNextRoundWillBeAvailable;
-    return Rest(Ads().adTVSecondBlockNextWillBeAvailable, block.cooldown * 60.0);
+    return LimitToCooldown(Ads().adTVSecondBlockNextWillBeAvailable, block.cooldown * 60.0);
 }
 
-void PayIntoBank(AdReward::Action seen) {
+void FillBank(AdReward::Action seen) {
     EmptyBankAtMidnight();
     const SecondTVBlock block = AdsAllInData::Load().secondTVBlock;
-    const bool isRestDue = Ads().adTVSecondBlockCountInRow + 1 >= block.adsInRow;
-    if (isRestDue)
+    const bool startsCooldown = Ads().adTVSecondBlockCountInRow + 1 >= block.adsInRow;
+    if (startsCooldown)
         Ads().adTVSecondBlockNextWillBeAvailable.Set(GameTimeService::Now().PlusSeconds(block.cooldown * 60.0));
-    Ads().adTVSecondBlockCountInRow.Set(isRestDue ? 0 : Ads().adTVSecondBlockCountInRow + 1);
+    Ads().adTVSecondBlockCountInRow.Set(startsCooldown ? 0 : Ads().adTVSecondBlockCountInRow + 1);
     Ads().adTVSecondBlockCount.Add(1);
     if (Ads().adTVSecondBlockCount == block.adsAmount)
         Grant(RewardFactory::CreateDiamonds(block.diamondReward), {television, GetScreenPath(), "AdsDailyBank"},
@@ -133,10 +135,10 @@ void PayIntoBank(AdReward::Action seen) {
 
 }  // namespace
 
-const AdReward AdRewards::shopDiamonds{"crystals_shop", AdPlacement::Shop, NextDiamonds, PayDiamonds};
-const AdReward AdRewards::shopTicket{"tickets_shop", AdPlacement::Ticket, NextTicket, PayTicket};
-const AdReward AdRewards::carousel{"Carousel", AdPlacement::None, NextOfTheRow, PayNextOfTheRow};
-const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextForBank, PayIntoBank};
+const AdReward AdRewards::shopDiamonds{"crystals_shop", AdPlacement::Shop, NextDiamondsTime, GrantDiamonds};
+const AdReward AdRewards::shopTicket{"tickets_shop", AdPlacement::Ticket, NextTicketTime, GrantTicket};
+const AdReward AdRewards::carousel{"Carousel", AdPlacement::None, NextCarouselTime, GrantCarouselReward};
+const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextBankTime, FillBank};
 
 std::vector<Reward> AdRewards::NextOfCarousel() {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;

@@ -8,19 +8,19 @@
 
 namespace Quenvel {
 
-// Something free that an advertisement brings, and the rest before the next one. All of it is in the player's data, so
-// that it holds whatever becomes of the button.
+// A reward for watching an advertisement, and the cooldown before the next one. All state is in the player's data, so
+// nothing is lost if the button disappears.
 struct AdReward {
     using Action = std::function<void()>;
 
-    const char* place;  // in reports
+    const char* place;  // for analytics
     AdPlacement placement;
-    DateTime (*next)();  // when there is another one; never further away than the rest takes, whatever the clock did
+    DateTime (*next)();  // when the next one is available: at most one cooldown from now, even if the clock was changed
     void (*pay)(Action seen);
 
-    double SecondsLeft() const;  // 0: it may be watched now
-    // Pays what was watched to its end, once, and then calls `ended`; `seen` follows when the player has seen the
-    // reward.
+    double SecondsLeft() const;  // 0 if an advertisement can be watched now
+    // Shows an advertisement, grants the reward if it was watched to the end, and then calls `ended`. Calls `seen` when
+    // the player has seen the reward.
     void Watch(const std::string& screenPath, std::function<void(bool isWatched)> ended, Action seen = {}) const;
 };
 
@@ -28,10 +28,10 @@ namespace AdRewards {
 
 extern const AdReward shopDiamonds;
 extern const AdReward shopTicket;
-extern const AdReward carousel;   // each brings the next of a row of rewards
-extern const AdReward dailyBank;  // pays when it is full
+extern const AdReward carousel;   // each advertisement gives the next reward of a list
+extern const AdReward dailyBank;  // gives its reward when it is full
 
-// What the next ones of the row bring.
+// The next rewards of the carousel, as many as are visible at once.
 std::vector<Reward> NextOfCarousel();
 constexpr int ticketsForAd = 1;
 

@@ -11,12 +11,12 @@ namespace Quenvel {
 
 namespace {
 
-constexpr double patience = 10;  // seconds until one that doesn't appear counts as missing
+constexpr double appearTimeout = 10;  // seconds
 
-// What differs between the two kinds.
+// The differences between rewarded and interstitial advertisements.
 struct Kind {
     const char* name;
-    const LocalSetting<double>& revenue;  // not reported yet; outlives the game
+    const LocalSetting<double>& revenue;  // not reported yet; stored on the phone
     UserProperty (*shownCount)();
     UserProperty (*revenueSum)(double);
 };
@@ -30,10 +30,10 @@ const Kind& KindOf(AdType type) {
 
 }  // namespace
 
-AdUnit::AdUnit(AdType ofType, std::string unitId)
-    : type(ofType), id(std::move(unitId)), unreportedRevenue(KindOf(type).revenue.Get()) {
+AdUnit::AdUnit(AdType adType, std::string unitId)
+    : type(adType), id(std::move(unitId)), unreportedRevenue(KindOf(type).revenue.Get()) {
     AdsClient::Get().RevenuePaid.Connect(this, [this](const std::string& unit, double revenue) {
-        if (unit == id) KeepRevenue(revenue);
+        if (unit == id) AddRevenue(revenue);
     });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused) ReportRevenue();
@@ -42,9 +42,9 @@ AdUnit::AdUnit(AdType ofType, std::string unitId)
     Load();
 }
 
-void AdUnit::Load() { loading = TryToLoad(); }
+void AdUnit::Load() { loading = LoadWithRetries(); }
 
-Task<> AdUnit::TryToLoad() {
+Task<> AdUnit::LoadWithRetries() {
     for (;;) {
         const AdsClient::LoadedAd ad = co_await AdsClient::Get().Load(id);
         lastError = ad.error;
@@ -52,15 +52,16 @@ Task<> AdUnit::TryToLoad() {
         failedLoads = ad.error.empty() ? 0 : failedLoads + 1;
         network = ad.network;
         if (ad.error.empty()) co_return;
-        const double pause = std::pow(2, std::min(6, failedLoads));
-        spdlog::info("No advertisement ({}), {}; the next try follows in {} s", KindOf(type).name, ad.error, pause);
-        co_await Seconds(pause);
+        const double retryDelay = std::pow(2, std::min(6, failedLoads));
+        spdlog::info("No advertisement ({}), {}; the next try follows in {} s", KindOf(type).name, ad.error,
+                     retryDelay);
+        co_await Seconds(retryDelay);
     }
 }
 
-Task<AdShowing> AdUnit::Show(AdRequest request) {
-    AdShowing shown;
-    if (isComing) co_return shown;  // of two quick taps the first one counts
+Task<AdResult> AdUnit::Show(AdRequest request) {
+    AdResult shown;
+    if (isOpening) co_return shown;  // a second quick tap is ignored
     if (!IsReady()) {
         spdlog::warn("There is no advertisement to show ({})", KindOf(type).name);
         ReportMissing(type, request, lastFailure, lastError, failedLoads);
@@ -72,11 +73,11 @@ Task<AdShowing> AdUnit::Show(AdRequest request) {
     const AdsClient::Showing showing = AdsClient::Get().Show(id, type);
     shown.watched = showing.watched;
     ReportShown(request);
-    const double deadline = FrameLoop::Get().RealTime() + patience;
+    const double deadline = FrameLoop::Get().RealTime() + appearTimeout;
     const auto isDecided = [&] { return showing.appeared.IsSet() || FrameLoop::Get().RealTime() > deadline; };
-    isComing = true;
+    isOpening = true;
     co_await Until(isDecided);
-    isComing = false;
+    isOpening = false;
     Load();
     if (!showing.appeared.IsSet() || !showing.appeared.Get()) {
         lastError = "did not appear";
@@ -86,8 +87,9 @@ Task<AdShowing> AdUnit::Show(AdRequest request) {
         co_return shown;
     }
     watched = showing.watched;
-    constexpr double longest = 120;  // seconds; a story waits for an unasked one, whose end may never be reported
-    const double end = FrameLoop::Get().RealTime() + longest;
+    // Seconds; the story waits for an interstitial, whose end may never be reported.
+    constexpr double maxDuration = 120;
+    const double end = FrameLoop::Get().RealTime() + maxDuration;
     const auto isOver = [&] {
         return showing.watched.IsSet() || (type == AdType::Interstitial && FrameLoop::Get().RealTime() > end);
     };
@@ -95,7 +97,7 @@ Task<AdShowing> AdUnit::Show(AdRequest request) {
     co_return shown;
 }
 
-// --- Reports ---------------------------------------------------------------------------------------------------------
+// --- Analytics -------------------------------------------------------------------------------------------------------
 
 void AdUnit::ReportMissing(AdType type, const AdRequest& request, std::string_view failure, std::string_view error,
                            int failedLoads) {
@@ -123,13 +125,13 @@ void AdUnit::ReportShown(const AdRequest& request) {
     network.clear();
 }
 
-void AdUnit::KeepRevenue(double revenue) {
+void AdUnit::AddRevenue(double revenue) {
     unreportedRevenue += revenue;
     KindOf(type).revenue.Set(unreportedRevenue);
     lastRevenue = revenue;
 }
 
-// When the game goes to the background, or at the next start if it never did.
+// Called when the game goes to the background, and at the next start in case that never happened.
 void AdUnit::ReportRevenue() {
     if (unreportedRevenue <= 0) return;
     AnalyticsSender::SetUserProperty(KindOf(type).revenueSum(unreportedRevenue));

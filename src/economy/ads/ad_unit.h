@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// What an advertisement was shown for.
+// The purpose of an advertisement.
 enum class AdPlacement {
     AdChoiceReward,
     SpinnerReward,
@@ -29,46 +29,48 @@ BOOST_DESCRIBE_ENUM(AdPlacement, AdChoiceReward, SpinnerReward, Spin, AfterChapt
 
 struct AdRequest {
     std::string screenPath;
-    std::string place;  // a short name of the spot, "crystals_shop"
+    std::string place;  // a short name for analytics, such as "crystals_shop"
     AdPlacement placement = AdPlacement::None;
 };
 
-// What became of one that was asked for. It may appear after it counted as missing: `watched` still hears of its end.
-struct AdShowing {
+// The result of a request to show an advertisement. An advertisement may still appear after it was reported as missing;
+// `watched` is then set when it ends.
+struct AdResult {
     bool isMissing = false;
-    Answer<bool> watched;  // to its end
+    Answer<bool> watched;  // whether the player watched it to the end
 
     bool IsWatched() const { return watched.IsSet() && watched.Get(); }
 };
 
-// Keeps one advertisement of its kind at hand and shows it when it is asked for.
+// Keeps one advertisement loaded and shows it on request.
 class AdUnit : public Owner {
   public:
-    AdUnit(AdType ofType, std::string unitId);
+    AdUnit(AdType adType, std::string unitId);
 
     const std::string& Id() const { return id; }
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
-    // One that neither appears nor says why counts as missing after a while; one that never ends is left for the next.
-    Task<AdShowing> Show(AdRequest request);
+    // An advertisement that doesn't appear within a timeout counts as missing. One that never ends counts as not
+    // watched when the next one is shown.
+    Task<AdResult> Show(AdRequest request);
 
     static void ReportMissing(AdType type, const AdRequest& request, std::string_view failure, std::string_view error,
                               int failedLoads);
 
   private:
     void Load();
-    Task<> TryToLoad();
+    Task<> LoadWithRetries();
     void ReportShown(const AdRequest& request);
-    void KeepRevenue(double revenue);
+    void AddRevenue(double revenue);
     void ReportRevenue();
 
     const AdType type;
     const std::string id;
-    int failedLoads = 0;  // since the last one that came
+    int failedLoads = 0;  // since the last successful load
     std::string lastError;
     std::string lastFailure;  // "load", "display"
-    std::string network;      // of the loaded one
-    bool isComing = false;    // it was asked for and is not to be seen yet
-    Answer<bool> watched;     // of the last one shown
+    std::string network;      // of the loaded advertisement
+    bool isOpening = false;   // requested, but not visible yet
+    Answer<bool> watched;     // of the last advertisement shown
     double lastRevenue = 0;
     double unreportedRevenue = 0;
     Task<> loading;

@@ -8,10 +8,10 @@
 
 namespace Quenvel {
 
-// Rewards one after the other, one for each advertisement.
+// The carousel: each advertisement gives the next reward of the list.
 struct FirstTVBlock {
-    int scrollCapacity = 3;  // those that are to be seen
-    int adsInRow = 0;        // before a rest
+    int scrollCapacity = 3;  // rewards that are visible at once
+    int adsInRow = 0;        // advertisements before each cooldown
     int cooldown = 0;        // minutes
     std::vector<Reward> rewards;
 
@@ -19,7 +19,7 @@ struct FirstTVBlock {
 };
 BOOST_DESCRIBE_STRUCT(FirstTVBlock, (), (scrollCapacity, adsInRow, cooldown, rewards))
 
-// The daily bank, which pays when it is full.
+// The daily bank, which gives its reward when it is full.
 struct SecondTVBlock {
     int adsAmount = 0;
     int diamondReward = 0;
@@ -31,14 +31,14 @@ struct SecondTVBlock {
 BOOST_DESCRIBE_STRUCT(SecondTVBlock, (), (adsAmount, diamondReward, adsInRow, cooldown))
 
 struct AdsAllInData {
-    std::vector<std::string> bannerSegments;  // who sees the way there in the shop
-    std::vector<std::string> TVSegments;      // and in the library
+    std::vector<std::string> bannerSegments;  // the player segments that see the banner in the shop
+    std::vector<std::string> TVSegments;      // the player segments that see it in the library
     FirstTVBlock firstTVBlock;
     SecondTVBlock secondTVBlock;
 
     static std::string JsonKey(std::string_view member);
     static AdsAllInData Load();
-    // Whether the feature is on for this player, by one of the lists.
+    // Returns whether the feature is enabled and the given list contains the player's segment.
     static bool IsOnFor(std::vector<std::string> AdsAllInData::*segments);
 };
 BOOST_DESCRIBE_STRUCT(AdsAllInData, (), (bannerSegments, TVSegments, firstTVBlock, secondTVBlock))

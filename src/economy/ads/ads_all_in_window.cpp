@@ -40,16 +40,16 @@ void SingleAdRewardsBlock::ShowCards() {
 }
 
 void SingleAdRewardsBlock::MoveUp() {
-    const float way = cards.Count() > 1 ? cards[1].Root().Place().x - cards[0].Root().Place().x : 240;
-    const auto follow = [this, way] {
+    const float distance = cards.Count() > 1 ? cards[1].Root().Place().x - cards[0].Root().Place().x : 240;
+    const auto showNext = [this, distance] {
         ShowCards();
         for (std::size_t i = 0; i < cards.Count(); ++i)
-            Animate(cards[i].Root(), {Property::OffsetX, way, 0, 0.35f, Ease::Overshoot});
+            Animate(cards[i].Root(), {Property::OffsetX, distance, 0, 0.35f, Ease::Overshoot});
         Animate(cards[0].Root(), {Property::Opacity, 1, 1, 0});
         Animate(cards[cards.Count() - 1].Root(), {Property::Opacity, 0, 1, 0.35f});
     };
     Animate(cards[0].Root(), {Property::Opacity, 1, 0, 0.25f});
-    Animate(cards[0].Root(), {Property::OffsetX, 0, -way, 0.25f, Ease::In}, follow);
+    Animate(cards[0].Root(), {Property::OffsetX, 0, -distance, 0.25f, Ease::In}, showNext);
 }
 
 // --- The daily bank --------------------------------------------------------------------------------------------------
@@ -66,14 +66,14 @@ void BigAdRewardBlock::Setup(const std::string& path) {
 }
 
 void BigAdRewardBlock::Refresh() {
-    const int all = AdsAllInData::Load().secondTVBlock.adsAmount;
-    const int watched = std::min<int>(UserData::Get().adsData.adTVSecondBlockCount, all);
-    const float share = static_cast<float>(watched) / static_cast<float>(all);
+    const int total = AdsAllInData::Load().secondTVBlock.adsAmount;
+    const int watched = std::min<int>(UserData::Get().adsData.adTVSecondBlockCount, total);
+    const float share = static_cast<float>(watched) / static_cast<float>(total);
     progress->SetFilled(share);
     progressFill->SetFilled(share);
-    progressText->SetText(fmt::format("{} / {}", watched, all));
-    timerParent->SetActive(watched < all);
-    claimed->SetActive(watched >= all);
+    progressText->SetText(fmt::format("{} / {}", watched, total));
+    timerParent->SetActive(watched < total);
+    claimed->SetActive(watched >= total);
     timerText->SetText(TimeFormatUtils::FormatHoursMinutesSeconds(
         DateTimeUtils::SecondsBetween(GameTimeService::Now(), DateTimeUtils::NextMidnight())));
 }
@@ -99,7 +99,7 @@ void AdsAllInWindow::RefreshSurveys() {
         Localization::Translate(isReady ? "TXT_ADS_ALL_IN_TAKE_SURVEYS" : "TXT_ADS_ALL_IN_KESTRA_UNAVAILABLE"));
 }
 
-AdsAllInBanner::AdsAllInBanner(const json::value& where) : isInShop(where.as_string() == "shop") {}
+AdsAllInBanner::AdsAllInBanner(const json::value& attributeValue) : isInShop(attributeValue.as_string() == "shop") {}
 
 void AdsAllInBanner::OnCreated() {
     const auto segments = isInShop ? &AdsAllInData::bannerSegments : &AdsAllInData::TVSegments;

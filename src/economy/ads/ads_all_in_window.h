@@ -7,14 +7,14 @@
 
 namespace Quenvel {
 
-// One reward of the row. The lit one is paid by the next advertisement.
+// One reward of the carousel. The next advertisement gives the lit one.
 class AdCard : public Panel {
   public:
     void Setup(const Reward& reward, bool isLit);
     Element<Button> greenButton{this, "greenButton"};
 };
 
-// A row of rewards on a television. What was paid leaves it, and the others move up.
+// The carousel: a row of rewards on a television. A granted reward leaves the row, and the others move up.
 class SingleAdRewardsBlock : public Panel {
   public:
     void Setup(const std::string& path);
@@ -27,7 +27,7 @@ class SingleAdRewardsBlock : public Panel {
     Element<AdButton> adButton{this, "adButton"};
 };
 
-// Fills with each advertisement of a day and pays when it is full.
+// The daily bank: each advertisement fills it a little more, and it gives its reward when it is full.
 class BigAdRewardBlock : public Panel {
   public:
     void Setup(const std::string& path);
@@ -45,7 +45,7 @@ class BigAdRewardBlock : public Panel {
     Element<AdButton> adButton{this, "adButton"};
 };
 
-// All that advertisements and surveys bring for free, in one place.
+// Shows all free rewards for advertisements and surveys.
 class AdsAllInWindow : public DefaultAnimatedWindow {
   public:
     AdsAllInWindow() : DefaultAnimatedWindow("QuenvelTV") {}
@@ -60,10 +60,11 @@ class AdsAllInWindow : public DefaultAnimatedWindow {
     Element<Text> pollwickButtonText{this, "pollwickButtonText"};
 };
 
-// The way there, for those whom it is for: adsAllIn = "shop" or "library" on what holds the piece `OfferBanner`.
+// The banner that opens `AdsAllInWindow`, for players in the configured segments: `adsAllIn = "shop"` or `"library"` on
+// a node that contains the piece `OfferBanner`.
 class AdsAllInBanner : public Panel {
   public:
-    explicit AdsAllInBanner(const json::value& where);
+    explicit AdsAllInBanner(const json::value& attributeValue);
 
   private:
     void OnCreated() override;

@@ -54,7 +54,7 @@ Task<> AskForConsent() {
 
 }  // namespace
 
-// A game without advertisements is a game all the same: whatever fails here, the start goes on.
+// Always returns true: the game starts even if advertisements don't work.
 Task<bool> AdsService::Start() {
     co_await AskForConsent();
     CommonData& player = UserData::Get().commonData;
@@ -105,7 +105,7 @@ ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
 
 namespace {
 
-// To who watches advertisements in the shop although money was no obstacle before.
+// Offers the VIP pass to players who watch an advertisement in the shop although they have made a purchase before.
 void OfferVip() {
     const OffersWaterfallService& offers = GameServices::Get<OffersWaterfallService>();
     const std::string place = GetScreenPath();
@@ -116,8 +116,8 @@ void OfferVip() {
 }  // namespace
 
 Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
-    const bool looksForAnother = request.place.ends_with("_shop");  // in place of a message
-    AdShowing shown{.isMissing = true};
+    const bool isFromShop = request.place.ends_with("_shop");  // the shop retries instead of showing a message
+    AdResult shown{.isMissing = true};
     if (unit) {
         shown = co_await unit->Show(request);
     } else {
@@ -125,7 +125,7 @@ Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest req
         shown.watched.Set(false);
     }
     const bool mayComeLate = shown.isMissing && type == AdType::Rewarded;
-    if (mayComeLate && !looksForAnother) {
+    if (mayComeLate && !isFromShop) {
         const Ref<ErrorMessageWindow> message = ShowAdErrorWindow(request.placement, false);
         co_await Until([&message, &shown] { return !message || shown.IsWatched(); });
         if (message) message->Close();
@@ -175,8 +175,8 @@ void AdsService::ShowInterstitial(std::function<void()> done, const std::string&
 // --- Free diamonds and tickets ---------------------------------------------------------------------------------------
 
 void AdsService::StartFreeAdTimer(AdPlacement placement, int seconds) {
-    constexpr int longest = 10;
-    freeAdWait = WaitForFreeAd(placement, std::min(seconds, longest));
+    constexpr int maxSeconds = 10;
+    freeAdWait = WaitForFreeAd(placement, std::min(seconds, maxSeconds));
 }
 
 Task<> AdsService::WaitForFreeAd(AdPlacement placement, int seconds) {

@@ -10,44 +10,44 @@
 
 namespace Quenvel {
 
-// All advertisements of the game. They begin once the player has seen what the law asks for.
+// Shows all advertisements of the game. Starts after the player has answered the consent windows that the law requires.
 class AdsService : public GameService {
   public:
     AdsService();
 
-    // Takes the list of ad units from remote configuration, and new units by it.
+    // Reads the ad units from remote configuration and recreates the loaded ones.
     void ApplyAdUnitsConfig();
 
-    // For testers: another unit in place of the one there is.
+    // Replaces the current unit. Public for the testers' tools.
     void CreateAdUnit(AdType type, const std::string& unitId);
-    std::string AdUnitId(AdType type) const;  // empty: there is none
+    std::string AdUnitId(AdType type) const;  // empty if there is none
 
     bool IsRewardedAdReady() const { return rewarded && rewarded->IsReady(); }
-    // `watched` hears whether it was seen to the end; when none appeared in time, first that it wasn't, and once more
-    // if one still comes and is. Without a network the player is told so, and it hears nothing: nobody may lock a
-    // button while it waits.
+    // Calls `watched` with whether the player has watched the advertisement to the end. If none appears in time, that
+    // is `false`, and a second call with `true` follows if a late one is watched after all. Without a network, the
+    // player sees a message and `watched` is never called, so callers must not disable a button while they wait.
     void ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath, const std::string& place,
                         AdPlacement placement);
 
-    // Some players see none unasked.
+    // Returns false for players who see no interstitials, such as members, and while none is loaded.
     bool CanShowInterstitial() const;
-    // `done` is called once, also when nothing was shown.
+    // Calls `done` once, even if nothing was shown.
     void ShowInterstitial(std::function<void()> done, const std::string& screenPath, const std::string& place,
                           AdPlacement placement);
 
-    // After an advertisement for something free that failed: looks for another one for some seconds. It publishes
-    // `RewardedAdAvailableEvent` when there is one, or tells the player that there is none.
+    // Waits up to `seconds` for an advertisement after one for a free reward has failed. Publishes
+    // `RewardedAdAvailableEvent` when one is ready, or shows a message if there is none.
     void StartFreeAdTimer(AdPlacement placement, int seconds);
     void StopFreeAdTimer() { freeAdWait.Cancel(); }
 
-    // How long the next free diamonds wait.
+    // The cooldown of the free diamonds.
     int GetMinutesForNextFreeAd();
     void RefreshFreeAdCooldown();
 
     static int GetRewardedAdReward();  // in diamonds, for this player
     static bool IsAdWaitEnabled() { return false; }
 
-    // What the next reward window gives again for an advertisement; set back after it.
+    // The placement of the advertisement with which the next reward window offers its rewards again. Reset afterwards.
     AdPlacement CurrentRewardPlacement = AdPlacement::None;
 
   private:

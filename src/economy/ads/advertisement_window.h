@@ -5,14 +5,14 @@
 
 namespace Quenvel {
 
-// Stands where an advertisement would, for as long as a short one takes, and can be left at any time. A real one lies
-// over the game, whatever goes on below it.
+// A placeholder for a real advertisement. It takes as long as a short one and can be closed at any time. Like a real
+// one, it stays on top of everything that the game shows.
 class AdvertisementWindow : public DefaultAnimatedWindow,
                             public IParametrizedWindow<AdType>,
                             public IOverlayWindow,
                             public IPersistentWindow {
   public:
-    // For `AdsClient::play`.
+    // Shows the placeholder. Assigned to `AdsClient::play`.
     static Task<bool> Play(AdType type);
 
     void HandleParameters() override;

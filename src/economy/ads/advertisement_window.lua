@@ -1,4 +1,4 @@
--- What stands where an advertisement would.
+-- The placeholder for a real advertisement.
 return Window { dim = .75, blur = 9,
     Card { anchor = "center", gap = 36,
         Row { gap = 16, Icon { src = "advertisement", size = 48 },

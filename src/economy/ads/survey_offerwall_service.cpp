@@ -15,7 +15,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr const char* wall = "Pollwick";  // in reports
+constexpr const char* wall = "Pollwick";  // the name in analytics
 
 struct SurveyConfig {
     static constexpr std::string_view file = "ads.json";
@@ -31,7 +31,7 @@ bool SurveyOfferwallService::FeatureEnabled() {
                           RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::SurveyOfferwallData));
 }
 
-// A player may come to belong to those who see it later, as the segment of this session is chosen after the start.
+// The player's segment for this session is chosen after the start, so the surveys may be enabled later.
 Task<bool> SurveyOfferwallService::Start() {
     SurveyWall& client = SurveyWall::Get();
     client.Initialized.Connect(this, [this] { SetAvailable(true); });

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Surveys that pay in diamonds, for some players.
+// Offers surveys that are rewarded with diamonds, to players in the configured segments.
 class SurveyOfferwallService : public GameService {
   public:
     static bool FeatureEnabled();
@@ -24,7 +24,7 @@ class SurveyOfferwallService : public GameService {
 
     bool isConfigured = false;
     bool isAvailable = false;
-    std::string place;  // of the last opening
+    std::string place;  // where the surveys were last opened
 };
 
 }  // namespace Quenvel

@@ -25,7 +25,7 @@ void SurveyWallWindow::OnCreated() {
     answers.Show(std::vector{"TXT_SURVEY_READ_IN_BED", "TXT_SURVEY_READ_ON_TRAIN", "TXT_SURVEY_READ_ANYWHERE"}, show);
 }
 
-// --- The way there ---------------------------------------------------------------------------------------------------
+// --- Button of the shop ----------------------------------------------------------------------------------------------
 
 bool OfferwallButtonController::IsOffered() {
     const SurveyOfferwallService& surveys = GameServices::Get<SurveyOfferwallService>();

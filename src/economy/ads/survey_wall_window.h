@@ -5,10 +5,10 @@
 
 namespace Quenvel {
 
-// Stands where a wall of surveys would: one question, which nobody reads the answer to.
+// A placeholder for the survey service: asks one question and discards the answer.
 class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
-    // For `SurveyWall::ask`.
+    // Shows the placeholder. Assigned to `SurveyWall::ask`.
     static Task<bool> Ask();
 
   private:
@@ -18,7 +18,7 @@ class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Copies<Button> answers{this, "answer"};
 };
 
-// Leads to the surveys from the shop, while there are any.
+// The shop's button for the surveys, shown while there are any.
 class OfferwallButtonController : public Panel {
   public:
     static bool IsOffered();

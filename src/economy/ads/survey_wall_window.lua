@@ -1,4 +1,4 @@
--- What stands where a wall of surveys would.
+-- The placeholder for the survey service.
 return Window { dim = .6, blur = 9,
     Card { anchor = "bottom", dy = -64, gap = 32,
         Row { gap = 16, Icon { src = "chat", size = 48 }, Text { style = "caps", textKey = "TXT_SURVEYS", color = "text2" } },

@@ -30,7 +30,7 @@ void ClearPremiumAccessWindow::HandleParameters() {
     std::string key = parameters.offeringKey;
     if (key.empty() && RemoteConfigProvider::IsEnabled(keys::EnableOnboardingClearTrial))
         key = RemoteConfigProvider::GetOrDefault<std::string>(keys::OnboardingClearTrialData);
-    Offer({.type = "premium_access_screen"}, {{key, ClubOrder()}});
+    Offer({.type = "premium_access_screen"}, {{key, PremiumAccessOrder()}});
 }
 
 void ClearPremiumAccessWindow::OnChosen(const SubscriptionPackageInfo& info) {

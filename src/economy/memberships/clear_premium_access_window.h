@@ -5,12 +5,12 @@
 
 namespace Quenvel {
 
-// Tells a member before the free days are over. Filled in by the room that can reach players outside the game.
+// Schedules a notification before the free trial ends. Set by the code that can send notifications.
 struct TrialReminder {
     std::function<void()> plan;
 };
 
-// Premium access with its free days as a line of stations: what holds today, and from when on it costs.
+// Offers premium access with a timeline of the free trial, up to the first payment.
 class ClearPremiumAccessWindow : public SubscriptionOfferWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
     void HandleParameters() override;

@@ -1,4 +1,4 @@
--- The free days as a line with three stations. Without a trial `benefits` stand in the place of `trialDays`.
+-- The free trial as a timeline with three steps. Without a trial, `benefits` replaces `trialDays`.
 local function station(icon, name, own)
     local high = own.last and 104 or 164
     return Row { name, w = "fill", gap = 32, align = "start", min_h = high,

@@ -8,19 +8,21 @@
 
 namespace Quenvel {
 
-void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsAmount, Continue goOn, bool isInShop) {
+void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsAmount, Continue continuePurchase,
+                                     bool isInShop) {
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentOpen() ||
         GameTimeService::Now() <= *premium.highValueVip2CooldownEnd)
-        return goOn({});
+        return continuePurchase({});
     const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;
     const auto offer = offers.find(productId);
-    if (offer == offers.end()) return goOn({});
+    if (offer == offers.end()) return continuePurchase({});
     premium.StartHighValueVip2Cooldown(data->MinCooldown);
     WindowsManager::OpenWindow<CrossSaleVipWindowV2>(
-        {.DiamondsFromInApp = diamondsAmount, .SubData = offer->second, .OnClosed = std::move(goOn)}, GetScreenPath());
+        {.DiamondsFromInApp = diamondsAmount, .SubData = offer->second, .OnClosed = std::move(continuePurchase)},
+        GetScreenPath());
 }
 
 }  // namespace Quenvel

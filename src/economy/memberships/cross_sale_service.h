@@ -5,12 +5,13 @@
 
 namespace Quenvel {
 
-// Now and then the season ticket is offered to a player who is about to buy a pack of diamonds.
+// Occasionally offers the VIP pass to a player who is about to buy a pack of diamonds.
 class CrossSaleService : public GameService {
   public:
     using Continue = std::function<void(const CrossSaleContinuationData&)>;
-    // `goOn` is called once: at once when nothing is offered, else when the offer has closed.
-    static void ShowCrossSale(const std::string& productId, int diamondsAmount, Continue goOn, bool isInShop);
+    // Calls `continuePurchase` once: immediately if nothing is offered, or when the offer has closed.
+    static void ShowCrossSale(const std::string& productId, int diamondsAmount, Continue continuePurchase,
+                              bool isInShop);
 };
 
 }  // namespace Quenvel

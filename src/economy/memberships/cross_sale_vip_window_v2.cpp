@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-void Tell(const std::string& title, const std::string& description) {
+void ShowNotice(const std::string& title, const std::string& description) {
     WindowsManager::OpenWindow<CouponDeclinedWindow>(GetScreenPath()).SetTexts(title, description);
 }
 
@@ -32,8 +32,8 @@ void CrossSaleVipWindowV2::HandleParameters() {
         closeWithoutAnimation = true;
         return Close();
     }
-    // What belongs to a scene that has gone buys nothing any more.
-    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { GoOn(true); });
+    // If the scene ends, so does the purchase of the pack.
+    WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { ContinuePurchase(true); });
     const Vip2TiersBenefits& benefits = tiers->Lux.Vip2TiersBenefits;
     premCountText->SetText(Localization::Translate("TXT_FREE_CHOICES_FORM", {std::to_string(benefits.ChoicesPerDay)}));
 
@@ -44,9 +44,9 @@ void CrossSaleVipWindowV2::HandleParameters() {
     model->AddSubscriptionTier(key, std::move(order));
     buyButton->SetEnabled(false);
     noButton->Tapped.Connect(this, [this] {
-        const bool goesOn = !MayBePaid();
+        const bool continuesPurchase = !MayBePaid();
         Close();
-        if (goesOn) Tell("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+        if (continuesPurchase) ShowNotice("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
     });
     LoadOffer();
 }
@@ -60,7 +60,7 @@ bool CrossSaleVipWindowV2::ShowOffer(bool isComplete) {
         parameters.SubData.IsTrial ? "TXT_VIP_CROSS_SALE_DESCRIPTION_TRIAL" : "TXT_VIP_CROSS_SALE_DESCRIPTION",
         {std::to_string(parameters.DiamondsFromInApp)}));
     buyButton->Tapped.Connect(this, [this] {
-        model->PurchaseSubscription(parameters.SubData.SubscriptionId, WhenBought(tiers->Lux.OfferingKey));
+        model->PurchaseSubscription(parameters.SubData.SubscriptionId, PurchaseCallback(tiers->Lux.OfferingKey));
     });
     buyButton->SetEnabled(true);
     model->SendShown();
@@ -70,24 +70,25 @@ bool CrossSaleVipWindowV2::ShowOffer(bool isComplete) {
 void CrossSaleVipWindowV2::OnBought() {
     const bool isTrial = parameters.SubData.IsTrial;
     Close();
-    if (isTrial) Tell("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
+    if (isTrial) ShowNotice("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
 }
 
-// Also when the store's answer is late: nobody pays for the pack and for what takes its place.
+// Returns whether the VIP pass that replaces the pack was paid, or may still be if the store answers late. The player
+// must not pay for both.
 bool CrossSaleVipWindowV2::MayBePaid() const {
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     return !parameters.SubData.IsTrial &&
            (PurchaseMade() || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
 }
 
-void CrossSaleVipWindowV2::GoOn(bool isDropped) {
+void CrossSaleVipWindowV2::ContinuePurchase(bool isCancelled) {
     const bool isTrial = parameters.SubData.IsTrial;
-    if (const auto goOn = std::exchange(parameters.OnClosed, {}))
-        goOn({.ContinueInAppPurchase = !isDropped && !MayBePaid(),
-              .OverridePurchase = PurchaseMade() && isTrial,
-              .AnalyticPlaceForPurchase = GetWindowPath(),
-              .AnalyticScreenIdForPurchase = analyticName,
-              .PurchaseMade = PurchaseMade()});
+    if (const auto onClosed = std::exchange(parameters.OnClosed, {}))
+        onClosed({.ContinueInAppPurchase = !isCancelled && !MayBePaid(),
+                  .OverridePurchase = PurchaseMade() && isTrial,
+                  .AnalyticPlaceForPurchase = GetWindowPath(),
+                  .AnalyticScreenIdForPurchase = analyticName,
+                  .PurchaseMade = PurchaseMade()});
 }
 
 // --- The notice ------------------------------------------------------------------------------------------------------
@@ -97,12 +98,12 @@ void CouponDeclinedWindow::SetTexts(const std::string& titleTerm, const std::str
     description->SetText(Localization::Translate(descriptionTerm));
     AnalyticsSender::SendEvent(
         events::MessageShown(Localization::InEnglish(titleTerm), "message", GetScreenPath(), "InappProcessing"));
-    Run(LeaveWithTheAnswer());
+    Run(CloseWhenAnswered());
 }
 
-Task<> CouponDeclinedWindow::LeaveWithTheAnswer() {
-    constexpr double timeToRead = 2;
-    co_await Seconds(timeToRead);
+Task<> CouponDeclinedWindow::CloseWhenAnswered() {
+    constexpr double minDuration = 2;
+    co_await Seconds(minDuration);
     co_await Until([] { return !LoadingOverlay::IsShown(); });
     Close();
 }

@@ -8,10 +8,11 @@
 
 namespace Quenvel {
 
-// How the purchase of a pack goes on after the player was offered the season ticket.
+// How to continue the purchase of a pack after the player was offered the VIP pass.
 struct CrossSaleContinuationData {
-    bool ContinueInAppPurchase = true;  // false: the pack's diamonds came with the season ticket
-    bool OverridePurchase = false;      // the pack is reported as bought here
+    // False if the VIP pass already included the pack's diamonds, or the purchase was cancelled.
+    bool ContinueInAppPurchase = true;
+    bool OverridePurchase = false;  // analytics report that the pack was bought in this window
     std::string AnalyticPlaceForPurchase;
     std::string AnalyticScreenIdForPurchase;
     bool PurchaseMade = false;
@@ -25,7 +26,7 @@ struct CrossSaleWindowData {
     std::function<void(const CrossSaleContinuationData&)> OnClosed;  // called once, however it closes
 };
 
-// The season ticket besides a pack that is being bought, or in place of it.
+// Offers the VIP pass in addition to a pack that is being bought, or instead of it.
 class CrossSaleVipWindowV2 : public SellingWindow,
                              public IOverlayWindow,
                              public IParametrizedWindow<CrossSaleWindowData> {
@@ -35,11 +36,11 @@ class CrossSaleVipWindowV2 : public SellingWindow,
 
   private:
     void OnBackKey() override { Close(); }
-    void OnClosing() override { GoOn(false); }
+    void OnClosing() override { ContinuePurchase(false); }
     bool ShowOffer(bool isComplete) override;
     void OnBought() override;
     bool MayBePaid() const;
-    void GoOn(bool isDropped);
+    void ContinuePurchase(bool isCancelled);
 
     Element<Text> premCountText{this, "premCountText"};
     Element<Text> descriptionLabel{this, "descriptionLabel"};
@@ -50,13 +51,13 @@ class CrossSaleVipWindowV2 : public SellingWindow,
     std::optional<Vip2TiersData> tiers;
 };
 
-// Says that a pack is being bought, until the store answers.
+// Tells the player that a pack is being bought, until the store answers.
 class CouponDeclinedWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     void SetTexts(const std::string& titleTerm, const std::string& descriptionTerm);
 
   private:
-    Task<> LeaveWithTheAnswer();
+    Task<> CloseWhenAnswered();
 
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};

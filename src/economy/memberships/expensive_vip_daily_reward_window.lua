@@ -1,4 +1,4 @@
--- The answer shows what the free ones look like in a story.
+-- The sample choice shows what a free choice looks like in a story.
 return CrownCard {
     Column { w = "fill", gap = 4, align = "center",
         Text { "descriptionLabel", style = "heading", w = "fill", text_align = "center" },

@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// Nobody is interrupted while dressing a hero or picking a thing.
+// Players aren't interrupted while they dress a hero or select an item.
 bool IsChoosingInStory() {
     return std::ranges::any_of(WindowsManager::GetOpenWindows(), [](const DefaultWindow* window) {
         return window->analyticName == "CustomizationWindow" || window->analyticName == "ItemSelectionWindow";
@@ -31,12 +31,12 @@ void ExpensiveVipSubWindow::HandleParameters() {
         Localization::Translate(config.FreeChoicesPerDay == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
                                 {std::to_string(config.FreeChoicesPerDay)}));
     oldPriceLabel->SetActive(false);
-    std::vector<Plan> sold{{offeringKey, {.lasting = {.isExpensiveVip = true}}}};
-    if (!config.OldPriceProductId.empty()) sold.push_back({config.OldPriceProductId, {}});
-    Offer({.type = "vip_pass_screen"}, std::move(sold));
+    std::vector<Plan> offeredPlans{{offeringKey, {.lasting = {.isExpensiveVip = true}}}};
+    if (!config.OldPriceProductId.empty()) offeredPlans.push_back({config.OldPriceProductId, {}});
+    Offer({.type = "vip_pass_screen"}, std::move(offeredPlans));
 }
 
-// Struck is only what the store asks for the same.
+// Only strikes out a price that the store really charges for the same membership.
 void ExpensiveVipSubWindow::OnChosen(const SubscriptionPackageInfo& info) {
     const SubscriptionPackageInfo* const old = InfoOf(1);
     const bool isLower = old && info.package.price < old->package.price && info.package.period == old->package.period &&
@@ -58,7 +58,7 @@ bool ExpensiveVipRule::CanShow() {
     return IsAdvertised() && !RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers) && !IsChoosingInStory();
 }
 
-// The two tiers take its place while they are on sale.
+// Opens the window with two tiers instead while those are on sale.
 void ExpensiveVipRule::Show(const std::string& place, Action closed) {
     if (RemoteConfigProvider::IsEnabled(keys::EnableVip2Tiers)) return Vip2TiersRule().Show(place, std::move(closed));
     WindowsManager::OpenWindow<ExpensiveVipSubWindow>(

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// The season ticket with free answers each day, in one size.
+// Offers the VIP pass with a fixed number of free choices per day.
 class ExpensiveVipSubWindow : public SubscriptionOfferWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
     ExpensiveVipSubWindow() : SubscriptionOfferWindow("HighValueVipPassOffer") {}
@@ -25,7 +25,7 @@ class ExpensiveVipRule : public IOfferRule {
   public:
     bool CanShow() override;
     void Show(const std::string& place, Action closed) override;
-    static bool IsAdvertised();  // in the menu, also while the two tiers take its place
+    static bool IsAdvertised();  // whether the menu offers it, even if `Vip2TiersWindow` is shown instead
 };
 
 }  // namespace Quenvel

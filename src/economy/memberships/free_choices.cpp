@@ -23,15 +23,15 @@ bool HasAccess(AccessKind kind) { return GameServices::Get<SubscriptionService>(
 
 PremiumData& Premium() { return UserData::Get().premiumData; }
 
-// How the player's data keep a stock.
-struct Shelf {
+// The player's data of one stock.
+struct StockData {
     Stored<int>& left;
-    Stored<bool>& isOpen;
+    Stored<bool>& isActive;
     Stored<DateTime>& refilled;
     int perDay;
-    const char* kind;  // for reports
+    const char* kind;  // for analytics
 };
-Shelf Find(Stock stock) {
+StockData Find(Stock stock) {
     if (stock == Stock::Vip2Tiers) {
         Vip2TiersDataHub& hub = Premium().vip2TiersDataHub;
         const std::optional<Vip2TiersBenefits>& benefits = *hub.benefits;
@@ -45,78 +45,78 @@ Shelf Find(Stock stock) {
 
 bool IsUnlimited(Stock stock) { return stock == Stock::Vip2Tiers && Premium().vip2TiersDataHub.unlimitedChoices; }
 
-void ReportSpent(const Shelf& shelf, int amount, std::string_view type, std::string_view item) {
+void ReportSpent(const StockData& data, int amount, std::string_view type, std::string_view item) {
     AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = amount,
                                                       .currency = "free_choices",
                                                       .itemType = type,
                                                       .itemId = item,
                                                       .place = GetScreenPath(),
-                                                      .balanceAfter = shelf.left,
-                                                      .kind = shelf.kind}));
+                                                      .balanceAfter = data.left,
+                                                      .kind = data.kind}));
 }
 
 }  // namespace
 
 bool HasAny(Stock stock) {
-    const Shelf shelf = Find(stock);
-    return shelf.isOpen && (shelf.left > 0 || IsUnlimited(stock)) &&
+    const StockData data = Find(stock);
+    return data.isActive && (data.left > 0 || IsUnlimited(stock)) &&
            (stock == Stock::Vip2Tiers || HasAccess(AccessKind::VipPass));
 }
 
 bool TryUse(Stock stock, const std::string& answer) {
     if (!HasAny(stock)) return false;
     if (IsUnlimited(stock)) return true;
-    const Shelf shelf = Find(stock);
-    shelf.left.Set(shelf.left - 1);
-    ReportSpent(shelf, 1, "answer", answer);
+    const StockData data = Find(stock);
+    data.left.Set(data.left - 1);
+    ReportSpent(data, 1, "answer", answer);
     if (stock == Stock::Vip2Tiers && Premium().showTemporaryLuxChoices && Shown(stock).left <= 0) RevealLuxury();
     return true;
 }
 
 Count Shown(Stock stock) {
-    const Shelf shelf = Find(stock);
+    const StockData data = Find(stock);
     if (stock == Stock::Vip2Tiers && Premium().showTemporaryLuxChoices) {
         const int shown = Premium().temporaryLuxChoicesForShowCount;
-        return {shelf.left + shown - shelf.perDay, shown, IsUnlimited(stock)};
+        return {data.left + shown - data.perDay, shown, IsUnlimited(stock)};
     }
-    return {shelf.left, shelf.perDay, IsUnlimited(stock)};
+    return {data.left, data.perDay, IsUnlimited(stock)};
 }
 
-// --- From day to day -------------------------------------------------------------------------------------------------
+// --- Daily refill ----------------------------------------------------------------------------------------------------
 
-// A day that lies more than one ahead comes from a clock that was wrong.
-bool IsGrantDue(Stock stock) {
-    const Shelf shelf = Find(stock);
-    const int days = GameTimeService::Now().DaysSince(shelf.refilled);
-    return shelf.isOpen && shelf.perDay > 0 && !IsUnlimited(stock) && HasAccess(AccessKind::VipPass) &&
+// A refill that is more than a day in the future was stored while the clock was wrong.
+bool IsRefillDue(Stock stock) {
+    const StockData data = Find(stock);
+    const int days = GameTimeService::Now().DaysSince(data.refilled);
+    return data.isActive && data.perDay > 0 && !IsUnlimited(stock) && HasAccess(AccessKind::VipPass) &&
            (days > 0 || days < -1);
 }
 
 void Refill(Stock stock) {
-    const Shelf shelf = Find(stock);
-    const int added = stock == Stock::Vip2Tiers ? shelf.perDay : shelf.perDay - shelf.left;
-    shelf.left.Set(shelf.perDay);
-    // Luxury days follow a clock that was set back.
-    const double ahead = shelf.refilled->SecondsSince(GameTimeService::Now());
+    const StockData data = Find(stock);
+    const int added = stock == Stock::Vip2Tiers ? data.perDay : data.perDay - data.left;
+    data.left.Set(data.perDay);
+    // If the clock was set back since the last refill, the end of the luxury days moves with it.
+    const double ahead = data.refilled->SecondsSince(GameTimeService::Now());
     if (Stored<DateTime>& end = Premium().luxBenefitsForCheapOfferEnd;
         stock == Stock::Vip2Tiers && ahead > 0 && LuxuryDaysLeft() > 0)
         end.Set(end->PlusSeconds(-ahead));
-    shelf.refilled.Set(GameTimeService::Now());
+    data.refilled.Set(GameTimeService::Now());
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = added,
                                                        .type = "free_paid_choices",
-                                                       .balanceAfter = shelf.perDay,
+                                                       .balanceAfter = data.perDay,
                                                        .source = "purchase",
                                                        .place = GetScreenPath()}));
 }
 
-void EndIfLapsed(Stock stock) {
-    const Shelf shelf = Find(stock);
-    if (!shelf.isOpen || HasAccess(AccessKind::VipPass)) return;
-    shelf.isOpen.Set(false);
-    shelf.refilled.Set({});
-    if (const int left = shelf.left; left > 0) {
-        shelf.left.Set(0);
-        ReportSpent(shelf, left, "expired", "free_choices_expired");
+void RemoveIfExpired(Stock stock) {
+    const StockData data = Find(stock);
+    if (!data.isActive || HasAccess(AccessKind::VipPass)) return;
+    data.isActive.Set(false);
+    data.refilled.Set({});
+    if (const int left = data.left; left > 0) {
+        data.left.Set(0);
+        ReportSpent(data, left, "expired", "free_choices_expired");
     }
     if (stock != Stock::Vip2Tiers) return;
     Premium().showTemporaryLuxChoices.Set(false);

@@ -2,24 +2,24 @@
 
 #include <string>
 
-// Paid answers that a membership gives away.
+// Paid choices that are free for members.
 namespace Quenvel {
 
-// The season ticket of the cheap tier has shown all its free answers of the day; those of the luxury days come to
-// light.
+// Published when a player with the cheap VIP tier has used up the regular free choices, and learns of the additional
+// ones of the luxury days.
 struct LuxuryChoicesRevealedEvent {};
 
 namespace FreeChoices {
 
-// Two memberships have a stock of them that is filled up each day.
+// The two kinds of VIP pass have separate stocks of free choices, which are refilled every day.
 enum class Stock { ExpensiveVip, Vip2Tiers };
 
 bool HasAny(Stock stock);
-// Takes one for this answer. False when none is left.
+// Uses one free choice for this answer. Returns false if none is left.
 bool TryUse(Stock stock, const std::string& answer);
 
-// What the player is told of a stock. In luxury days it holds more than the cheap tier's, which come to light only when
-// those are used up.
+// The numbers that are shown to the player. During the luxury days, the stock contains more than the cheap tier
+// promises. The additional choices are only shown when the regular ones are used up.
 struct Count {
     int left = 0;
     int of = 0;
@@ -27,19 +27,19 @@ struct Count {
 };
 Count Shown(Stock stock);
 
-// Once a day. It holds so many from then on, whatever was left.
-bool IsGrantDue(Stock stock);
-void Refill(Stock stock);
-// They end with the membership.
-void EndIfLapsed(Stock stock);
+// Returns whether the stock hasn't been refilled today.
+bool IsRefillDue(Stock stock);
+void Refill(Stock stock);  // to the daily number, whatever was left
+// Removes the free choices if the membership has ended.
+void RemoveIfExpired(Stock stock);
 
-// The luxury days of the cheap tier.
-void RevealLuxury();  // if it is still hidden
+// Luxury days: for a while, players with the cheap tier have the benefits of the luxury tier.
+void RevealLuxury();  // does nothing if already revealed
 int LuxuryDaysLeft();
-bool IsLuxuryOver();  // and the cheap tier has still to be put back
+bool IsLuxuryOver();  // true until `EndLuxury` has restored the cheap tier
 void EndLuxury();
 
-// All of them are free in the first week of premium access.
+// Returns whether all paid choices are free: in the first week of premium access.
 bool AreAllFree();
 
 }  // namespace FreeChoices

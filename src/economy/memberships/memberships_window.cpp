@@ -25,7 +25,7 @@ void MembershipRow::Show(const MembershipContract& contract) {
 Task<> MembershipsWindow::Load() {
     MembershipCustomer customer;
     try {
-        // The game's own log-in may have failed.
+        // Logs in again, because the login at the start of the game may have failed.
         customer = co_await Memberships::Get().LogIn(SubscriptionService::CustomerId());
     } catch (const std::exception& error) {
         spdlog::warn("The memberships can't be shown: {}", error.what());

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The store's page of memberships, where each can be ended.
+// One membership, with a button that cancels it.
 class MembershipRow : public Panel {
   public:
     void Show(const MembershipContract& contract);
@@ -22,6 +22,7 @@ class MembershipRow : public Panel {
     Element<Button> endButton{this, "endButton"};
 };
 
+// A placeholder for the store's page on which players manage their memberships.
 class MembershipsWindow : public DefaultAnimatedWindow {
   private:
     void OnCreated() override { Run(Load()); }

@@ -4,13 +4,13 @@
 
 namespace Quenvel {
 
-// How windows that sell one membership are opened.
+// Parameters of windows that sell one membership.
 struct OfferWindowParams {
     std::string place;
     std::string screenName;
     std::string productKind;
     bool isForced = false;
-    std::string offeringKey;  // empty: the one that is configured for the window
+    std::string offeringKey;  // empty for the offering that is configured for the window
 };
 
 }  // namespace Quenvel

@@ -6,9 +6,9 @@
 
 namespace Quenvel {
 
-OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order brings, AnalyticsProduct reported) {
+OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order order, AnalyticsProduct reported) {
     reported.subscriptionID = key;
-    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(brings), std::move(reported), {}});
+    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(order), std::move(reported), {}});
     return *this;
 }
 
@@ -22,7 +22,7 @@ Task<bool> OffersWindowModel::LoadAllSubscriptions() {
     bool isComplete = true;
     for (Tier& tier : tiers) {
         tier.info = co_await memberships.LoadPackage(tier.key);
-        if (!tiers.front().info) co_return false;  // no window sells the others without it
+        if (!tiers.front().info) co_return false;  // no window is shown without its first membership
         isComplete = isComplete && tier.info;
     }
     co_return isComplete;
@@ -38,12 +38,12 @@ const SubscriptionPackageInfo* OffersWindowModel::Find(std::string_view key) con
     return tier && tier->info ? &*tier->info : nullptr;
 }
 
-// --- Reports ---------------------------------------------------------------------------------------------------------
+// --- Analytics -------------------------------------------------------------------------------------------------------
 
 AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
     AnalyticsProduct product = tier.reported;
-    const auto place = std::ranges::find(tiers, tier.key, &Tier::key) - tiers.begin();
-    if (product.placement.empty()) product.placement = std::to_string(place + 1);
+    const auto index = std::ranges::find(tiers, tier.key, &Tier::key) - tiers.begin();
+    if (product.placement.empty()) product.placement = std::to_string(index + 1);
     for (const Reward& reward : tier.order.rewards) {
         if (reward.type == RewardType::Diamond) product.diamondsCount += reward.amount;
         if (reward.type == RewardType::Ticket) product.ticketsCount += reward.amount;
@@ -71,13 +71,13 @@ void OffersWindowModel::SendShown(std::string_view onlyKey) {
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
 void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought,
-                                             std::optional<Order> brings) {
+                                             std::optional<Order> order) {
     const Tier* const tier = FindTier(key);
     if (!tier || !tier->info) return;
     const auto done = [bought = std::move(bought)](bool isMember) {
         if (isMember && bought) bought();
     };
-    GameServices::Get<SubscriptionService>().PurchasePackage(*tier->info, brings.value_or(tier->order),
+    GameServices::Get<SubscriptionService>().PurchasePackage(*tier->info, order.value_or(tier->order),
                                                              report.PurchaseOf(ForReports(*tier)), done);
 }
 

@@ -8,31 +8,33 @@
 
 namespace Quenvel {
 
-// What one window sells: memberships and packs, loaded together, reported as one offer and bought from there.
+// The memberships and packs that one window sells. Loads their prices together, reports them as one offer to analytics,
+// and buys them.
 //     model.AddSubscriptionTier("premium_month", {.lasting = {.diamondsPerDay = 10}});
 //     if (co_await model.LoadAllSubscriptions()) model.SendShown();
 class OffersWindowModel {
   public:
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}
 
-    // What it brings besides its access, and its name and place in reports where these aren't the usual ones. A second
-    // one with the same key is ignored.
-    OffersWindowModel& AddSubscriptionTier(std::string key, Order brings = {}, AnalyticsProduct reported = {});
+    // `order` is what the membership grants besides its access. `reported` can override its name and position in
+    // analytics. A second tier with the same key is ignored.
+    OffersWindowModel& AddSubscriptionTier(std::string key, Order order = {}, AnalyticsProduct reported = {});
     OffersWindowModel& AddInAppProduct(GameProduct product);
 
-    // Yields whether all of them can be bought now.
+    // Returns whether all memberships can be bought now.
     Task<bool> LoadAllSubscriptions();
-    // None before that, or when it is not on sale.
+    // Returns nullptr before that, or if the membership isn't on sale.
     const SubscriptionPackageInfo* Find(std::string_view key) const;
 
     void SendShown();
-    void SendShown(std::string_view onlyKey);  // where one of several is chosen
+    void SendShown(std::string_view onlyKey);  // for windows in which the player selects one of several memberships
     void SendClosed() const { report.SendClosed(); }
     void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
 
-    // `bought` is called only when it was. `brings`: of a place that sells the same as another one, with other things.
-    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> brings = {});
+    // Calls `bought` only after a successful purchase. `order` replaces the order of the tier, for windows that sell
+    // the same membership with different rewards.
+    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> order = {});
     void BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards = true);
 
   private:

@@ -19,9 +19,11 @@ DateTime GetExpirationDate() {
 
 bool IsExpired() {
     if (ConnectivityService::IsListedIpPrefix()) return true;
-    UserData::Get().premiumData.onboardingLimitedOfferShownDate.Set(GameTimeService::Now());  // the first one stays
+    // Only the first date is kept.
+    UserData::Get().premiumData.onboardingLimitedOfferShownDate.Set(GameTimeService::Now());
     const DateTime end = GetExpirationDate();
-    return end < GameTimeService::Now() || end > GameTimeService::Now().PlusDays(2);  // shown when the clock was wrong
+    // An end in the far future means that the date was stored while the clock was wrong.
+    return end < GameTimeService::Now() || end > GameTimeService::Now().PlusDays(2);
 }
 
 std::optional<OnboardingPremiumDataJson> Offered() {
@@ -35,10 +37,10 @@ std::optional<OnboardingPremiumDataJson> Offered() {
 void OnboardingPremiumWindow::HandleParameters() {
     pages->Setup(true);
     timer->StartCountdownTo(parameters.expirationDate, [this] { Close(); });
-    const bool hasIntroduction = parameters.config.ShowIntroScreen && !parameters.skipIntroScreen;
-    ShowSubscription(!hasIntroduction || !ScenesService::IsOnboardingSceneActive());
+    const bool hasIntroScreen = parameters.config.ShowIntroScreen && !parameters.skipIntroScreen;
+    ShowSubscription(!hasIntroScreen || !ScenesService::IsOnboardingSceneActive());
     openSubscriptionButton->Tapped.Connect(this, [this] { ShowSubscription(true); });
-    // Then only the back key leads past the offer.
+    // In this case, only the back key closes the offer.
     if (RemoteConfigProvider::IsEnabled(keys::EnableHardwallForMen) && UserData::Get().commonData.menGenderSelected &&
         ScenesService::IsOnboardingSceneActive())
         closeButton->SetActive(false);
@@ -53,8 +55,8 @@ void OnboardingPremiumWindow::ShowSubscription(bool isShown) {
 
 void SocialApprovedOnboardingSubscription::HandleParameters() {
     pages->Setup(true);
-    Offer({.type = "premium_access_screen"}, {{parameters.PremiumSubscriptionIdTrial, ClubOrder()},
-                                              {parameters.PremiumSubscriptionIdNonTrial, ClubOrder()}});
+    Offer({.type = "premium_access_screen"}, {{parameters.PremiumSubscriptionIdTrial, PremiumAccessOrder()},
+                                              {parameters.PremiumSubscriptionIdNonTrial, PremiumAccessOrder()}});
 }
 
 }  // namespace Quenvel

@@ -8,17 +8,17 @@ namespace Quenvel {
 
 struct OnboardingPremiumDataJson {
     std::string ProductID;
-    bool IsTrial = false;  // windows go by the package itself
+    bool IsTrial = false;  // not used: windows check the package itself
     int HeartsPerDay = 0;
     bool ShowIntroScreen = false;
 };
 BOOST_DESCRIBE_STRUCT(OnboardingPremiumDataJson, (), (ProductID, IsTrial, HeartsPerDay, ShowIntroScreen))
 
-// The welcome offer holds for a day, from when somebody first asks.
+// The welcome offer runs for one day from the first check.
 namespace OnboardingPremiumWindowChecker {
 bool IsExpired();
 DateTime GetExpirationDate();
-// None: switched off, or over.
+// Returns nullopt if the offer is disabled or has expired.
 std::optional<OnboardingPremiumDataJson> Offered();
 }  // namespace OnboardingPremiumWindowChecker
 
@@ -28,14 +28,14 @@ struct OnboardingPremiumWindowData {
     bool skipIntroScreen = false;
 };
 
-// Premium access for a limited time. New players first see what it is, then what it costs.
+// Offers premium access for a limited time. New players see an introduction first, then the price.
 class OnboardingPremiumWindow : public SubscriptionOfferWindow,
                                 public IParametrizedWindow<OnboardingPremiumWindowData> {
   public:
     void HandleParameters() override;
 
   private:
-    void OnBackKey() override { Close(); }  // also when there is no button
+    void OnBackKey() override { Close(); }  // even if the close button is hidden
     void ShowSubscription(bool isShown);
 
     Element<OffersRoller> pages{this, "pages"};
@@ -52,7 +52,7 @@ struct SocialApprovedOnboardingSubscriptionDataContainer {
 BOOST_DESCRIBE_STRUCT(SocialApprovedOnboardingSubscriptionDataContainer, (),
                       (PremiumSubscriptionIdTrial, PremiumSubscriptionIdNonTrial))
 
-// The offer within the onboarding, with free days or without.
+// The offer during the onboarding, with or without a free trial.
 class SocialApprovedOnboardingSubscription
     : public SubscriptionOfferWindow,
       public IParametrizedWindow<SocialApprovedOnboardingSubscriptionDataContainer> {

@@ -19,7 +19,8 @@ int OfferedDiamondsPerDay() {
     return RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData).HeartsPerDay;
 }
 
-// A clock that was set back for travelling east bars the gift; one that was once years ahead does not.
+// If the last date is tomorrow, the clock was set back for another time zone, and the player has to wait. A date
+// further in the future was stored while the clock was wrong, and is ignored.
 bool CanReceiveDailyDiamonds() {
     const int days = GameTimeService::Now().DaysSince(UserData::Get().premiumData.dailyDiamondsRewardReceivedDate);
     return (days > 0 || days < -1) && IsMember();

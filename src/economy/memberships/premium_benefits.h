@@ -6,15 +6,15 @@
 
 namespace Quenvel {
 
-// Published when a member has collected the diamonds of the day.
+// Published when a member has collected the daily diamonds.
 struct DailyDiamondsReceivedEvent {};
 
-// What members of premium access get each day.
+// The daily diamonds of premium members.
 namespace PremiumBenefits {
 
-int OfferedDiamondsPerDay();  // to players who become members now
+int OfferedDiamondsPerDay();  // for players who become members now
 bool CanReceiveDailyDiamonds();
-// Gives them in this frame; `motion` shows it. Nothing happens when they are not due.
+// Grants the daily diamonds in this frame, and then plays `motion`. Does nothing if they aren't available yet.
 void ClaimDailyDiamonds(std::function<Task<>()> motion = {});
 
 }  // namespace PremiumBenefits

@@ -11,7 +11,7 @@
 namespace Quenvel::PremiumSubForCheapUsers {
 
 namespace {
-PremiumSubForCheapUsersSaveData& Shown() { return UserData::Get().offerData.premiumSubForCheapUsersSaveData; }
+PremiumSubForCheapUsersSaveData& SavedState() { return UserData::Get().offerData.premiumSubForCheapUsersSaveData; }
 int Session() { return UserData::Get().retentionData.sessionCount; }
 }  // namespace
 
@@ -22,17 +22,17 @@ std::optional<PremiumForCheapUsersJsonData> GetDue() {
     const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
     if (!isOffered || !data) return std::nullopt;
     const bool isWithinLimits =
-        GameTimeService::Now().SecondsSince(Shown().lastShownTime) > data->ShowCooldownSeconds &&
-        Shown().shownInTotal < data->ShowTimesEver &&
-        Shown().GetShownInCurrentSession(Session()) < data->ShowTimesPerSession;
+        GameTimeService::Now().SecondsSince(SavedState().lastShownTime) > data->ShowCooldownSeconds &&
+        SavedState().shownInTotal < data->ShowTimesEver &&
+        SavedState().GetShownInCurrentSession(Session()) < data->ShowTimesPerSession;
     return isWithinLimits ? data : std::nullopt;
 }
 
-bool IsReason(RewardSource source) {
+bool MayFollow(RewardSource source) {
     return source == RewardSource::Challenge || source == RewardSource::RewardedAd ||
            source == RewardSource::ChapterEnd || source == RewardSource::FreeSpinner;
 }
 
-void OnOfferShown() { Shown().OnOfferShown(Session()); }
+void OnOfferShown() { SavedState().OnOfferShown(Session()); }
 
 }  // namespace Quenvel::PremiumSubForCheapUsers

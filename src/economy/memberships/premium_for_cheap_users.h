@@ -20,13 +20,13 @@ BOOST_DESCRIBE_STRUCT(PremiumForCheapUsersJsonData, (),
                       (TrialSubscriptionId, PaidSubscriptionId, ShowCooldownSeconds, ShowTimesPerSession, ShowTimesEver,
                        HeartsPerDay))
 
-// Premium access for players who have never tried it, now and then. The limits hold for all places that offer it.
+// An occasional offer of premium access for players who have never tried it. All places share its limits.
 namespace PremiumSubForCheapUsers {
 
-// None: not now.
+// Returns nullopt if the offer may not be shown now.
 std::optional<PremiumForCheapUsersJsonData> GetDue();
-// Some presents lead to it: those of challenges, advertisements, chapters and the wheel.
-bool IsReason(RewardSource source);
+// Returns whether the offer may follow rewards from this source: challenges, advertisements, chapters and the wheel.
+bool MayFollow(RewardSource source);
 void OnOfferShown();
 
 }  // namespace PremiumSubForCheapUsers

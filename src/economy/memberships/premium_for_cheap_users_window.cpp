@@ -19,17 +19,17 @@ void PremiumForCheapUsersSelector::Show(const SubscriptionPackageInfo* info) {
 }
 
 void PremiumForCheapUsersWindow::HandleParameters() {
-    const Order brings{.lasting = {.diamondsPerDay = parameters.HeartsPerDay}};
+    const Order order{.lasting = {.diamondsPerDay = parameters.HeartsPerDay}};
     std::size_t plan = 0;
     for (Element<PremiumForCheapUsersSelector>* const selector : {&trialSelector, &paidSelector}) {
         Toggle& toggle = static_cast<Toggle&>((*selector)->Root());
-        toggle.SetInteractive(false);  // until its price is there
+        toggle.SetInteractive(false);  // until the price is loaded
         toggle.Changed.Connect(this, [this, plan = plan++](bool isOn) {
             if (isOn) Choose(plan);
         });
     }
     Offer({.type = "premium_access_screen"},
-          {{parameters.TrialSubscriptionId, brings}, {parameters.PaidSubscriptionId, brings}});
+          {{parameters.TrialSubscriptionId, order}, {parameters.PaidSubscriptionId, order}});
 }
 
 void PremiumForCheapUsersWindow::OnChosen(const SubscriptionPackageInfo&) {

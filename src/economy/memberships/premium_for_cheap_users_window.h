@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// One of the two plans. The chosen one has its button on.
+// One of the two plans. The toggle of the selected plan is on.
 class PremiumForCheapUsersSelector : public Panel {
   public:
     void Show(const SubscriptionPackageInfo* info);
@@ -17,7 +17,7 @@ class PremiumForCheapUsersSelector : public Panel {
     Element<Text> planPrice{this, "planPrice"};
 };
 
-// Premium access with a choice: free days and a month, or more months at once.
+// Offers premium access in two plans: a month with a free trial, or several months at once.
 class PremiumForCheapUsersWindow : public SubscriptionOfferWindow,
                                    public IParametrizedWindow<PremiumForCheapUsersJsonData> {
   public:
@@ -31,7 +31,7 @@ class PremiumForCheapUsersWindow : public SubscriptionOfferWindow,
     Element<PremiumForCheapUsersSelector> paidSelector{this, "paidSelector"};
 };
 
-// For the walk through the offers.
+// The rule of this window for the offers waterfall.
 class PremiumSubForCheapUsersChecker : public IOfferRule {
   public:
     bool CanShow() override { return PremiumSubForCheapUsers::GetDue().has_value(); }

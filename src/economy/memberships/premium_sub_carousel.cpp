@@ -22,20 +22,20 @@ struct PremiumSubCarouselJsonData {
 };
 BOOST_DESCRIBE_STRUCT(PremiumSubCarouselJsonData, (), (SubCarouselNodes))
 
-// Without one of its two offers it is off.
+// Returns nullopt if the feature is disabled, if the player is a member, or if one of the two offers isn't configured.
 std::optional<PremiumSubCarouselJsonData> Data() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubCarousel) ||
         GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
         return std::nullopt;
     auto data = RemoteConfigProvider::Get<PremiumSubCarouselJsonData>(keys::PremiumSubCarouselData);
-    const bool isWhole =
+    const bool isComplete =
         data && data->SubCarouselNodes.contains(OnboardingSub) && data->SubCarouselNodes.contains(ClearSub);
-    return isWhole ? data : std::nullopt;
+    return isComplete ? data : std::nullopt;
 }
 
 PremiumSubCarouselUserData& State() { return UserData::Get().premiumData.subCarousel; }
 
-void Prolong(const SubCarouselNode& node) {
+void RestartTurn(const SubCarouselNode& node) {
     State().expirationDate.Set(GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours));
 }
 
@@ -50,7 +50,7 @@ std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDue
     if (state.currentSub == None || isOver) {
         state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
         state.premiumShownTimes.Set(0);
-        Prolong(data->SubCarouselNodes[state.currentSub]);
+        RestartTurn(data->SubCarouselNodes[state.currentSub]);
     }
     const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
     if (state.premiumShownTimes < node.PremiumShownTimesForTrigger) return std::nullopt;
@@ -66,7 +66,7 @@ void PremiumSubCarouselDataHub::OnPremiumSubShown() {
     if (!data || state.currentSub == None) return;
     const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
     state.premiumShownTimes.Set(state.premiumShownTimes + 1);
-    if (state.premiumShownTimes >= node.PremiumShownTimesForTrigger) Prolong(node);
+    if (state.premiumShownTimes >= node.PremiumShownTimesForTrigger) RestartTurn(node);
 }
 
 }  // namespace Quenvel

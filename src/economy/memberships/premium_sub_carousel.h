@@ -5,8 +5,8 @@
 
 #include "userdata/sections/premium_data.h"
 
-// Two offers of premium access that take turns. One of them stands in for the plain offer once that was shown often
-// enough in its turn.
+// Two special offers of premium access that take turns. The current one replaces the plain offer once that has been
+// shown often enough during the turn.
 namespace Quenvel::PremiumSubCarouselDataHub {
 
 struct Turn {
@@ -14,9 +14,10 @@ struct Turn {
     std::string offeringKey;  // for this player's segment
     DateTime end;
 };
-// Turns on when the time has come, once however long the player was away. None: the plain offer is due.
+// Starts the next turn if the current one has ended: only one, however long the player was away. Returns nullopt if the
+// plain offer should be shown.
 std::optional<Turn> GetDueTurn();
 
-void OnPremiumSubShown();  // the plain one
+void OnPremiumSubShown();  // counts how often the plain offer was shown
 
 }  // namespace Quenvel::PremiumSubCarouselDataHub

@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// How premium access is sold.
+// The configuration of the plain offer of premium access.
 struct PremiumSubscriptionDataJson {
     std::string PayingProductID;     // for players who have paid before
-    std::string NonPayingProductID;  // and for those who have not
-    bool IsTrial = false;            // windows go by the package itself
+    std::string NonPayingProductID;  // for players who have never paid
+    bool IsTrial = false;            // not used: windows check the package itself
     int HeartsPerDay = 0;
 
     const std::string& GetSubKey() const;

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 void RestoreWindow::OnCreated() { restoreButton->Tapped.Connect(this, &RestoreWindow::Restore); }
 
-// Whatever comes of it, the offer below has served.
+// Also closes the offer below this window, whatever the result.
 void RestoreWindow::Restore() {
     GameServices::Get<SubscriptionService>().RefreshAccess(parameters, [window = Ref(this)](bool) {
         if (window) window->Close();

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The store says that the player has paid for this membership already: it can be restored.
+// Tells the player that the store has already sold them this membership, and restores it.
 class RestoreWindow : public DefaultAnimatedWindow, public IParametrizedWindow<AccessKind>, public IOverlayWindow {
   public:
     void HandleParameters() override {}

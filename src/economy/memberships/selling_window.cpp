@@ -8,7 +8,7 @@ namespace Quenvel {
 Task<> SellingWindow::Load() {
     const bool isComplete = co_await LoadPrices();
     if (ShowOffer(isComplete)) co_return;
-    co_await NextFrame();  // it must be open to close
+    co_await NextFrame();  // a window can't close before it is open
     Close();
 }
 
@@ -18,7 +18,7 @@ void SellingWindow::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-std::function<void()> SellingWindow::WhenBought(std::string offeringKey) {
+std::function<void()> SellingWindow::PurchaseCallback(std::string offeringKey) {
     return [window = Ref(this), key = std::move(offeringKey)] {
         if (!key.empty()) AnalyticsSender::SetUserProperty(properties::SubscriptionId2(key));
         if (!window) return;

@@ -5,8 +5,8 @@
 
 namespace Quenvel {
 
-// A window that sells what its model holds. It closes once something of it is bought, and by itself when there is
-// nothing to sell. A subclass fills the model and calls `LoadOffer`.
+// Base class of windows that sell the products of `model`. Closes after a purchase, and also if there is nothing to
+// sell. Subclasses fill the model and call `LoadOffer`.
 class SellingWindow : public DefaultAnimatedWindow, public IOfferWindow {
   public:
     using DefaultAnimatedWindow::DefaultAnimatedWindow;
@@ -19,14 +19,14 @@ class SellingWindow : public DefaultAnimatedWindow, public IOfferWindow {
   protected:
     void LoadOffer() { Run(Load()); }
     virtual Task<bool> LoadPrices() { return model->LoadAllSubscriptions(); }
-    // `isComplete`: all of the model can be bought now. Yields whether the window stays.
+    // `isComplete` is true if all products of the model can be bought now. Returns whether the window stays open.
     virtual bool ShowOffer(bool isComplete) = 0;
 
-    // For the purchases of the model, whose answer may come when the window has gone. With a key, reports learn what
-    // the player is a member of.
-    std::function<void()> WhenBought(std::string offeringKey = {});
+    // Returns the callback for purchases of the model. It may be called after the window has closed. If `offeringKey`
+    // is set, analytics store it as the player's subscription.
+    std::function<void()> PurchaseCallback(std::string offeringKey = {});
     virtual void OnBought() { Close(); }
-    virtual void OnClosing() {}  // once, when it begins to leave
+    virtual void OnClosing() {}  // called once, when the window starts to close
 
     std::optional<OffersWindowModel> model;
 

@@ -15,37 +15,37 @@ namespace Quenvel {
 namespace {
 constexpr const char* windowName = "SubRebillRewardWindow";
 constexpr const char* rewardType = "subRebillReward";
-SmallShopWithSubsDataHub& Promise() { return UserData::Get().shopData.smallShopWithSubsDataHub; }
+SmallShopWithSubsDataHub& RewardData() { return UserData::Get().shopData.smallShopWithSubsDataHub; }
 }  // namespace
 
 void SmallShopWithSubsIntervalRewardWindow::HandleParameters() {
     descriptionLabel->SetText(Localization::Translate("TXT_REWARD_DIAMONDS", {std::to_string(parameters)}));
 }
 
-// A payment in the future came with a wrong clock and counts as one of today.
+// A date more than a day in the future was stored while the clock was wrong. It is replaced with the current date.
 bool SmallShopWithSubsIntervalRewardChecker::Check() {
     const auto& memberships = GameServices::Get<SubscriptionService>();
-    SmallShopWithSubsDataHub& promise = Promise();
-    const bool isPromised =
-        promise.intervalRewardActivated && promise.intervalRewardAmount > 0 &&
-        promise.intervalRewardIntervalInDays > 0 && promise.lastRewardReceivedDate != DateTime() &&
+    SmallShopWithSubsDataHub& data = RewardData();
+    const bool isActive =
+        data.intervalRewardActivated && data.intervalRewardAmount > 0 && data.intervalRewardIntervalInDays > 0 &&
+        data.lastRewardReceivedDate != DateTime() &&
         (memberships.HasAccess(AccessKind::VipPass) || memberships.HasAccess(AccessKind::PremiumAccess));
-    if (!isPromised) return false;
+    if (!isActive) return false;
     const DateTime now = GameTimeService::Now();
-    if (promise.lastRewardReceivedDate->SecondsSince(now) > 24 * 3600) promise.lastRewardReceivedDate.Set(now);
-    return promise.lastRewardReceivedDate->PlusDays(promise.intervalRewardIntervalInDays) <= now;
+    if (data.lastRewardReceivedDate->SecondsSince(now) > 24 * 3600) data.lastRewardReceivedDate.Set(now);
+    return data.lastRewardReceivedDate->PlusDays(data.intervalRewardIntervalInDays) <= now;
 }
 
 void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callbackOnClose) {
-    const int amount = Promise().intervalRewardAmount;
+    const int amount = RewardData().intervalRewardAmount;
     const std::string place = fmt::format("{}/{}", ScenesService::IsMenuSceneActive() ? "Books" : "Book", windowName);
     AnalyticsSender::SendEvent(
         events::OfferShownDetails(windowName, windowName, "forced", place, rewardType, windowName));
     AnalyticsSender::SendEvent(
         events::OfferShown2({.offer = windowName, .screenId = windowName, .path = place, .type = rewardType}));
-    const std::string name = "interval " + Promise().lastRewardReceivedDate->ToText();
-    Promise().lastRewardReceivedDate.Set(GameTimeService::Now());
-    const auto showWhy = [amount]() -> Task<> {
+    const std::string name = "interval " + RewardData().lastRewardReceivedDate->ToText();
+    RewardData().lastRewardReceivedDate.Set(GameTimeService::Now());
+    const auto showExplanation = [amount]() -> Task<> {
         const Answer<bool> closed;
         WindowsManager::OpenWindow<SmallShopWithSubsIntervalRewardWindow>(amount, GetScreenPath(),
                                                                           [closed] { closed.Set(true); });
@@ -54,7 +54,7 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
     GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(amount)},
                                                     {.analytics = {"purchase", place, windowName},
                                                      .once = name,
-                                                     .motion = showWhy,
+                                                     .motion = showExplanation,
                                                      .done = std::move(callbackOnClose)});
 }
 

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The diamonds that some memberships bring every few days: why they come.
+// Explains the diamonds that some memberships grant every few days.
 class SmallShopWithSubsIntervalRewardWindow : public DefaultAnimatedWindow,
                                               public IParametrizedWindow<int>,
                                               public IOverlayWindow {
@@ -17,7 +17,7 @@ class SmallShopWithSubsIntervalRewardWindow : public DefaultAnimatedWindow,
     Element<Text> descriptionLabel{this, "descriptionLabel"};
 };
 
-// Pays them in the menu, once however many intervals have passed.
+// Grants them in the menu, only once however many intervals have passed.
 class SmallShopWithSubsIntervalRewardChecker : public IPopUp {
   public:
     bool Check() override;

@@ -18,12 +18,12 @@ namespace Quenvel {
 
 namespace {
 
-constexpr const char* packPlace = "InApp";
-constexpr const char* membershipPlaces[] = {"MainVIP", "SweetOffer", "LeftSmallBox", "MidSmallBox", "RightSmallBox"};
+constexpr const char* packSlot = "InApp";
+constexpr const char* membershipSlots[] = {"MainVIP", "SweetOffer", "LeftSmallBox", "MidSmallBox", "RightSmallBox"};
 
 SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 
-// What comes at once, what comes again, and what lasts.
+// Contains the initial rewards, the recurring ones and the lasting benefits.
 Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
     Order order{.rewards = RewardFactory::CreateCurrencyRewards(node.DiamondsCountInitial, node.TicketsCountInitial),
                 .lasting = {.intervalDiamonds = node.DiamondsCountPerInterval,
@@ -33,14 +33,14 @@ Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
     return order;
 }
 
-bool IsVip(const std::string& place, const SmallShopWithSubsDataNode& node) {
+bool IsVip(const std::string& slot, const SmallShopWithSubsDataNode& node) {
     if (node.Type != SmallShopSubType::None) return node.Type == SmallShopSubType::VipPass;
-    return place == "MainVIP" || place == "RightSmallBox";
+    return slot == "MainVIP" || slot == "RightSmallBox";
 }
 
 }  // namespace
 
-// --- A place ---------------------------------------------------------------------------------------------------------
+// --- One offer -------------------------------------------------------------------------------------------------------
 
 void SmallShopWithSubsOffer::ShowAmounts(const SmallShopWithSubsDataNode& node) {
     for (const auto& [label, amount] : {std::pair{&diamondsAmountLabel, node.DiamondsCountInitial},
@@ -53,17 +53,17 @@ void SmallShopWithSubsOffer::ShowAmounts(const SmallShopWithSubsDataNode& node) 
 void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info,
                                   bool isSmall) {
     ShowAmounts(node);
-    const bool comesAgain = node.DiamondsCountPerInterval > 0 && node.IntervalInDays > 0;
-    interval->SetActive(comesAgain);
+    const bool isRecurring = node.DiamondsCountPerInterval > 0 && node.IntervalInDays > 0;
+    interval->SetActive(isRecurring);
     interval->SetText(Localization::Translate(
         "TXT_AND_AGAIN", {std::to_string(node.DiamondsCountPerInterval), std::to_string(node.IntervalInDays)}));
     more->SetActive(node.PercentMore > 0);
     moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
     popular->SetActive(node.Popular);
-    const std::string before =
+    const std::string oldPrice =
         node.OldPriceOfferingKey.empty() ? "" : GameServices::Get<ShopService>().GetPriceText(node.OldPriceOfferingKey);
-    oldPriceLabel->SetText(before);
-    oldPriceLabel->SetActive(!before.empty());
+    oldPriceLabel->SetText(oldPrice);
+    oldPriceLabel->SetActive(!oldPrice.empty());
     priceLabel->SetText(isSmall ? PriceInTwoLines(info) : PriceSentence(info));
 }
 
@@ -78,11 +78,11 @@ void SmallShopWithSubsWindow::OnCreated() { restore->Tapped.Connect(this, &Small
 
 void SmallShopWithSubsWindow::HandleParameters() {
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "Shop", .place = GetWindowPath()});
-    for (const char* const place : membershipPlaces) {
-        const SmallShopWithSubsDataNode& node = parameters[place];
-        model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(place, node)));
+    for (const char* const slot : membershipSlots) {
+        const SmallShopWithSubsDataNode& node = parameters[slot];
+        model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(slot, node)));
     }
-    const SmallShopWithSubsDataNode& packNode = parameters[packPlace];
+    const SmallShopWithSubsDataNode& packNode = parameters[packSlot];
     pack = GameProduct::CreateCurrencyPack("hot_offer_", packNode.OfferingKey, packNode.DiamondsCountInitial,
                                            packNode.TicketsCountInitial);
     model->AddInAppProduct(pack);
@@ -95,20 +95,20 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     const bool hasPack = !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
-    for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipPlaces[i], **offers[i]);
-    inAppOffer->ShowPack(parameters[packPlace]);
-    inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, WhenBought()); });
+    for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipSlots[i], **offers[i]);
+    inAppOffer->ShowPack(parameters[packSlot]);
+    inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, PurchaseCallback()); });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
     AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), Game::The<AnalyticsContext>().currentPlace));
     model->SendShown();
     return true;
 }
 
-void SmallShopWithSubsWindow::Sell(const std::string& place, SmallShopWithSubsOffer& offer) {
-    const SmallShopWithSubsDataNode& node = parameters[place];
-    offer.Show(node, *model->Find(node.OfferingKey), place.ends_with("SmallBox"));
-    offer.buyButton->Tapped.Connect(this, [this, key = node.OfferingKey, brings = OrderOf(node, IsVip(place, node))] {
-        model->PurchaseSubscription(key, WhenBought(key), brings);
+void SmallShopWithSubsWindow::Sell(const std::string& slot, SmallShopWithSubsOffer& offer) {
+    const SmallShopWithSubsDataNode& node = parameters[slot];
+    offer.Show(node, *model->Find(node.OfferingKey), slot.ends_with("SmallBox"));
+    offer.buyButton->Tapped.Connect(this, [this, key = node.OfferingKey, order = OrderOf(node, IsVip(slot, node))] {
+        model->PurchaseSubscription(key, PurchaseCallback(key), order);
     });
 }
 
@@ -125,10 +125,10 @@ void SmallShopWithSubsWindow::Restore() {
 
 void SmallShopWithSubsWindow::OnClosing() { AnalyticsSender::SendEvent(events::WindowClose(analyticName)); }
 
-// --- When it is shown ------------------------------------------------------------------------------------------------
+// --- Rule ------------------------------------------------------------------------------------------------------------
 
 bool SmallShopWithSubsRule::CanShow() {
-    if (Game::The<Walk>().wasHere || ConnectivityService::IsSubscriptionRestrictedCountry() ||
+    if (Game::The<WaterfallState>().wasShown || ConnectivityService::IsSubscriptionRestrictedCountry() ||
         !RemoteConfigProvider::IsEnabled(keys::EnableSmallShopWithSubs))
         return false;
     const auto data = RemoteConfigProvider::Get<SmallShopWithSubsData>(keys::SmallShopWithSubsData);

@@ -8,11 +8,11 @@ namespace Quenvel {
 enum class SmallShopSubType { None, PremiumAccess, VipPass };
 BOOST_DESCRIBE_ENUM(SmallShopSubType, None, PremiumAccess, VipPass)
 
-// One place of the small shop.
+// The configuration of one offer in the small shop.
 struct SmallShopWithSubsDataNode {
-    SmallShopSubType Type = SmallShopSubType::None;  // none: what the place is meant for
+    SmallShopSubType Type = SmallShopSubType::None;  // `None` for the default of the position
     std::string OfferingKey;
-    std::string OldPriceOfferingKey;  // the pack whose price is struck; empty: none
+    std::string OldPriceOfferingKey;  // the pack whose price is struck out; empty for none
     int DiamondsCountInitial = 0;
     int DiamondsCountPerInterval = 0;
     int TicketsCountInitial = 0;
@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(SmallShopWithSubsDataNode, (),
                        TicketsCountInitial, IntervalInDays, PercentMore, Popular))
 using SmallShopWithSubsData = std::map<std::string, SmallShopWithSubsDataNode>;
 
-// A place on the screen; each has the elements that its look needs.
+// Shows one offer. Which of the optional elements exist depends on its layout.
 class SmallShopWithSubsOffer : public Panel {
   public:
     void Show(const SmallShopWithSubsDataNode& node, const SubscriptionPackageInfo& info, bool isSmall);
@@ -45,7 +45,7 @@ class SmallShopWithSubsOffer : public Panel {
     Element<Text> priceLabel{this, "priceLabel"};
 };
 
-// Five memberships and a pack, for players who have none of them.
+// Sells five memberships and a pack to players who aren't members yet.
 class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow<SmallShopWithSubsData> {
   public:
     SmallShopWithSubsWindow() : SellingWindow("ShopWithSubs") {}
@@ -55,7 +55,7 @@ class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow
   private:
     void OnCreated() override;
     bool ShowOffer(bool isComplete) override;
-    void Sell(const std::string& place, SmallShopWithSubsOffer& offer);
+    void Sell(const std::string& slot, SmallShopWithSubsOffer& offer);
     void OnBought() override;
     void OnClosing() override;
     void Restore();
@@ -76,10 +76,10 @@ class SmallShopWithSubsRule : public IOfferRule {
     bool CanShow() override;
     void Show(const std::string& place, Action closed) override;
 
-    // Set when another window has led here, so that the same walk through the offers does not come here again. The next
-    // walk resets it.
-    struct Walk {
-        bool wasHere = false;
+    // Set when another window has opened the small shop, so that the current waterfall of offers doesn't show it again.
+    // Reset at the end of the waterfall.
+    struct WaterfallState {
+        bool wasShown = false;
     };
 };
 

@@ -1,9 +1,9 @@
--- Six places. Each says by itself what it sells, what it costs and for how long.
+-- Six offers. Each shows its contents, its price and its period.
 local function amount(name, icon)
     return Row { gap = 12, Icon { src = icon, size = icon == "ticket" and 60 or 52 }, Text { name, style = "section" } }
 end
--- What comes at once, and what comes again and again.
-local function brings(width)
+-- The initial rewards and the recurring ones.
+local function contents(width)
     return Column { w = width, gap = 2, Row { gap = 14, amount("diamondsAmountLabel", "diamond"), amount("ticketsAmountLabel", "ticket"),
             Text { textKey = "TXT_AT_THE_START" }, Stack { "more", active = false, Badge { "moreLabel" } } },
         Text { "interval", active = false, w = "fill", line = 50 } }
@@ -20,13 +20,13 @@ return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", pt = 168, pb = 32, Column { w = "fill", px = 48, gap = 20,
         MemberCard { "main", picture = conductor, view = "60 20 470 400", wide = 446, high = 380,
             Text { style = "section", textKey = "TXT_SEASON_TICKET" },
-            Text { textKey = "TXT_SEASON_TICKET_INFO", w = 490, line = 52 }, brings(500), Space(6),
+            Text { textKey = "TXT_SEASON_TICKET_INFO", w = 490, line = 52 }, contents(500), Space(6),
             Button { "buyButton", gap = 24, Struck { "oldPriceLabel", type = "body", color = "on_red", active = false },
                 Text { "priceLabel", style = "label" } } },
         Row { "lovelyPack", w = "fill", min_h = 312, radius = 44, fill = "paper", edge = "edge", edge_h = 10, clip = true, gap = 32, pr = 36,
             Pic { src = "interface/pack_lovely", view = "268 0 427 480", w = 304, h = "fill" },
             Column { grow = 1, py = 18, gap = 2, Text { style = "section", textKey = "TXT_QUENVEL_CLUB" },
-                Text { textKey = "TXT_CLUB_IN_SHORT", w = "fill", line = 50 }, brings("fill"), Space(4),
+                Text { textKey = "TXT_CLUB_IN_SHORT", w = "fill", line = 50 }, contents("fill"), Space(4),
                 Tappable { "buyButton", w = "fill", press = true, tag() } },
             Badge { "popular", active = false, textKey = "TXT_SHOP_POPULAR", abs = true, anchor = "bottom left", dx = 16, dy = -26 } },
         Row { w = "fill", gap = 24, align = "start", small("leftSmallBox", "TXT_CLUB", "chest_small"), small("midSmallBox", "TXT_CLUB", "chest_middle"),

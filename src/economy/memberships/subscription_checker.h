@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers a membership to players who have none, once for each visit of the menu.
+// Offers premium access to players without it, once per visit to the menu.
 class SubscriptionChecker : public IPopUp {
   public:
     void Init() override { wasShown = false; }

@@ -10,8 +10,8 @@
 
 namespace Quenvel {
 
-SubscriptionManagementButton::SubscriptionManagementButton(const boost::json::value& itsPlace)
-    : place(Attribute::Text(itsPlace)) {}
+SubscriptionManagementButton::SubscriptionManagementButton(const boost::json::value& attributeValue)
+    : place(Attribute::Text(attributeValue)) {}
 
 void SubscriptionManagementButton::OnCreated() {
     static_cast<Node&>(Object()).Tapped.Connect(this, &SubscriptionManagementButton::Open);
@@ -19,7 +19,7 @@ void SubscriptionManagementButton::OnCreated() {
     Refresh();
 }
 
-// With the line above it, where it stands in a list.
+// In the settings, the parent also contains the line above the button.
 void SubscriptionManagementButton::Refresh() {
     Node& button = static_cast<Node&>(Object());
     (place == "settings" ? *button.ParentNode() : button).SetActive(!Address().empty());

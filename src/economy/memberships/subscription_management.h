@@ -6,17 +6,17 @@
 
 namespace Quenvel {
 
-// Leads members to the page where a membership is changed and ended: `managesMembership = "shop"` or "settings" on a
-// button, by the places that remote configuration has an address for. It is there only for members.
+// Makes a button open the web page on which members change or cancel their membership: `managesMembership = "shop"` or
+// `"settings"`, for which remote configuration has the addresses. Only members see the button.
 class SubscriptionManagementButton : public Component {
   public:
-    explicit SubscriptionManagementButton(const boost::json::value& itsPlace);
+    explicit SubscriptionManagementButton(const boost::json::value& attributeValue);
 
   private:
     void OnCreated() override;
     void Refresh();
     void Open() const;
-    std::string Address() const;  // empty: there is none, or no need of one
+    std::string Address() const;  // empty if the player isn't a member or no address is configured
 
     const std::string place;
 };

@@ -5,18 +5,19 @@
 
 namespace Quenvel {
 
-Order SubscriptionOfferWindow::ClubOrder() {
+Order SubscriptionOfferWindow::PremiumAccessOrder() {
     return {.lasting = {.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay()}};
 }
 
-void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> offered) {
+void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> offeredPlans) {
     report.screenId = analyticName;
     report.place = GetWindowPath();
     model.emplace(std::move(report));
-    plans = std::move(offered);
-    for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.brings);
+    plans = std::move(offeredPlans);
+    for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order);
     buyButton->SetEnabled(false);
-    buyButton->Tapped.Connect(this, [this] { model->PurchaseSubscription(plans[chosen].offeringKey, WhenBought()); });
+    buyButton->Tapped.Connect(this,
+                              [this] { model->PurchaseSubscription(plans[selected].offeringKey, PurchaseCallback()); });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
     LoadOffer();
@@ -35,7 +36,7 @@ bool SubscriptionOfferWindow::ShowOffer(bool) {
 }
 
 void SubscriptionOfferWindow::Choose(std::size_t plan) {
-    chosen = plan;
+    selected = plan;
     const SubscriptionPackageInfo& info = *InfoOf(plan);
     model->SendShown(info.OfferingKey());
     priceLabel->SetText(PriceSentence(info));
@@ -44,7 +45,7 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
                                 ? Localization::Translate("BTN_JOIN_FOR", {info.package.introduction->priceText})
                                 : Localization::Translate("BTN_BECOME_MEMBER"));
     heartsPerMonthText->SetText(
-        Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(plans[plan].brings.lasting.diamondsPerDay)}));
+        Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(plans[plan].order.lasting.diamondsPerDay)}));
     freeTrialIncludedBadge->SetActive(info.isFreeTrial);
     freeTrialLabel->SetText(
         info.isFreeTrial

@@ -5,12 +5,13 @@
 
 namespace Quenvel {
 
-// Sells one membership, or a choice of them. A subclass says what is on offer and adds what only it shows:
+// Base class of windows that sell one membership, or let the player select one of several. Subclasses define the offer
+// and add their own content:
 //     void PremiumSubscriptionWindow::HandleParameters() {
-//         Offer({.type = "premium_access_screen"}, {{parameters.GetSubKey(), ClubOrder()}});
+//         Offer({.type = "premium_access_screen"}, {{parameters.GetSubKey(), PremiumAccessOrder()}});
 //     }
-// Its layout has the piece `Terms`, without which no membership is sold: the price, how it renews and how it ends. With
-// two plans it may have a switch between them.
+// The layout must contain the piece `Terms`, which explains the price, the renewal and the cancellation. With two
+// plans, it may have a switch between them.
 class SubscriptionOfferWindow : public SellingWindow {
   public:
     using SellingWindow::SellingWindow;
@@ -18,16 +19,16 @@ class SubscriptionOfferWindow : public SellingWindow {
   protected:
     struct Plan {
         std::string offeringKey;
-        Order brings;
+        Order order;
     };
-    // What premium access brings, whichever window sells it.
-    static Order ClubOrder();
+    // The benefits of premium access, which are the same in all windows.
+    static Order PremiumAccessOrder();
 
-    // The first one is chosen; others may be missing. Screen, place and id of the report fill themselves in.
-    void Offer(events::PaidOffer report, std::vector<Plan> offered);
-    const SubscriptionPackageInfo* InfoOf(std::size_t plan) const;  // none: it can't be bought now
+    // Selects the first plan. The others may be unavailable. Fills in the screen, the place and the ID of `report`.
+    void Offer(events::PaidOffer report, std::vector<Plan> offeredPlans);
+    const SubscriptionPackageInfo* InfoOf(std::size_t plan) const;  // nullptr if the plan can't be bought now
 
-    // Reported anew each time: other texts, another price.
+    // Selects a plan. Analytics report each selection, because the texts and the price change.
     void Choose(std::size_t plan);
     virtual void OnChosen(const SubscriptionPackageInfo&) {}
 
@@ -43,7 +44,7 @@ class SubscriptionOfferWindow : public SellingWindow {
     bool ShowOffer(bool isComplete) override;
 
     std::vector<Plan> plans;
-    std::size_t chosen = 0;
+    std::size_t selected = 0;
 };
 
 }  // namespace Quenvel

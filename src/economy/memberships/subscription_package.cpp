@@ -14,8 +14,8 @@ struct Period {
     int units;
     CalendarUnit unit;
     int weeks;
-    int days;        // over which a price is spread
-    int rewardDays;  // on which something comes each day
+    int days;        // for the price per day
+    int rewardDays;  // for the total of daily rewards
     const char* priceKey;
 };
 const Period& PeriodOf(const MembershipPackage& package) {
@@ -29,25 +29,26 @@ const Period& PeriodOf(const MembershipPackage& package) {
 }
 
 std::string LengthText(int units, CalendarUnit unit) {
-    static constexpr const char* one[] = {"TXT_DAY", "TXT_WEEK", "TXT_MONTH", "TXT_YEAR"};
-    static constexpr const char* more[] = {"TXT_DAYS", "TXT_WEEKS", "TXT_MONTHS", "TXT_YEARS"};
-    return Localization::Translate((units == 1 ? one : more)[static_cast<int>(unit)], {std::to_string(units)});
+    static constexpr const char* singular[] = {"TXT_DAY", "TXT_WEEK", "TXT_MONTH", "TXT_YEAR"};
+    static constexpr const char* plural[] = {"TXT_DAYS", "TXT_WEEKS", "TXT_MONTHS", "TXT_YEARS"};
+    return Localization::Translate((units == 1 ? singular : plural)[static_cast<int>(unit)], {std::to_string(units)});
 }
 
-constexpr double nothing = 0.001;  // the highest price that counts as free
+constexpr double maxFreePrice = 0.001;  // prices up to this one count as free
 
 }  // namespace
 
 SubscriptionPackageInfo SubscriptionPackageInfo::For(const MembershipPackage& package, bool wasNeverBought) {
     const bool hasTrial = wasNeverBought && package.introduction && package.introduction->units > 0;
-    return {
-        .package = package, .hasTrial = hasTrial, .isFreeTrial = hasTrial && package.introduction->price <= nothing};
+    return {.package = package,
+            .hasTrial = hasTrial,
+            .isFreeTrial = hasTrial && package.introduction->price <= maxFreePrice};
 }
 
 std::string PriceSentence(const SubscriptionPackageInfo& info) {
-    const std::string first = SubscriptionExtension::GetIntroPriceText(info);
-    const std::string then = SubscriptionExtension::GetThenPrice(info.package);
-    return first.empty() ? then : Localization::Translate("TXT_PRICE_THEN", {first, then});
+    const std::string introduction = SubscriptionExtension::GetIntroPriceText(info);
+    const std::string regular = SubscriptionExtension::GetThenPrice(info.package);
+    return introduction.empty() ? regular : Localization::Translate("TXT_PRICE_THEN", {introduction, regular});
 }
 
 std::string PriceInTwoLines(const SubscriptionPackageInfo& info) {

@@ -9,28 +9,29 @@
 
 namespace Quenvel {
 
-// A membership as one player can buy it now.
+// A membership and its terms for the current player.
 struct SubscriptionPackageInfo {
     MembershipPackage package;
-    bool hasTrial = false;  // the introduction holds for this player
+    bool hasTrial = false;  // the player gets the introductory price
     bool isFreeTrial = false;
 
     const std::string& OfferingKey() const { return package.offering; }
     static SubscriptionPackageInfo For(const MembershipPackage& package, bool wasNeverBought);
 };
 
-// What it costs, how it begins and how it goes on, the same way everywhere: "3 days free, then $6.99 a month".
+// Describes the introductory and the regular price, in the same words everywhere: "3 days free, then $6.99 a month".
 std::string PriceSentence(const SubscriptionPackageInfo& info);
-// The same on two lines, for narrow tags: the price, and smaller below it for how long.
+// The same in two lines, for narrow labels: the price, and the period in smaller letters below it.
 std::string PriceInTwoLines(const SubscriptionPackageInfo& info);
 
-// What windows say of a package. The text of its price tells the currency and how the store writes it.
+// Texts and numbers about a package. New price texts copy the currency and the format of the package's price text.
 namespace SubscriptionExtension {
 
-// Of an offering the shortest one; none when there is no such offering.
+// Returns the package with the shortest period in the offering, or nullptr if there is no such offering.
 const MembershipPackage* GetPackage(const std::vector<MembershipPackage>& offerings, std::string_view key);
 
-std::string GetIntroPriceText(const SubscriptionPackageInfo& info);    // "3 days free"; empty when it begins at once
+// "3 days free"; empty without an introductory price.
+std::string GetIntroPriceText(const SubscriptionPackageInfo& info);
 std::string GetThenPrice(const MembershipPackage& package);            // "$6.99 a month"
 std::string GetIntroLength(const MembershipPackage& package);          // "3 days"
 std::string GetPeriodLocalizedName(const MembershipPackage& package);  // "3 months"

@@ -28,7 +28,7 @@ namespace Quenvel {
 
 namespace {
 
-// The daily diamonds begin anew with each membership, not with each start of the game.
+// Resets the daily diamonds when a membership starts, but not each time the game starts.
 void SetPremium(UserData& player, bool isOn) {
     PremiumData& premium = player.premiumData;
     if (isOn != premium.isSubscriber || premium.heartPerDay == 0) premium.SetIsSubscriber(isOn);
@@ -38,7 +38,7 @@ void SetUltimate(UserData& player, bool isOn) { player.premiumData.isUltimateSub
 
 struct Access {
     AccessKind kind;
-    const char* entitlement;  // as the service names it
+    const char* entitlement;  // its name at the subscription service
     const char* name;         // in the log
     void (*set)(UserData& player, bool isOn);
     Stored<bool> PremiumData::*tried;
@@ -58,7 +58,7 @@ const Access* FindAccess(std::string_view entitlement) {
 }
 const char* EntitlementOf(AccessKind kind) { return std::ranges::find(accesses, kind, &Access::kind)->entitlement; }
 
-// What a membership brings that nobody ordered here: the player's data was lost, or is a new one.
+// The benefits of a membership without a stored order, for example because the player's data was lost.
 MembershipBenefits UsualBenefits(const MembershipPackage& package) {
     if (package.entitlement != EntitlementOf(AccessKind::PremiumAccess)) return {};
     return {.diamondsPerDay =
@@ -73,11 +73,11 @@ void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool 
     AnalyticsSender::SetUserProperty(properties::SubscriptionTrial(isFreeTrial));
     AnalyticsSender::SetUserProperty(properties::Subscriber(isMember));
     AnalyticsSender::SendEvent(events::TrialAndPurchase(report, isFirst));
-    if (const double price = PriceInReports(report.analyticsProduct.productId); price > 0)
+    if (const double price = AnalyticsPrice(report.analyticsProduct.productId); price > 0)
         AnalyticsSender::SetUserProperty(properties::PurchaseValue(price));
 }
 
-// Of a payment that comes to light when nobody waits for it any more.
+// The analytics data of a payment that is confirmed when no caller waits for it any more.
 PurchaseItemAnalyticsData LateReport(const MembershipPackage& package) {
     return {.uuid = NewGuid(), .analyticsProduct = {.productId = package.product, .subscriptionID = package.offering}};
 }
@@ -116,26 +116,26 @@ bool SubscriptionService::HasOffer() {
            RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
 }
 
-// --- What the outside service says -----------------------------------------------------------------------------------
+// --- Active memberships ----------------------------------------------------------------------------------------------
 
 std::string SubscriptionService::CustomerId() {
     const std::string& known = UserData::Get().subscriptionServiceUserId;
     return known.empty() ? CloudAccounts::Get().UserId() : known;
 }
 
-// The game starts whatever the service does; what the player's data remembers holds meanwhile.
+// The game starts even if the service isn't available. Until it answers, the player's data decides.
 Task<bool> SubscriptionService::Start() {
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SubscriptionService::OnDataCameIn);
-    Run(KeepConnecting());
+    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SubscriptionService::OnPlayerDataMerged);
+    Run(ConnectWithRetries());
     co_return true;
 }
 
-// Something may have been paid that the player doesn't have yet.
-Task<> SubscriptionService::KeepConnecting() {
-    constexpr double pause = 30;
+// Retries until the service answers, because the player may have paid for something that isn't delivered yet.
+Task<> SubscriptionService::ConnectWithRetries() {
+    constexpr double retryDelay = 30;
     while (!customer) {
         co_await Connect();
-        if (!customer) co_await Seconds(pause);
+        if (!customer) co_await Seconds(retryDelay);
     }
 }
 
@@ -144,38 +144,40 @@ Task<bool> SubscriptionService::Connect() {
     co_return co_await connecting.Join({}, [this] { return LogInAndFetch(); });
 }
 
-// The data of an account may come after the game has begun. They know nothing of what was bought since, and perhaps the
-// player by another id.
-void SubscriptionService::OnDataCameIn() {
-    if (!customer) return;  // the log-in under way looks itself
+// The data of an account may be merged after the game has started. It doesn't contain recent purchases, and may have
+// another customer ID.
+void SubscriptionService::OnPlayerDataMerged() {
+    if (!customer) return;  // the login in progress checks this itself
     const bool isSameId = CustomerId() == customerId;
-    const auto isKept = [this](const Access& access) {
+    const auto isStillActive = [this](const Access& access) {
         return !customer->Has(access.entitlement) || HasAccess(access.kind);
     };
-    if (isSameId && std::ranges::all_of(accesses, isKept)) return;
+    if (isSameId && std::ranges::all_of(accesses, isStillActive)) return;
     if (!isSameId) UserData::Get().purchasingData.formerCustomers.Put(customerId, true);
     customer.reset();
-    Run(KeepConnecting());
+    Run(ConnectWithRetries());
 }
 
 Task<> SubscriptionService::LogIn() {
     UserData& player = UserData::Get();
-    auto& formers = player.purchasingData.formerCustomers;
+    auto& formerCustomers = player.purchasingData.formerCustomers;
     std::vector<std::string> formerIds;
     MembershipCustomer info;
     do {
         customerId = CustomerId();
-        if (!CloudPlatformService::IsAccountCertain()) formers.Put(customerId, true);
+        if (!CloudPlatformService::IsAccountCertain()) formerCustomers.Put(customerId, true);
         formerIds.clear();
-        for (const auto& [id, isFormer] : *formers) formerIds.push_back(id);
+        for (const auto& [id, isFormer] : *formerCustomers) formerIds.push_back(id);
         info = co_await Memberships::Get().LogIn(customerId, formerIds);
         co_await MarkDeliveredElsewhere(info.active);
-        if (CustomerId() != customerId) formers.Put(customerId, true);  // the account's data came in
+        // The account's data was merged in the meantime.
+        if (CustomerId() != customerId) formerCustomers.Put(customerId, true);
     } while (CustomerId() != customerId);
     for (const std::string& id : formerIds)
-        if (id != customerId || CloudPlatformService::IsAccountCertain()) formers.Erase(id);
+        if (id != customerId || CloudPlatformService::IsAccountCertain()) formerCustomers.Erase(id);
     player.subscriptionServiceUserId.Set(customerId);
-    if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));  // else it is older
+    // Otherwise, a newer answer is already known.
+    if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));
 }
 
 Task<bool> SubscriptionService::LogInAndFetch() {
@@ -191,13 +193,13 @@ Task<bool> SubscriptionService::LogInAndFetch() {
     co_return !offerings.empty();
 }
 
-Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> brought) {
-    if (brought.empty()) co_return;
+Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> rewards) {
+    if (rewards.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
-    GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(brought)});
+    GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(rewards)});
 }
 
-// What another phone of this player delivers comes here with the player's data, not from the order.
+// Marks the orders that another phone of this player delivers. Their contents arrive with the player's data.
 Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContract> active) {
     auto& orders = UserData::Get().purchasingData.orders;
     for (const MembershipContract& contract : active) {
@@ -212,7 +214,7 @@ Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContrac
     }
 }
 
-// All that follows from it is given in this frame, and on disk together. Yields the rewards among it.
+// Applies an answer of the service. All changes are saved together. Returns the delivered rewards.
 std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                                                std::string_view boughtNow) {
     UserData& player = UserData::Get();
@@ -226,16 +228,16 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         if (HasAccess(access.kind) != had) changed.push_back(access.kind);
     }
     for (const FreeChoices::Stock stock : {FreeChoices::Stock::ExpensiveVip, FreeChoices::Stock::Vip2Tiers})
-        FreeChoices::EndIfLapsed(stock);
+        FreeChoices::RemoveIfExpired(stock);
     AnalyticsSender::SetUserProperty(properties::Subscriber(info.Has(EntitlementOf(AccessKind::PremiumAccess)) ||
                                                             info.Has(EntitlementOf(AccessKind::VipPass))));
     player.premiumData.unsubscribedVip.Set(info.HasEnded(EntitlementOf(AccessKind::VipPass)));
 
-    std::vector<Reward> brought;
+    std::vector<Reward> rewards;
     for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
         const Order* const order = player.purchasingData.orders.Find(package.product);
         if (order && order->transaction != transaction && AreKnown(order->rewards)) {
-            brought.insert(brought.end(), order->rewards.begin(), order->rewards.end());
+            rewards.insert(rewards.end(), order->rewards.begin(), order->rewards.end());
             if (package.product != boughtNow)
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
@@ -244,15 +246,15 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
                 {.product = package.product, .order = package.product, .transaction = transaction}, analytics);
         } else if (const std::optional<AccessKind> kind = KindOf(package);
                    kind && std::ranges::count(changed, *kind) > 0) {
-            RewardService::Resume(order ? order->lasting : UsualBenefits(package));
+            RewardService::ResumeBenefits(order ? order->lasting : UsualBenefits(package));
         }
     }
     customer = std::move(info);
     for (const AccessKind kind : changed) AccessChanged.Raise(kind, HasAccess(kind));
-    return brought;
+    return rewards;
 }
 
-// While nobody knows what the player ever bought, nothing is called free.
+// Returns false while the player's earlier purchases are unknown, so that no trial is called free by mistake.
 bool SubscriptionService::WasNeverBought(const std::string& product) const {
     return customer && !customer->EverBought(product);
 }
@@ -278,10 +280,10 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
     if (isPaymentOpen) return OnRefused(info, report, done, Memberships::notConfirmed);
-    // An earlier payment may have come to light since it was offered. Nobody pays for two of a kind.
+    // An earlier payment may have been confirmed in the meantime. Players must not pay twice for one access.
     const std::optional<AccessKind> kind = KindOf(info.package);
     if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
-    if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has gone on without its answer
+    if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the answer
         if (done) done(false);
         return GameServices::Get<RewardService>().ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     }
@@ -297,7 +299,7 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
     try {
         auto& orders = UserData::Get().purchasingData.orders;
         const std::string& product = info.package.product;
-        if (const Order* const former = orders.Find(product)) order.transaction = former->transaction;
+        if (const Order* const previous = orders.Find(product)) order.transaction = previous->transaction;
         orders.Put(product, std::move(order));
         if (co_await CloudTree::Get().TrySave()) {
             sale = co_await Memberships::Get().Buy(info.package);
@@ -317,7 +319,7 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
         OnRefused(info, report, done, sale.error);
 }
 
-// It counts also when the service has not opened the access yet.
+// The purchase counts even if the service hasn't activated the access yet.
 void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, MembershipCustomer now,
                                       const PurchaseItemAnalyticsData& report, const Done& done) {
     PurchasingData& purchases = UserData::Get().purchasingData;
@@ -328,7 +330,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     outcome.rewards = Apply(std::move(now), outcome.analytics, info.package.product);
     outcome.showWindow = !outcome.rewards.empty();
     if (const std::string& product = info.package.product; !purchases.orders.Find(product)->delivered) {
-        purchases.RegisterPurchase(static_cast<float>(PriceInReports(product)));
+        purchases.RegisterPurchase(static_cast<float>(AnalyticsPrice(product)));
         UserData::Get().SetCurrentSegment(PaySegment::Payer);
     }
     if (done) done(isMember);
@@ -355,13 +357,13 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
     GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
 }
 
-// What was paid for comes as soon as the service can be asked, not only at the next start, and like any purchase.
+// Retries, so that a paid membership is delivered as soon as the service answers, and not only at the next start.
 Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, PurchaseItemAnalyticsData report,
                                               Done done) {
-    constexpr double pause = 5;
+    constexpr double retryDelay = 5;
     std::optional<MembershipCustomer> now;
     while (!now) {
-        co_await Seconds(pause);
+        co_await Seconds(retryDelay);
         co_await Until(ConnectivityService::HasInternet);
         try {
             now = co_await Memberships::Get().Restore();
@@ -371,12 +373,14 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
         }
     }
     isPaymentOpen = false;
-    const auto isMeant = [&info](const MembershipContract& one) { return one.package.product == info.package.product; };
-    if (std::ranges::none_of(now->active, isMeant)) co_return;
+    const auto isSameProduct = [&info](const MembershipContract& one) {
+        return one.package.product == info.package.product;
+    };
+    if (std::ranges::none_of(now->active, isSameProduct)) co_return;
     if (!UserData::Get().purchasingData.orders.Find(info.package.product)->delivered)
         OnPurchased(info, std::move(*now), report, done);
     else if (done)
-        done(true);  // the player has restored it meanwhile
+        done(true);  // the player has restored it in the meantime
 }
 
 // --- Restoring -------------------------------------------------------------------------------------------------------
@@ -387,7 +391,7 @@ void SubscriptionService::RefreshAccess(AccessKind kind, Done done) {
     }));
 }
 
-// What was known stays when the service can't be asked.
+// If the service can't be reached, the known memberships stay active.
 Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored restored) {
     LoadingOverlay::Show();
     Outcome outcome{.notice = "TXT_RESTORE_FAILED"};

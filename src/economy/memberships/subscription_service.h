@@ -44,52 +44,53 @@ enum class SubscriptionPlacement {
     PremiumAccessScreen
 };
 
-// None: a membership of something that this game doesn't know.
+// Returns nullopt for memberships that this game doesn't know.
 std::optional<AccessKind> KindOf(const MembershipPackage& package);
-std::string NameOf(const MembershipPackage& package);  // for players
+std::string NameOf(const MembershipPackage& package);  // as players know it
 
-// What the player is a member of. The outside service knows it; the player's data remembers it for times without a
-// network, and changes only when that service has answered.
+// The player's memberships. The subscription service decides about them. The player's data caches its last answer for
+// times without a network.
 class SubscriptionService : public GameService {
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
 
-    // By which the outside service knows this player.
+    // The player's ID at the subscription service.
     static std::string CustomerId();
-    // When the free days end and the membership begins to cost. None: no free days are running, or they were cancelled.
+    // When the free trial ends and the first payment is due. nullopt without a trial, or if it was cancelled.
     std::optional<DateTime> TrialEnd() const;
 
     // --- Selling
 
-    // Memberships are on sale. What only members may do is open to all while they are not.
+    // Returns whether memberships are on sale. While they aren't, the features for members are open to all players.
     static bool HasOffer();
-    // Whether something that brings this access may be offered: the key is on, and the player lacks the access.
+    // Returns whether a membership may be offered: the remote key is enabled, the country allows it, and the player
+    // doesn't have the access yet.
     bool CanOffer(AccessKind kind, RemoteKey isOn) const;
-    // Shows the first offer that fits the player and yields its window. `closed` is called once: when that window
-    // closes, at once when there is none. (subscription_windows.cpp)
+    // Opens the first offer that fits the player. Returns its window, or nullptr if there is none. Calls `closed` once:
+    // when the window closes, or immediately if there is none. Implemented in subscription_windows.cpp.
     DefaultWindow* OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
                                           std::function<void()> closed);
 
-    // None: it can't be bought now.
+    // Returns nullopt if the membership can't be bought now.
     Task<std::optional<SubscriptionPackageInfo>> LoadPackage(std::string offeringKey);
-    // Whether it begins with a lower price for this player.
+    // Returns whether this player gets an introductory price.
     Task<bool> IsOfferingAvailable(std::string offeringKey);
 
-    // Sells one membership at a time: a second call meanwhile does nothing, and its `done` is not called. The order is
-    // on disk before the store is asked, and delivered once: now, or whenever the service confirms the payment. `done`
-    // hears whether the player is a member now, and hears it again when a payment is confirmed late. What the player
-    // sees then is shown from here.
+    // Buys a membership and shows the result to the player. Only one purchase can run at a time: another call does
+    // nothing, and its `done` is never called. The order is on disk before the store is asked, and is delivered once,
+    // as soon as the service confirms the payment. Calls `done` with whether the player is a member now, and a second
+    // time if the payment is confirmed late.
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
-    // The store may have taken money, and the service has not confirmed it yet.
+    // The store may have charged the player, but the service hasn't confirmed the payment yet.
     bool IsPaymentOpen() const { return isPaymentOpen; }
 
     // --- Restoring
 
-    // Asks the service again. Yields the kinds that are active; when there are none, or not the one that was meant, the
-    // player is told.
+    // Asks the service again and calls `restored` with the active memberships. If there are none, or if the requested
+    // one is missing, the player sees a message.
     using Restored = std::function<void(const std::vector<AccessKind>& active)>;
     void GetActiveAccessKinds(Restored restored) { Run(Restore({}, std::move(restored))); }
     void RefreshAccess(AccessKind kind, Done done);
@@ -99,9 +100,9 @@ class SubscriptionService : public GameService {
     Task<bool> Connect();
     Task<> LogIn();
     Task<bool> LogInAndFetch();
-    void OnDataCameIn();
-    Task<> KeepConnecting();
-    static Task<> ShowOnceStarted(std::vector<Reward> brought);
+    void OnPlayerDataMerged();
+    Task<> ConnectWithRetries();
+    static Task<> ShowOnceStarted(std::vector<Reward> rewards);
     static Task<> MarkDeliveredElsewhere(std::vector<MembershipContract> active);
     std::vector<Reward> Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                               std::string_view boughtNow = {});
@@ -115,9 +116,10 @@ class SubscriptionService : public GameService {
     Task<> AwaitConfirmation(SubscriptionPackageInfo info, PurchaseItemAnalyticsData report, Done done);
     Task<> Restore(std::optional<AccessKind> wanted, Restored restored);
 
-    std::vector<MembershipPackage> offerings;    // empty: not fetched yet
-    std::optional<MembershipCustomer> customer;  // as the service last told; none: not in this run
-    std::string customerId;                      // by which it was asked
+    std::vector<MembershipPackage> offerings;  // empty until fetched
+    // The last answer of the service; nullopt if there was none in this run.
+    std::optional<MembershipCustomer> customer;
+    std::string customerId;  // the ID of the last login
     SharedWork<bool> connecting;
     bool isPurchasing = false;
     bool isPaymentOpen = false;

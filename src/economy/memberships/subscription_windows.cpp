@@ -8,20 +8,20 @@
 #include "economy/memberships/trial_subscription_window.h"
 #include "ui/windows/windows_manager.h"
 
-// Which window offers a membership. This file alone knows them all.
+// Selects the window that offers a membership. Only this file includes all of these windows.
 namespace Quenvel {
 
 namespace {
 
 using Closed = std::function<void()>;
 
-// One that is open already serves whoever asks next, too.
+// If an offer is already open, returns it, and also calls the new `closed` when it closes.
 template <class... Windows>
 DefaultWindow* FindOpen(const std::string&, const Closed& closed) {
     for (DefaultWindow* const window : {static_cast<DefaultWindow*>(WindowsManager::GetOpenWindow<Windows>())...}) {
         if (!window) continue;
-        window->onClosed = [first = std::exchange(window->onClosed, {}), closed] {
-            if (first) first();
+        window->onClosed = [previous = std::exchange(window->onClosed, {}), closed] {
+            if (previous) previous();
             if (closed) closed();
         };
         return window;
@@ -69,7 +69,7 @@ DefaultWindow* OpenPremium(const std::string& place, const Closed& closed) {
     return &WindowsManager::OpenWindow<PremiumSubscriptionWindow>(*data, place, closed);
 }
 
-// Each opens its window or passes; the first one counts.
+// Each function opens its window, or returns nullptr if it doesn't fit the player. The first window counts.
 constexpr DefaultWindow* (*openers[])(const std::string& place, const Closed& closed) = {
     FindOpen<TrialSubscriptionWindow, PremiumSubscriptionWindow, ClearPremiumAccessWindow, OnboardingPremiumWindow>,
     OpenInOnboarding,

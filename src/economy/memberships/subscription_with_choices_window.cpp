@@ -57,7 +57,7 @@ bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
     offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
         item.Show(node, *model->Find(node.offeringKey));
         item.buyButton->Tapped.Connect(
-            this, [this, key = node.offeringKey] { model->PurchaseSubscription(key, WhenBought(key)); });
+            this, [this, key = node.offeringKey] { model->PurchaseSubscription(key, PurchaseCallback(key)); });
     });
     model->SendShown();
     for (const ChoicesSubscriptionDataNode& node : offers)
@@ -71,7 +71,7 @@ bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
 
 void SubscriptionWithChoicesWindow::OpenSmallShop() {
     SmallShopWithSubsRule().Show(source, {});
-    Game::The<SmallShopWithSubsRule::Walk>().wasHere = true;
+    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = true;
 }
 
 bool SubscriptionWithChoicesChecker::CanShow() {

@@ -7,10 +7,10 @@ namespace Quenvel {
 
 struct ChoicesSubscriptionDataNode {
     std::string offeringKey;
-    int diamonds = 0;     // at once
-    int percent = 0;      // more for the money than the first one gives
-    int choices = 0;      // a day
-    int choicesWere = 0;  // before; 0: the same
+    int diamonds = 0;     // granted immediately
+    int percent = 0;      // extra value, compared with the first offer
+    int choices = 0;      // free choices per day
+    int choicesWere = 0;  // the earlier number of choices; 0 if it hasn't changed
     int id = 0;
 };
 BOOST_DESCRIBE_STRUCT(ChoicesSubscriptionDataNode, (), (offeringKey, diamonds, percent, choices, choicesWere, id))
@@ -34,7 +34,7 @@ class SubscriptionChoiceView : public Panel {
     Element<Text> priceText{this, "priceText"};
 };
 
-// The season ticket with free answers each day, in three sizes.
+// Offers the VIP pass with free choices every day, in three sizes.
 class SubscriptionWithChoicesWindow : public SellingWindow {
   public:
     SubscriptionWithChoicesWindow() : SellingWindow("ThreeBoxWithSub") {}

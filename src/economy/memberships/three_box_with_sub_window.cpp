@@ -37,7 +37,8 @@ ThreeBoxUltimateSubWindow::ThreeBoxUltimateSubWindow()
                                  .type = "ultimate_pass_screen",
                                  .mark = OrderMark::TreePacksUltimateSubscriptionBought}) {}
 
-ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind its) : SellingWindow(its.name), kind(std::move(its)) {}
+ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind windowKind)
+    : SellingWindow(windowKind.name), kind(std::move(windowKind)) {}
 
 void ThreeBoxWithSubWindow::OnStarted() {
     offers = RemoteConfigProvider::GetOrDefault<ThreeBoxWithSubDataList>(kind.data).threeBoxWithSubData;
@@ -63,7 +64,7 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
         if (i >= offers.size()) continue;
         item.Show(offers[i], *model->Find(offers[i].offeringKey));
         item.buyButton->Tapped.Connect(
-            this, [this, key = offers[i].offeringKey] { model->PurchaseSubscription(key, WhenBought(key)); });
+            this, [this, key = offers[i].offeringKey] { model->PurchaseSubscription(key, PurchaseCallback(key)); });
         item.Root().SetVisible(true);
         item.Root().SetOpacity(0);
         fading.Append(item.Root(), {Property::Opacity, 0, 1, 0.5f});
@@ -79,11 +80,11 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
     return true;
 }
 
-// --- When they may be shown ------------------------------------------------------------------------------------------
+// --- Rules -----------------------------------------------------------------------------------------------------------
 
 namespace {
 
-// Only for those who have seen the shop.
+// Only players who have opened the shop before see these offers.
 bool CanShowBoxes(RemoteKey isOn, AccessKind kind, bool wasBought) {
     const UserData& player = UserData::Get();
     return GameServices::Get<SubscriptionService>().CanOffer(kind, isOn) && !wasBought &&

@@ -10,9 +10,9 @@ namespace Quenvel {
 
 struct ThreeBoxWithSubDataNode {
     std::string offeringKey;
-    int diamonds = 0;  // at once
+    int diamonds = 0;  // granted immediately
     int diamondsWere = 0;
-    int percent = 0;  // more for the money than the first box gives
+    int percent = 0;  // extra value, compared with the first box
     int id = 0;
 };
 BOOST_DESCRIBE_STRUCT(ThreeBoxWithSubDataNode, (), (offeringKey, diamonds, diamondsWere, percent, id))
@@ -34,7 +34,7 @@ class SpecialOfferWithVipItem : public Panel {
     Element<Text> priceText{this, "priceText"};
 };
 
-// A membership with diamonds at once, in up to three sizes.
+// Offers a membership that immediately grants diamonds, in up to three sizes.
 class ThreeBoxWithSubWindow : public SellingWindow {
   public:
     struct Kind {
@@ -45,7 +45,7 @@ class ThreeBoxWithSubWindow : public SellingWindow {
     ThreeBoxWithSubWindow();
 
   protected:
-    explicit ThreeBoxWithSubWindow(Kind its);
+    explicit ThreeBoxWithSubWindow(Kind windowKind);
 
   private:
     void OnStarted() override;
@@ -57,7 +57,7 @@ class ThreeBoxWithSubWindow : public SellingWindow {
     std::vector<ThreeBoxWithSubDataNode> offers;
 };
 
-// The same for the ultimate pass, which opens all chapters and nothing else.
+// The same for the ultimate pass, which only unlocks all chapters.
 class ThreeBoxUltimateSubWindow : public ThreeBoxWithSubWindow {
   public:
     ThreeBoxUltimateSubWindow();

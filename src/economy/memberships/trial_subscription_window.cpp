@@ -15,7 +15,7 @@ void TrialSubscriptionWindow::HandleParameters() {
     }
     timer->StartCountdownTo(parameters.end, [this] { Close(); });
     Offer({.type = "premium_access_screen"},
-          {{parameters.firstOfferingKey, ClubOrder()}, {parameters.secondOfferingKey, ClubOrder()}});
+          {{parameters.firstOfferingKey, PremiumAccessOrder()}, {parameters.secondOfferingKey, PremiumAccessOrder()}});
 }
 
 void TrialSubscriptionWindow::OnChosen(const SubscriptionPackageInfo&) {

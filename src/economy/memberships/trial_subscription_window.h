@@ -8,12 +8,12 @@ namespace Quenvel {
 struct TrialOfferDetails {
     std::string screenType;
     std::string screenName;
-    std::string firstOfferingKey;   // with free days
-    std::string secondOfferingKey;  // without
+    std::string firstOfferingKey;   // with a free trial
+    std::string secondOfferingKey;  // without a free trial
     DateTime end;
 };
 
-// How offers with free days are configured for each segment.
+// The configuration of trial offers for each player segment.
 struct TrialSubscriptionSegmentNode {
     std::string FirstOfferingKey;
     std::string SecondOfferingKey;
@@ -26,7 +26,7 @@ struct TrialSubscriptionInfo {
 };
 BOOST_DESCRIBE_STRUCT(TrialSubscriptionInfo, (), (OfferLasting, OfferingsSegmentation))
 
-// Premium access until a certain moment, with free days or without.
+// Offers premium access until a fixed date, with or without a free trial.
 class TrialSubscriptionWindow : public SubscriptionOfferWindow, public IParametrizedWindow<TrialOfferDetails> {
   public:
     void HandleParameters() override;

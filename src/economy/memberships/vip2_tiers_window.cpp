@@ -16,8 +16,8 @@ namespace {
 
 constexpr const char* betterDealName = "HighValueVipCrossSaleOffer";
 
-std::string CountText(const char* one, const char* more, int count) {
-    return Localization::Translate(count == 1 ? one : more, {std::to_string(count)});
+std::string CountText(const char* singular, const char* plural, int count) {
+    return Localization::Translate(count == 1 ? singular : plural, {std::to_string(count)});
 }
 
 }  // namespace
@@ -51,7 +51,7 @@ void Vip2TiersWindow::HandleParameters() {
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
     for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux})
         model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
-    if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // for its price
+    if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // only to compare its price
     betterDeal.emplace(events::PaidOffer{
         .screenId = betterDealName, .uuid = model->Uuid(), .type = "vip_pass_screen", .place = GetWindowPath()});
     betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()), OrderOf(BetterDeal()));
@@ -59,11 +59,11 @@ void Vip2TiersWindow::HandleParameters() {
     LoadOffer();
 }
 
-// Nothing can be tapped before everything that a tap may sell has its price.
+// Loads the prices of everything that this window can sell before the player can tap anything.
 Task<bool> Vip2TiersWindow::LoadPrices() {
-    const bool areTiersThere = co_await model->LoadAllSubscriptions();
-    const bool isBetterDealThere = co_await betterDeal->LoadAllSubscriptions();
-    co_return areTiersThere&& isBetterDealThere;
+    const bool areTiersLoaded = co_await model->LoadAllSubscriptions();
+    const bool isBetterDealLoaded = co_await betterDeal->LoadAllSubscriptions();
+    co_return areTiersLoaded&& isBetterDealLoaded;
 }
 
 bool Vip2TiersWindow::ShowOffer(bool isComplete) {
@@ -82,15 +82,15 @@ bool Vip2TiersWindow::ShowOffer(bool isComplete) {
             BuyChosen();
         });
     back->Tapped.Connect(this, [this] {
-        LeaveBetterDeal();
+        CloseBetterDeal();
         betterDeal->SendClosed();
     });
     buy->Tapped.Connect(this, [this] {
-        LeaveBetterDeal();
+        CloseBetterDeal();
         Buy(BetterDeal(), *betterDeal);
     });
     close->Tapped.Connect(this, [this] {
-        LeaveBetterDeal();
+        CloseBetterDeal();
         betterDeal->SendClosed();
         Buy(tiers->Cheap, *model);
     });
@@ -108,7 +108,7 @@ Order Vip2TiersWindow::OrderOf(const Tier& tier) const {
     return order;
 }
 
-// Struck is only what the store still asks for the same.
+// Only strikes out a price that the store still charges for the same period.
 void Vip2TiersWindow::ShowPrices() {
     leftPriceLabel->SetText(PriceSentence(InfoOf(tiers->Cheap)));
     const std::string price = PriceSentence(InfoOf(tiers->Lux));
@@ -148,7 +148,7 @@ void Vip2TiersWindow::BuyChosen() {
 }
 
 void Vip2TiersWindow::Buy(const Tier& tier, OffersWindowModel& seller) {
-    seller.PurchaseSubscription(KeyOf(tier), WhenBought(tier.OfferingKey));
+    seller.PurchaseSubscription(KeyOf(tier), PurchaseCallback(tier.OfferingKey));
 }
 
 void Vip2TiersWindow::OfferBetterDeal() {
@@ -168,8 +168,8 @@ void Vip2TiersWindow::OfferBetterDeal() {
     Animate(*vip2UpsellPanel, {Property::Opacity, 0, 1, appearing}, [this] { vip2UpsellPanel->SetInteractive(true); });
 }
 
-// The first tap ends all of its buttons.
-void Vip2TiersWindow::LeaveBetterDeal() {
+// Disables all buttons of the panel after the first tap.
+void Vip2TiersWindow::CloseBetterDeal() {
     vip2UpsellPanel->SetInteractive(false);
     Animate(*vip2UpsellPanel, {Property::Opacity, {}, 0, 0.18f, Ease::In},
             [this] { vip2UpsellPanel->SetActive(false); });
@@ -182,7 +182,7 @@ void Vip2TiersWindow::OnBackKey() {
         SellingWindow::OnBackKey();
 }
 
-// --- When it may be shown --------------------------------------------------------------------------------------------
+// --- Rule ------------------------------------------------------------------------------------------------------------
 
 bool Vip2TiersRule::CanShow() {
     return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass, keys::EnableVip2Tiers);

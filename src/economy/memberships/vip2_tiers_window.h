@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// What a tier brings. A line stands only where the tier has it.
+// Lists the benefits of a tier. Lines for missing benefits are hidden.
 class Vip2BenefitsViewController : public Panel {
   public:
     void Show(const Vip2TiersBenefits& benefits);
@@ -21,7 +21,7 @@ class Vip2BenefitsViewController : public Panel {
     Element<Node> customization{this, "customization"};
 };
 
-// The season ticket in two tiers. A player who chooses the cheap one is first told of a better deal.
+// Offers the VIP pass in two tiers. A player who selects the cheap one is offered a better deal first.
 class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWindowParams> {
   public:
     Vip2TiersWindow() : SellingWindow("HighValueVipTwoSubOffer") {}
@@ -35,7 +35,7 @@ class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWi
     bool ShowOffer(bool isComplete) override;
     void ShowPrices();
 
-    // What a tier is sold as now. All that is shown and bought goes by it.
+    // The offering under which a tier is sold at the moment. All prices and purchases use it.
     const std::string& KeyOf(const Tier& tier) const;
     const SubscriptionPackageInfo& InfoOf(const Tier& tier) const { return *model->Find(KeyOf(tier)); }
     Order OrderOf(const Tier& tier) const;
@@ -45,7 +45,7 @@ class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWi
     void BuyChosen();
     void Buy(const Tier& tier, OffersWindowModel& seller);
     void OfferBetterDeal();
-    void LeaveBetterDeal();
+    void CloseBetterDeal();
 
     Element<Toggle> cheap{this, "cheap"};
     Element<Toggle> lux{this, "lux"};
@@ -69,7 +69,7 @@ class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWi
 
     std::optional<Vip2TiersData> tiers;
     std::optional<CrossSaleJsonData> highValue;
-    std::optional<OffersWindowModel> betterDeal;  // an offer of its own in reports
+    std::optional<OffersWindowModel> betterDeal;  // reported to analytics as a separate offer
     const Tier* chosen = nullptr;
     bool isLuxCheaper = false;
 };

@@ -28,7 +28,7 @@ return Window { fill = "page", Pic { src = "interface/loading_3", view = "80 0 9
                 Column { "discountContainer", active = false, w = "fill", gap = 4, price("newPriceLabel"),
                     Row { gap = 16, Struck { "oldPriceLabel" }, Badge { "discountLabel" } } } }, true) },
         Button { "buyButton" }, Terms {} },
-    -- After the small tier: a better deal. The cross leads back to the tiers and buys nothing.
+    -- A better deal, shown after a tap on the cheap tier. The cross leads back without a purchase.
     Tappable { "vip2UpsellPanel", active = false, w = "fill", h = "fill", fill = "veil .4", blur = 9,
         Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "back", icon = "close" } },
         Card { anchor = "bottom", dy = -64, Heading { textKey = "TXT_ONE_ROW_FORWARD" },

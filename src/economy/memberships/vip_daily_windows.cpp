@@ -39,8 +39,8 @@ void AdditionalVipBenefitsWindow::OnStarted() {
 }
 
 bool DailyChoicesChecker::Check() {
-    FreeChoices::EndIfLapsed(stock);
-    return FreeChoices::IsGrantDue(stock);
+    FreeChoices::RemoveIfExpired(stock);
+    return FreeChoices::IsRefillDue(stock);
 }
 
 void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Tells how many answers are free today, and what such an answer looks like.
+// Shows how many choices are free today, and what a free choice looks like in a story.
 class ExpensiveVipDailyRewardWindow : public DefaultAnimatedWindow,
                                       public IOverlayWindow,
                                       public IForemostWindow,
@@ -20,7 +20,7 @@ class ExpensiveVipDailyRewardWindow : public DefaultAnimatedWindow,
     Element<Text> price{this, "price"};
 };
 
-// The cheap tier's answers are used up: there are more, for some days.
+// Tells players with the cheap tier, when their free choices are used up, that they have more for some days.
 class AdditionalVipBenefitsWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     AdditionalVipBenefitsWindow() : DefaultAnimatedWindow("HighValueVip2UpgradedRewardWindow") {}
@@ -32,10 +32,10 @@ class AdditionalVipBenefitsWindow : public DefaultAnimatedWindow, public IOverla
     Element<Text> premiumChoicesText{this, "premiumChoicesText"};
 };
 
-// Fills a stock up once a day, and ends it when the player is no member any more.
+// Refills a stock once a day, and removes it when the membership has ended.
 class DailyChoicesChecker : public IPopUp {
   public:
-    explicit DailyChoicesChecker(FreeChoices::Stock its) : stock(its) {}
+    explicit DailyChoicesChecker(FreeChoices::Stock checkedStock) : stock(checkedStock) {}
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
 
@@ -49,7 +49,7 @@ struct ExpensiveVipDailyRewardChecker : DailyChoicesChecker {
     ExpensiveVipDailyRewardChecker() : DailyChoicesChecker(FreeChoices::Stock::ExpensiveVip) {}
 };
 
-// The luxury days of the cheap tier are over. Nothing is shown.
+// Restores the cheap tier after its luxury days. Shows nothing.
 class Vip2TiersLuxBenefitsForCheapChecker : public IPopUp {
     bool Check() override { return FreeChoices::IsLuxuryOver(); }
     void Show(std::function<void()> callbackOnClose) override {

@@ -6,7 +6,7 @@
 
 #include "userdata/sections/premium_data.h"
 
-// How the season ticket is sold in two tiers.
+// The configuration of the VIP pass.
 namespace Quenvel {
 
 struct Vip2TiersConfigData {
@@ -18,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(Vip2TiersConfigData, (), (OfferingKey, Vip2TiersBenefits))
 struct Vip2TiersData {
     Vip2TiersConfigData Cheap;
     Vip2TiersConfigData Lux;
-    Vip2TiersConfigData CheapCrossSale;  // a better deal for players who chose the cheap one
+    Vip2TiersConfigData CheapCrossSale;  // a better deal for players who select the cheap tier
 
-    static std::optional<Vip2TiersData> Get();  // all three tiers or none
+    static std::optional<Vip2TiersData> Get();  // nullopt unless all three tiers are configured
 };
 BOOST_DESCRIBE_STRUCT(Vip2TiersData, (), (Cheap, Lux, CheapCrossSale))
 
@@ -30,10 +30,10 @@ struct CrossSaleSubForInAppData {
 };
 BOOST_DESCRIBE_STRUCT(CrossSaleSubForInAppData, (), (SubscriptionId, IsTrial))
 
-// What makes the luxury tier worth more: a price that falls, days of it for players who take the cheap one, and the
-// season ticket in place of a pack of diamonds.
+// Promotions of the luxury tier: a lower price after some views, temporary luxury benefits for players with the cheap
+// tier, and the VIP pass as an alternative to packs of diamonds.
 struct CrossSaleJsonData {
-    std::map<std::string, CrossSaleSubForInAppData> AfterPpcSubscriptionForInApps;  // by the pack
+    std::map<std::string, CrossSaleSubForInAppData> AfterPpcSubscriptionForInApps;  // by the product ID of the pack
     std::map<std::string, CrossSaleSubForInAppData> AfterShopSubscriptionForInApps;
     int MinCooldown = 0;  // minutes
     std::string ReplacedLuxOfferingKey;
@@ -41,7 +41,7 @@ struct CrossSaleJsonData {
     int LuxDiscountPercentage = 0;
     int LuxBenefitsForCheapOfferDays = 0;
 
-    static std::optional<CrossSaleJsonData> Get();  // none: it is switched off
+    static std::optional<CrossSaleJsonData> Get();  // nullopt if the feature is disabled
 };
 BOOST_DESCRIBE_STRUCT(CrossSaleJsonData, (),
                       (AfterPpcSubscriptionForInApps, AfterShopSubscriptionForInApps, MinCooldown,
@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(CrossSaleJsonData, (),
 struct ExpensiveVipConfig {
     int FreeChoicesPerDay = 0;
     std::string OfferingKey;
-    std::string OldPriceProductId;  // another offering of the same, whose price is struck
+    std::string OldPriceProductId;  // another offering of the same membership, whose price is struck out
 };
 BOOST_DESCRIBE_STRUCT(ExpensiveVipConfig, (), (FreeChoicesPerDay, OfferingKey, OldPriceProductId))
 

@@ -67,9 +67,9 @@ bool FourBoxes::IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox
 }
 
 std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {
-    constexpr int sessionsWithout = 2;
+    constexpr int sessionsWithoutOffer = 2;
     if (!RemoteConfigProvider::IsEnabled(keys::EnableFourBoxes) ||
-        UserData::Get().retentionData.sessionCount <= sessionsWithout)
+        UserData::Get().retentionData.sessionCount <= sessionsWithoutOffer)
         return std::nullopt;
     std::optional<Offer> offer = GetCurrentOffer();
     const auto isOnSale = [&offer](const FourBoxesBox& box) {

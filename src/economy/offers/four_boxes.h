@@ -10,36 +10,36 @@
 
 namespace Quenvel {
 
-// One of four packs, for money or as a membership that brings its diamonds at once.
+// One of the four packs. It is sold for money, or as a membership that grants its diamonds immediately.
 struct FourBoxesBox {
     int diamondsAmount = 0;
-    int diamondsAmountWere = 0;  // what the shop gives for the price
+    int diamondsAmountWere = 0;  // what the shop gives for the same price
     int extraPercent = 0;
     std::string productId;
     std::string subId;
 };
 BOOST_DESCRIBE_STRUCT(FourBoxesBox, (), (diamondsAmount, diamondsAmountWere, extraPercent, productId, subId))
 
-// An offer with a beginning and an end.
+// An offer that runs for a limited time.
 struct FourBoxesOfferData {
     DateTime startTime, endTime;
-    std::string title;  // a key
-    std::string bg;     // a picture
+    std::string title;  // a text key
+    std::string bg;     // a picture name
     bool addBubble = false;
-    std::vector<std::string> targetSegments;  // none: it is for everybody
+    std::vector<std::string> targetSegments;  // empty if the offer is for all players
     bool isSubsAvailable = false;
     bool IsRunning() const;
 
-    std::array<FourBoxesBox, 4> boxes;  // written as "Box1ProductId" and so on
+    std::array<FourBoxesBox, 4> boxes;  // stored as "Box1ProductId" and so on
     static FourBoxesOfferData Read(const json::object& from);
 };
 BOOST_DESCRIBE_STRUCT(FourBoxesOfferData, (),
                       (startTime, endTime, title, bg, addBubble, targetSegments, isSubsAvailable))
 
-// The key `FourBoxesData`.
+// The value of the remote key `FourBoxesData`.
 struct FourBoxesDataContainer {
     OrderedMap<std::string, json::object> offersData;
-    std::string id;  // a new one makes every offer new again
+    std::string id;  // after a change, all offers count as new
 
     static std::string JsonKey(std::string_view member);
 };
@@ -48,22 +48,23 @@ BOOST_DESCRIBE_STRUCT(FourBoxesDataContainer, (), (offersData, id))
 namespace FourBoxes {
 
 struct Offer {
-    std::string key;          // in the configuration
-    std::string containerId;  // of the configuration
+    std::string key;          // its key in the configuration
+    std::string containerId;  // the ID of the configuration
     FourBoxesOfferData data;
 
-    std::string Mark() const { return containerId + "_" + key; }  // by which the player's data knows it
+    std::string Mark() const { return containerId + "_" + key; }  // identifies the offer in the player's data
 };
-// The one that runs for this player now. Whoever has seen one keeps it while it runs.
+// Returns the offer that currently runs for this player. A player who has already seen one keeps it until it ends.
 std::optional<Offer> GetCurrentOffer();
-// Who has a season ticket is offered none.
+// Returns whether boxes with a membership are sold as such. Players with a VIP pass can only buy packs.
 bool SellsMemberships(const FourBoxesOfferData& offer);
 bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 
-// The same for what leads there: not in a player's first sessions, nor when it is switched off or can't be bought.
+// Returns the current offer for banners and popups: nullopt in a player's first sessions, if the feature is disabled,
+// or if a box can't be bought.
 std::optional<Offer> GetAdvertisedOffer();
 
-// The configuration for today: its offers begin anew when there have been none for as long as they ran.
+// Returns the configuration for the current season. Each season is followed by a pause of the same length.
 std::string PlanSeason();
 
 }  // namespace FourBoxes

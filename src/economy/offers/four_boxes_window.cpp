@@ -17,15 +17,15 @@ namespace {
 
 std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
 
-// What it is compared with is what the shop really gives for the price.
+// Returns whether the shop really sells the lower amount for the price of this box.
 bool IsComparisonTrue(const FourBoxesBox& box) {
-    const std::optional<double> asked = ShopPrices::AskedSeparately(box.diamondsAmountWere, 0);
+    const std::optional<double> asked = ShopPrices::PriceInSeparatePacks(box.diamondsAmountWere, 0);
     return asked && std::abs(*asked - GameServices::Get<ShopService>().GetPriceValue(box.productId)) < 0.005;
 }
 
-GameProduct PackOf(const FourBoxesBox& box, std::size_t place) {
+GameProduct PackOf(const FourBoxesBox& box, std::size_t index) {
     GameProduct pack = GameProduct::CreateCurrencyPack("", box.productId, box.diamondsAmount, 0);
-    pack.placement = std::to_string(place + 1);
+    pack.placement = std::to_string(index + 1);
     return pack;
 }
 
@@ -66,43 +66,43 @@ void FourBoxesWindow::OnStarted() {
     LoadOffer();
 }
 
-// All four or none.
+// Shows the boxes only if all four of them can be bought.
 bool FourBoxesWindow::ShowOffer(bool isComplete) {
     const auto isOnSale = [this](const FourBoxesBox& box) {
         return FourBoxes::IsMembership(offer.data, box) ? model->Find(box.subId) != nullptr
                                                         : !PriceOf(box.productId).empty();
     };
     if (!isComplete || !std::ranges::all_of(offer.data.boxes, isOnSale)) return false;
-    BlackOffer* const places[] = {&*box1, &*box2, &*box3, &*box4};
-    for (std::size_t i = 0; i < std::size(places); ++i) ShowBox(*places[i], i);
+    BlackOffer* const views[] = {&*box1, &*box2, &*box3, &*box4};
+    for (std::size_t i = 0; i < std::size(views); ++i) ShowBox(*views[i], i);
     model->SendShown();
     return true;
 }
 
-void FourBoxesWindow::ShowBox(BlackOffer& place, std::size_t number) {
-    const FourBoxesBox& box = offer.data.boxes[number];
+void FourBoxesWindow::ShowBox(BlackOffer& view, std::size_t index) {
+    const FourBoxesBox& box = offer.data.boxes[index];
     const bool isMembership = FourBoxes::IsMembership(offer.data, box);
-    place.Setup(
+    view.Setup(
         box,
         isMembership ? SubscriptionExtension::GetThenPrice(model->Find(box.subId)->package) : PriceOf(box.productId),
         isMembership);
-    place.button->Tapped.Connect(this, [this, &box, number, isMembership] {
+    view.button->Tapped.Connect(this, [this, &box, index, isMembership] {
         if (isMembership)
-            model->PurchaseSubscription(box.subId, WhenBought());
+            model->PurchaseSubscription(box.subId, PurchaseCallback());
         else
-            model->BuyInApp(PackOf(box, number), WhenBought());
+            model->BuyInApp(PackOf(box, index), PurchaseCallback());
     });
     if (isMembership) terms->SetActive(true);
     AnalyticsSender::SendEvent(
         events::UniversalSpecialOfferShown({.productId = isMembership ? box.subId : box.productId,
                                             .diamonds = box.diamondsAmount,
-                                            .offerId = std::to_string(number + 1),
+                                            .offerId = std::to_string(index + 1),
                                             .kind = analyticName,
                                             .extra = offer.Mark(),
                                             .place = GetWindowPath()}));
 }
 
-// --- The ways there --------------------------------------------------------------------------------------------------
+// --- Popup and banner ------------------------------------------------------------------------------------------------
 
 bool FourBoxesChecker::Check() {
     const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// One of the boxes.
+// Shows one of the four boxes.
 class BlackOffer : public Panel {
   public:
     void Setup(const FourBoxesBox& box, const std::string& price, bool isMembership);
@@ -18,11 +18,11 @@ class BlackOffer : public Panel {
     Element<Node> percentExtraLabel{this, "percentExtraLabel"};
     Element<Text> diamondsAmountLabel{this, "diamondsAmountLabel"};
     Element<Text> diamondsAmountWereLabel{this, "diamondsAmountWereLabel"};
-    Element<Node> once{this, "once"};  // the diamonds, unlike the price
+    Element<Node> once{this, "once"};  // a note that the diamonds are granted only once, unlike the recurring price
     Element<Text> priceLabel{this, "priceLabel"};
 };
 
-// Four packs of diamonds, for a while. Some may be memberships that bring their diamonds at once.
+// Sells four packs of diamonds for a limited time. Some may be memberships that include diamonds.
 class FourBoxesWindow : public SellingWindow {
   public:
     FourBoxesWindow() : SellingWindow("4BoxesOffer") {}
@@ -30,7 +30,7 @@ class FourBoxesWindow : public SellingWindow {
   private:
     void OnStarted() override;
     bool ShowOffer(bool isComplete) override;
-    void ShowBox(BlackOffer& place, std::size_t number);
+    void ShowBox(BlackOffer& view, std::size_t index);
 
     FourBoxes::Offer offer;
 
@@ -43,14 +43,14 @@ class FourBoxesWindow : public SellingWindow {
     Element<BlackOffer> box4{this, "box4"};
 };
 
-// Shows each offer once by itself.
+// Opens the window automatically, once for each offer.
 class FourBoxesChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
 };
 
-// Leads to the offer while there is one: a ticket with its largest box and how long it still runs. `fourBoxes = true`
-// puts it on what holds the piece `OfferBanner`.
+// The banner that opens the offer while it runs. It shows the largest box and the remaining time: `fourBoxes = true` on
+// a node that contains the piece `OfferBanner`.
 class FourBoxesBanner : public Panel {
   private:
     void OnCreated() override;

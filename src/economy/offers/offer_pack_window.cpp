@@ -16,7 +16,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
-    // Where diamonds were missing, they were wanted below this window.
+    // If the player lacked diamonds, analytics name the screen below this window, where they were needed.
     const std::string place = upsell == UpsellPlace::PerUnit ? source : GetWindowPath();
     PurchaseRequestData request{.product = pack,
                                 .analyticsData = {"purchase", place, analyticName},

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// A window that sells packs and closes once one of them is bought.
+// Base class of windows that sell packs and close after a purchase.
 class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
   public:
     using DefaultAnimatedWindow::DefaultAnimatedWindow;
@@ -19,7 +19,7 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
     }
 
   protected:
-    // `value` is the purchase that led here.
+    // `value` is the analytics ID of the purchase that triggered this offer, if any.
     void BeginReport(const std::string& type, std::string value = {});
     void Buy(const GameProduct& pack, UpsellPlace upsell = UpsellPlace::None,
              const CrossSaleContinuationData& offered = {});
@@ -28,7 +28,7 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
     bool purchaseMade = false;
 };
 
-// Offers more right after a purchase. Closing it asks once more, as the offer is gone then.
+// Base class of offers that follow a purchase. They appear only once, so the player must confirm closing them.
 class UpsellWindow : public OfferPackWindow {
   public:
     using OfferPackWindow::OfferPackWindow;

@@ -5,17 +5,18 @@
 #include "economy/offers/per_unit_offer.h"
 #include "userdata/sections/offers_data.h"
 
-// How players took the offers of earlier seasons, and how those were configured. The shapes are those of stored files.
+// Counts how the player reacted to offers of earlier seasons, and describes the configuration of those offers. The
+// structures match stored files.
 namespace Quenvel {
 
 namespace OffersSequence {
 
-// Counters and marks; each change is written at once. Whoever pays has a count in a row besides.
-void Reset();  // all but the marks of final reports
+// Counters and flags, saved immediately. Only players who have paid have a count of skipped offers in a row.
+void Reset();  // keeps the flags of final events
 void CountPricePerChoiceBought();
 void CountPricePerChoiceSkipped();
 void CountThreeBoxesSkipped();
-void Mark(bool OffersSequenceData::*flag);  // written only when it is new
+void Mark(bool OffersSequenceData::*flag);  // saves only if the flag isn't set yet
 
 }  // namespace OffersSequence
 
@@ -33,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(MassiveSegmentDataNode, (),
                       (productId, diamondAmount, diamondAmountThreeBoxes, savePercent, morePercent, choicesNumber,
                        diamondsWere, id))
 
-// A pack of diamonds, before and now.
+// A pack of diamonds with its earlier and its current amount.
 struct OfferData {
     std::string imageName;
     std::string productId;
@@ -56,7 +57,8 @@ struct MassiveJsonDataContainer {
     std::vector<PerUnitOfferRecord> specialOffers2Datas;
     std::vector<OfferData> threeBoxesDatas;
     std::vector<OfferData> threeBoxesCheapDatas;
-    std::map<float, std::vector<MassiveSegmentDataNode>> segmentationOfferData;  // from this much paid on
+    // By the minimum amount that the player has paid in total.
+    std::map<float, std::vector<MassiveSegmentDataNode>> segmentationOfferData;
 };
 BOOST_DESCRIBE_STRUCT(MassiveJsonDataContainer, (),
                       (specialOffers2Datas, threeBoxesDatas, threeBoxesCheapDatas, segmentationOfferData))

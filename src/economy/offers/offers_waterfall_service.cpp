@@ -33,7 +33,7 @@ class ComposedShopRule : public IOfferRule {
     void Show(const std::string& place, Action closed) override { ShopDefaults::OpenShop(place, std::move(closed)); }
 };
 
-// A window that closes is still among the open ones.
+// Returns whether one of the open windows has sold something. A window that is closing still counts as open.
 bool IsSomethingBought() {
     return std::ranges::any_of(WindowsManager::GetOpenWindows(), [](DefaultWindow* window) {
         const auto* const offer = dynamic_cast<IOfferWindow*>(window);
@@ -55,11 +55,11 @@ OffersWaterfallService::OffersWaterfallService() {
     OfferRules::Add<ThreeBoxUltimateSubWindow>(std::make_unique<ThreeBoxUltimateSubChecker>());
     GameCore::Events().Subscribe<DiamondsMissingEvent>(
         this, [this](const DiamondsMissingEvent& event) { RestartWaterfall(event); });
-    // What closes with its scene leads to no other offer.
-    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { walk.Cancel(); });
+    // Offers that close with their scene aren't followed by another one.
+    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { waterfall.Cancel(); });
 }
 
-// What is paid from now on may count for more than itself.
+// From now on, purchases count towards the top-up goals while these are running.
 Task<bool> OffersWaterfallService::Start() {
     UserData::Get().purchasingData.isTopUpLiveopsRunning = TopUpLiveops::IsFeatureEnabled;
     co_return true;
@@ -68,7 +68,7 @@ Task<bool> OffersWaterfallService::Start() {
 void OffersWaterfallService::RestartWaterfall(std::optional<DiamondsMissingEvent> reason) {
     missing = std::move(reason);
     auto config = RemoteConfigProvider::GetOrDefault<OffersWaterfallConfig>(keys::OffersWaterfallData);
-    if (!config.nodes.empty()) walk = Walk(std::move(config));
+    if (!config.nodes.empty()) waterfall = RunWaterfall(std::move(config));
 }
 
 struct OffersWaterfallService::Progress {
@@ -79,16 +79,17 @@ struct OffersWaterfallService::Progress {
 
 bool OffersWaterfallService::IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config,
                                    const Progress& progress) {
-    const std::vector<std::string>& before = node.previouslyShownCondition;
-    if (progress.last && !before.empty() && std::ranges::count(before, progress.last->offerName) == 0) return false;
+    const std::vector<std::string>& predecessors = node.previouslyShownCondition;
+    if (progress.last && !predecessors.empty() && std::ranges::count(predecessors, progress.last->offerName) == 0)
+        return false;
     return UserData::Get().offerData.offersWaterfallSequenceIndex >= node.minSequenceIndexToShow &&
            (node.ignorePurchaseMade || !progress.hasBought) &&
            (node.ignoreMaxShown || progress.shown < config.maxInRow) &&
            (node.ignoreNotShowNext || !progress.last || progress.last->showNext);
 }
 
-Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
-    const auto isAllSeen = [] { return !GameServices::Get<RewardService>().IsShowing(); };
+Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
+    const auto areOutcomesSeen = [] { return !GameServices::Get<RewardService>().IsShowing(); };
     const auto& nodes = config.nodes;
     Progress progress;
     for (std::size_t i = 0; i < nodes.size();) {
@@ -102,16 +103,16 @@ Task<> OffersWaterfallService::Walk(OffersWaterfallConfig config) {
         const Answer<bool> closed;
         rule->Show(GetScreenPath(), [closed] { closed.Set(IsSomethingBought()); });
         if (co_await closed) progress.hasBought = true;
-        co_await Until(isAllSeen);
+        co_await Until(areOutcomesSeen);
 
-        // Backwards only while there is something left to show, or the walk would never end.
+        // Jumps back only while more offers may be shown, or the loop would never end.
         const auto next = std::ranges::find(nodes, node.goTo, &OffersWaterfallNode::offerName) - nodes.begin();
         const auto target = static_cast<std::size_t>(next);
         if (!node.goTo.empty() && target < nodes.size() && (target >= i || progress.shown < config.maxInRow))
             i = target;
     }
     UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
-    Game::The<SmallShopWithSubsRule::Walk>().wasHere = false;
+    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = false;
 }
 
 bool OffersWaterfallService::TryShowAfterShopPurchase(const std::string& window, const std::string& place) const {

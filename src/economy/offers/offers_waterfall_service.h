@@ -10,16 +10,16 @@
 
 namespace Quenvel {
 
-// One offer of the walk, and when it is passed over.
+// One offer of the waterfall, and the conditions for showing it.
 struct OffersWaterfallNode {
-    std::string offerName;  // the class of its window
+    std::string offerName;  // the class name of its window
     bool ignorePurchaseMade = false;
     bool ignoreMaxShown = false;
     bool ignoreNotShowNext = false;
-    bool showNext = false;  // another one may follow it
-    std::string goTo;       // the offer to go on with; empty: the next one
+    bool showNext = false;  // another offer may follow this one
+    std::string goTo;       // the offer to continue with; empty for the next one
     int minSequenceIndexToShow = 0;
-    std::vector<std::string> previouslyShownCondition;  // it follows only these
+    std::vector<std::string> previouslyShownCondition;  // if not empty, the offer can only follow one of these
 
     static std::string JsonKey(std::string_view member);
 };
@@ -35,29 +35,29 @@ struct OffersWaterfallConfig {
 };
 BOOST_DESCRIBE_STRUCT(OffersWaterfallConfig, (), (maxInRow, nodes))
 
-// A player who lacks diamonds, or taps them, is led through a few offers, one after the other, until something is
-// bought or nothing is left. It also knows when each window that sells may be shown:
-//     GameServices::Get<OffersWaterfallService>().TryShow<Vip2TiersWindow>(place, [this] { GoOn(); });
+// Shows a few offers, one after the other, to a player who lacks diamonds or taps their diamond balance, until the
+// player buys something or no offer is left. Also holds the rules for when each offer window may be shown:
+//     GameServices::Get<OffersWaterfallService>().TryShow<Vip2TiersWindow>(place, [this] { Continue(); });
 class OffersWaterfallService : public GameService, public OfferRules {
   public:
     OffersWaterfallService();
 
-    // Ends a walk that is under way.
+    // Starts the waterfall. Cancels one that is already running.
     void RestartWaterfall(std::optional<DiamondsMissingEvent> reason = {});
-    // What the player of this walk lacks diamonds for. None: only their number was tapped.
+    // Why the current waterfall was started, or nullopt if the player only tapped their balance.
     const std::optional<DiamondsMissingEvent>& Reason() const { return missing; }
 
-    // In the open shop, to those who have bought something before.
+    // Shows the window if the shop is open and the player has made a purchase before.
     bool TryShowAfterShopPurchase(const std::string& window, const std::string& place) const;
 
   private:
     Task<bool> Start() override;
     struct Progress;
-    Task<> Walk(OffersWaterfallConfig config);
+    Task<> RunWaterfall(OffersWaterfallConfig config);
     static bool IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config, const Progress& progress);
 
     std::optional<DiamondsMissingEvent> missing;
-    Task<> walk;
+    Task<> waterfall;
 };
 
 }  // namespace Quenvel

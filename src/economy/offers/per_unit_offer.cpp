@@ -24,11 +24,12 @@ bool PerUnitOfferRecord::IsOnSale() const {
 
 namespace {
 
-// In whole cents, never more than it is.
-std::string PriceOfOne(const PerUnitOfferRecord& record) {
+// The price of one choice, rounded down to whole cents.
+std::string PricePerChoice(const PerUnitOfferRecord& record) {
     const ShopService& shop = GameServices::Get<ShopService>();
-    const double each = std::trunc(shop.GetPriceValue(record.productId) * 100 / record.choicesNumber + 1e-9) / 100;
-    return shop.FormatPrice(record.productId, each);
+    const double pricePerChoice =
+        std::trunc(shop.GetPriceValue(record.productId) * 100 / record.choicesNumber + 1e-9) / 100;
+    return shop.FormatPrice(record.productId, pricePerChoice);
 }
 
 }  // namespace
@@ -36,14 +37,14 @@ std::string PriceOfOne(const PerUnitOfferRecord& record) {
 void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
     const int factor = isDoubled ? 2 : 1;
     const int count = record.choicesNumber * factor;
-    const std::string each = isDoubled ? GetHalvedPriceText(PriceOfOne(record)) : PriceOfOne(record);
+    const std::string pricePerChoice = isDoubled ? GetHalvedPriceText(PricePerChoice(record)) : PricePerChoice(record);
     oldCount->SetActive(isDoubled);
     oldCount->SetText(std::to_string(record.choicesNumber));
     premiumChoicesCountText->SetText(std::to_string(count));
     premiumChoicesText->SetText(Localization::Translate(count == 1 ? "TXT_PREMIUM_CHOICE_1" : "TXT_PREMIUM_CHOICE"));
     diamondsText->SetText(AmountText(record.diamondAmount * factor));
     fullPrice->SetText(GameServices::Get<ShopService>().GetPriceText(record.productId));
-    priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {each}));
+    priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {pricePerChoice}));
     const auto saved = StringExtension::ParseInts(record.savePercent, false);
     more->SetActive(saved && !saved->empty());
     if (more->IsActive())
@@ -53,23 +54,23 @@ void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
 std::vector<PerUnitOfferRecord> PerUnitOffers::Show(bool areDoubled, const Tapped& tapped) {
     const auto config = RemoteConfigProvider::GetOrDefault<PerUnitOffersConfig>(keys::PerUnitOffer2Data);
     std::vector<PerUnitOfferRecord> shown;
-    PerUnitOffer* const places[] = {&*offer1, &*offer2, &*offer3};
+    PerUnitOffer* const views[] = {&*offer1, &*offer2, &*offer3};
     for (int id = 1; id <= 3; ++id) {
-        PerUnitOffer& place = *places[id - 1];
+        PerUnitOffer& view = *views[id - 1];
         const auto record = std::ranges::find(config.specialOffers2Datas, id, &PerUnitOfferRecord::id);
         const bool isOnSale = record != config.specialOffers2Datas.end() && record->IsOnSale();
-        place.Root().SetActive(isOnSale);
+        view.Root().SetActive(isOnSale);
         if (!isOnSale) continue;
-        place.Setup(*record, areDoubled);
-        place.buyButton->Tapped.Connect(this, [tapped, pack = *record] { tapped(pack); });
+        view.Setup(*record, areDoubled);
+        view.buyButton->Tapped.Connect(this, [tapped, pack = *record] { tapped(pack); });
         shown.push_back(*record);
     }
     if (shown.empty()) return shown;
-    const auto [least, most] = std::ranges::minmax(shown, {}, &PerUnitOfferRecord::choicesNumber);
+    const auto [smallest, largest] = std::ranges::minmax(shown, {}, &PerUnitOfferRecord::choicesNumber);
     for (const PerUnitOfferRecord& record : shown)
-        places[record.id - 1]->ShowChest(record.choicesNumber == most.choicesNumber    ? 0
-                                         : record.choicesNumber == least.choicesNumber ? 2
-                                                                                       : 1);
+        views[record.id - 1]->ShowChest(record.choicesNumber == largest.choicesNumber    ? 0
+                                        : record.choicesNumber == smallest.choicesNumber ? 2
+                                                                                         : 1);
     return shown;
 }
 

@@ -3,15 +3,15 @@
 #include "economy/offers/offer_pack_window.h"
 #include "engine/view/panel.h"
 
-// Packs by what they buy: answers.
+// Packs of diamonds, described by the number of paid choices that they are good for.
 namespace Quenvel {
 
 struct PerUnitOfferRecord {
     std::string productId;
     int diamondAmount = 0;
-    std::string savePercent;  // a text that holds the number; empty: nothing is saved
+    std::string savePercent;  // a text that contains the number; empty if nothing is saved
     int choicesNumber = 0;
-    int id = 0;  // of the place where it stands, from 1
+    int id = 0;  // position in the window, starting at 1
 
     GameProduct ToProduct(bool isDoubled) const;
     bool IsOnSale() const;
@@ -24,7 +24,7 @@ struct PerUnitOffersConfig {
 };
 BOOST_DESCRIBE_STRUCT(PerUnitOffersConfig, (), (specialOffers2Datas, buttonKey))
 
-// One pack: how many answers it pays for, and what one of them costs then.
+// Shows one pack: the number of choices that it pays for, and the price of each choice.
 class PerUnitOffer : public Panel {
   public:
     void Setup(const PerUnitOfferRecord& record, bool isDoubled);
@@ -46,7 +46,7 @@ class PerUnitOffer : public Panel {
     Element<Text> priceText{this, "priceText"};
 };
 
-// Three of them side by side. Those that have no place or no price are left out.
+// Shows up to three packs side by side. Packs without a position or a price are left out.
 class PerUnitOffers : public Panel {
   public:
     using Tapped = std::function<void(const PerUnitOfferRecord& record)>;

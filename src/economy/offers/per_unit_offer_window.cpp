@@ -48,14 +48,14 @@ void PerUnitOfferWindow::HandleParameters() {
 }
 
 void PerUnitOfferWindow::OnStarted() {
-    if (!GameServices::Get<OffersWaterfallService>().Reason())  // the player only tapped the diamonds
+    if (!GameServices::Get<OffersWaterfallService>().Reason())  // the player only tapped their diamond balance
         header->SetText(Localization::Translate("TXT_DIAMONDS"));
     BeginReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),
            false);
 }
 
-// The season ticket may be offered first, and take the pack's place.
+// The VIP pass may be offered first, and bought instead of the pack.
 void PerUnitOfferWindow::TryPurchase(const PerUnitOfferRecord& record) {
     CrossSaleService::ShowCrossSale(
         record.productId, record.diamondAmount,

@@ -5,13 +5,13 @@
 
 namespace Quenvel {
 
-// What the player lacks diamonds for.
+// The choice that the player lacks diamonds for.
 struct WantedChoice {
     std::string text;
     int price = 0;
 };
 
-// The answer that the player wanted, and packs that bring it and some more.
+// Shows the choice that the player wanted, and packs that pay for it and some more.
 class PerUnitOfferWindow : public OfferPackWindow, public IParametrizedWindow<WantedChoice> {
   public:
     PerUnitOfferWindow() : OfferPackWindow("PerUnitOfferThreeBoxes") {}
@@ -28,11 +28,11 @@ class PerUnitOfferWindow : public OfferPackWindow, public IParametrizedWindow<Wa
 };
 
 class PerUnitOfferRule : public IOfferRule {
-    bool CanShow() override;  // with a pack to sell at least
+    bool CanShow() override;  // true if at least one pack is on sale
     void Show(const std::string& place, Action closed) override;
 };
 
-// After a purchase there: the same packs once more, with twice the diamonds.
+// Follows a purchase in `PerUnitOfferWindow`: offers the same packs again, with twice the diamonds.
 class PerUnitOfferWindowUpsell : public UpsellWindow {
   public:
     PerUnitOfferWindowUpsell() : UpsellWindow("UpsellAfterPerUnitWindow") {}

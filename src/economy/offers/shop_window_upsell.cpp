@@ -15,24 +15,24 @@ void MonoUpsellBlock::Setup(const Reward& bought) {
 
 void ShopWindowUpsell::OnCreated() {
     UpsellWindow::OnCreated();
-    buyButton->Tapped.Connect(this, [this] { Buy(twice); });
+    buyButton->Tapped.Connect(this, [this] { Buy(doubledPack); });
 }
 
 void ShopWindowUpsell::HandleParameters() {
     blocks.Show(parameters.rewards, [](MonoUpsellBlock& block, const Reward& reward) { block.Setup(reward); });
     const int diamonds = parameters.AmountOf(RewardType::Diamond) * 2;
     const int tickets = parameters.AmountOf(RewardType::Ticket) * 2;
-    twice = GameProduct::CreateCurrencyPack("", parameters.storeId, diamonds, tickets);
-    twice.placement = "1";
+    doubledPack = GameProduct::CreateCurrencyPack("", parameters.storeId, diamonds, tickets);
+    doubledPack.placement = "1";
 
     const ShopService& shop = GameServices::Get<ShopService>();
-    priceText->SetText(shop.GetPriceText(twice.storeId));
-    const std::optional<double> usual = ShopPrices::AskedSeparately(diamonds, tickets);
-    oldPriceText->SetActive(usual.has_value());
-    if (usual) oldPriceText->SetText(shop.FormatPrice(twice.storeId, *usual));
+    priceText->SetText(shop.GetPriceText(doubledPack.storeId));
+    const std::optional<double> regularPrice = ShopPrices::PriceInSeparatePacks(diamonds, tickets);
+    oldPriceText->SetActive(regularPrice.has_value());
+    if (regularPrice) oldPriceText->SetText(shop.FormatPrice(doubledPack.storeId, *regularPrice));
 
     BeginReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
-    report->Add(twice.ForReports());
+    report->Add(doubledPack.ForReports());
     report->SendShown();
 }
 

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A line of it: "700 → 1,400 diamonds".
+// Shows one line, such as "700 → 1,400 diamonds".
 class MonoUpsellBlock : public Panel {
   public:
     void Setup(const Reward& bought);
@@ -14,7 +14,7 @@ class MonoUpsellBlock : public Panel {
     Element<Text> newCountText{this, "newCountText"};
 };
 
-// After a purchase in the shop: the same pack once more, with twice as much in it. The parameter is what was bought.
+// Follows a purchase in the shop: offers the same pack (the parameter) again, with twice the contents.
 class ShopWindowUpsell : public UpsellWindow, public IParametrizedWindow<GameProduct> {
   public:
     ShopWindowUpsell() : UpsellWindow("UpsellAfterShopInappWindow") {}
@@ -23,7 +23,7 @@ class ShopWindowUpsell : public UpsellWindow, public IParametrizedWindow<GamePro
   private:
     void OnCreated() override;
 
-    GameProduct twice;
+    GameProduct doubledPack;
     Copies<MonoUpsellBlock> blocks{this, "oneCurrencyBlock"};
     Element<Text> oldPriceText{this, "oldPriceText"};
     Element<Text> priceText{this, "priceText"};

@@ -1,4 +1,4 @@
--- A line with what was bought and what it would be now.
+-- One line with the amount that was bought and the doubled amount.
 local block = Row { "oneCurrencyBlock", template = true, w = "fill", gap = 24, px = 36, py = 26, radius = 36, fill = "inlay",
     Icon { size = 76 },
     Struck { "oldCountText", type = "section" }, Text { "newCountText", style = "heading" } }

@@ -19,17 +19,17 @@ void SubscriptionUpsell::AskAndClose() {
     });
 }
 
-// The offer stays when its time is over; only nobody promises it any more.
-void SubscriptionUpsell::HoldFor(int seconds) {
+// The offer stays available after the countdown: only the countdown disappears.
+void SubscriptionUpsell::StartCountdown(int seconds) {
     timerHolder->SetVisible(seconds > 0);
     timer->StartCountdown(seconds, [this] { timerHolder->SetVisible(false); });
 }
 
 void VipUpsellWindow::OnStarted() {
     const UpsellData data = UpsellData::Load();
-    constexpr int worthOfChoices = 510;  // diamonds in a month, for each a day
-    const int worth = RoundToStep(data.vipChoicesCount * worthOfChoices, 100);
-    HoldFor(data.vipSubscriptionTimerSec);
+    constexpr int diamondsPerChoice = 510;  // the value of one free choice a day for a month, in diamonds
+    const int worth = RoundToStep(data.vipChoicesCount * diamondsPerChoice, 100);
+    StartCountdown(data.vipSubscriptionTimerSec);
     choicesLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_CHOICES", {std::to_string(data.vipChoicesCount)}));
     diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {AmountText(worth)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedPremiumUuid},
@@ -49,12 +49,12 @@ void VipUpsellWindow::OnBought() {
 void UpsellPremiumSubscription::OnStarted() {
     constexpr int days = 30;
     const UpsellData data = UpsellData::Load();
-    const Order club = ClubOrder();
-    HoldFor(data.premiumSubscriptionTimerSec);
+    const Order order = PremiumAccessOrder();
+    StartCountdown(data.premiumSubscriptionTimerSec);
     rewardPerMonthsLabel->SetText(
-        Localization::Translate("TXT_CLUB_UPSELL_MONTH", {std::to_string(club.lasting.diamondsPerDay * days)}));
+        Localization::Translate("TXT_CLUB_UPSELL_MONTH", {std::to_string(order.lasting.diamondsPerDay * days)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedVipUuid},
-          {{data.premiumSubscriptionId, club}});
+          {{data.premiumSubscriptionId, order}});
 }
 
 }  // namespace Quenvel

@@ -3,10 +3,10 @@
 #include "economy/memberships/subscription_offer_window.h"
 #include "ui/widgets/timer_text.h"
 
-// Players who have just become members of one thing are offered the other.
+// Windows that offer the other membership to players who have just bought one.
 namespace Quenvel {
 
-// Held for the player for some minutes at least, and asked about before it is gone.
+// Base class of these windows. It shows a countdown, and asks for confirmation before it closes.
 class SubscriptionUpsell : public SubscriptionOfferWindow {
   public:
     using SubscriptionOfferWindow::SubscriptionOfferWindow;
@@ -14,7 +14,7 @@ class SubscriptionUpsell : public SubscriptionOfferWindow {
   protected:
     void OnCreated() override;
     void OnBackKey() override { AskAndClose(); }
-    void HoldFor(int seconds);
+    void StartCountdown(int seconds);
 
   private:
     void AskAndClose();
@@ -24,12 +24,12 @@ class SubscriptionUpsell : public SubscriptionOfferWindow {
     Element<Button> askAndCloseButton{this, "askAndCloseButton"};
 };
 
-// The season ticket, for players who have joined the club.
+// Offers the VIP pass to players who have bought premium access.
 class VipUpsellWindow : public SubscriptionUpsell {
   public:
     VipUpsellWindow() : SubscriptionUpsell("UpsellAfterPremiumAccessWindow") {}
     void SendOfferClosed() override {
-        if (model) model->SendClosed("vip_pass_screen");  // as all windows of the season ticket
+        if (model) model->SendClosed("vip_pass_screen");  // the type that all VIP pass windows use
     }
 
   private:
@@ -40,7 +40,7 @@ class VipUpsellWindow : public SubscriptionUpsell {
     Element<Text> diamondsLabel{this, "diamondsLabel"};
 };
 
-// The club, for players who have bought a season ticket.
+// Offers premium access to players who have bought a VIP pass.
 class UpsellPremiumSubscription : public SubscriptionUpsell {
   public:
     UpsellPremiumSubscription() : SubscriptionUpsell("UpsellAfterVipPassWindow") {}

@@ -22,24 +22,24 @@ namespace {
 
 TopUpLiveopsData Load() { return RemoteConfigProvider::GetOrDefault<TopUpLiveopsData>(keys::TopUpLiveopsData); }
 
-// In the currency of the reports, in which everything paid is added up.
-double TablePrice(const TopUpLevel& level) { return PriceInReports(level.goal); }
+// In the currency of the configured prices, in which the player's total is stored.
+double ConfiguredPrice(const TopUpLevel& level) { return AnalyticsPrice(level.goal); }
 double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>().GetPriceValue(level.goal); }
 
-bool IsOpen(const TopUpLevel& level) {
+bool IsUnclaimed(const TopUpLevel& level) {
     const std::vector<std::string>& claimed = UserData::Get().commonData.topUpLiveopsRewardsGained;
-    return TablePrice(level) > 0 && std::ranges::find(claimed, level.goal) == claimed.end();
+    return ConfiguredPrice(level) > 0 && std::ranges::find(claimed, level.goal) == claimed.end();
 }
 
-// All that was paid, in the player's own currency. Shops write prices that end with 99, and so does the sum.
+// The player's total in their own currency. Store prices end in .99, so the total does, too.
 double Spent() {
-    constexpr double nothing = 0.0001;
+    constexpr double tolerance = 0.0001;
     double rate = 0;
     for (const TopUpLevel& level : Load().levels)
-        if (const double price = TablePrice(level); price > 0) rate = std::max(rate, StorePrice(level) / price);
+        if (const double price = ConfiguredPrice(level); price > 0) rate = std::max(rate, StorePrice(level) / price);
     const double sum = rate * UserData::Get().purchasingData.totalPurchasesSumTopupLiveops;
-    const double whole = std::floor(sum + nothing);
-    return sum - whole < nothing ? whole : whole + 0.99;
+    const double whole = std::floor(sum + tolerance);
+    return sum - whole < tolerance ? whole : whole + 0.99;
 }
 
 }  // namespace
@@ -48,12 +48,12 @@ bool TopUpLiveops::IsFeatureEnabled() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableTopUpLiveops)) return false;
     const TopUpLiveopsData data = Load();
     return UserData::Get().retentionData.sessionCount >= data.startFromSession &&
-           std::ranges::any_of(data.levels, IsOpen);
+           std::ranges::any_of(data.levels, IsUnclaimed);
 }
 
 std::vector<TopUpLevel> TopUpLiveops::GetActiveLevels() {
     std::vector<TopUpLevel> levels = Load().levels;
-    std::erase_if(levels, [](const TopUpLevel& level) { return !IsOpen(level) || StorePrice(level) <= 0; });
+    std::erase_if(levels, [](const TopUpLevel& level) { return !IsUnclaimed(level) || StorePrice(level) <= 0; });
     return levels;
 }
 
@@ -73,7 +73,7 @@ TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
 }
 
 bool TopUpLiveops::Claim(const TopUpLevel& level) {
-    if (!IsOpen(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
+    if (!IsUnclaimed(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
     if (!UserData::Get().commonData.topUpLiveopsRewardsGained.Include(level.goal)) return false;
     GameServices::Get<RewardService>().GrantRewards(
         level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},

@@ -7,17 +7,17 @@
 
 namespace Quenvel {
 
-// A goal that is reached when the player has paid as much as this product costs.
+// A goal that is reached when the player has spent as much as the goal's product costs.
 struct TopUpLevel {
     int index = 0;
-    std::string goal;  // a product of the store; also the mark of a claimed level
+    std::string goal;  // a product ID, also stored when the level is claimed
     std::vector<Reward> rewards;
 
     static std::string JsonKey(std::string_view member);
 };
 BOOST_DESCRIBE_STRUCT(TopUpLevel, (), (index, goal, rewards))
 
-// Rewards for what is bought in the shop, under the key `TopUpLiveopsData`.
+// Rewards for money spent in the shop. The value of the remote key `TopUpLiveopsData`.
 struct TopUpLiveopsData {
     int startFromSession = 0;
     std::vector<TopUpLevel> levels;
@@ -28,22 +28,21 @@ BOOST_DESCRIBE_STRUCT(TopUpLiveopsData, (), (startFromSession, levels))
 
 namespace TopUpLiveops {
 
-// While it runs for this player, what is paid counts.
+// Returns whether purchases of this player currently count towards a goal.
 bool IsFeatureEnabled();
-// Those not claimed yet, in their order. Without both prices, that of the store and that of the reports, there is no
-// goal.
+// Returns the unclaimed levels in order, without those whose product has no store price or configured price.
 std::vector<TopUpLevel> GetActiveLevels();
-// For what leads there: not without a goal to show.
+// Returns whether banners and buttons may lead to the window: not if there is no goal to show.
 bool IsAdvertised();
 
 struct Progress {
-    std::string spent, goal, left;  // as prices
+    std::string spent, goal, left;  // formatted as prices
     float part = 0;                 // 0 to 1
     bool isReached = false;
 };
 Progress GetProgress(const TopUpLevel& level);
 
-// Gives the rewards of a reached level, once; false when there was nothing to give.
+// Grants the rewards of a reached level once. Returns false if there is nothing to grant.
 bool Claim(const TopUpLevel& level);
 
 }  // namespace TopUpLiveops

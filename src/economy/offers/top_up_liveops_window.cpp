@@ -14,9 +14,9 @@ namespace Quenvel {
 
 void TopUpLiveopsReward::OnCreated() { button->Tapped.Connect(this, &TopUpLiveopsReward::OnTapped); }
 
-void TopUpLiveopsReward::Setup(const TopUpLevel& itsLevel, bool isLargest, std::function<void()> whenChanged) {
-    level = itsLevel;
-    changed = std::move(whenChanged);
+void TopUpLiveopsReward::Setup(const TopUpLevel& newLevel, bool isLargest, std::function<void()> onLevelsChanged) {
+    level = newLevel;
+    onChanged = std::move(onLevelsChanged);
     chest->SetPicture(isLargest ? "interface/chest_large" : "interface/chest_middle");
     items.Show(level.rewards, ShowReward);
     const TopUpLiveops::Progress progress = TopUpLiveops::GetProgress(level);
@@ -31,10 +31,10 @@ void TopUpLiveopsReward::Setup(const TopUpLevel& itsLevel, bool isLargest, std::
 void TopUpLiveopsReward::OnTapped() {
     if (TopUpLiveops::GetProgress(level).isReached) {
         TopUpLiveops::Claim(level);
-        return changed();
+        return onChanged();
     }
     ShopDefaults::OpenShop(std::string(ScenesService::Active()), [self = Ref(this)] {
-        if (self) self->changed();
+        if (self) self->onChanged();
     });
 }
 
@@ -42,8 +42,8 @@ void TopUpLiveopsReward::OnTapped() {
 
 void TopUpLiveopsWindow::OnCreated() {
     roller->PageChanged.Connect(this, &TopUpLiveopsWindow::ShowPage);
-    tooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::ShowBubble);
-    hideTooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::HideBubble);
+    tooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::ShowTooltip);
+    hideTooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::HideTooltip);
 }
 
 void TopUpLiveopsWindow::OnStarted() { ShowLevels(); }
@@ -79,13 +79,13 @@ void TopUpLiveopsWindow::ShowPage(int page) {
         events::OfferShown2({.offer = "live_ops", .screenId = name, .path = GetWindowPath(), .type = "live_ops"}));
 }
 
-void TopUpLiveopsWindow::ShowBubble() {
+void TopUpLiveopsWindow::ShowTooltip() {
     tooltip->SetActive(true);
     hideTooltipButton->SetActive(true);
     Animate(*tooltip, {Property::Scale, 0, 1, 0.5f, Ease::Overshoot});
 }
 
-void TopUpLiveopsWindow::HideBubble() {
+void TopUpLiveopsWindow::HideTooltip() {
     tooltip->SetActive(false);
     hideTooltipButton->SetActive(false);
 }

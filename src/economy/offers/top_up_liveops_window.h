@@ -7,17 +7,17 @@
 
 namespace Quenvel {
 
-// One goal: how near it is, what it brings, and the button that takes it or leads to the shop.
+// Shows one goal: the progress, the rewards, and a button that claims them or opens the shop.
 class TopUpLiveopsReward : public Panel {
   public:
-    void Setup(const TopUpLevel& itsLevel, bool isLargest, std::function<void()> whenChanged);
+    void Setup(const TopUpLevel& newLevel, bool isLargest, std::function<void()> onLevelsChanged);
 
   private:
     void OnCreated() override;
     void OnTapped();
 
     TopUpLevel level;
-    std::function<void()> changed;
+    std::function<void()> onChanged;
     Element<Pic> chest{this, "chest"};
     Copies<Node> items{this, "item"};
     Element<ProgressBar> progressSlider{this, "progressSlider"};
@@ -26,7 +26,7 @@ class TopUpLiveopsReward : public Panel {
     Element<Button> button{this, "button"};
 };
 
-// What is paid in the shop adds up, and brings something at each goal.
+// Shows the goals that reward money spent in the shop.
 class TopUpLiveopsWindow : public DefaultAnimatedWindow {
   public:
     TopUpLiveopsWindow() : DefaultAnimatedWindow("TopUpLiveOps") {}
@@ -36,8 +36,8 @@ class TopUpLiveopsWindow : public DefaultAnimatedWindow {
     void OnStarted() override;
     void ShowLevels();
     void ShowPage(int page);
-    void ShowBubble();
-    void HideBubble();
+    void ShowTooltip();
+    void HideTooltip();
 
     std::vector<TopUpLevel> levels;
     int reportedPage = -1;

@@ -1,4 +1,4 @@
--- A goal, run by TopUpLiveopsReward.
+-- One goal, controlled by TopUpLiveopsReward.
 local level = Column { "level", template = true, w = 840, radius = 52, fill = "paper", edge = "edge", edge_h = 10, p = 44, pt = 36, gap = 24,
     Row { w = "fill", gap = 40, Pic { "chest", src = "interface/chest_middle", w = 330, h = 310, fit = "contain" },
         Column { "items", grow = 1, gap = 12, Prize { "item", template = true, gap = 14, size = 76, style = "heading" } } },

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// "You won't see this again." One tap leaves; the way back to the offer comes after a moment.
+// Warns the player that the offer won't appear again. The button that returns to the offer appears after a delay.
 class UpsellCloseWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     UpsellCloseWindow() : DefaultAnimatedWindow("UpsellExitModal") {}

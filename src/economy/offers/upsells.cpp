@@ -15,8 +15,8 @@ UpsellData UpsellData::Load() {
     return RemoteConfigProvider::GetOrDefault<UpsellData>(keys::UpsellData);
 }
 
-// One that was never shown is shown whatever the limit.
-bool Upsells::Take(UpsellPlace place, const GameProduct& bought) {
+// An upsell that hasn't been shown yet is shown once, whatever the limit.
+bool Upsells::TryStart(UpsellPlace place, const GameProduct& bought) {
     const UpsellData data = UpsellData::Load();
     const bool isShop = place == UpsellPlace::Shop;
     if (!std::ranges::all_of(bought.rewards, [](const Reward& reward) { return IsCurrency(reward.type); }))
@@ -30,7 +30,7 @@ bool Upsells::Take(UpsellPlace place, const GameProduct& bought) {
     return true;
 }
 
-bool Upsells::IsOtherOffered(AccessKind joined) {
+bool Upsells::IsOtherMembershipOffered(AccessKind joined) {
     const UpsellData data = UpsellData::Load();
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     switch (joined) {

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// What follows a purchase, once or a few times for each product, under the key `UpsellData`.
+// Offers that follow a purchase, a limited number of times for each product. The value of the remote key `UpsellData`.
 struct UpsellData {
     std::string vipSubscriptionId;
     int vipChoicesCount = 0;
@@ -22,7 +22,7 @@ struct UpsellData {
     bool enablePPCUpsell = false;
 
     static std::string JsonKey(std::string_view member);
-    // All off without the switch.
+    // Everything is disabled unless the remote key `EnableUpsell` is set.
     static UpsellData Load();
 };
 BOOST_DESCRIBE_STRUCT(UpsellData, (),
@@ -32,10 +32,10 @@ BOOST_DESCRIBE_STRUCT(UpsellData, (),
 
 namespace Upsells {
 
-// Whether something better is offered now to a player who has bought this there. Then it counts as shown.
-bool Take(UpsellPlace place, const GameProduct& bought);
-// Whether a player who has just become a member of this is offered the other.
-bool IsOtherOffered(AccessKind joined);
+// Returns whether an upsell may follow this purchase. If so, counts it as shown.
+bool TryStart(UpsellPlace place, const GameProduct& bought);
+// Returns whether a player who has just bought this membership is offered the other one.
+bool IsOtherMembershipOffered(AccessKind joined);
 
 }  // namespace Upsells
 }  // namespace Quenvel

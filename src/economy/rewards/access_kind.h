@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// What players can be members of.
+// The memberships that the game sells. Players know premium access as the Club, and the passes as season tickets.
 enum class AccessKind { PremiumAccess, VipPass, UltimatePass };
 BOOST_DESCRIBE_ENUM(AccessKind, PremiumAccess, VipPass, UltimatePass)
 

@@ -11,34 +11,34 @@ namespace Quenvel {
 
 namespace {
 
-bool ReadsWithoutTickets() {
+bool HasUnlimitedReading() {
     const ReaderData& reader = UserData::Get().readerData;
     return reader.isUnlimitedReader || reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader;
 }
 
 }  // namespace
 
-BalanceText::BalanceText(const boost::json::value& itsCurrency)
-    : currency(Attribute::OneOf<Currency>(itsCurrency,
+BalanceText::BalanceText(const boost::json::value& attributeValue)
+    : currency(Attribute::OneOf<Currency>(attributeValue,
                                           {{"diamonds", Currency::Diamonds}, {"tickets", Currency::Tickets}})) {}
 
 void BalanceText::OnCreated() {
     UserData* const data = UserData::Find();
     if (!data) return;
-    const auto follow = [this](const auto&...) { Follow(); };
+    const auto onChanged = [this](const auto&...) { OnBalanceChanged(); };
     if (currency == Currency::Diamonds) {
-        data->currencyData.diamondsAmount.Changed.Connect(this, follow);
+        data->currencyData.diamondsAmount.Changed.Connect(this, onChanged);
         return;
     }
     Object().Add<TimerText>(boost::json::object{{"units", "ms"}, {"twoDigits", "ms"}});
-    data->currencyData.ticketsAmount.Changed.Connect(this, follow);
+    data->currencyData.ticketsAmount.Changed.Connect(this, onChanged);
     ReaderData& reader = data->readerData;
     for (Signal<const bool&>* const changed :
          {&reader.UnlimitedReaderStateChanged, &reader.PremiumUnlimitedReaderStateChanged,
           &reader.TempUnlimitedReaderStateChanged})
-        changed->Connect(this, follow);
+        changed->Connect(this, onChanged);
     if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
-        tracker->TimerStarted.Connect(this, follow);
+        tracker->TimerStarted.Connect(this, onChanged);
 }
 
 int BalanceText::Balance() const {
@@ -46,10 +46,10 @@ int BalanceText::Balance() const {
     return currency == Currency::Diamonds ? owned.diamondsAmount : owned.ticketsAmount;
 }
 
-void BalanceText::Follow() {
+void BalanceText::OnBalanceChanged() {
     if (!IsRunning()) return;
     StopRoutines();
-    if (Balance() == shown)
+    if (Balance() == shownAmount)
         Show();
     else
         Run(CountTo(Balance()));
@@ -57,10 +57,10 @@ void BalanceText::Follow() {
 
 Task<> BalanceText::CountTo(int balance) {
     constexpr int steps = 15;
-    const int step = std::max(std::abs(balance - shown) / steps, 1);
-    for (int i = 0; i < steps && shown != balance; ++i) {
-        shown += std::clamp(balance - shown, -step, step);
-        Write(shown);
+    const int step = std::max(std::abs(balance - shownAmount) / steps, 1);
+    for (int i = 0; i < steps && shownAmount != balance; ++i) {
+        shownAmount += std::clamp(balance - shownAmount, -step, step);
+        ShowAmount(shownAmount);
         co_await Seconds(1 / 30.);
     }
     Show();
@@ -68,21 +68,21 @@ Task<> BalanceText::CountTo(int balance) {
 
 void BalanceText::Show() {
     if (!UserData::Find()) return;
-    shown = Balance();
+    shownAmount = Balance();
     TimerText* const timer = Object().Find<TimerText>();
     const FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>();
-    if (timer && shown == 0 && !ReadsWithoutTickets() && tracker && tracker->IsRunning())
+    if (timer && shownAmount == 0 && !HasUnlimitedReading() && tracker && tracker->IsRunning())
         return timer->StartCountdownTo(tracker->NextTicketTime());
-    Write(shown);
+    ShowAmount(shownAmount);
 }
 
-void BalanceText::Write(int amount) {
+void BalanceText::ShowAmount(int amount) {
     if (TimerText* const timer = Object().Find<TimerText>()) timer->UpdateTimer(false, 0);
     constexpr int maxDiamonds = 1'000'000;
     constexpr int maxTickets = 10'000;
     std::string text = std::to_string(amount);
     if (currency == Currency::Diamonds && amount > maxDiamonds) text = "1M+";
-    if (currency == Currency::Tickets && (amount > maxTickets || ReadsWithoutTickets())) text = "∞";
+    if (currency == Currency::Tickets && (amount > maxTickets || HasUnlimitedReading())) text = "∞";
     static_cast<Node&>(Object()).SetText(text);
 }
 

@@ -7,23 +7,24 @@
 
 namespace Quenvel {
 
-// What the player owns, always up to date: `balance = "diamonds"` or "tickets" on a text. Changes are counted up or
-// down. Players who read without tickets see no number of them; those who have none left see when the next one comes.
+// Shows the player's current balance in a text node: `balance = "diamonds"` or `"tickets"` in a layout. The number
+// counts up or down to a new balance. Players with unlimited reading see "∞" tickets, and players without tickets see a
+// countdown to the next free one.
 class BalanceText : public Component {
   public:
-    explicit BalanceText(const boost::json::value& itsCurrency);
+    explicit BalanceText(const boost::json::value& attributeValue);
 
   private:
     void OnCreated() override;
     void OnEnabled() override { Show(); }
-    void Follow();
+    void OnBalanceChanged();
     void Show();
     Task<> CountTo(int balance);
-    void Write(int amount);
+    void ShowAmount(int amount);
     int Balance() const;
 
     const Currency currency;
-    int shown = 0;
+    int shownAmount = 0;
 };
 
 }  // namespace Quenvel

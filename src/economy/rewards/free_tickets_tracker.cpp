@@ -14,11 +14,11 @@ namespace Quenvel {
 namespace {
 
 constexpr double hour = 3600;
-constexpr int enough = 3;  // tickets, at which no further hour begins
+constexpr int maxFreeTickets = 3;  // no new countdown starts at this balance
 
 Stored<DateTime>& StartTime() { return UserData::Get().currencyData.freeTicketsTrackerStartTime; }
 int Balance() { return UserData::Get().currencyData.ticketsAmount; }
-bool NeedsNone() {
+bool HasTemporaryUnlimitedReading() {
     const ReaderData& reader = UserData::Get().readerData;
     return reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader;
 }
@@ -27,19 +27,19 @@ bool NeedsNone() {
 
 FreeTicketsTracker::FreeTicketsTracker() {
     UserData& data = UserData::Get();
-    if (Balance() < enough && !NeedsNone() && *StartTime() != DateTime()) PayHours(0);
-    data.currencyData.ticketsAmount.Changed.Connect(this, [this](const int&) { Follow(); });
+    if (Balance() < maxFreeTickets && !HasTemporaryUnlimitedReading() && *StartTime() != DateTime()) GrantTickets(0);
+    data.currencyData.ticketsAmount.Changed.Connect(this, [this](const int&) { Update(); });
     for (Signal<const bool&>* const changed :
          {&data.readerData.PremiumUnlimitedReaderStateChanged, &data.readerData.TempUnlimitedReaderStateChanged})
-        changed->Connect(this, [this](const bool&) { Follow(); });
-    Follow();
+        changed->Connect(this, [this](const bool&) { Update(); });
+    Update();
 }
 
 DateTime FreeTicketsTracker::NextTicketTime() const { return StartTime()->PlusSeconds(hour); }
 
-// An hour that has begun goes on at three tickets, not at more.
-void FreeTicketsTracker::Follow() {
-    if (NeedsNone() || Balance() > (IsRunning() ? enough : enough - 1))
+// A countdown that is already running continues at exactly three tickets, but stops above that.
+void FreeTicketsTracker::Update() {
+    if (HasTemporaryUnlimitedReading() || Balance() > (IsRunning() ? maxFreeTickets : maxFreeTickets - 1))
         Stop();
     else if (!IsRunning())
         Start();
@@ -47,11 +47,11 @@ void FreeTicketsTracker::Follow() {
 
 void FreeTicketsTracker::Start() {
     const DateTime now = GameTimeService::Now();
-    // A start that is still to come was written before the clock was set back.
+    // A start time in the future means that the clock has been set back since.
     if (*StartTime() == DateTime() || *StartTime() > now) StartTime().Set(now);
     timer.Disconnect();
     timer = GameServices::Get<TimedActionsService>().AddDateActions(
-        this, NextTicketTime(), [this] { PayHours(1); },
+        this, NextTicketTime(), [this] { GrantTickets(1); },
         [this] {
             if (*StartTime() > GameTimeService::Now()) Start();
         });
@@ -63,14 +63,15 @@ void FreeTicketsTracker::Stop() {
     StartTime().Set(DateTime());
 }
 
-// For every full hour since the start. First the hours count as paid; the new balance then begins the next one.
-void FreeTicketsTracker::PayHours(int atLeast) {
+// Grants one ticket for every full hour since the start. The new start time is stored first, because the new balance
+// starts the next countdown from it.
+void FreeTicketsTracker::GrantTickets(int minTickets) {
     timer.Disconnect();
-    constexpr double rounding = 1;  // moments to come are kept in whole seconds
-    const double waited = GameTimeService::Now().SecondsSince(StartTime()) + rounding;
-    const int hours = std::clamp(static_cast<int>(waited / hour), 0, enough);
-    const int tickets = std::max(atLeast, std::min(hours, enough - Balance()));
-    StartTime().Set(Balance() + tickets < enough ? StartTime()->PlusSeconds(hours * hour) : DateTime());
+    constexpr double rounding = 1;  // timed actions run on whole seconds, so they may be slightly early
+    const double elapsed = GameTimeService::Now().SecondsSince(StartTime()) + rounding;
+    const int hours = std::clamp(static_cast<int>(elapsed / hour), 0, maxFreeTickets);
+    const int tickets = std::max(minTickets, std::min(hours, maxFreeTickets - Balance()));
+    StartTime().Set(Balance() + tickets < maxFreeTickets ? StartTime()->PlusSeconds(hours * hour) : DateTime());
     if (tickets > 0)
         GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateTickets(tickets)},
                                                         {.analytics = {"free_ticket", "timer", "free_ticket"}});

@@ -5,7 +5,8 @@
 
 namespace Quenvel {
 
-// A player who runs out of tickets gets one for each hour, up to three, also while the game is closed. One per run.
+// Gives the player a free ticket every hour while they have fewer than three, also for the hours during which the game
+// was closed. Created once per run.
 class FreeTicketsTracker : public Owner {
   public:
     FreeTicketsTracker();
@@ -15,10 +16,10 @@ class FreeTicketsTracker : public Owner {
     Signal<> TimerStarted;
 
   private:
-    void Follow();
+    void Update();
     void Start();
     void Stop();
-    void PayHours(int atLeast);
+    void GrantTickets(int minTickets);
 
     Connection timer;
 };

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// What reports tell of one opening of a window that sells, all under one id.
+// Sends the analytics events for one opening of a window that sells something. They all share one ID.
 //     OfferReport report{{.screenId = analyticName, .type = "Upsell", .place = GetWindowPath()}};
 //     report.Add(pack.ForReports());
 //     report.SendShown();
@@ -15,13 +15,13 @@ class OfferReport {
   public:
     explicit OfferReport(events::PaidOffer window);
 
-    // Products without a placement are numbered from 1.
+    // A product without a placement gets its position in the list, counted from 1.
     void Add(AnalyticsProduct product);
     void Clear() { products.clear(); }
     void SendShown() const;
     PurchaseItemAnalyticsData PurchaseOf(AnalyticsProduct product) const;
     void SendClosed() const { SendClosed(offer.type); }
-    void SendClosed(std::string type) const;  // where it is reported under another one
+    void SendClosed(std::string type) const;  // for windows that report their closing under another type
 
     const std::string& Uuid() const { return offer.uuid; }
 

@@ -9,7 +9,7 @@ void PackRewardWindow::OnCreated() {
     for (Element<Button>* const button : {&collect, &continueButton})
         (*button)->Tapped.Connect(this, [this] { Close(); });
     adButton->Tapped.Connect(this, &PackRewardWindow::GiveAgain);
-    Root().Pressed.Connect(this, [this](const Touch&) { arriving.Finish(); });
+    Root().Pressed.Connect(this, [this](const Touch&) { entrance.Finish(); });
 }
 
 void PackRewardWindow::HandleParameters() {
@@ -20,7 +20,7 @@ void PackRewardWindow::HandleParameters() {
     continueButton->SetActive(isRepeatable);
     adButton->SetActive(isRepeatable);
     ShowReward(*again, parameters.rewards.front());
-    Arrive();
+    PlayEntrance();
 }
 
 void PackRewardWindow::ShowRewards() {
@@ -32,8 +32,8 @@ void PackRewardWindow::ShowRewards() {
     });
 }
 
-// The lamp, the words, each reward by itself, the way on.
-void PackRewardWindow::Arrive() {
+// Fades in the lamp, the header, each reward and the buttons, one after the other.
+void PackRewardWindow::PlayEntrance() {
     std::vector<Node*> parts{&*lamp, &*header};
     for (std::size_t i = 0; i < items.Count(); ++i) parts.push_back(&items[i]);
     parts.push_back(&*buttons);
@@ -43,11 +43,11 @@ void PackRewardWindow::Arrive() {
         motion.Append(*part, {Property::Opacity, 0, 1, 0.4f});
         if (part->name == "item") motion.Join(*part, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot});
     }
-    buttons->SetBlocksInput(false);  // a touch on what is still to come completes the motion, too
-    arriving = motion.Play([this] { buttons->SetBlocksInput({}); });
+    buttons->SetBlocksInput(false);  // taps on the invisible buttons reach the root, which finishes the animation
+    entrance = motion.Play([this] { buttons->SetBlocksInput({}); });
 }
 
-// May be tapped again: without a network there is a message in place of the advertisement.
+// The button stays enabled: without a network, the player only sees a message, and may try again.
 void PackRewardWindow::GiveAgain() {
     parameters.giveAgainForAd([window = Ref<PackRewardWindow>(this)] {
         if (window) window->Close();

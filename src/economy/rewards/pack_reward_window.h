@@ -13,11 +13,12 @@ namespace Quenvel {
 struct PackRewardData {
     std::optional<RewardUIData> ui;
     std::vector<Reward> rewards;
-    // Shows an advertisement, gives the same once more if it was watched, and calls back. Empty: not offered.
+    // Shows an advertisement, grants the same rewards again if it was watched, and then calls `done`. Empty if the
+    // player has no such offer.
     std::function<void(std::function<void()> done)> giveAgainForAd;
 };
 
-// What the player has just received, in the light of a lamp.
+// Shows the rewards that the player has just received, lit by a lamp.
 class PackRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindow<PackRewardData> {
   public:
     void HandleParameters() override;
@@ -26,7 +27,7 @@ class PackRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindo
     void OnCreated() override;
     void OnBackKey() override { Close(); }
     void ShowRewards();
-    void Arrive();
+    void PlayEntrance();
     void GiveAgain();
 
     Element<Node> positions{this, "positions"};
@@ -38,7 +39,7 @@ class PackRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindo
     Element<Button> continueButton{this, "continueButton"};
     Element<Button> adButton{this, "adButton"};
     Element<Node> again{this, "again"};
-    TweenHandle arriving;
+    TweenHandle entrance;
 };
 
 }  // namespace Quenvel

@@ -1,4 +1,4 @@
--- All stand in one row, from four on in two.
+-- Up to three rewards share one row, more are split into two.
 return Lamplight {
     given = Column { w = "fill", px = 48, gap = 12, anchor = "bottom",
         Grid { "positions", w = "fill", gap = 24,

@@ -45,11 +45,8 @@ std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, in
     return lines;
 }
 
-GameProduct::GameProduct(std::string_view itsStoreId, std::string itsAnalyticsName, std::vector<Reward> itsRewards)
-    : guid(NewGuid()),
-      analyticsName(std::move(itsAnalyticsName)),
-      storeId(ToLower(itsStoreId)),
-      rewards(std::move(itsRewards)) {}
+GameProduct::GameProduct(std::string_view id, std::string name, std::vector<Reward> contents)
+    : guid(NewGuid()), analyticsName(std::move(name)), storeId(ToLower(id)), rewards(std::move(contents)) {}
 
 GameProduct GameProduct::Create(std::string analyticsName, std::string_view storeId, std::vector<Reward> rewards) {
     for (const Reward& reward : rewards)
@@ -88,7 +85,7 @@ AnalyticsProduct GameProduct::ForReports() const {
             .ticketsCount = AmountOf(RewardType::Ticket)};
 }
 
-std::optional<GameProduct> FindInShop(std::string_view storeId) {
+std::optional<GameProduct> FindShopProduct(std::string_view storeId) {
     const auto shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
     const std::pair<std::vector<ShopProduct>, RewardType> packs[] = {
         {shop.diamonds, RewardType::Diamond},
@@ -106,7 +103,7 @@ std::optional<GameProduct> FindInShop(std::string_view storeId) {
     return std::nullopt;
 }
 
-double PriceInReports(const std::string& productId) {
+double AnalyticsPrice(const std::string& productId) {
     const auto prices = RemoteConfigProvider::GetPriceForSegmentation();
     const auto price = prices.find(productId);
     return price == prices.end() ? 0 : std::round(price->second * 100.0) / 100;

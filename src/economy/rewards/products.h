@@ -12,10 +12,10 @@
 #include "userdata/sections/reward.h"
 #include "userdata/sections/shop_data.h"
 
-// What is on sale for money: the lines of the shop as they are configured, and the products that they become.
+// Everything that the game sells for money: the entries of the shop as configured, and the products made from them.
 namespace Quenvel {
 
-// --- As configured ---------------------------------------------------------------------------------------------------
+// --- Configuration ---------------------------------------------------------------------------------------------------
 
 enum class ShopItemTag { None, FirstPurchase, Popular, BestValue };
 BOOST_DESCRIBE_ENUM(ShopItemTag, None, FirstPurchase, Popular, BestValue)
@@ -24,13 +24,13 @@ BOOST_DESCRIBE_ENUM(ShopItemTag, None, FirstPurchase, Popular, BestValue)
 struct ShopProduct {
     std::string productID;
     int value = 0;
-    int moreValue = 0;  // percent more than the smallest pack gives for the money
+    int moreValue = 0;  // in percent, compared with the smallest pack at the same price
     int iconIndex = 0;
     ShopItemTag tag = ShopItemTag::None;
 };
 BOOST_DESCRIBE_STRUCT(ShopProduct, (), (productID, value, moreValue, iconIndex, tag))
 
-// A pack that is offered for a while, or once.
+// A pack that is on offer for a limited time, or only once.
 struct PackOfferData {
     std::string productId;
     std::string oldPrice;
@@ -40,10 +40,10 @@ struct PackOfferData {
 };
 BOOST_DESCRIBE_STRUCT(PackOfferData, (), (productId, oldPrice, diamondAmount, ticketsAmount, type))
 
-// A membership that the shop offers.
+// A membership in the shop.
 struct SubscriptionProduct {
     std::string productID;
-    std::string type;  // "VipPass"; all else is premium access
+    std::string type;  // "VipPass"; any other text means premium access
     int diamonds = 0;
     AccessKind Kind() const { return type == "VipPass" ? AccessKind::VipPass : AccessKind::PremiumAccess; }
 };
@@ -74,10 +74,10 @@ enum class ShopBlockKind {
     OffersList
 };
 
-// All that the shop shows, under the key `ComposedShopWindowData`.
+// The content of the shop window, from the remote key `ComposedShopWindowData`.
 struct ShopWindowConfig {
     std::vector<std::string> orders;
-    std::vector<ShopBlockKind> Orders() const;  // an unknown text keeps its place as `None`
+    std::vector<ShopBlockKind> Orders() const;  // unknown names become `None`
     static ShopBlockKind ParseBlockKind(std::string_view text);
 
     int firstPurchaseDiamondsShowCount = 0;
@@ -96,18 +96,19 @@ BOOST_DESCRIBE_STRUCT(ShopWindowConfig, (),
                       (orders, firstPurchaseDiamondsShowCount, firstPurchaseDiamonds, diamonds, tickets, subscription,
                        oneTimeOffers, oneTimeOffersList, premiumShop, limitedOffers, hotOffer, unlimitedReader))
 
-// The packs from the largest that is no larger than the last one bought, then the smaller ones, downwards.
+// Reorders packs that are sorted by size: the largest one within `maxPurchaseValue` comes first, then the larger ones,
+// then the smaller ones in descending order.
 std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, int maxPurchaseValue);
 
-// --- As sold ---------------------------------------------------------------------------------------------------------
+// --- Products --------------------------------------------------------------------------------------------------------
 
-// Where a pack was bought that a better one may follow.
+// The window in which the player bought a pack, if that can trigger an upsell.
 enum class UpsellPlace { None, Shop, PerUnit };
 
 struct GameProduct {
     GameProduct() = default;
-    GameProduct(std::string_view itsStoreId, std::string itsAnalyticsName, std::vector<Reward> itsRewards);
-    // Its name in reports ends with what it brings, such as "pack_700d105t".
+    GameProduct(std::string_view id, std::string name, std::vector<Reward> contents);
+    // Appends the contents to the analytics name, as in "pack_700d105t".
     static GameProduct Create(std::string analyticsName, std::string_view storeId, std::vector<Reward> rewards);
     static GameProduct CreateCurrencyPack(std::string analyticsName, std::string_view storeId, int diamonds,
                                           int tickets);
@@ -117,15 +118,15 @@ struct GameProduct {
     int AmountOf(RewardType type) const;
     AnalyticsProduct ForReports() const;
 
-    std::string guid;  // of this very object and its copies
+    std::string guid;  // shared by all copies of this object
     std::string analyticsName;
-    std::string storeId;  // small letters
+    std::string storeId;  // in lower case
     std::vector<Reward> rewards;
     bool x2 = false;
     int spriteIndex = 0;
     int moreValue = 0;
-    std::string placement;             // where it stood on the screen, for reports
-    std::optional<ShopPackKind> pack;  // counted when it is bought
+    std::string placement;             // position on the screen, for analytics
+    std::optional<ShopPackKind> pack;  // set if purchases of this pack are counted
 
     static std::string JsonKey(std::string_view member) {
         return member == "placement" ? "Placement" : std::string(member);
@@ -133,13 +134,13 @@ struct GameProduct {
 };
 BOOST_DESCRIBE_STRUCT(GameProduct, (), (guid, analyticsName, storeId, rewards, x2, spriteIndex, moreValue, placement))
 
-// What the shop's own line with this id brings; none: the shop has no such line.
-std::optional<GameProduct> FindInShop(std::string_view storeId);
+// Returns the product that the shop itself sells under this ID, or nullopt.
+std::optional<GameProduct> FindShopProduct(std::string_view storeId);
 
-// What a payment counts for, whatever it was in the player's currency; 0: nobody has said it.
-double PriceInReports(const std::string& productId);
+// The configured price that analytics and segmentation use, whatever the player's currency. 0 if none is configured.
+double AnalyticsPrice(const std::string& productId);
 
-// All that is on sale, in small letters. The store knows the prices.
+// The IDs of all products on sale, in lower case. Their prices come from the store.
 std::vector<std::string> ProductIds();
 
 }  // namespace Quenvel

@@ -13,7 +13,7 @@ Order PurchaseRequestData::ToOrder() const {
     return order;
 }
 
-bool PurchaseRequestData::IsMeantBy(const StoreAnswer& answer) const {
+bool PurchaseRequestData::Matches(const StoreAnswer& answer) const {
     return answer.product == product.storeId && (answer.order.empty() || answer.order == product.guid);
 }
 
@@ -32,8 +32,8 @@ void ShopServiceHistory::Write(PurchaseHistory next) try {
 
 std::optional<PurchaseRequestData> ShopServiceHistory::Find(const StoreAnswer& payment) const {
     const std::optional<PurchaseRequestData>& request = history.lastRequest;
-    const bool isActual = request && !history.lastRequestError && request->IsMeantBy(payment);
-    return isActual ? request : std::nullopt;
+    const bool isMatch = request && !history.lastRequestError && request->Matches(payment);
+    return isMatch ? request : std::nullopt;
 }
 
 }  // namespace Quenvel

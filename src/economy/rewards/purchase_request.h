@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// What a window that sells asks of the shop.
+// A purchase that a window requests from the shop.
 //     shop.Purchase({.product = pack, .analyticsData = {"purchase", GetWindowPath(), analyticName},
 //                    .trialAnalyticsData = report.PurchaseOf(pack)}, bought, done);
 struct PurchaseRequestData {
@@ -19,10 +19,10 @@ struct PurchaseRequestData {
     bool isDarkRoomBlockScreenRemove = false;
     std::optional<RewardUIData> rewardUIData;
     bool blockCheckOnOffer = false;
-    UpsellPlace upsell = UpsellPlace::None;  // forgotten with the run of the game
+    UpsellPlace upsell = UpsellPlace::None;  // not stored with the request
 
     Order ToOrder() const;
-    bool IsMeantBy(const StoreAnswer& answer) const;
+    bool Matches(const StoreAnswer& answer) const;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseRequestData, (),
                       (product, analyticsData, trialAnalyticsData, showRewardScreenOnSuccess, x2Diamonds, x2Tickets,
@@ -39,15 +39,15 @@ struct PurchaseHistory {
 };
 BOOST_DESCRIBE_STRUCT(PurchaseHistory, (), (lastRequest, lastRequestError))
 
-// The purchase under way, in a file on the phone: reports of a payment that comes after a restart know from it where it
-// began. Nothing that the player gets depends on it.
+// Keeps the last purchase request in a file on the phone, so that analytics know where a purchase began even if the
+// payment arrives after a restart. What the player receives doesn't depend on it.
 class ShopServiceHistory {
   public:
-    explicit ShopServiceHistory(std::filesystem::path itsFile) : file(std::move(itsFile)) {}
+    explicit ShopServiceHistory(std::filesystem::path historyFile) : file(std::move(historyFile)) {}
 
     void Load();
     void Write(PurchaseHistory next);
-    // The request that is paid now, if it was the last one.
+    // Returns the last request if this payment belongs to it.
     std::optional<PurchaseRequestData> Find(const StoreAnswer& payment) const;
 
   private:

@@ -28,16 +28,16 @@ inline Reward CreateAdFree(int days, std::string itemName = {}) {
 inline Reward CreateEndlessUnlimitedReader() { return {RewardType::EndlessUnlimitedReader, "", 1}; }
 inline Reward CreatePremiumSpins(int amount) { return {RewardType::PremiumSpin, "", amount}; }
 
-// What there is of both, diamonds first.
+// Diamonds come first; an amount of 0 is left out.
 std::vector<Reward> CreateCurrencyRewards(int diamonds, int tickets);
 
 }  // namespace RewardFactory
 
-// What a day or a limited offer gives, as it is configured.
+// The configured contents of a day or a limited offer.
 struct LimitedOfferReward {
     int diamondsCount = 0;
     int ticketsCount = 0;
-    int coinsCount = 0;  // gives nothing, as does the room
+    int coinsCount = 0;  // only reported, never granted; the same goes for `fantasyRoom`
     bool freeSpin = false;
     int freeSpinCount = 1;
     bool freeDress = false;
@@ -49,7 +49,7 @@ struct LimitedOfferReward {
     int adFreeDays = 0;
 
     std::vector<Reward> ToRewards() const;
-    std::string ToText() const;  // for reports
+    std::string ToText() const;  // for analytics
 };
 BOOST_DESCRIBE_STRUCT(LimitedOfferReward, (),
                       (diamondsCount, ticketsCount, coinsCount, freeSpin, freeSpinCount, freeDress, dressName,

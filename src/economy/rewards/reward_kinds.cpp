@@ -14,7 +14,7 @@ namespace Quenvel {
 
 namespace {
 
-// The heaps grow with the packs of the shop.
+// The sizes of the pictures match the packs of the shop.
 std::string DiamondsPicture(int amount) {
     if (amount < 2) return "interface/diamond";
     const int size = amount < 100 ? 1 : amount < 250 ? 2 : amount < 500 ? 3 : amount < 1500 ? 4 : 5;
@@ -34,11 +34,11 @@ constexpr char reading[] = "interface/books";
 constexpr char noAds[] = "interface/no_ads";
 
 std::string Count(int amount) { return "+" + AmountText(amount); }
-std::string Nothing(int) { return ""; }
-// A text for one and a text for more.
-template <const char* one, const char* more>
-std::string Words(int amount) {
-    return Localization::Translate(amount < 2 ? one : more, {AmountText(amount)});
+std::string NoText(int) { return ""; }
+// Translates one text for an amount of 1, and another one for more.
+template <const char* singular, const char* plural>
+std::string TranslateCount(int amount) {
+    return Localization::Translate(amount < 2 ? singular : plural, {AmountText(amount)});
 }
 constexpr char diamond[] = "TXT_REWARD_DIAMOND", diamonds[] = "TXT_REWARD_DIAMONDS";
 constexpr char ticket[] = "TXT_REWARD_TICKET", tickets[] = "TXT_REWARD_TICKETS";
@@ -51,8 +51,8 @@ constexpr char dayWithoutAds[] = "TXT_REWARD_AD_FREE_DAY", daysWithoutAds[] = "T
 constexpr char endless[] = "TXT_REWARD_ENDLESS", endlessReading[] = "TXT_REWARD_ENDLESS_READING";
 constexpr char newDress[] = "TXT_REWARD_DRESS";
 
-// What is running goes on; what has run out begins now.
-DateTime Prolonged(DateTime end, double seconds) { return std::max(end, GameTimeService::Now()).PlusSeconds(seconds); }
+// Extends a period that is still running; a period that has ended starts again now.
+DateTime Extend(DateTime end, double seconds) { return std::max(end, GameTimeService::Now()).PlusSeconds(seconds); }
 
 std::optional<int> AddDiamonds(UserData& player, int amount) {
     player.currencyData.AddDiamonds(amount);
@@ -74,33 +74,33 @@ std::optional<int> AddGoldenSpins(UserData& player, int amount) {
 }
 std::optional<int> AddReadingHours(UserData& player, int amount) {
     ReaderData& reader = player.readerData;
-    reader.tempUnlimitedReaderEndTime.Set(Prolonged(reader.tempUnlimitedReaderEndTime, 3600.0 * amount));
+    reader.tempUnlimitedReaderEndTime.Set(Extend(reader.tempUnlimitedReaderEndTime, 3600.0 * amount));
     reader.isTempUnlimitedReader.Set(true);
     return std::nullopt;
 }
 std::optional<int> AddDaysWithoutAds(UserData& player, int amount) {
-    player.adsData.tempAdsFreeExpiredDate.Set(Prolonged(player.adsData.tempAdsFreeExpiredDate, 24 * 3600.0 * amount));
+    player.adsData.tempAdsFreeExpiredDate.Set(Extend(player.adsData.tempAdsFreeExpiredDate, 24 * 3600.0 * amount));
     return 0;
 }
 std::optional<int> OpenAllChapters(UserData& player, int) {
     player.readerData.isUnlimitedReader.Set(true);
     return std::nullopt;
 }
-// Whatever gives a dress also puts it on.
-std::optional<int> KeepNothing(UserData&, int) { return std::nullopt; }
+// The code that grants a dress also puts it on, so there is nothing to store here.
+std::optional<int> DoNothing(UserData&, int) { return std::nullopt; }
 
 constexpr RewardKind kinds[] = {
-    {RewardType::Diamond, "diamond", DiamondsPicture, Count, Words<diamond, diamonds>, AddDiamonds},
-    {RewardType::Ticket, "ticket", TicketsPicture, Count, Words<ticket, tickets>, AddTickets},
-    {RewardType::Spin, "spin", Picture<spin>, Count, Words<turn, turns>, AddSpins},
-    {RewardType::Dress, "dress", Picture<dress>, Nothing, Words<newDress, newDress>, KeepNothing},
-    {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, Words<hours, hours>,
-     Words<readingHour, readingHours>, AddReadingHours},
-    {RewardType::AdFree, "ad_free", Picture<noAds>, Words<day, days>, Words<dayWithoutAds, daysWithoutAds>,
-     AddDaysWithoutAds},
-    {RewardType::EndlessUnlimitedReader, "unlimited_reader", Picture<reading>, Words<endless, endless>,
-     Words<endlessReading, endlessReading>, OpenAllChapters},
-    {RewardType::PremiumSpin, "", Picture<spin>, Count, Words<goldenTurn, goldenTurns>, AddGoldenSpins},
+    {RewardType::Diamond, "diamond", DiamondsPicture, Count, TranslateCount<diamond, diamonds>, AddDiamonds},
+    {RewardType::Ticket, "ticket", TicketsPicture, Count, TranslateCount<ticket, tickets>, AddTickets},
+    {RewardType::Spin, "spin", Picture<spin>, Count, TranslateCount<turn, turns>, AddSpins},
+    {RewardType::Dress, "dress", Picture<dress>, NoText, TranslateCount<newDress, newDress>, DoNothing},
+    {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, TranslateCount<hours, hours>,
+     TranslateCount<readingHour, readingHours>, AddReadingHours},
+    {RewardType::AdFree, "ad_free", Picture<noAds>, TranslateCount<day, days>,
+     TranslateCount<dayWithoutAds, daysWithoutAds>, AddDaysWithoutAds},
+    {RewardType::EndlessUnlimitedReader, "unlimited_reader", Picture<reading>, TranslateCount<endless, endless>,
+     TranslateCount<endlessReading, endlessReading>, OpenAllChapters},
+    {RewardType::PremiumSpin, "", Picture<spin>, Count, TranslateCount<goldenTurn, goldenTurns>, AddGoldenSpins},
 };
 
 }  // namespace
@@ -114,10 +114,10 @@ bool AreKnown(const std::vector<Reward>& rewards) {
     return std::ranges::all_of(rewards, [](const Reward& reward) { return KindOf(reward.type).type == reward.type; });
 }
 
-void ShowReward(Node& where, const Reward& reward) {
+void ShowReward(Node& node, const Reward& reward) {
     const RewardKind& kind = KindOf(reward.type);
-    where.SetPicture(kind.picture(1));
-    where.SetText(kind.text(reward.amount));
+    node.SetPicture(kind.picture(1));
+    node.SetText(kind.text(reward.amount));
 }
 
 std::string AmountText(int amount) {

@@ -11,24 +11,24 @@ namespace Quenvel {
 
 class Node;
 
-// All there is to know of a kind of reward: how it is called, how it looks and what it does.
+// Describes a kind of reward: its names, its pictures and its effect.
 struct RewardKind {
     RewardType type;
     const char* analyticsName;
-    std::string (*picture)(int amount);  // of one: the small icon
-    std::string (*text)(int amount);     // beside either, short
-    std::string (*name)(int amount);     // by itself, "320 diamonds"
-    // Gives it to the player. Yields what the player then has of it; none: reports need no word of it.
+    std::string (*picture)(int amount);  // an amount of 1 gives the small icon
+    std::string (*text)(int amount);     // short, shown next to the picture
+    std::string (*name)(int amount);     // in full, such as "320 diamonds"
+    // Gives the reward to the player. Returns the new balance, or nullopt if analytics don't report this kind.
     std::optional<int> (*apply)(UserData& player, int amount);
 };
 const RewardKind& KindOf(RewardType type);
-// None of them is of a kind that only a newer version has, which has stored it on another phone.
+// Returns false if a newer version on another phone has stored a kind of reward that this version doesn't know.
 bool AreKnown(const std::vector<Reward>& rewards);
 
-// Its icon and how much it is, in the first picture and the first text of a node: a `Prize` in layouts.
-void ShowReward(Node& where, const Reward& reward);
+// Shows the icon and the amount in the first picture and the first text of a node, such as a `Prize` in a layout.
+void ShowReward(Node& node, const Reward& reward);
 
-std::string AmountText(int amount);  // "2,000", as the language writes it
+std::string AmountText(int amount);  // with the thousands separator of the player's language: "2,000"
 
 // "40 diamonds and 5 tickets"
 std::string NameOf(const std::vector<Reward>& rewards);

@@ -18,7 +18,7 @@ namespace Quenvel {
 namespace {
 
 void Report(const Reward& reward, int balance, const RewardAnalyticsData& analytics) {
-    // Two sources go by one name, whatever gave it.
+    // These two sources always report the same detail, whatever the ID.
     const std::string_view detail = analytics.sourceType == "ad_watched"   ? "ad"
                                     : analytics.sourceType == "daily_spin" ? "spin"
                                                                            : std::string_view(analytics.id);
@@ -46,7 +46,7 @@ struct Delivery {
 };
 BOOST_DESCRIBE_STRUCT(Delivery, (), (product, order))
 
-void Set(OrderMark mark, UserData& player) {
+void ApplyMark(OrderMark mark, UserData& player) {
     switch (mark) {
         case OrderMark::X2DiamondsBonusUsed: player.purchasingData.x2DiamondsBonusUsed.Set(true); break;
         case OrderMark::X2TicketsBonusUsed: player.purchasingData.x2TicketsBonusUsed.Set(true); break;
@@ -64,27 +64,27 @@ void Set(OrderMark mark, UserData& player) {
 
 void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
     CloudPlatformService::GiveOnce(outcome.once, [&] {
-        for (const Reward& reward : rewards) Give(reward, outcome.analytics);
+        for (const Reward& reward : rewards) Grant(reward, outcome.analytics);
     });
     outcome.rewards = std::move(rewards);
     ShowWhatFollows(std::move(outcome));
 }
 
-void RewardService::Give(const Reward& reward, const RewardAnalyticsData& analytics) {
+void RewardService::Grant(const Reward& reward, const RewardAnalyticsData& analytics) {
     const std::optional<int> balance = KindOf(reward.type).apply(UserData::Get(), reward.amount);
     if (balance) Report(reward, *balance, analytics);
 }
 
 void RewardService::Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics) {
     UserData& player = UserData::Get();
-    const Order* const promised = player.purchasingData.orders.Find(payment.order);
-    if (!promised) return Logger::LogError(*this, "Nothing was promised for {}", payment.order);
-    Order order = *promised;
+    const Order* const stored = player.purchasingData.orders.Find(payment.order);
+    if (!stored) return Logger::LogError(*this, "Nothing was promised for {}", payment.order);
+    Order order = *stored;
     CloudPlatformService::Deliver(payment.transaction, WriteValue(Delivery{payment.product, order}), [&] {
-        for (const OrderMark mark : order.marks) Set(mark, player);
+        for (const OrderMark mark : order.marks) ApplyMark(mark, player);
         if (order.pack) ShopService::CountPackPurchase(*order.pack);
-        for (const Reward& reward : order.rewards) Give(reward, analytics);
-        Resume(order.lasting);
+        for (const Reward& reward : order.rewards) Grant(reward, analytics);
+        ResumeBenefits(order.lasting);
         if (order.luxury && order.lasting.vip2Tiers)
             player.premiumData.BeginLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
                                                order.luxury->days);
@@ -94,33 +94,34 @@ void RewardService::Deliver(const StoreAnswer& payment, const RewardAnalyticsDat
         order.delivered = true;
         order.transaction = payment.transaction;
         player.purchasingData.orders.Put(payment.order, std::move(order));
-        player.purchasingData.RegisterPurchase(static_cast<float>(PriceInReports(payment.product)));
+        player.purchasingData.RegisterPurchase(static_cast<float>(AnalyticsPrice(payment.product)));
         player.SetCurrentSegment(PaySegment::Payer);
     });
 }
 
 Task<bool> RewardService::Start() {
-    Run(DeliverWhatIsOwed());
+    Run(RepeatUnsentDeliveries());
     co_return true;
 }
 
-// Under a name of its own: the account may have another order of the same product.
-Task<> RewardService::DeliverWhatIsOwed() {
+// Repeats deliveries that this phone made before it knew the player's account. Each order gets a key of its own,
+// because the account may have another order of the same product.
+Task<> RewardService::RepeatUnsentDeliveries() {
     for (;;) {
         co_await Until([] { return GameCore::Manager().StartupCompleted && CloudPlatformService::IsOwing(); });
-        for (const auto& [transaction, what] : CloudPlatformService::Owed()) {
-            const auto [product, order] = FromJson<Delivery>(what);
-            const std::string name = order.number.empty() ? transaction : order.number;
-            UserData::Get().purchasingData.orders.Put(name, order);
-            Deliver({.product = product, .order = name, .transaction = transaction}, {"purchase", "", product});
+        for (const auto& [transaction, delivery] : CloudPlatformService::Owed()) {
+            const auto [product, order] = FromJson<Delivery>(delivery);
+            const std::string key = order.number.empty() ? transaction : order.number;
+            UserData::Get().purchasingData.orders.Put(key, order);
+            Deliver({.product = product, .order = key, .transaction = transaction}, {"purchase", "", product});
         }
     }
 }
 
-void RewardService::Resume(const MembershipBenefits& benefits) {
+void RewardService::ResumeBenefits(const MembershipBenefits& benefits) {
     PremiumData& premium = UserData::Get().premiumData;
     if (benefits.diamondsPerDay > 0) premium.heartPerDay.Set(benefits.diamondsPerDay);
-    // The free answers of the day are due at once.
+    // Makes today's free choices available at once.
     if (benefits.isExpensiveVip) {
         premium.expensiveVipDataHub.expensiveVipBought.Set(true);
         premium.expensiveVipDataHub.freeChoicesAmountLastRefreshDate.Set({});

@@ -21,16 +21,16 @@ class DefaultWindow;
 
 enum class RewardSource { Unknown, Challenge, RewardedAd, ChapterEnd, FreeSpinner, CouponCode = 6 };
 
-// How reports tell of something given.
+// Describes the origin of a reward in analytics events.
 struct RewardAnalyticsData {
     RewardAnalyticsData() = default;
-    RewardAnalyticsData(std::string source, std::string where, std::string what)
+    RewardAnalyticsData(std::string source, std::string fromPlace, std::string itemId)
         : sourceType(std::move(source)),
           isFree(sourceType != "purchase"),
-          id(std::move(what)),
-          place(std::move(where)) {}
+          id(std::move(itemId)),
+          place(std::move(fromPlace)) {}
 
-    std::string sourceType;  // what kind of thing gives: "purchase", "chapter_end", "story"
+    std::string sourceType;  // such as "purchase", "chapter_end" or "story"
     bool isFree = true;
     std::string id;
     std::string place;
@@ -39,7 +39,7 @@ struct RewardAnalyticsData {
 };
 BOOST_DESCRIBE_STRUCT(RewardAnalyticsData, (), (sourceType, isFree, id, place))
 
-// What the reward window says.
+// Texts and options of the reward window.
 struct RewardUIData {
     std::string header;
     std::string desctiption;
@@ -51,60 +51,62 @@ struct RewardUIData {
 };
 BOOST_DESCRIBE_STRUCT(RewardUIData, (), (header, desctiption, usePremiumView, showOldValue, showUnlimitedBadge))
 
-// What the player has just got, bought or been refused, and what shall be seen of it.
+// The result of a reward, a purchase or a failed purchase, and how to show it to the player.
 struct Outcome {
     RewardAnalyticsData analytics;
-    std::string once;  // the player gets it once, whichever phone gives it: its name, the same on all of them
+    // If set, the rewards are granted only once across all of the player's phones, which use the same name.
+    std::string once;
     RewardSource source = RewardSource::Unknown;
-    std::function<Task<>()> motion;  // the giver's own, before all else
+    std::function<Task<>()> motion;  // the caller's own animation, played first
     bool showWindow = false;
     std::optional<RewardUIData> ui;
-    bool offersAdBonus = false;  // the same again for an advertisement
-    bool checkOnOffer = false;   // a membership may be offered after it
-    std::function<void()> done;  // called once, when the player has seen it
+    bool offersAdBonus = false;  // the player may watch an advertisement to get the same rewards again
+    bool checkOnOffer = false;   // a membership offer may follow
+    std::function<void()> done;  // called once, when the player has seen the rewards and the offers
 
-    std::vector<Reward> rewards;  // already given
+    std::vector<Reward> rewards;  // already granted
     std::optional<events::PurchaseError> error;
     UpsellPlace upsell = UpsellPlace::None;
-    std::optional<GameProduct> bought;  // there
-    std::string notice;                 // the key of a text that says what has failed; with "_INFO" that of the details
-    std::optional<AccessKind> joined;   // the player has just become a member
-    std::optional<AccessKind> owned;    // refused, as the player has paid for it already: it can be restored
+    std::optional<GameProduct> bought;  // the product that was bought at `upsell`
+    std::string notice;                 // text key of a failure message; the same key with "_INFO" has the details
+    std::optional<AccessKind> joined;   // the membership that has just started
+    // The purchase failed because the player already owns this membership and can restore it.
+    std::optional<AccessKind> owned;
 
-    Ref<DefaultWindow> window;  // while it is shown: what the player has to answer now
+    Ref<DefaultWindow> window;  // the window that the player has to close next, if any
 };
 
-// Gives the player what was won, found or bought.
+// Grants everything that the player wins, finds or buys.
 //     rewards.GrantRewards({RewardFactory::CreateDiamonds(4)}, {.analytics = {"chapter_end", place, id},
 //                                                               .showWindow = true, .done = next});
 class RewardService : public GameService {
   public:
-    // Gives it all in this frame; what is to be seen of it follows.
+    // Grants all rewards in this frame, then shows the outcome.
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
-    // Gives all that the payment's order brings and counts the payment, in this frame. Nothing is shown.
+    // Delivers the contents of the paid order and counts the payment, both in this frame. Shows nothing.
     void Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics);
-    // Only what a membership brings for as long as it lasts: it holds again.
-    static void Resume(const MembershipBenefits& benefits);
+    // Reactivates the benefits that last as long as the membership, without its one-time rewards.
+    static void ResumeBenefits(const MembershipBenefits& benefits);
 
-    // All that a player sees after a present, a purchase or a refusal, one thing after the other. The next outcome
-    // waits until this one was seen, but not for a window that lies hidden below another one. (what_follows.cpp)
+    // Shows everything that follows a reward, a purchase or a failure, one window after the other. Outcomes wait for
+    // the ones before them, unless those are stuck behind another window. Implemented in what_follows.cpp.
     void ShowWhatFollows(Outcome outcome);
-    bool IsShowing() const { return !lines.empty(); }
+    bool IsShowing() const { return !queues.empty(); }
 
   private:
     Task<bool> Start() override;
-    Task<> DeliverWhatIsOwed();
-    static void Give(const Reward& reward, const RewardAnalyticsData& analytics);
+    Task<> RepeatUnsentDeliveries();
+    static void Grant(const Reward& reward, const RewardAnalyticsData& analytics);
 
-    using Line = std::deque<Outcome>;  // the first one is shown
-    Task<> ShowAll(std::list<Line>::iterator line);
+    using Queue = std::deque<Outcome>;  // the first one is on the screen
+    Task<> ShowAll(std::list<Queue>::iterator queue);
     static Task<> Show(Outcome& outcome);
     static Task<> ShowWindow(Outcome& outcome);
     static Task<> OfferToLowPayers(Outcome& outcome);
     static Task<> OfferMembership(Outcome& outcome);
     static Task<> ShowUpsell(Outcome& outcome);
 
-    std::list<Line> lines;  // one above the other
+    std::list<Queue> queues;  // the windows of a later queue cover those of the earlier ones
 };
 
 }  // namespace Quenvel

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int patience = 8;  // seconds; then the player hears that nobody knows
+constexpr int timeout = 8;  // seconds
 
 void ReportPurchase(const PurchaseRequestData& request, double price, bool isFirst) {
     AnalyticsSender::SetUserProperty(properties::PurchasesCount());
@@ -35,7 +35,7 @@ ShopService::ShopService() : history(Folders::Get().device / "purchase_history.j
     store.PurchaseResult.Connect(this, &ShopService::OnPurchaseResult);
 }
 
-// The game starts whatever the store does.
+// The game starts even if the store isn't available.
 Task<bool> ShopService::Start() {
     history.Load();
     connecting = ConnectStore();
@@ -44,47 +44,47 @@ Task<bool> ShopService::Start() {
 
 Task<bool> ShopService::ConnectStore() { return store.Initialize(ProductIds()); }
 
-// --- Asking ----------------------------------------------------------------------------------------------------------
+// --- Requests --------------------------------------------------------------------------------------------------------
 
 void ShopService::Purchase(PurchaseRequestData request, Purchased purchased, Done done) {
-    Pending wanted{std::move(request), std::move(purchased), std::move(done)};
-    const GameProduct& product = wanted.request.product;
-    AnalyticsSender::SendEvent(events::PurchasePressed2(wanted.request.trialAnalyticsData));
-    AnalyticsSender::SendEvent(
-        events::IapPurchaseStarted(product.storeId, wanted.request.trialAnalyticsData.screenId, product.analyticsName));
-    // Over the purchase that the player is making no window shall open.
-    if (pending && (!pending->isGivenUp || pending->request.product.storeId == product.storeId))
-        return TellOfFailure(wanted, StoreFailure::ExistingPurchasePending, pending->isGivenUp);
+    Pending newPurchase{std::move(request), std::move(purchased), std::move(done)};
+    const GameProduct& product = newPurchase.request.product;
+    AnalyticsSender::SendEvent(events::PurchasePressed2(newPurchase.request.trialAnalyticsData));
+    AnalyticsSender::SendEvent(events::IapPurchaseStarted(
+        product.storeId, newPurchase.request.trialAnalyticsData.screenId, product.analyticsName));
+    // No error window may cover a purchase that is still in progress.
+    if (pending && (!pending->hasTimedOut || pending->request.product.storeId == product.storeId))
+        return ReportFailure(newPurchase, StoreFailure::ExistingPurchasePending, pending->hasTimedOut);
 
     LoadingOverlay::Show();
-    history.Write({.lastRequest = wanted.request});
+    history.Write({.lastRequest = newPurchase.request});
     auto& orders = UserData::Get().purchasingData.orders;
-    Order order = wanted.request.ToOrder();
-    if (const Order* const former = orders.Find(product.storeId)) {
-        wanted.former = *former;
-        order.transaction = former->transaction;
-        // Nobody knows yet whether that one will be paid.
-        if (!former->delivered && !former->number.empty()) orders.Put(former->number, *former);
+    Order order = newPurchase.request.ToOrder();
+    if (const Order* const previous = orders.Find(product.storeId)) {
+        newPurchase.previous = *previous;
+        order.transaction = previous->transaction;
+        // The previous order may still be paid, so it is kept under its own number.
+        if (!previous->delivered && !previous->number.empty()) orders.Put(previous->number, *previous);
     }
     orders.Put(product.storeId, std::move(order));
-    pending = std::move(wanted);
+    pending = std::move(newPurchase);
     waiting.Run(AskStore());
-    waiting.Run(GiveUpWaiting());
+    waiting.Run(WatchTimeout());
 }
 
 Task<> ShopService::AskStore() {
     co_await CloudTree::Get().Saved();
-    pending->isAsked = true;
+    pending->isStoreAsked = true;
     store.Purchase(pending->request.product.storeId, pending->request.product.guid);
 }
 
-// Only time counts in which the player can do nothing but wait.
-Task<> ShopService::GiveUpWaiting() {
-    for (int seconds = 0; seconds < patience; seconds += LoadingOverlay::IsShown()) co_await Seconds(1);
-    if (!pending->isAsked) co_return OnRefused(StoreFailure::PurchasingUnavailable);
+// Counts only the seconds during which the loading overlay blocks the player.
+Task<> ShopService::WatchTimeout() {
+    for (int seconds = 0; seconds < timeout; seconds += LoadingOverlay::IsShown()) co_await Seconds(1);
+    if (!pending->isStoreAsked) co_return OnRefused(StoreFailure::PurchasingUnavailable);
     LoadingOverlay::Hide();
-    pending->isGivenUp = true;
-    TellOfFailure(*pending, StoreFailure::Unknown, true);
+    pending->hasTimedOut = true;
+    ReportFailure(*pending, StoreFailure::Unknown, true);
 }
 
 // --- Answers ---------------------------------------------------------------------------------------------------------
@@ -92,7 +92,7 @@ Task<> ShopService::GiveUpWaiting() {
 void ShopService::OnPurchaseResult(const StoreAnswer& answer) {
     if (!answer.failure)
         OnPaid(answer);
-    else if (pending && pending->request.IsMeantBy(answer))
+    else if (pending && pending->request.Matches(answer))
         OnRefused(*answer.failure);
 }
 
@@ -102,18 +102,18 @@ void ShopService::OnRefused(StoreFailure reason) {
     Pending failed = std::move(*std::exchange(pending, std::nullopt));
     auto& orders = UserData::Get().purchasingData.orders;
     const std::string& product = failed.request.product.storeId;
-    if (failed.former) {
-        const Order* const kept = orders.Find(failed.former->number);
-        orders.Put(product, kept ? *kept : *failed.former);
-        orders.Erase(failed.former->number);
+    if (failed.previous) {
+        const Order* const kept = orders.Find(failed.previous->number);
+        orders.Put(product, kept ? *kept : *failed.previous);
+        orders.Erase(failed.previous->number);
     } else {
         orders.Erase(product);
     }
     history.Write({.lastRequestError = StoreError{reason}});
-    if (!failed.isGivenUp) TellOfFailure(failed, reason, reason != StoreFailure::UserCancelled);
+    if (!failed.hasTimedOut) ReportFailure(failed, reason, reason != StoreFailure::UserCancelled);
 }
 
-void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showWindow) {
+void ShopService::ReportFailure(Pending& failed, StoreFailure reason, bool showWindow) {
     const PurchaseRequestData& request = failed.request;
     const std::string name = boost::describe::enum_to_string(reason, "");
     LocalSettings::ThisRun().lastPurchasedInappUuid = request.trialAnalyticsData.uuid;
@@ -137,60 +137,61 @@ void ShopService::TellOfFailure(Pending& failed, StoreFailure reason, bool showW
 void ShopService::OnPaid(const StoreAnswer& payment) {
     UserData& player = UserData::Get();
     auto& orders = player.purchasingData.orders;
-    // An earlier order of the same product waits under its own number. So does what was ordered before the account's
-    // data came in.
-    const Order* const last = orders.Find(payment.product);
-    const bool isOther = last && last->transaction != payment.transaction && !last->number.empty() &&
-                         !payment.order.empty() && last->number != payment.order;
-    const std::string name = isOther || orders.Find(payment.order) ? payment.order : payment.product;
-    const Order* const order = orders.Find(name);
+    // An earlier order of the same product is stored under its own number, and so is an order that was placed before
+    // the account's data was merged.
+    const Order* const latest = orders.Find(payment.product);
+    const bool isOther = latest && latest->transaction != payment.transaction && !latest->number.empty() &&
+                         !payment.order.empty() && latest->number != payment.order;
+    const std::string orderKey = isOther || orders.Find(payment.order) ? payment.order : payment.product;
+    const Order* const order = orders.Find(orderKey);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment));
-    // The store tells of it again at each start.
+    // The store reports the payment again at each start, so it isn't lost.
     if (order && !AreKnown(order->rewards))
         return Logger::LogWarning(*this, "A newer version delivers {}", payment.product);
 
-    Pending bought;
-    if (pending && pending->request.IsMeantBy(payment)) {
+    Pending purchase;
+    if (pending && pending->request.Matches(payment)) {
         waiting.CancelAll();
         LoadingOverlay::Hide();
-        bought = std::move(*std::exchange(pending, std::nullopt));
+        purchase = std::move(*std::exchange(pending, std::nullopt));
     } else if (std::optional<PurchaseRequestData> request = FindRequest(payment, order)) {
-        bought.request = std::move(*request);
-        if (!order) orders.Put(name, bought.request.ToOrder());
+        purchase.request = std::move(*request);
+        if (!order) orders.Put(orderKey, purchase.request.ToOrder());
     } else {
         return Logger::LogError(*this, "{} was paid, and nobody knows what it brings", payment.product);
     }
 
-    // A player who closed the game, or was told of a failure, learns of the payment from the window.
-    const bool isLate = !bought.isAsked || bought.isGivenUp;
-    // What follows until the end of this frame is on disk together or not at all.
-    const PurchaseRequestData& request = bought.request;
+    // Players who restarted the game or were told of a failure learn of the payment from the reward window.
+    const bool isLate = !purchase.isStoreAsked || purchase.hasTimedOut;
+    // All changes until the end of this frame are saved together or not at all.
+    const PurchaseRequestData& request = purchase.request;
     LocalSettings::ThisRun().lastPurchasedInappUuid = request.trialAnalyticsData.uuid;
-    const double price = PriceInReports(payment.product);
+    const double price = AnalyticsPrice(payment.product);
     const bool isFirst = !player.purchasingData.madePurchase;
     player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
     ReportPurchase(request, price, isFirst);
     RewardService& rewards = GameServices::Get<RewardService>();
-    rewards.Deliver({.product = payment.product, .order = name, .transaction = payment.transaction},
+    rewards.Deliver({.product = payment.product, .order = orderKey, .transaction = payment.transaction},
                     request.analyticsData);
-    if (bought.purchased) bought.purchased(true, request.product);
+    if (purchase.purchased) purchase.purchased(true, request.product);
     Run(Settle(payment));
 
     Outcome outcome{.analytics = request.analyticsData,
                     .showWindow = request.showRewardScreenOnSuccess || isLate,
                     .ui = request.rewardUIData,
-                    .rewards = orders.Find(name)->rewards,
+                    .rewards = orders.Find(orderKey)->rewards,
                     .upsell = request.upsell,
                     .bought = request.product};
-    if (bought.done) outcome.done = [done = std::move(bought.done)] { done(false); };
+    if (purchase.done) outcome.done = [done = std::move(purchase.done)] { done(false); };
     rewards.ShowWhatFollows(std::move(outcome));
 }
 
-// A payment that nobody waits for any more: what was promised, else what the shop sells under this name.
+// Recreates the request of a payment whose caller is gone: from the history, the stored order, or else the product that
+// the shop sells under this ID.
 std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& payment, const Order* order) const {
     if (std::optional<PurchaseRequestData> request = history.Find(payment)) return request;
     std::optional<GameProduct> product =
-        order ? GameProduct::Create("", payment.product, order->rewards) : FindInShop(payment.product);
+        order ? GameProduct::Create("", payment.product, order->rewards) : FindShopProduct(payment.product);
     if (!product) return std::nullopt;
     PurchaseRequestData request{.product = std::move(*product), .analyticsData = {"purchase", "", payment.product}};
     request.trialAnalyticsData = {.uuid = NewGuid(), .analyticsProduct = request.product.ForReports()};

@@ -5,20 +5,19 @@
 
 namespace Quenvel {
 
-// Sells for money. What a purchase brings is on disk before the store is asked; whatever happens after that, it comes
-// once, also at a later start and on another phone.
+// Sells products for real money. The contents of an order are on disk before the store is asked, so each payment is
+// delivered exactly once, even after a restart or on another phone.
 class ShopService : public GameService {
   public:
     ShopService();
 
-    // `purchased` is called once, when the store has answered or nobody expects it to; `done` once, when the player has
-    // seen all that follows. One purchase at a time: others fail at once.
+    // Calls `purchased` once, when the store has answered or the timeout has passed, and `done` once, when the player
+    // has seen everything that follows. Only one purchase can run at a time: others fail immediately.
     using Purchased = std::function<void(bool isPaid, const GameProduct& product)>;
     using Done = std::function<void(bool hasFailed)>;
     void Purchase(PurchaseRequestData request, Purchased purchased = {}, Done done = {});
 
-    // Yields whether anything can be bought; asks the store again if it was not ready. What has no price is not on
-    // sale.
+    // Returns whether the store is ready. Tries again after a failure. Products without a price aren't on sale.
     Task<bool> ConnectStore();
     std::string GetPriceText(std::string_view productId) const { return store.GetPriceText(productId); }
     double GetPriceValue(std::string_view productId) const { return store.GetPriceValue(productId); }
@@ -26,37 +25,37 @@ class ShopService : public GameService {
         return store.FormatPrice(productId, price);
     }
 
-    // Times that the player has bought a pack.
+    // How often the player has bought this pack.
     static ShopDataProgress GetPackProgress(ShopPackKind pack);
     static void CountPackPurchase(ShopPackKind pack);
 
-    // The store asks the player.
-    bool IsBuying() const { return pending && !pending->isGivenUp; }
+    // A purchase is waiting for the store's answer.
+    bool IsBuying() const { return pending && !pending->hasTimedOut; }
 
   private:
     struct Pending {
         PurchaseRequestData request;
         Purchased purchased;
         Done done;
-        std::optional<Order> former;  // that this one replaces
-        bool isAsked = false;         // the store
-        bool isGivenUp = false;       // whoever wanted it has heard of a failure; the answer may still come
+        std::optional<Order> previous;  // the previous order of this product, restored if the purchase fails
+        bool isStoreAsked = false;
+        bool hasTimedOut = false;  // the caller was told of a failure, but the store may still answer
     };
 
     Task<bool> Start() override;
     Task<> AskStore();
-    Task<> GiveUpWaiting();
+    Task<> WatchTimeout();
     void OnPurchaseResult(const StoreAnswer& answer);
     void OnPaid(const StoreAnswer& payment);
     void OnRefused(StoreFailure reason);
-    void TellOfFailure(Pending& failed, StoreFailure reason, bool showWindow);
+    void ReportFailure(Pending& failed, StoreFailure reason, bool showWindow);
     std::optional<PurchaseRequestData> FindRequest(const StoreAnswer& payment, const Order* order) const;
     Task<> Settle(StoreAnswer payment);
 
     StoreListener store;
     ShopServiceHistory history;
     std::optional<Pending> pending;
-    Tasks waiting;  // for the answer
+    Tasks waiting;  // request and timeout of the pending purchase
     Task<bool> connecting;
 };
 

@@ -11,26 +11,27 @@ namespace Quenvel {
 
 namespace {
 
-// Else another phone did it, and knows what it shall bring.
+// Returns false if another phone placed the order: only that one's data says what it contains.
 bool IsOrderedHere(const StoreAnswer& payment) {
     const auto& orders = UserData::Get().purchasingData.orders;
-    const Order* const last = orders.Find(payment.product);
+    const Order* const latest = orders.Find(payment.product);
     return payment.order.empty() || orders.Find(payment.order) ||
-           (last && (last->number == payment.order || last->transaction == payment.transaction));
+           (latest && (latest->number == payment.order || latest->transaction == payment.transaction));
 }
 
 }  // namespace
 
 StoreListener::StoreListener() {
-    StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) { routines.Run(Tell(answer)); });
+    StoreClient::Get().Answered.Connect(this,
+                                        [this](const StoreAnswer& answer) { routines.Run(HandleAnswer(answer)); });
 }
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
     if (isReady) co_return true;
-    co_return co_await initializing.Join({}, [&] { return Ask(std::move(productIds)); });
+    co_return co_await initializing.Join({}, [&] { return InitializeStore(std::move(productIds)); });
 }
 
-Task<bool> StoreListener::Ask(std::vector<std::string> productIds) {
+Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
     try {
         isReady = co_await StoreClient::Get().Initialize(std::move(productIds));
     } catch (const std::exception& error) {
@@ -40,7 +41,7 @@ Task<bool> StoreListener::Ask(std::vector<std::string> productIds) {
     co_return isReady;
 }
 
-Task<> StoreListener::Tell(StoreAnswer answer) {
+Task<> StoreListener::HandleAnswer(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
         if (!IsOrderedHere(answer)) co_await CloudPlatformService::CatchUp();

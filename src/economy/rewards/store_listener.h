@@ -9,32 +9,32 @@
 
 namespace Quenvel {
 
-// The only one that speaks with the phone's store. Ids count in any letter case.
+// The game's only connection to the phone's store. Product IDs are case-insensitive.
 class StoreListener : public Owner {
   public:
     StoreListener();
 
-    // Yields whether the store is ready. Several requests at once are one; after a failure the next one tries again.
+    // Returns whether the store is ready. Concurrent calls share one request; a call after a failure tries again.
     Task<bool> Initialize(std::vector<std::string> productIds);
     bool IsInitialized() const { return isReady; }
 
-    // Empty or 0 for what the store doesn't sell.
+    // These return an empty text or 0 if the store doesn't sell the product.
     std::string GetPriceText(std::string_view productId) const;
     double GetPriceValue(std::string_view productId) const;
-    // Another price in the product's currency, as the store would write it.
+    // Formats another price in the product's currency, in the style of the store.
     std::string FormatPrice(std::string_view productId, double price) const;
 
     void Purchase(std::string_view productId, const std::string& order);
-    // Of a payment that is delivered, and on the disk. The store tells each of the player's phones of it until it is
-    // confirmed: once it is certain that no other has to deliver it, or when the player buys the same again, as it
-    // sells nothing twice before.
+    // Call this when a payment has been delivered and saved. The store reports a payment to each of the player's phones
+    // until it is confirmed. That happens once it is certain that no other phone has to deliver it, or when the player
+    // buys the same product again, because the store doesn't sell a product twice before that.
     void Settle(const StoreAnswer& payment);
-    // Also of what an earlier run left. Nothing is told before the first screen stands.
+    // Raised for each answer of the store, also for payments from earlier runs. Waits until the game has started.
     Signal<const StoreAnswer&> PurchaseResult;
 
   private:
-    Task<bool> Ask(std::vector<std::string> productIds);
-    Task<> Tell(StoreAnswer answer);
+    Task<bool> InitializeStore(std::vector<std::string> productIds);
+    Task<> HandleAnswer(StoreAnswer answer);
     Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;
 

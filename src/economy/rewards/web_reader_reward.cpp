@@ -21,13 +21,13 @@ struct WebReaderReward {
 };
 BOOST_DESCRIBE_STRUCT(WebReaderReward, (), (diamondsPeriodDays, diamondsReward, rewardScreenHeaderKey))
 
-WebReaderReward Configured() { return RemoteConfigProvider::GetOrDefault<WebReaderReward>(keys::WebIntegrationData); }
+WebReaderReward LoadConfig() { return RemoteConfigProvider::GetOrDefault<WebReaderReward>(keys::WebIntegrationData); }
 
 }  // namespace
 
 bool WebIntegrationFeatureRewardChecker::Check() {
     const UserData& player = UserData::Get();
-    const WebReaderReward reward = Configured();
+    const WebReaderReward reward = LoadConfig();
     const bool isBeingWelcomed = ScenesService::IsGameSceneActive() && !player.onboardingData.rewardReceived;
     return player.onboardingData.cameFromFunnel && !isBeingWelcomed && reward.diamondsReward >= 1 &&
            player.commonData.webIntegrationLastRewardReceivedDate->PlusDays(reward.diamondsPeriodDays) <=
@@ -35,7 +35,7 @@ bool WebIntegrationFeatureRewardChecker::Check() {
 }
 
 void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {
-    const WebReaderReward reward = Configured();
+    const WebReaderReward reward = LoadConfig();
     Stored<DateTime>& last = UserData::Get().commonData.webIntegrationLastRewardReceivedDate;
     const std::string name = "web " + last->ToText();
     last.Set(GameTimeService::Now());

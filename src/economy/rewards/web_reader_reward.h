@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Diamonds every few days for players who came with a book that they had begun on the web.
+// Gives diamonds every few days to players who came to the game with a book that they had started on the web.
 class WebIntegrationFeatureRewardChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

@@ -24,12 +24,12 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/small_sections.h"
 
-// What a player sees after a purchase, a present or a refusal. Nobody else shows any of it, so that nothing comes
-// twice or on top of each other. This file alone knows the windows of the folders above.
+// Shows everything that follows a purchase, a reward or a failure. No other code opens these windows, so none of them
+// appears twice or on top of another. This is the only file here that includes windows of higher folders.
 namespace Quenvel {
 
 namespace {
-// It can't be answered until the one in front has gone, which may itself wait for what follows.
+// A hidden window can't be closed before the one in front of it, which may itself be waiting for the next outcome.
 bool IsHidden(const Ref<DefaultWindow>& window) {
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return window && window.Get() != top && !dynamic_cast<IPersistentWindow*>(top);
@@ -37,19 +37,19 @@ bool IsHidden(const Ref<DefaultWindow>& window) {
 }  // namespace
 
 void RewardService::ShowWhatFollows(Outcome outcome) {
-    const bool isNext = !lines.empty() && !IsHidden(lines.back().front().window);
-    if (!isNext) lines.emplace_back();
-    lines.back().push_back(std::move(outcome));
-    if (!isNext) Run(ShowAll(std::prev(lines.end())));
+    const bool isNext = !queues.empty() && !IsHidden(queues.back().front().window);
+    if (!isNext) queues.emplace_back();
+    queues.back().push_back(std::move(outcome));
+    if (!isNext) Run(ShowAll(std::prev(queues.end())));
 }
 
-Task<> RewardService::ShowAll(std::list<Line>::iterator line) {
-    for (; !line->empty(); line->pop_front()) try {
-            co_await Show(line->front());
+Task<> RewardService::ShowAll(std::list<Queue>::iterator queue) {
+    for (; !queue->empty(); queue->pop_front()) try {
+            co_await Show(queue->front());
         } catch (const std::exception& error) {
             Logger::LogError(*this, "What follows is cut short: {}", error.what());
         }
-    lines.erase(line);
+    queues.erase(queue);
 }
 
 namespace {
@@ -59,7 +59,7 @@ struct ReviewAsked {
     bool inThisRun = false;
 };
 
-// A player who has just paid for a membership likes the game.
+// Asks for a review right after a membership was bought, when players are likely to be happy with the game.
 Task<> AskForReview(const Outcome& outcome) {
     const bool hasPaid = outcome.joined && outcome.analytics.sourceType == "purchase";
     if (!hasPaid || ConnectivityService::IsListedIpPrefix() || UserData::Get().rateData.gaveRate ||
@@ -92,9 +92,8 @@ Task<> RewardService::Show(Outcome& outcome) {
 
 namespace {
 
-// Nothing is shown while the splash or a loading window covers what is still to come, the menu is on its way, or the
-// store asks the player.
-bool IsScreenThere() {
+// Returns false while the splash or a loading window is shown, the menu loads, or a purchase is pending.
+bool CanOpenWindow() {
     if (GameServices::Get<ShopService>().IsBuying()) return false;
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
@@ -102,14 +101,14 @@ bool IsScreenThere() {
 
 template <class Checker>
 Task<> ShowIfDue(Outcome& outcome) {
-    co_await Until(IsScreenThere);
+    co_await Until(CanOpenWindow);
     const Answer<bool> closed;
     if (!PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_return;
     outcome.window = WindowsManager::GetTopWindow();
     co_await closed;
 }
 
-// The first free answers of a new member.
+// Shows new VIP members their first free choices.
 Task<> ShowDailyChoices(Outcome& outcome) {
     co_await ShowIfDue<Vip2TiersDailyRewardChecker>(outcome);
     co_await ShowIfDue<ExpensiveVipDailyRewardChecker>(outcome);
@@ -117,13 +116,13 @@ Task<> ShowDailyChoices(Outcome& outcome) {
 
 template <class Window>
 Task<> OpenAndWait(Outcome& outcome, typename Window::ParametersType parameters, std::string place) {
-    co_await Until(IsScreenThere);
+    co_await Until(CanOpenWindow);
     outcome.window = WindowsManager::OpenWindow<Window>(std::move(parameters), std::move(place));
     co_await Until([&outcome] { return !outcome.window; });
 }
 template <class Window>
 Task<> OpenAndWait(Outcome& outcome, std::string place) {
-    co_await Until(IsScreenThere);
+    co_await Until(CanOpenWindow);
     outcome.window = WindowsManager::OpenWindow<Window>(std::move(place));
     co_await Until([&outcome] { return !outcome.window; });
 }
@@ -148,7 +147,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
     } else if (outcome.owned) {
         co_await OpenAndWait<RestoreWindow>(outcome, *outcome.owned, outcome.analytics.place);
     } else if (!outcome.notice.empty()) {
-        co_await Until(IsScreenThere);
+        co_await Until(CanOpenWindow);
         ErrorMessageWindow& window = WindowsManager::OpenWindow<ErrorMessageWindow>(outcome.analytics.place);
         window.SetContent(outcome.notice, outcome.notice + "_INFO");
         outcome.window = window;
@@ -162,18 +161,18 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
 }
 
 Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
-    if (!PremiumSubForCheapUsers::IsReason(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
-    co_await Until(IsScreenThere);
+    if (!PremiumSubForCheapUsers::MayFollow(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
+    co_await Until(CanOpenWindow);
     const Answer<bool> closed;
     PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });
     outcome.window = WindowsManager::GetTopWindow();
     co_await closed;
 }
 
-// Players who have just watched or turned something for diamonds or tickets may like to have them every day.
+// Offers a membership to players who have just earned diamonds or tickets with an advertisement or a spin.
 Task<> RewardService::OfferMembership(Outcome& outcome) {
-    const bool isAsked = outcome.checkOnOffer || outcome.rewards.size() > 1;
-    if (!isAsked || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
+    const bool isEligible = outcome.checkOnOffer || outcome.rewards.size() > 1;
+    if (!isEligible || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Answer<bool> closed;
     DefaultWindow* const window = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
@@ -185,7 +184,7 @@ Task<> RewardService::OfferMembership(Outcome& outcome) {
     co_await closed;
 }
 
-// Some have a last question for the new member.
+// Some membership windows stay open after the purchase to ask the new member a question.
 static DefaultWindow* FindMembershipWindow() {
     const std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
     const auto found = std::ranges::find_if(
@@ -193,9 +192,10 @@ static DefaultWindow* FindMembershipWindow() {
     return found == open.end() ? nullptr : *found;
 }
 
-// Once or a few times for each pack: the same again, with twice as much in it. After a membership: the other one.
+// After a membership, offers the other one. After a pack, offers the same pack with twice the contents, a limited
+// number of times per pack.
 Task<> RewardService::ShowUpsell(Outcome& outcome) {
-    if (outcome.joined && Upsells::IsOtherOffered(*outcome.joined)) {
+    if (outcome.joined && Upsells::IsOtherMembershipOffered(*outcome.joined)) {
         co_await Until([&outcome] {
             outcome.window = FindMembershipWindow();
             return !outcome.window;
@@ -205,7 +205,7 @@ Task<> RewardService::ShowUpsell(Outcome& outcome) {
                            : OpenAndWait<VipUpsellWindow>(outcome, GetScreenPath());
         co_await other;
     }
-    if (!outcome.bought || !Upsells::Take(outcome.upsell, *outcome.bought)) co_return;
+    if (!outcome.bought || !Upsells::TryStart(outcome.upsell, *outcome.bought)) co_return;
     Task<> window = outcome.upsell == UpsellPlace::Shop
                         ? OpenAndWait<ShopWindowUpsell>(outcome, *outcome.bought, GetScreenPath())
                         : OpenAndWait<PerUnitOfferWindowUpsell>(outcome, GetScreenPath());

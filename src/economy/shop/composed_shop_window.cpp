@@ -18,7 +18,7 @@ void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
-    // Also by a payment that nobody here waits for any more.
+    // A payment may also arrive after the shop has stopped waiting for it.
     UserData::Get().purchasingData.madePurchaseTotalCount.Changed.Connect(this, [this](const int&) { Compose(); });
 }
 
@@ -32,7 +32,7 @@ Task<> ComposedShopWindow::Open() {
     SendShownAnalytics();
 }
 
-// A store that was not there when the game started is asked again.
+// Tries again if the store wasn't available when the game started.
 Task<> ComposedShopWindow::Connect() {
     storeMissing->SetActive(false);
     const bool isConnected = co_await GameServices::Get<ShopService>().ConnectStore();
@@ -46,15 +46,15 @@ void ComposedShopWindow::Compose() {
     for (const ShopBlockKind kind : shop.Orders()) {
         const auto block = std::ranges::find(ShopBlocks(), kind, &ShopBlock::kind);
         if (block == ShopBlocks().end()) continue;
-        Node& place = *allContentRT->FindNode(block->place);
-        place.MoveTo(*allContentRT);
-        for (GameProduct& product : block->show(*this, place, shop)) products.push_back(std::move(product));
+        Node& section = *allContentRT->FindNode(block->elementName);
+        section.MoveTo(*allContentRT);
+        for (GameProduct& product : block->show(*this, section, shop)) products.push_back(std::move(product));
     }
     subscriptionManagement->MoveTo(*allContentRT);
-    ShowWayToFreeDiamonds();
+    ShowFreeDiamondsButton();
 }
 
-// Products are counted from 0 when they are shown, and from 1 when they are bought.
+// Analytics count the placements of shown products from 0, and those of bought products from 1.
 void ComposedShopWindow::SendShownAnalytics() {
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
     AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), parameters));
@@ -72,15 +72,15 @@ void ComposedShopWindow::SendShownAnalytics() {
 void ComposedShopWindow::Buy(const GameProduct& product) { Purchase(product, {}, {}); }
 
 void ComposedShopWindow::BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought) {
-    const auto goOn = [window = Ref(this), pack, pressed,
-                       bought = std::move(bought)](const CrossSaleContinuationData& next) {
+    const auto continuePurchase = [window = Ref(this), pack, pressed,
+                                   bought = std::move(bought)](const CrossSaleContinuationData& next) {
         if (!window || !next.ContinueInAppPurchase) return;
         AnalyticsSender::SendEvent(pressed);
         window->Purchase(pack, bought, next);
     };
     const int diamonds = pack.AmountOf(RewardType::Diamond);
-    if (diamonds == 0) return goOn({});  // the season ticket has no tickets to give
-    CrossSaleService::ShowCrossSale(pack.storeId, diamonds, goOn, true);
+    if (diamonds == 0) return continuePurchase({});  // only packs of diamonds can be replaced by the VIP pass
+    CrossSaleService::ShowCrossSale(pack.storeId, diamonds, continuePurchase, true);
 }
 
 void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void()> bought,
@@ -93,8 +93,8 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
         window->Compose();
     };
     AnalyticsProduct sold = product.ForReports();
-    const auto place = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
-    sold.placement = std::to_string(place + 1);
+    const auto index = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
+    sold.placement = std::to_string(index + 1);
     PurchaseRequestData request{.product = product,
                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
                                 .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
@@ -110,10 +110,10 @@ void ComposedShopWindow::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-// --- The way to what is free -----------------------------------------------------------------------------------------
+// --- Free diamonds ---------------------------------------------------------------------------------------------------
 
-// It fills the last row of packs.
-void ComposedShopWindow::ShowWayToFreeDiamonds() {
+// The button is only shown if the last row of packs has room for it.
+void ComposedShopWindow::ShowFreeDiamondsButton() {
     adAllInButton->SetActive(false);
     const Node& packs = *adAllInButton->ParentNode();
     const bool hasRoom = std::ranges::count_if(packs.Nodes(), &Node::IsActive) % packs.Rules().columns != 0;

@@ -8,8 +8,8 @@ namespace Quenvel {
 
 struct CrossSaleContinuationData;
 
-// The shop. Remote configuration says what stands in it, and in which order; after a purchase it is built anew. The
-// parameter is the place that asked for it.
+// The shop. Remote configuration defines its blocks and their order. They are rebuilt after each purchase. The
+// parameter is the place from which the shop was opened.
 class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string>, public IOfferWindow {
   public:
     ComposedShopWindow() : DefaultAnimatedWindow("Shop") {}
@@ -19,11 +19,10 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     bool PurchaseMade() const override { return purchaseMade; }
     void SendOfferClosed() override { report->SendClosed(); }
 
-    // For the blocks. `bought` notes in the player's data what they remember of a purchase: the window may be gone
-    // then.
+    // Buys a product of one of the blocks.
     void Buy(const GameProduct& product);
-    // The season ticket may be offered first, and take the place of a pack of diamonds. `pressed` is reported when the
-    // pack's purchase begins.
+    // Like `Buy`, but may first offer the VIP pass instead of a pack of diamonds. Sends `pressed` when the purchase of
+    // the pack starts. Calls `bought` after the payment, even if the window has been closed since.
     void BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought);
 
   private:
@@ -33,7 +32,7 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     Task<> Connect();
     void Compose();
     void SendShownAnalytics();
-    void ShowWayToFreeDiamonds();
+    void ShowFreeDiamondsButton();
     void ScrollToFreeDiamonds();
 
     Element<Scroll> scrollRect{this, "scrollRect"};
@@ -44,7 +43,7 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     Element<Node> adAllInButton{this, "adAllInButton"};
     Element<Node> subscriptionManagement{this, "subscriptionManagement"};
 
-    std::vector<GameProduct> products;  // as they stand
+    std::vector<GameProduct> products;  // in the order of the screen
     std::optional<OfferReport> report;
     bool purchaseMade = false;
     bool isClosing = false;

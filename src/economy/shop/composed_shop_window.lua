@@ -1,8 +1,8 @@
--- The blocks of allContentRT stand in the order that the configuration names. Those without a class yet are inactive;
--- subscriptionManagement is always the last. In the chats, where the shop is a tab, closeButton is missing.
+-- The configuration defines the order of the sections in allContentRT. Sections without a class are inactive, and
+-- subscriptionManagement always comes last. In the chats, where the shop is a tab, closeButton is missing.
 local function title(key) return Text { style = "section", textKey = key } end
 
--- What costs nothing but time. `waits`: the countdown that takes the place of what the button says.
+-- A free reward. `waits` is the countdown that replaces the text of the button.
 local function free(own)
     return Row { own[1], active = false, w = "fill", h = "fill", Tappable { own.button, flow = "row", grow = 1, h = "fill", min_h = 150, px = 28, py = 20,
         gap = 24, radius = 36, fill = "page_card", edge = "page_edge", edge_h = 10, press = true,
@@ -13,7 +13,7 @@ local function free(own)
                 Text { own.waits, style = "small", color = "on_page2", countdown = { units = "hms", twoDigits = "ms" } } } } } }
 end
 
--- A pack of diamonds and tickets, run by ShopTopFrameNew: a ticket with the price on its stub.
+-- A pack of diamonds and tickets, controlled by ShopTopFrameNew: a ticket with the price on its stub.
 local function frame(own)
     local wide = own.wide
     local high = wide and 400 or 234
@@ -32,7 +32,7 @@ local function frame(own)
                     Text { "priceLabel", style = wide and "heading" or "section" } } } } }
 end
 
--- Packs of one currency, each run by ShopItem.
+-- Packs of one currency. Each card is controlled by ShopItem.
 local function packs(name, key, more)
     return Column { name, active = false, w = "fill", gap = 40, title(key),
         Grid { "contentRT", columns = 3, gap = { 24, 48 }, w = "fill",
@@ -42,13 +42,13 @@ local function packs(name, key, more)
                 Space(4), PriceTag { "priceLabel" } },
             more } }
 end
--- Leads up to the free ones. It fills the last row of packs, and is missing where that is full.
+-- Scrolls up to the free diamonds. Only shown if the last row of packs has room for it.
 local to_free_ones = Tappable { "adAllInButton", active = false, flow = "column", w = "fill", h = "fill", radius = 36, fill = "page_card",
     edge = "page_edge", edge_h = 10, press = true, align = "center", justify = "center", gap = 12,
     Icon { src = "advertisement", size = 132, dark = true },
     Text { style = "strong", textKey = "TXT_OR_WATCH_AD", w = 200, text_align = "center" } }
 
--- The same for members only.
+-- Packs for members only.
 local members_pack = Row { "item", template = true, w = "fill", radius = 44, fill = "member", edge = "member_edge", edge_h = 10,
     px = 36, py = 18, gap = 28, Pic { "icon", src = "interface/diamonds_5", w = 200, h = 190, fit = "contain" },
     Column { grow = 1, Row { gap = 14, Text { "countLabel", style = "heading" },

@@ -12,16 +12,16 @@
 
 namespace Quenvel {
 
-// The overlay takes all touches: it rests while the player is asked.
+// The loading overlay blocks all touches, so it is hidden while the dialog is open.
 Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentQuestion question) {
-    const bool isOverlaid = LoadingOverlay::IsShown();
+    const bool wasOverlayShown = LoadingOverlay::IsShown();
     LoadingOverlay::Hide();
     const auto answer =
         WindowsManager::OpenWindow<EditorPurchaserWindow>(std::move(question), WindowsManager::GetTopWindowPath())
             .answer;
-    const std::optional<StoreFailure> given = co_await answer;
-    if (isOverlaid) LoadingOverlay::Show();
-    co_return given;
+    const std::optional<StoreFailure> result = co_await answer;
+    if (wasOverlayShown) LoadingOverlay::Show();
+    co_return result;
 }
 
 void EditorPurchaserWindow::OnCreated() {
@@ -30,7 +30,7 @@ void EditorPurchaserWindow::OnCreated() {
 }
 
 void EditorPurchaserWindow::HandleParameters() {
-    onClosed = [given = answer] { given.Set(StoreFailure::UserCancelled); };
+    onClosed = [result = answer] { result.Set(StoreFailure::UserCancelled); };
     productPriceText->SetText(parameters.price);
     if (parameters.membership) return ShowMembership(*parameters.membership);
     const Order* const order = UserData::Get().purchasingData.orders.Find(parameters.product);
@@ -47,7 +47,7 @@ void EditorPurchaserWindow::ShowMembership(const MembershipPackage& package) {
     terms->SetText(Localization::Translate("TXT_RENEWS", {PriceSentence(SubscriptionPackageInfo::For(package, true))}));
 }
 
-// The part with the price is torn off like a ticket's.
+// Tears off the part with the price like the stub of a ticket.
 void EditorPurchaserWindow::Pay() {
     Root().SetInteractive(false);
     std::optional<StoreFailure> failure;

@@ -8,12 +8,12 @@
 
 namespace Quenvel {
 
-// Stands in for the sheet of a phone's store: what is bought and for how much. Testers may have it fail.
+// A placeholder for the purchase dialog of a phone's store. Testers can make the purchase fail.
 class EditorPurchaserWindow : public DefaultAnimatedWindow,
                               public IParametrizedWindow<PaymentQuestion>,
                               public IOverlayWindow {
   public:
-    // For `LocalPlatform::ask`.
+    // Shows the dialog. Assigned to `LocalPlatform::ask`.
     static Task<std::optional<StoreFailure>> Ask(PaymentQuestion question);
 
     void HandleParameters() override;

@@ -7,12 +7,12 @@ namespace Quenvel {
 
 namespace {
 
-struct Words {
+struct MessageKeys {
     const char* title;
     const char* message;
 };
-// What may still be paid is not called unpaid: who believed it would pay twice.
-Words WordsFor(std::string_view reason) {
+// A purchase that may still be paid isn't called failed, or the player might buy it again and pay twice.
+MessageKeys MessageFor(std::string_view reason) {
     if (reason == "PurchasingUnavailable" || reason == "ProductUnavailable")
         return {"TXT_PURCHASE_FAILED", "TXT_STORE_UNAVAILABLE"};
     if (reason == "PaymentDeclined") return {"TXT_PURCHASE_FAILED", "TXT_PAYMENT_DECLINED"};
@@ -23,9 +23,9 @@ Words WordsFor(std::string_view reason) {
 }  // namespace
 
 void ErrorPurchaseWindow::HandleParameters() {
-    const Words words = WordsFor(parameters.reason);
-    title->SetText(Localization::Translate(words.title));
-    message->SetText(Localization::Translate(words.message));
+    const MessageKeys textKeys = MessageFor(parameters.reason);
+    title->SetText(Localization::Translate(textKeys.title));
+    message->SetText(Localization::Translate(textKeys.message));
     AnalyticsSender::SendEvent(events::ErrorShown(parameters));
 }
 

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Something could not be bought: why, in plain words.
+// Tells the player why a purchase failed.
 class ErrorPurchaseWindow : public DefaultAnimatedWindow,
                             public IParametrizedWindow<events::PurchaseError>,
                             public IOverlayWindow {

@@ -28,11 +28,11 @@ namespace {
 using Products = std::vector<GameProduct>;
 using Detail::As;
 
-// What has no price can't be bought now and is not shown.
+// Returns an empty text if the product can't be bought at the moment. Such products aren't shown.
 std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
 
-// To members, and to players who can become one.
-bool IsClubOpen() {
+// Returns whether the player is a premium member or can become one.
+bool IsMemberOrEligible() {
     return SubscriptionService::HasOffer() ||
            GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
@@ -63,10 +63,10 @@ const PackKind ticketPacks{RewardType::Ticket,
                            "interface/tickets_{}",
                            3,
                            &CommonData::ticketMaxPurchaseValue,
-                           [](const ShopProduct& line) { return ShopLines::TicketsComparison(line.value); },
+                           [](const ShopProduct& line) { return ShopLines::MoreValueOfTickets(line.value); },
                            events::TicketsPurchasedPressed};
 
-Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<ShopProduct>& lines,
+Products ShowPacks(ComposedShopWindow& window, Node& section, const std::vector<ShopProduct>& lines,
                    const PackKind& kind) {
     Products products;
     std::vector<ShopItemModel> models;
@@ -93,48 +93,48 @@ Products ShowPacks(ComposedShopWindow& window, Node& place, const std::vector<Sh
                           .isBelowMax = line.value < UserData::Get().commonData.*kind.lastBought,
                           .buy = buy});
     }
-    As<ShopItemsBlock>(place)->Setup(models);
+    As<ShopItemsBlock>(section)->Setup(models);
     return products;
 }
 
-Products ShowDiamonds(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
-    return ShowPacks(window, place, ShopLines::Diamonds(shop), diamondPacks);
+Products ShowDiamonds(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
+    return ShowPacks(window, section, ShopLines::Diamonds(shop), diamondPacks);
 }
-Products ShowTickets(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
-    return ShowPacks(window, place, ShopLines::Tickets(shop), ticketPacks);
+Products ShowTickets(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
+    return ShowPacks(window, section, ShopLines::Tickets(shop), ticketPacks);
 }
 
-Products ShowMembersPacks(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
-    if (!IsClubOpen()) {
-        place.SetActive(false);
+Products ShowMembersPacks(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
+    if (!IsMemberOrEligible()) {
+        section.SetActive(false);
         return {};
     }
-    return ShowPacks(window, place,
+    return ShowPacks(window, section,
                      ReorderByMaxPurchase(shop.premiumShop, UserData::Get().commonData.diamondMaxPurchaseValue),
                      membersPacks);
 }
 
 // --- Memberships -----------------------------------------------------------------------------------------------------
 
-// The first one that the player has not. Only premium access has a block.
-Products ShowSubscription(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+// Offers the first membership that the player doesn't have. Only premium access has a section of its own.
+Products ShowSubscription(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     const auto isMissing = [](const SubscriptionProduct& product) {
         return !GameServices::Get<SubscriptionService>().HasAccess(product.Kind());
     };
     const auto offered = std::ranges::find_if(shop.subscription, isMissing);
     if (offered == shop.subscription.end() || offered->Kind() != AccessKind::PremiumAccess ||
         ConnectivityService::IsSubscriptionRestrictedCountry())
-        place.SetActive(false);
+        section.SetActive(false);
     else
-        As<ShopSubscription>(place)->Setup(*offered, window.GetWindowPath(), window.analyticName);
+        As<ShopSubscription>(section)->Setup(*offered, window.GetWindowPath(), window.analyticName);
     return {};
 }
 
-// --- What costs nothing but time -------------------------------------------------------------------------------------
+// --- Free rewards ----------------------------------------------------------------------------------------------------
 
-// Each yields whether there is anything to get.
+// `show` returns whether the panel has anything to offer.
 struct FreePanel {
-    const char* place;
+    const char* elementName;
     bool (*show)(ComposedShopWindow& window, Node& panel);
 };
 const FreePanel freePanels[] = {
@@ -153,7 +153,7 @@ const FreePanel freePanels[] = {
      }},
     {"premiumAccessPanel",
      [](ComposedShopWindow&, Node& panel) {
-         if (!IsClubOpen()) return false;
+         if (!IsMemberOrEligible()) return false;
          As<ShopPremiumAccessPanel>(panel)->Refresh();
          return true;
      }},
@@ -161,31 +161,31 @@ const FreePanel freePanels[] = {
      [](ComposedShopWindow&, Node& panel) { return As<OfferwallButtonController>(panel)->IsOffered(); }},
 };
 
-Products ShowFreeDiamonds(ComposedShopWindow& window, Node& place, const ShopWindowConfig&) {
+Products ShowFreeDiamonds(ComposedShopWindow& window, Node& section, const ShopWindowConfig&) {
     for (const FreePanel& panel : freePanels) {
-        Node& at = *place.FindNode(panel.place);
-        at.SetActive(panel.show(window, at));
+        Node& node = *section.FindNode(panel.elementName);
+        node.SetActive(panel.show(window, node));
     }
-    place.SetActive(true);
+    section.SetActive(true);
     return {};
 }
 
-// --- Reading without tickets -----------------------------------------------------------------------------------------
+// --- Unlimited reading -----------------------------------------------------------------------------------------------
 
-Products ShowUnlimitedReader(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+Products ShowUnlimitedReader(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     const std::string price = PriceOf(shop.unlimitedReader.productID);
-    place.SetActive(!price.empty() && !UserData::Get().readerData.isUnlimitedReader);
-    if (!place.IsActive()) return {};
+    section.SetActive(!price.empty() && !UserData::Get().readerData.isUnlimitedReader);
+    if (!section.IsActive()) return {};
     const auto buy = [&window](const GameProduct& reading) {
         AnalyticsSender::SendEvent(events::TicketsPurchasedPressed(ScenesService::Active(), "unlimited_reader"));
         window.Buy(reading);
     };
     const auto product = GameProduct::FromShopProduct(shop.unlimitedReader, RewardType::EndlessUnlimitedReader);
-    As<ShopItem>(place)->Setup({.product = product, .price = price, .buy = buy});
+    As<ShopItem>(section)->Setup({.product = product, .price = price, .buy = buy});
     return {product};
 }
 
-// --- Packs of both, as banners ---------------------------------------------------------------------------------------
+// --- Banners with packs of both currencies ---------------------------------------------------------------------------
 
 void ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOfferData& pack,
                 const GameProduct& product) {
@@ -195,19 +195,19 @@ void ShowBanner(ComposedShopWindow& window, ShopTopFrameNew& frame, const PackOf
     });
 }
 
-Products ShowHotDeal(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+Products ShowHotDeal(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     const auto product = GameProduct::FromOneTimeOffer("hot_offer_", shop.hotOffer);
-    place.SetActive(!product.rewards.empty() && !PriceOf(product.storeId).empty());
-    if (!place.IsActive()) return {};
-    ShowBanner(window, *As<ShopTopFrameNew>(place), shop.hotOffer, product);
+    section.SetActive(!product.rewards.empty() && !PriceOf(product.storeId).empty());
+    if (!section.IsActive()) return {};
+    ShowBanner(window, *As<ShopTopFrameNew>(section), shop.hotOffer, product);
     return {product};
 }
 
-Products ShowOneTimeOffers(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop) {
+Products ShowOneTimeOffers(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     std::vector<PackOfferData> packs = ShopLines::OneTimeOffers(shop);
     std::erase_if(packs, [](const PackOfferData& pack) { return PriceOf(pack.productId).empty(); });
     Products products;
-    As<ShopOffersRow>(place)->Show(packs, [&](ShopTopFrameNew& frame, const PackOfferData& pack) {
+    As<ShopOffersRow>(section)->Show(packs, [&](ShopTopFrameNew& frame, const PackOfferData& pack) {
         frame.SetBackground(pack.type);
         products.push_back(GameProduct::FromOneTimeOffer("pack_", pack));
         products.back().pack = pack.type;

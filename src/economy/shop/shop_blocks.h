@@ -9,12 +9,12 @@ namespace Quenvel {
 class ComposedShopWindow;
 class Node;
 
-// A part of the shop. `show` builds or refreshes what stands at its place, and yields what it sells; it makes the place
-// active if there is anything to see.
+// A block of the shop, such as the packs of diamonds. `show` builds or refreshes its section of the window, activates
+// it if there is anything to show, and returns the products that it sells.
 struct ShopBlock {
     ShopBlockKind kind;
-    const char* place;  // an element of the window
-    std::vector<GameProduct> (*show)(ComposedShopWindow& window, Node& place, const ShopWindowConfig& shop);
+    const char* elementName;  // the node in the layout of the window
+    std::vector<GameProduct> (*show)(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop);
 };
 const std::vector<ShopBlock>& ShopBlocks();
 

@@ -5,7 +5,7 @@
 
 namespace Quenvel::ShopDefaults {
 
-// The way to the shop from anywhere. `closed` is called once.
+// Opens the shop from any screen. Calls `closed` once.
 void OpenShop(const std::string& place, std::function<void()> closed = {});
 
 }  // namespace Quenvel::ShopDefaults

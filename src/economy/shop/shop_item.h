@@ -8,18 +8,18 @@
 
 namespace Quenvel {
 
-// What a card of the shop shows.
+// The content of a card in the shop.
 struct ShopItemModel {
     GameProduct product;
     std::string price;
-    std::string picture;  // empty: that of the layout
-    int moreValue = 0;    // percent
+    std::string picture;  // empty to keep the picture of the layout
+    int moreValue = 0;    // in percent
     ShopItemTag tag = ShopItemTag::None;
-    bool isBelowMax = false;  // smaller than what was bought last
+    bool isBelowMax = false;  // smaller than the last pack that the player bought
     std::function<void(const GameProduct&)> buy;
 };
 
-// A pack that is pressed as a whole. Looks: the piece `PackCard`.
+// A card with a pack. The whole card is a button. Its layout is the piece `PackCard`.
 class ShopItem : public Panel {
   public:
     void Setup(ShopItemModel model);
@@ -36,10 +36,10 @@ class ShopItem : public Panel {
     Element<Text> priceLabel{this, "priceLabel"};
 };
 
-// Packs of one kind, below their title. Element: item.
+// A title and the packs of one kind. Element: item.
 class ShopItemsBlock : public Panel {
   public:
-    // None: the block hides.
+    // Hides the block if there are no packs.
     void Setup(const std::vector<ShopItemModel>& models);
 
   private:

@@ -30,7 +30,7 @@ std::vector<PackOfferData> OneTimeOffers(const ShopWindowConfig& shop) {
     return left;
 }
 
-int TicketsComparison(int amount) {
+int MoreValueOfTickets(int amount) {
     return amount < 20 ? 0 : amount < 50 ? 50 : amount < 125 ? 100 : amount < 300 ? 150 : 200;
 }
 

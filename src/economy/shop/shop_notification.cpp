@@ -11,8 +11,8 @@ void ShopNotification::OnCreated() {
     GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this,
                                                              [this](const DailyDiamondsReceivedEvent&) { Refresh(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
-    WindowsManager::Get().TopWindowChanged.Connect(this,
-                                                   [this](DefaultWindow*) { Refresh(); });  // it may be another day
+    // A new day may have started since the last window was opened.
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { Refresh(); });
     Refresh();
 }
 

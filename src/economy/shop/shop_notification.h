@@ -4,7 +4,8 @@
 
 namespace Quenvel {
 
-// The mark on the way to the shop while the diamonds of the day wait there: `dailyDiamondsMark = true`.
+// The badge on a button that leads to the shop, shown while the player can collect the daily diamonds:
+// `dailyDiamondsMark = true`.
 class ShopNotification : public Component {
     void OnCreated() override;
     void Refresh();

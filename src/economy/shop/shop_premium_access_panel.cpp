@@ -25,19 +25,19 @@ void ShopPremiumAccessPanel::OnCreated() { mainButton->Tapped.Connect(this, &Sho
 
 void ShopPremiumAccessPanel::Refresh() {
     const bool isMember = Subscriptions().HasAccess(AccessKind::PremiumAccess);
-    const bool isDue = PremiumBenefits::CanReceiveDailyDiamonds();
+    const bool canCollect = PremiumBenefits::CanReceiveDailyDiamonds();
     const int daily = isMember ? *UserData::Get().premiumData.heartPerDay : PremiumBenefits::OfferedDiamondsPerDay();
-    const auto write = [](Text& label, const char* key, int amount) {
+    const auto setAmount = [](Text& label, const char* key, int amount) {
         label.SetText(Localization::Translate(key, {std::to_string(amount)}));
     };
     if (isMember)
-        middleDescription->SetText(Localization::Translate(isDue ? "TXT_CLUB_TODAY" : "TXT_CLUB_COLLECTED"));
+        middleDescription->SetText(Localization::Translate(canCollect ? "TXT_CLUB_TODAY" : "TXT_CLUB_COLLECTED"));
     else
-        write(*middleDescription, "TXT_CLUB_MONTHLY", daily * daysOfAMonth);
-    write(*labelOnGreenButtonRight, isMember ? "TXT_CLUB_COLLECT" : "TXT_CLUB_JOIN", daily);
-    labelOnGreenButtonRight->SetActive(!isMember || isDue);
-    waiting->SetActive(isMember && !isDue);
-    if (isMember && !isDue)
+        setAmount(*middleDescription, "TXT_CLUB_MONTHLY", daily * daysOfAMonth);
+    setAmount(*labelOnGreenButtonRight, isMember ? "TXT_CLUB_COLLECT" : "TXT_CLUB_JOIN", daily);
+    labelOnGreenButtonRight->SetActive(!isMember || canCollect);
+    waiting->SetActive(isMember && !canCollect);
+    if (isMember && !canCollect)
         timer->StartCountdownTo(GameTimeService::Now().Midnight().PlusDays(1), [this] { Refresh(); });
 }
 

@@ -5,8 +5,7 @@
 
 namespace Quenvel {
 
-// The members' diamonds of the day in the shop: to collect, or the time until the next ones. To others it offers a
-// membership.
+// Gives premium members their daily diamonds, and offers premium access to other players.
 class ShopPremiumAccessPanel : public Panel {
   public:
     void Refresh();

@@ -13,19 +13,19 @@ namespace {
 
 ShopService& Store() { return GameServices::Get<ShopService>(); }
 
-// Of a pack with just this amount, or of one with half of it taken twice.
+// Returns the price of a pack with exactly this amount, or twice the price of a pack with half of it.
 std::optional<double> PriceOf(const std::vector<ShopProduct>& lines, int amount) {
     if (amount == 0) return 0;
-    for (const int times : {1, 2})
+    for (const int factor : {1, 2})
         for (const ShopProduct& line : lines)
-            if (const double price = Store().GetPriceValue(line.productID); price > 0 && line.value * times == amount)
-                return times * price;
+            if (const double price = Store().GetPriceValue(line.productID); price > 0 && line.value * factor == amount)
+                return factor * price;
     return std::nullopt;
 }
 
 }  // namespace
 
-std::optional<double> AskedSeparately(int diamonds, int tickets) {
+std::optional<double> PriceInSeparatePacks(int diamonds, int tickets) {
     const auto shop = RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData);
     const auto forDiamonds = PriceOf(ShopLines::Diamonds(shop), diamonds);
     const auto forTickets = PriceOf(ShopLines::Tickets(shop), tickets);
@@ -34,11 +34,11 @@ std::optional<double> AskedSeparately(int diamonds, int tickets) {
 }
 
 std::string OldPriceText(const PackOfferData& pack) {
-    const auto times = ParseDouble(pack.oldPrice);
-    const auto asked = AskedSeparately(pack.diamondAmount, pack.ticketsAmount);
-    if (!times || !asked) return "";
-    const double multiple = std::trunc(*times * Store().GetPriceValue(pack.productId)) + 0.98;
-    return std::abs(multiple - *asked) < 0.005 ? Store().FormatPrice(pack.productId, multiple) : "";
+    const auto factor = ParseDouble(pack.oldPrice);
+    const auto regularPrice = PriceInSeparatePacks(pack.diamondAmount, pack.ticketsAmount);
+    if (!factor || !regularPrice) return "";
+    const double multiple = std::trunc(*factor * Store().GetPriceValue(pack.productId)) + 0.98;
+    return std::abs(multiple - *regularPrice) < 0.005 ? Store().FormatPrice(pack.productId, multiple) : "";
 }
 
 }  // namespace Quenvel::ShopPrices

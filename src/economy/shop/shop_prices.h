@@ -4,14 +4,15 @@
 
 #include "economy/rewards/products.h"
 
-// What a price may be compared with: only what the shop really asks.
+// Prices for comparisons: only what the shop really charges.
 namespace Quenvel::ShopPrices {
 
-// What this player would pay now for the same amounts in packs of their own, or in one of them taken twice. None when
-// there are no such packs.
-std::optional<double> AskedSeparately(int diamonds, int tickets);
+// Returns what this player would pay now for the same amounts in separate packs, or in one pack bought twice. nullopt
+// if there are no such packs.
+std::optional<double> PriceInSeparatePacks(int diamonds, int tickets);
 
-// The price to strike beside that of a pack: its configured multiple, when the shop asks that separately; else empty.
+// Returns the struck-out price of a pack: the configured multiple of its price, if the shop really charges that for the
+// contents. Otherwise, returns an empty text.
 std::string OldPriceText(const PackOfferData& pack);
 
 }  // namespace Quenvel::ShopPrices

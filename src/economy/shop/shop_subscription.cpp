@@ -9,25 +9,25 @@
 namespace Quenvel {
 
 void ShopSubscription::OnCreated() {
-    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(offered, {}); });
+    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(offeredKey, {}); });
 }
 
-// The shop is built anew after each purchase; what stands already stays.
+// The shop is rebuilt after each purchase. A membership that is already shown isn't loaded again.
 void ShopSubscription::Setup(const SubscriptionProduct& product, const std::string& place,
                              const std::string& screenId) {
-    if (std::exchange(offered, product.productID) == product.productID) return;
+    if (std::exchange(offeredKey, product.productID) == product.productID) return;
     diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
-    Order brings{.lasting = {.diamondsPerDay = diamondsPerDay}};
-    if (product.diamonds > 0) brings.rewards.push_back(RewardFactory::CreateDiamonds(product.diamonds));
+    Order order{.lasting = {.diamondsPerDay = diamondsPerDay}};
+    if (product.diamonds > 0) order.rewards.push_back(RewardFactory::CreateDiamonds(product.diamonds));
     model.emplace(events::PaidOffer{.screenId = screenId, .type = "Shop", .place = place});
-    model->AddSubscriptionTier(offered, std::move(brings));
+    model->AddSubscriptionTier(offeredKey, std::move(order));
     Root().SetActive(false);
-    Run(Load(offered));
+    Run(Load(offeredKey));
 }
 
 Task<> ShopSubscription::Load(std::string key) {
     const bool isOnSale = co_await model->LoadAllSubscriptions();
-    // Meanwhile an earlier payment may have come to light.
+    // An earlier payment may have been delivered in the meantime.
     if (!isOnSale || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess)) co_return;
     Root().SetActive(true);
     Show(*model->Find(key));

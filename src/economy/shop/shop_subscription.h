@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// A membership that is sold from within the shop.
+// A membership that is sold in the shop.
 class ShopSubscription : public Panel {
   public:
     void Setup(const SubscriptionProduct& product, const std::string& place, const std::string& screenId);
@@ -21,7 +21,7 @@ class ShopSubscription : public Panel {
     Element<Button> button{this, "button"};
 
     std::optional<OffersWindowModel> model;
-    std::string offered;
+    std::string offeredKey;
     int diamondsPerDay = 0;
 };
 

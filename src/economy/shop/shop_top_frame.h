@@ -9,18 +9,18 @@
 
 namespace Quenvel {
 
-// A pack of diamonds and tickets as a banner: a picture above a ticket with the price.
+// A banner for a pack of diamonds and tickets: a picture above a ticket with the price.
 class ShopTopFrameNew : public Panel {
   public:
     struct Prices {
         std::string now;
-        std::string old;  // struck out; empty: none
+        std::string old;  // struck out; empty if there is none
     };
     void SetBackground(ShopPackKind pack);
     void InitItem(const PackOfferData& pack, const Prices& prices, std::function<void()> buy);
 
-    // For a banner that runs out, and for one that gives more than the same would usually be: 0.5 is half as much
-    // again, 3 is three times as much.
+    // These are for banners with a time limit, and for those that give more than usual: 0.5 is shown as "50% more", 3
+    // as "3 times as much".
     void StartTimer(DateTime end, std::function<void()> onFinish);
     void SetXTimesText(float value);
 
@@ -36,7 +36,7 @@ class ShopTopFrameNew : public Panel {
     Element<Node> xTimesText{this, "xTimesText"};
 };
 
-// The packs that everybody can buy once. It fades in.
+// The packs that each player can buy once. The row fades in.
 class ShopOffersRow : public Panel {
   public:
     template <class Fill>

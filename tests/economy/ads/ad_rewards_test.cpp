@@ -53,7 +53,7 @@ class AdRewardsTest : public testing::Test {
     static int Minutes(const AdReward& reward) { return static_cast<int>(std::round(reward.SecondsLeft() / 60)); }
 };
 
-TEST_F(AdRewardsTest, RestAfterEachPayment) {
+TEST_F(AdRewardsTest, CooldownStartsAfterEachReward) {
     const int diamonds = data->currencyData.diamondsAmount, tickets = data->currencyData.ticketsAmount;
     EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 0);
     Pay(AdRewards::shopDiamonds);
@@ -64,12 +64,12 @@ TEST_F(AdRewardsTest, RestAfterEachPayment) {
     EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
     EXPECT_EQ(Minutes(AdRewards::shopTicket), 300);
 
-    SetClock(-3 * 24 * 3600);  // no longer than for everybody
+    SetClock(-3 * 24 * 3600);  // the wait never exceeds one cooldown
     EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
     EXPECT_EQ(Minutes(AdRewards::shopTicket), 300);
 }
 
-TEST_F(AdRewardsTest, TheRowGoesRoundAndRestsAfterThree) {
+TEST_F(AdRewardsTest, CarouselRepeatsAndPausesAfterThreeAdvertisements) {
     const auto next = [] {
         std::vector<int> amounts;
         for (const Reward& reward : AdRewards::NextOfCarousel()) amounts.push_back(reward.amount);
@@ -84,7 +84,7 @@ TEST_F(AdRewardsTest, TheRowGoesRoundAndRestsAfterThree) {
     EXPECT_THAT(next(), ElementsAre(1, 3, 1));
 }
 
-TEST_F(AdRewardsTest, TheBankPaysOnceADay) {
+TEST_F(AdRewardsTest, DailyBankPaysOnceADay) {
     const int before = data->currencyData.diamondsAmount;
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(data->currencyData.diamondsAmount, before);
@@ -99,7 +99,7 @@ TEST_F(AdRewardsTest, TheBankPaysOnceADay) {
     EXPECT_EQ(data->adsData.adTVSecondBlockCount, 0);
 }
 
-TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
+TEST_F(AdRewardsTest, ShopLooksForAnotherAdvertisement) {
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     Node& panel = *game.Find("adDiamondsPanel");
@@ -119,7 +119,7 @@ TEST_F(AdRewardsTest, TheShopLooksForAnotherAdvertisement) {
     EXPECT_NE(state(), "Watch an ad");
 }
 
-TEST_F(AdRewardsTest, TheShopPaysForOneThatAppearsLate) {
+TEST_F(AdRewardsTest, ShopRewardsALateAdvertisement) {
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::AppearsLate;
@@ -134,7 +134,7 @@ TEST_F(AdRewardsTest, TheShopPaysForOneThatAppearsLate) {
     EXPECT_THAT(panel.FindNode<Text>("priceLabel")->GetText(), testing::StartsWith("again in"));
 }
 
-TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
+TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAdvertisements) {
     ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
@@ -147,7 +147,7 @@ TEST_F(AdRewardsTest, WhoLeavesTheShopHearsNoMoreOfMissingAdvertisements) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
 }
 
-TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
+TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
     const auto surveys = [] { return GameServices::Find<SurveyOfferwallService>(); };
     const int before = data->currencyData.diamondsAmount;
     game.RunFor(1);
@@ -165,7 +165,7 @@ TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
     EXPECT_FALSE(surveys()->OfferwallReady());
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 10);
 
-    // A clock that is set forward and back brings none twice, and keeps none away for ever.
+    // Setting the clock forward and back neither repeats a survey nor blocks the next one forever.
     const DateTime today = GameTimeService::Now();
     const auto isReadyAfter = [&](int days) {
         game.Restart();
@@ -183,7 +183,7 @@ TEST_F(AdRewardsTest, ASurveyADayPaysOnce) {
     EXPECT_TRUE(isReadyAfter(1));
 }
 
-TEST_F(AdRewardsTest, TheShopSaysToLookForOneOnlyUntilItIsThere) {
+TEST_F(AdRewardsTest, ShopStopsLookingWhenAnAdvertisementIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     WindowsManager::OpenWindow<ComposedShopWindow>("test");

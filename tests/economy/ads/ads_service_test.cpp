@@ -42,7 +42,7 @@ class AdsServiceTest : public testing::Test {
     }
 };
 
-TEST_F(AdsServiceTest, CanBeLeftAtAnyTime) {
+TEST_F(AdsServiceTest, AdvertisementCanBeClosedAtAnyTime) {
     Watch();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
     EXPECT_THAT(answers, IsEmpty());
@@ -54,10 +54,10 @@ TEST_F(AdsServiceTest, CanBeLeftAtAnyTime) {
     game.RunFor(6);
     EXPECT_THAT(answers, ElementsAre(false, true));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
-    EXPECT_TRUE(Ads().IsRewardedAdReady()) << "the next one is there";
+    EXPECT_TRUE(Ads().IsRewardedAdReady()) << "the next one is loaded";
 }
 
-TEST_F(AdsServiceTest, AnswersOnceWhateverBecomesOfIt) {
+TEST_F(AdsServiceTest, CallbackIsCalledOnceWhateverTheOutcome) {
     struct Case {
         Forced forced;
         bool isWatched;
@@ -74,8 +74,8 @@ TEST_F(AdsServiceTest, AnswersOnceWhateverBecomesOfIt) {
     }
 }
 
-// The player has been told that there is none, and sees it all the same.
-TEST_F(AdsServiceTest, OneThatAppearsLateCountsWhenItIsWatched) {
+// The player sees a message that there is no advertisement, and then it appears after all.
+TEST_F(AdsServiceTest, LateAdvertisementCountsIfWatched) {
     struct Case {
         const char* place;
         bool closesMessage;
@@ -98,13 +98,13 @@ TEST_F(AdsServiceTest, OneThatAppearsLateCountsWhenItIsWatched) {
     }
 }
 
-TEST_F(AdsServiceTest, LooksForTheNextOneMoreAndMoreSeldom) {
+TEST_F(AdsServiceTest, FailedLoadsAreRetriedWithIncreasingDelays) {
     Client().forced = Forced::DoesNotLoad;
     Ads().CreateAdUnit(AdType::Rewarded, "other");
-    game.RunFor(5);  // tried at 0, 2
+    game.RunFor(5);  // attempts after 0 and 2 s
     Watch();
     EXPECT_THAT(answers, ElementsAre(false));
-    game.RunFor(2);  // and at 6 s
+    game.RunFor(2);  // and after 6 s
     Client().forced = Forced::Watched;
     game.RunFor(5);
     EXPECT_FALSE(Ads().IsRewardedAdReady());
@@ -112,7 +112,7 @@ TEST_F(AdsServiceTest, LooksForTheNextOneMoreAndMoreSeldom) {
     EXPECT_TRUE(Ads().IsRewardedAdReady());
 }
 
-TEST_F(AdsServiceTest, SaysWhenThereIsNone) {
+TEST_F(AdsServiceTest, MissingAdvertisementShowsAMessage) {
     Client().forced = Forced::DoesNotLoad;
     Ads().CreateAdUnit(AdType::Rewarded, "other");
     game.RunFor(1);
@@ -125,7 +125,7 @@ TEST_F(AdsServiceTest, SaysWhenThereIsNone) {
     EXPECT_THAT(answers, ElementsAre(false));
 }
 
-TEST_F(AdsServiceTest, OneThatNeverEndsIsLeftForTheNext) {
+TEST_F(AdsServiceTest, EndlessAdvertisementDoesNotBlockTheNext) {
     Client().play = [](AdType) -> Task<bool> {
         const Answer<bool> never;
         co_return co_await never;
@@ -137,7 +137,7 @@ TEST_F(AdsServiceTest, OneThatNeverEndsIsLeftForTheNext) {
     EXPECT_THAT(answers, testing::UnorderedElementsAre(false, true));
 }
 
-TEST_F(AdsServiceTest, WithoutANetworkThereIsOnlyAMessage) {
+TEST_F(AdsServiceTest, OfflinePlayerOnlySeesAMessage) {
     Http::Get().SetReachable(false);
     Watch();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
@@ -145,7 +145,7 @@ TEST_F(AdsServiceTest, WithoutANetworkThereIsOnlyAMessage) {
     EXPECT_EQ(UserData::Get().adsData.totalAdsShown, 0);
 }
 
-TEST_F(AdsServiceTest, SomePlayersSeeNoneUnasked) {
+TEST_F(AdsServiceTest, SomePlayersSeeNoInterstitials) {
     UserData& player = UserData::Get();
     player.SetCurrentSegment(PaySegment::LowNP);
     EXPECT_FALSE(Ads().CanShowInterstitial());
@@ -158,7 +158,7 @@ TEST_F(AdsServiceTest, SomePlayersSeeNoneUnasked) {
     EXPECT_FALSE(Ads().CanShowInterstitial());
 }
 
-TEST_F(AdsServiceTest, RevenueIsReportedOnceAlsoAfterARestart) {
+TEST_F(AdsServiceTest, RevenueIsReportedOnceAcrossARestart) {
     Client().RevenuePaid.Raise("rewarded", 0.25);
     Client().RevenuePaid.Raise("rewarded", 0.5);
     EXPECT_EQ(LocalSettings::rewardAdRevenue.Get(), 0.75);
@@ -168,8 +168,8 @@ TEST_F(AdsServiceTest, RevenueIsReportedOnceAlsoAfterARestart) {
     EXPECT_EQ(ProductAnalytics::Get().UserProperties().at("ad_revenue"), 0.75);
 }
 
-// Where the law asks for it, the player answers first.
-TEST(AdsConsent, ComesBeforeTheFirstAdvertisement) {
+// Where the law requires it, the player is asked for consent before any advertisement.
+TEST(AdsConsent, IsAskedBeforeTheFirstAdvertisement) {
     struct Case {
         bool termsOn;
         const char* region;
@@ -211,8 +211,8 @@ TEST(AdsConsent, ComesBeforeTheFirstAdvertisement) {
     }
 }
 
-// A story waits for it.
-TEST_F(AdsServiceTest, AnUnaskedOneThatNeverEndsCountsAsEndedAfterAWhile) {
+// The story waits for the interstitial to end.
+TEST_F(AdsServiceTest, EndlessInterstitialTimesOut) {
     UserData::Get().SetCurrentSegment(PaySegment::HighNP);
     Client().play = [](AdType) -> Task<bool> {
         const Answer<bool> never;

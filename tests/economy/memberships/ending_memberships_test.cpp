@@ -24,7 +24,7 @@ class EndingMembershipsTest : public MembershipTest {
     }
 };
 
-TEST_F(EndingMembershipsTest, EachCanBeEndedInTheSettings) {
+TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
     for (const char* const key : {"premium_month", "vip_week", "ultimate_box_1"}) {
         SCOPED_TRACE(key);
         Buy(key);
@@ -38,22 +38,22 @@ TEST_F(EndingMembershipsTest, EachCanBeEndedInTheSettings) {
     }
 }
 
-TEST_F(EndingMembershipsTest, NoMemberIsToldThatNothingIsPaid) {
+TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
     Buy();
     CloseWindows();
     Http::Get().SetReachable(false);
     EXPECT_THAT(Read<MembershipsWindow>(), Not(Contains("You are not paying for a membership.")));
     Http::Get().SetReachable(true);
     game.Restart();
-    Memberships::Get().forced = {.isSilent = true};  // at the log-in
+    Memberships::Get().forced = {.isSilent = true};  // during the login
     game.Start();
     game.RunFor(35);
     Memberships::Get().forced->isSilent = false;
     EXPECT_THAT(Read<MembershipsWindow>(), Contains("End it"));
 }
 
-// The reminder says that the free days can still be ended.
-TEST_F(EndingMembershipsTest, WhoeverHasEndedTheFreeDaysIsNotRemindedOfThem) {
+// The reminder would say that the trial can still be cancelled.
+TEST_F(EndingMembershipsTest, CancellingATrialRemovesItsReminder) {
     const auto isReminded = [] {
         return std::ranges::any_of(PhoneNotifications::Get().All(), [](const auto& planned) {
             return planned.second.text == Localization::Translate("TXT_REMIND_TRIAL_END");

@@ -36,7 +36,7 @@ class FreeChoicesTest : public testing::Test {
         game.RunFor(1);
         return UserData::Get().premiumData;
     }
-    void SetNow(DateTime then) { game->engine.loop.SetNow(now = then); }
+    void SetNow(DateTime date) { game->engine.loop.SetNow(now = date); }
     static void SetMember(bool isMember) { UserData::Get().readerData.SetPremiumUnlimitedReader(isMember); }
     void JoinTier(Vip2TiersBenefits benefits) {
         SetMember(true);
@@ -46,7 +46,7 @@ class FreeChoicesTest : public testing::Test {
     long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
 };
 
-TEST_F(FreeChoicesTest, OnlyAMemberHasThemAndEachOnce) {
+TEST_F(FreeChoicesTest, OnlyMembersCanUseFreeChoices) {
     struct Case {
         Stock stock;
         bool isMember, isOpen, isUnlimited;
@@ -73,28 +73,28 @@ TEST_F(FreeChoicesTest, OnlyAMemberHasThemAndEachOnce) {
     EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 2; }, 10));
 }
 
-TEST_F(FreeChoicesTest, EachDayBringsThemAnewUntilTheMembershipEnds) {
+TEST_F(FreeChoicesTest, FreeChoicesAreRefilledDailyUntilTheMembershipEnds) {
     JoinTier({.ChoicesPerDay = 3});
-    EXPECT_TRUE(FreeChoices::IsGrantDue(Stock::Vip2Tiers)) << "never yet";
+    EXPECT_TRUE(FreeChoices::IsRefillDue(Stock::Vip2Tiers)) << "never refilled yet";
     FreeChoices::Refill(Stock::Vip2Tiers);
     EXPECT_EQ(tiers.freeChoicesAmount, 3);
-    for (const auto& [then, isDue] : {std::pair{DateTime(2026, 5, 4, 23), false},
+    for (const auto& [date, isDue] : {std::pair{DateTime(2026, 5, 4, 23), false},
                                       {DateTime(2026, 5, 5, 1), true},
                                       {DateTime(2026, 6, 4, 12), true},
                                       {DateTime(2026, 5, 3, 23), false},
                                       {DateTime(2026, 4, 1), true}}) {
-        SetNow(then);
-        EXPECT_EQ(FreeChoices::IsGrantDue(Stock::Vip2Tiers), isDue) << then.ToText();
+        SetNow(date);
+        EXPECT_EQ(FreeChoices::IsRefillDue(Stock::Vip2Tiers), isDue) << date.ToText();
     }
     SetMember(false);
-    for (int time = 0; time < 2; ++time) FreeChoices::EndIfLapsed(Stock::Vip2Tiers);
+    for (int time = 0; time < 2; ++time) FreeChoices::RemoveIfExpired(Stock::Vip2Tiers);
     EXPECT_FALSE(tiers.vip2TiersActive);
     EXPECT_EQ(tiers.freeChoicesAmount, 0);
     EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 1; }, 10));
 }
 
-// The cheap tier tells of two answers and holds four; the others come to light when two are taken.
-TEST_F(FreeChoicesTest, LuxuryDaysHideUntilTheCheapAnswersAreTaken) {
+// The cheap tier shows two of four free choices; the other two are revealed when the first two are used up.
+TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     JoinTier({.ChoicesPerDay = 4});
     premium.temporaryLuxChoicesForShowCount.Set(2);
     premium.showTemporaryLuxChoices.Set(true);
@@ -127,7 +127,7 @@ TEST_F(FreeChoicesTest, LuxuryDaysHideUntilTheCheapAnswersAreTaken) {
     EXPECT_FALSE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>());
 }
 
-TEST_F(FreeChoicesTest, TheLastLuxuryMorningLeavesNoMoreThanADayHas) {
+TEST_F(FreeChoicesTest, EndOfTheLuxuryDaysRestoresTheRegularNumber) {
     JoinTier({.ChoicesPerDay = 4});
     premium.gotLuxBenefitsForCheapOffer.Set(true);
     premium.StartLuxBenefitsForCheapOffer(7);
@@ -139,12 +139,12 @@ TEST_F(FreeChoicesTest, TheLastLuxuryMorningLeavesNoMoreThanADayHas) {
     EXPECT_EQ(FreeChoices::Shown(Stock::Vip2Tiers).of, 2);
 }
 
-TEST_F(FreeChoicesTest, AClockThatWasSetBackMakesNoYearOfLuxuryDays) {
+TEST_F(FreeChoicesTest, ClockThatWasSetBackDoesNotExtendTheLuxuryDays) {
     JoinTier({.ChoicesPerDay = 4});
     FreeChoices::Refill(Stock::Vip2Tiers);
     SetNow(now.PlusDays(-2));
     FreeChoices::Refill(Stock::Vip2Tiers);
-    EXPECT_EQ(*premium.luxBenefitsForCheapOfferEnd, DateTime()) << "there were none";
+    EXPECT_EQ(*premium.luxBenefitsForCheapOfferEnd, DateTime()) << "there were no luxury days";
     premium.StartLuxBenefitsForCheapOffer(7);
     SetNow(now.PlusDays(-365));
     FreeChoices::Refill(Stock::Vip2Tiers);

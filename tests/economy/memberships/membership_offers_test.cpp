@@ -30,7 +30,7 @@ class MembershipOffersTest : public MembershipTest {
     MembershipOffersTest() { Switch(keys::EnablePremiumSubscription, "1"); }
 
     int closed = 0;
-    std::string offered;  // it may close by itself at once
+    std::string offered;  // stored, because the window may close immediately
     DefaultWindow* Offer() {
         DefaultWindow* const window =
             Service().OpenSubscriptionWindow(SubscriptionPlacement::Other, "test", [this] { ++closed; });
@@ -48,14 +48,14 @@ class MembershipOffersTest : public MembershipTest {
     void PassDays(int days) { game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days)); }
 };
 
-TEST_F(MembershipOffersTest, TheFirstThatFitsIsOffered) {
+TEST_F(MembershipOffersTest, FirstSuitableOfferIsShown) {
     EXPECT_EQ(Offered(), "PremiumWindow");
     Switch(keys::EnableOnboardingPremium, "1");
     EXPECT_EQ(Offered(), "OnboardingPremiumWindow");
     PassDays(2);
     EXPECT_EQ(Offered(), "PremiumWindow");
     Switch(keys::PremiumSubscriptionData, R"({"NonPayingProductID": "nothing like it"})");
-    EXPECT_EQ(Offered(), "PremiumWindow");  // which closes by itself
+    EXPECT_EQ(Offered(), "PremiumWindow");  // it closes by itself
     Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
     EXPECT_EQ(Offered(), "");
     Game::The<ConnectivityService>().testerAddress = {};
@@ -64,7 +64,7 @@ TEST_F(MembershipOffersTest, TheFirstThatFitsIsOffered) {
     EXPECT_EQ(Offered(), "");
 }
 
-TEST_F(MembershipOffersTest, AWindowThatIsOpenServesWhoeverAsksNext) {
+TEST_F(MembershipOffersTest, OpenOfferIsReusedByTheNextCaller) {
     DefaultWindow* const first = Offer();
     EXPECT_EQ(Offer(), first);
     EXPECT_EQ(closed, 0);
@@ -72,7 +72,7 @@ TEST_F(MembershipOffersTest, AWindowThatIsOpenServesWhoeverAsksNext) {
     EXPECT_EQ(closed, 2);
 }
 
-TEST_F(MembershipOffersTest, TheOfferIsBoughtAndCloses) {
+TEST_F(MembershipOffersTest, OfferClosesAfterThePurchase) {
     Offer();
     EXPECT_THAT(game.Texts(), Contains("3 days free, then $6.99 a month"));
     TapAndWait("buyButton");
@@ -82,8 +82,8 @@ TEST_F(MembershipOffersTest, TheOfferIsBoughtAndCloses) {
     EXPECT_EQ(Data().premiumData.heartPerDay, 10);
 }
 
-// Whoever has had the free days sees no word of them, and everybody how it goes on and ends.
-TEST_F(MembershipOffersTest, NothingIsCalledFreeThatCosts) {
+// After the free trial, the offers no longer mention it, but still explain the renewal and the cancellation.
+TEST_F(MembershipOffersTest, UsedTrialIsNotCalledFree) {
     Buy("premium_month_trial");
     CloseWindows();
     Memberships::Get().End(Data().purchasingData.orders.Find("premium_month_trial")->transaction);
@@ -111,7 +111,7 @@ TEST_F(MembershipOffersTest, NothingIsCalledFreeThatCosts) {
     }
 }
 
-TEST_F(MembershipOffersTest, WhoeverHasFreeDaysIsRemindedBeforeTheyEnd) {
+TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
     WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
     game.RunFor(moment);
     EXPECT_FALSE(Service().TrialEnd());
@@ -121,17 +121,18 @@ TEST_F(MembershipOffersTest, WhoeverHasFreeDaysIsRemindedBeforeTheyEnd) {
     TapAndWait("remindMeButton");
     EXPECT_TRUE(PhoneNotifications::Get().AreAllowed());
     game.RunFor(moment);
-    EXPECT_EQ(FrontWindow(), "UpsellAfterPremiumAccessWindow");  // not before the question is answered
+    // Not before the question about the reminder is answered.
+    EXPECT_EQ(FrontWindow(), "UpsellAfterPremiumAccessWindow");
 
     const DateTime later = GameTimeService::Now().PlusDays(5);
     game.Restart();
     game->engine.loop.SetNow(later);
     Start();
     EXPECT_TRUE(IsMember());
-    EXPECT_FALSE(Service().TrialEnd());  // it is paid for now
+    EXPECT_FALSE(Service().TrialEnd());  // the trial is over
 }
 
-TEST_F(MembershipOffersTest, DiamondsComeOnceADay) {
+TEST_F(MembershipOffersTest, DailyDiamondsCanBeCollectedOnceADay) {
     EXPECT_FALSE(PremiumBenefits::CanReceiveDailyDiamonds());
     Buy();
     CloseWindows();
@@ -154,22 +155,22 @@ TEST_F(MembershipOffersTest, DiamondsComeOnceADay) {
     EXPECT_EQ(collect(), 10);  // the clock was wrong
 }
 
-TEST_F(MembershipOffersTest, TwoOffersTakeTurnsWithThePlainOne) {
+TEST_F(MembershipOffersTest, SpecialOffersTakeTurnsWithThePlainOne) {
     Data().SetCurrentSegment(PaySegment::LowNP);
     Switch(keys::EnablePremiumSubCarousel, "1");
     const auto next = [this] { return Offered(); };
     for (int shown = 0; shown < 3; ++shown) EXPECT_EQ(next(), "PremiumWindow");
     EXPECT_EQ(next(), "ClearPremiumAccessWindow");
-    PassDays(30);  // one turn, however long it was
+    PassDays(30);  // only one turn passes, however long the player was away
     for (int shown = 0; shown < 3; ++shown) EXPECT_EQ(next(), "PremiumWindow");
     EXPECT_EQ(next(), "OnboardingPremiumWindow");
-    Data().currentSegment.Set(PaySegment::Whale);  // nothing is meant for them
+    Data().currentSegment.Set(PaySegment::Whale);  // no special offer is configured for this segment
     EXPECT_EQ(next(), "PremiumWindow");
     Switch(keys::PremiumSubCarouselData, R"({"SubCarouselNodes": {}})");
     EXPECT_EQ(next(), "PremiumWindow");
 }
 
-TEST_F(MembershipOffersTest, WhoeverPaysLittleIsAskedNowAndThen) {
+TEST_F(MembershipOffersTest, LowPayersSeeTheOfferWithinItsLimits) {
     Switch(keys::EnablePremiumForCheapUsers, "1");
     const auto give = [this](RewardSource source) {
         bool isSeen = false;
@@ -194,7 +195,7 @@ TEST_F(MembershipOffersTest, WhoeverPaysLittleIsAskedNowAndThen) {
     EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");
 }
 
-TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
+TEST_F(MembershipOffersTest, SmallShopGrantsInitialAndRecurringDiamonds) {
     SmallShopWithSubsRule rule;
     ASSERT_TRUE(rule.CanShow());
     rule.Show("test", {});
@@ -211,7 +212,7 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     SmallShopWithSubsIntervalRewardChecker checker;
     PassDays(6);
     EXPECT_FALSE(checker.Check());
-    PassDays(24);  // what was missed is not made up
+    PassDays(24);  // missed intervals aren't made up for
     ASSERT_TRUE(checker.Check());
     checker.Show({});
     game.RunFor(moment);
@@ -221,7 +222,7 @@ TEST_F(MembershipOffersTest, TheSmallShopPaysAtOnceAndAgain) {
     EXPECT_FALSE(checker.Check());
 }
 
-TEST_F(MembershipOffersTest, EachPlaceOfTheSmallShopBringsWhatItSays) {
+TEST_F(MembershipOffersTest, EachOfferOfTheSmallShopGrantsItsOwnDiamonds) {
     auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
     offers["SweetOffer"].OfferingKey = offers["MidSmallBox"].OfferingKey;
     WindowsManager::OpenWindow<SmallShopWithSubsWindow>(offers);
@@ -232,7 +233,7 @@ TEST_F(MembershipOffersTest, EachPlaceOfTheSmallShopBringsWhatItSays) {
     EXPECT_EQ(Diamonds() - before, offers["MidSmallBox"].DiamondsCountInitial);
 }
 
-TEST_F(MembershipOffersTest, TheSmallShopSellsNothingWithoutAPrice) {
+TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
     auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
     const auto isShown = [this](const SmallShopWithSubsData& shown) {
         WindowsManager::OpenWindow<SmallShopWithSubsWindow>(shown);
@@ -245,8 +246,8 @@ TEST_F(MembershipOffersTest, TheSmallShopSellsNothingWithoutAPrice) {
     EXPECT_FALSE(isShown(offers));
 }
 
-// The card in the library, after the plain offer has been seen a few times.
-TEST_F(MembershipOffersTest, WhatTheCardCallsFreeIsFree) {
+// The card in the library, after the plain offer was shown a few times.
+TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
     game.SetRemote("EnablePremiumSubscription", "1");
     game.Restart();
     Start();
@@ -254,14 +255,14 @@ TEST_F(MembershipOffersTest, WhatTheCardCallsFreeIsFree) {
     Data().SetCurrentSegment(PaySegment::LowNP);
     for (int shown = 0; shown < 4; ++shown) {
         Offered();
-        if (shown == 0) PassDays(4);  // the other offer's turn
+        if (shown == 0) PassDays(4);  // starts the turn of the other offer
     }
     const std::string promise = dynamic_cast<Text&>(*game.Find("buttonLabel")).GetText();
     TapAndWait("buttonLabel");
     EXPECT_EQ(promise == "Try it free", dynamic_cast<Text&>(*game.Find("buyButtonLabel")).GetText() == "Try it free");
 }
 
-TEST_F(MembershipOffersTest, NoOfferLastsForAYearBecauseTheClockWasWrong) {
+TEST_F(MembershipOffersTest, WrongClockDoesNotExtendAnOffer) {
     Data().SetCurrentSegment(PaySegment::LowNP);
     const DateTime now = GameTimeService::Now();
     const auto look = [this, now](int daysAhead) {
@@ -271,14 +272,14 @@ TEST_F(MembershipOffersTest, NoOfferLastsForAYearBecauseTheClockWasWrong) {
         CloseWindows();
         return texts;
     };
-    for (const int daysAhead : {0, 400, 400, 400}) look(daysAhead);  // until the one that ends is due
+    for (const int daysAhead : {0, 400, 400, 400}) look(daysAhead);  // until the offer with a countdown is due
     EXPECT_THAT(look(0), Not(Contains("400d 23h")));
     Switch(keys::EnableOnboardingPremium, "1");
     look(400);
     EXPECT_THAT(look(0), Not(Contains("400d 23h")));
 }
 
-TEST_F(MembershipOffersTest, AnOfferThatIsOverLeaves) {
+TEST_F(MembershipOffersTest, ExpiredOfferClosesItself) {
     WindowsManager::OpenWindow<TrialSubscriptionWindow>({.firstOfferingKey = "premium_month_trial",
                                                          .secondOfferingKey = "premium_month",
                                                          .end = GameTimeService::Now().PlusSeconds(-20)});
@@ -286,7 +287,7 @@ TEST_F(MembershipOffersTest, AnOfferThatIsOverLeaves) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TrialSubscriptionWindow>());
 }
 
-TEST_F(MembershipOffersTest, WithoutAnAnswerNothingCanBeChosenAndNoOfferStandsForMinutes) {
+TEST_F(MembershipOffersTest, OffersCloseIfTheServiceDoesNotAnswer) {
     game.Restart();
     Memberships::Get().forced = {.isSilent = true};
     game.Start();
@@ -302,7 +303,7 @@ TEST_F(MembershipOffersTest, WithoutAnAnswerNothingCanBeChosenAndNoOfferStandsFo
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
 }
 
-TEST_F(MembershipOffersTest, WhereNoneIsOnSaleNoneIsReported) {
+TEST_F(MembershipOffersTest, UnavailableOfferIsNotReported) {
     Switch(keys::EnablePremiumSubscription, "0");
     SubscriptionChecker().Show([this] { ++closed; });
     EXPECT_EQ(closed, 1);
@@ -311,7 +312,7 @@ TEST_F(MembershipOffersTest, WhereNoneIsOnSaleNoneIsReported) {
     EXPECT_THAT(game.EventNames(), Not(Contains("offer_shown")));
 }
 
-TEST_F(MembershipOffersTest, AnOfferThatComesAgainIsReportedWithEachProductOnce) {
+TEST_F(MembershipOffersTest, RepeatedOfferIsReportedWithoutDuplicateProducts) {
     OffersWindowModel model({.screenId = "Club"});
     model.AddSubscriptionTier("premium_month");
     const Task<bool> loading = model.LoadAllSubscriptions();

@@ -14,10 +14,10 @@
 
 namespace Quenvel {
 
-// The running game with a store that sells memberships without a question.
+// The running game, with a store that sells memberships without asking the player.
 class MembershipTest : public testing::Test {
   protected:
-    static constexpr double moment = 1.2;  // in which windows come and go
+    static constexpr double moment = 1.2;  // seconds, in which windows open and close
     TestGame game{0.25f};
 
     MembershipTest() { Start(); }
@@ -32,7 +32,7 @@ class MembershipTest : public testing::Test {
     static bool IsMember() { return Service().HasAccess(AccessKind::PremiumAccess); }
     static void Switch(RemoteKey key, const char* text) { Game::The<RemoteConfigProvider>().Override(key, text); }
 
-    // None: it is not on sale.
+    // Returns nullopt if the membership isn't on sale.
     std::optional<SubscriptionPackageInfo> Load(const char* key) {
         const Task<std::optional<SubscriptionPackageInfo>> loading = Service().LoadPackage(key);
         game.RunUntil([&loading] { return loading.IsDone(); });
@@ -42,11 +42,11 @@ class MembershipTest : public testing::Test {
         Service().PurchasePackage(
             *Load(key), {.rewards = {{RewardType::Diamond, "", diamonds}}, .lasting = {.diamondsPerDay = 10}},
             {.uuid = "opening", .screenId = "Club", .analyticsProduct = {.productId = key, .subscriptionID = key}},
-            [this](bool isMember) { heard.push_back(isMember ? "member" : "no member"); });
+            [this](bool isMember) { results.push_back(isMember ? "member" : "no member"); });
     }
-    std::vector<std::string> heard;
+    std::vector<std::string> results;
 
-    // As the tabs of the menu are a window, too, its name stands there when no other is open.
+    // The tabs of the menu are a window, too: "Books" means that no other one is open.
     static std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         return window ? window->analyticName : "";

@@ -6,16 +6,16 @@
 namespace Quenvel {
 namespace {
 
-// A payment that comes to light when something else is on sale already.
+// A payment is confirmed when another membership is already on offer.
 class SecondMembershipTest : public MembershipTest {
   protected:
-    std::size_t Paid() {
+    std::size_t ActiveMemberships() {
         Task<MembershipCustomer> asking = Memberships::Get().Restore();
         game.RunUntil([&asking] { return asking.IsDone(); });
         return asking.Take().active.size();
     }
-    // The game was closed before the payment was confirmed; its service answers only some time after the next start.
-    void JoinAndMissTheAnswer() {
+    // The game is closed before the payment is confirmed. The service only answers some time after the next start.
+    void BuyAndMissTheAnswer() {
         Memberships::Get().forced->isSilent = true;
         Buy("premium_3_months");
         game.RunFor(1);
@@ -27,7 +27,7 @@ class SecondMembershipTest : public MembershipTest {
         Memberships::Get().forced->isSilent = false;
         Switch(keys::EnablePremiumSubscription, "1");
     }
-    void LeaveTheReward() {
+    void CloseTheReward() {
         ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "PackRewardWindow"; }));
         game.RunFor(moment);
         WindowsManager::GetTopWindow()->Close();
@@ -35,19 +35,19 @@ class SecondMembershipTest : public MembershipTest {
     }
 };
 
-TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWaitedForItsPrice) {
-    JoinAndMissTheAnswer();
+TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWasLoading) {
+    BuyAndMissTheAnswer();
     Service().OpenSubscriptionWindow(SubscriptionPlacement::Books, "test", {});
-    LeaveTheReward();
+    CloseTheReward();
     TapAndWait("buyButton");
     EXPECT_TRUE(WindowsManager::IsWindowOpen<RestoreWindow>());
-    EXPECT_EQ(Paid(), 1);
+    EXPECT_EQ(ActiveMemberships(), 1);
 }
 
 TEST_F(SecondMembershipTest, IsNotOfferedByTheShop) {
-    JoinAndMissTheAnswer();
+    BuyAndMissTheAnswer();
     ShopDefaults::OpenShop("test");
-    LeaveTheReward();
+    CloseTheReward();
     EXPECT_FALSE(game.Find("premiumSubscription"));
 }
 
@@ -58,21 +58,23 @@ TEST_F(SecondMembershipTest, IsNotSoldByALink) {
     game->platform.links.first = "quenvel://data?offering=premium_month&access=premium";
     Start();
     game.RunFor(4);
-    EXPECT_EQ(Paid(), 1);
+    EXPECT_EQ(ActiveMemberships(), 1);
 }
 
-// Nothing can be sold in place of it then.
-TEST_F(SecondMembershipTest, StandsInNobodysWayToAPackWhileThePaymentOfTheFirstIsOpen) {
+// While the first payment is pending, no membership can replace the pack.
+TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending) {
     Memberships::Get().forced->isSilent = true;
     Buy();
     ASSERT_TRUE(game.RunUntil([] { return Service().IsPaymentOpen(); }));
     CloseWindows();
-    bool goesOn = false;
-    const auto answer = [&goesOn](const CrossSaleContinuationData& next) { goesOn = next.ContinueInAppPurchase; };
+    bool continuesPurchase = false;
+    const auto answer = [&continuesPurchase](const CrossSaleContinuationData& next) {
+        continuesPurchase = next.ContinueInAppPurchase;
+    };
     CrossSaleService::ShowCrossSale("quenvel.hearts.10d", 320, answer, true);
     game.RunFor(moment);
     if (game.Find("noButton")) TapAndWait("noButton");
-    EXPECT_TRUE(goesOn);
+    EXPECT_TRUE(continuesPurchase);
 }
 
 }  // namespace

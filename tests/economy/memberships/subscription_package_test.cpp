@@ -11,7 +11,7 @@ namespace {
 using namespace SubscriptionExtension;
 using enum MembershipPeriod;
 
-TEST(SubscriptionPackages, OneSentenceTellsWhatItCosts) {
+TEST(SubscriptionPackages, PriceSentenceDescribesTrialAndRegularPrice) {
     const TestGame game{0.1f};
     const IntroductoryPrice free{.price = 0, .priceText = "$0.00", .unit = CalendarUnit::Day, .units = 3};
     const IntroductoryPrice cheap{.price = 3.49, .priceText = "$3.49", .unit = CalendarUnit::Month, .units = 1};
@@ -43,14 +43,14 @@ TEST(SubscriptionPackages, OneSentenceTellsWhatItCosts) {
     }
 }
 
-TEST(SubscriptionPackages, APriceIsSpreadOverItsPeriod) {
+TEST(SubscriptionPackages, PriceIsSpreadOverThePeriod) {
     EXPECT_EQ(GetPricePerDay({.period = Week, .price = 9.99, .priceText = "$9.99"}), "$1.43");
     EXPECT_EQ(GetPricePerDay({.period = Year, .price = 1299, .priceText = "$1,299.00"}), "$3.61");
     EXPECT_EQ(GetPricePerWeek({.period = ThreeMonths, .price = 17.99, .priceText = "17,99 €"}), "1,38 €");
     EXPECT_EQ(GetRewardCountBasedOnPeriod({.period = Year}, 10), 3650);
 }
 
-TEST(SubscriptionPackages, OfAnOfferingTheShortestCounts) {
+TEST(SubscriptionPackages, ShortestPackageOfAnOfferingIsUsed) {
     const std::vector<MembershipPackage> offerings{
         {.offering = "club", .period = Year}, {.offering = "other", .period = Week}, {.offering = "club"}};
     EXPECT_EQ(GetPackage(offerings, "club")->period, Month);

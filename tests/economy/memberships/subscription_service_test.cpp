@@ -16,8 +16,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-// Now and in every later start, until it is ended and has run out.
-TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
+// The membership is active in every later run, until it is cancelled and has expired.
+TEST_F(MembershipTest, MembershipStaysActiveUntilItEnds) {
     std::vector<std::string> changes;
     Service().AccessChanged.Connect([&changes](AccessKind kind, bool isActive) {
         changes.push_back(fmt::format("{} {}", static_cast<int>(kind), isActive));
@@ -27,7 +27,7 @@ TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
     EXPECT_TRUE(LoadingOverlay::IsShown());
     CloseWindows();
     EXPECT_FALSE(LoadingOverlay::IsShown());
-    EXPECT_THAT(heard, ElementsAre("member"));
+    EXPECT_THAT(results, ElementsAre("member"));
     EXPECT_THAT(changes, ElementsAre("0 true"));
     EXPECT_EQ(Diamonds(), before + 30);
     EXPECT_TRUE(Data().premiumData.triedPremium);
@@ -35,13 +35,13 @@ TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
     EXPECT_FLOAT_EQ(Data().purchasingData.totalPurchasesSum, 6.99f);
 
     const auto passDays = [this](int days) {
-        const DateTime then = GameTimeService::Now().PlusDays(days);
+        const DateTime later = GameTimeService::Now().PlusDays(days);
         game.Restart();
-        game->engine.loop.SetNow(then);
+        game->engine.loop.SetNow(later);
         Start();
     };
     for (int start = 0; start < 2; ++start) {
-        passDays(40);  // it has renewed
+        passDays(40);  // it has been renewed
         EXPECT_TRUE(IsMember());
         EXPECT_EQ(Data().premiumData.heartPerDay, 10);
         EXPECT_EQ(Diamonds(), before + 30);
@@ -49,7 +49,7 @@ TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
     const std::string transaction = Data().purchasingData.orders.Find("premium_month")->transaction;
     Memberships::Get().End(transaction);
     passDays(1);
-    EXPECT_TRUE(IsMember());  // what is paid holds
+    EXPECT_TRUE(IsMember());  // the current period is already paid
     passDays(31);
     EXPECT_FALSE(IsMember());
     Data().premiumData.isLifetimeSubscriber.Set(true);
@@ -57,26 +57,27 @@ TEST_F(MembershipTest, WhoeverJoinsIsAMemberUntilItEnds) {
     EXPECT_TRUE(IsMember());
 }
 
-TEST_F(MembershipTest, WhatItBringsComesOnceWheneverTheGameIsKilled) {
-    struct Moment {
+TEST_F(MembershipTest, MembershipIsDeliveredOnceWheneverTheGameIsKilled) {
+    struct KillPoint {
         const char* name;
-        std::function<void()> passes;
+        std::function<void()> run;
         bool isPaid = true;
     };
     const auto silent = [](const char* error) { Memberships::Get().forced = {.error = error, .isSilent = true}; };
-    const Moment moments[] = {
+    const KillPoint killPoints[] = {
         {"nothing is on disk yet", [&] { Buy("premium_week"), game.KillHere(); }, false},
         {"the store refuses", [&] { silent("declined"), Buy("premium_week"), game.RunFor(1), game.KillHere(); }, false},
         {"paid, and the game doesn't know", [&] { silent(""), Buy("premium_week"), game.RunFor(1), game.KillHere(); }},
         {"all is done", [&] { Buy("vip_month"), game.RunFor(2), game.KillHere(); }},
-        {"a second one while the first holds", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); }, false},
+        {"a second one while the first is active", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); },
+         false},
     };
-    for (const Moment& one : moments) {
+    for (const KillPoint& one : killPoints) {
         SCOPED_TRACE(one.name);
         const int before = Diamonds();
-        one.passes();
-        for (const bool isWiped : {false, true}) {
-            isWiped ? game.Reinstall() : game.Restart();
+        one.run();
+        for (const bool isNewPhone : {false, true}) {
+            isNewPhone ? game.Reinstall() : game.Restart();
             Start();
             EXPECT_EQ(Diamonds() - before, one.isPaid ? 30 : 0);
             EXPECT_EQ(Data().premiumData.heartPerDay, IsMember() ? 10 : 4);
@@ -86,17 +87,17 @@ TEST_F(MembershipTest, WhatItBringsComesOnceWheneverTheGameIsKilled) {
     EXPECT_TRUE(IsMember());
 }
 
-TEST_F(MembershipTest, WhatWasPaidWhenTheGameClosedIsReportedAtTheNextStart) {
+TEST_F(MembershipTest, LatePaymentIsReportedAtTheNextStart) {
     Memberships::Get().forced->isSilent = true;
     Buy();
     game.RunFor(1);
     game.Restart();
     Start();
-    game.RunFor(10);  // one in each frame
+    game.RunFor(10);  // events are sent one per frame
     EXPECT_THAT(game.EventNames(), Contains("purchase").Times(1));
 }
 
-TEST_F(MembershipTest, WhoeverIsRefusedLearnsWhy) {
+TEST_F(MembershipTest, FailedPurchaseShowsTheReason) {
     struct Case {
         const char* error;
         const char* window;
@@ -105,27 +106,27 @@ TEST_F(MembershipTest, WhoeverIsRefusedLearnsWhy) {
     for (const Case& one :
          {Case{"cancelled", "Books"}, Case{"declined", "ErrorMessageWindow"}, Case{"already_owned", "RestoreWindow"}}) {
         SCOPED_TRACE(one.error);
-        heard.clear();
+        results.clear();
         Memberships::Get().forced = {.error = one.error};
         Buy();
         game.RunFor(moment);
         EXPECT_EQ(FrontWindow(), one.window);
-        EXPECT_THAT(heard, ElementsAre("no member"));
+        EXPECT_THAT(results, ElementsAre("no member"));
         CloseWindows();
     }
     EXPECT_FALSE(IsMember());
     EXPECT_THAT(game.EventNames(), Contains("purchase_failed").Times(3));
 }
 
-TEST_F(MembershipTest, OneIsSoldAtATime) {
+TEST_F(MembershipTest, SecondPurchaseIsIgnoredWhileTheFirstIsPending) {
     Buy();
     Buy("premium_week");
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("member"));
+    EXPECT_THAT(results, ElementsAre("member"));
     EXPECT_EQ(Data().purchasingData.orders.Find("premium_week"), nullptr);
 }
 
-TEST_F(MembershipTest, WithoutAnAnswerAMemberStaysOne) {
+TEST_F(MembershipTest, MembershipStaysActiveWhileTheServiceIsSilent) {
     Buy();
     CloseWindows();
     game.Restart();
@@ -147,7 +148,7 @@ TEST_F(MembershipTest, WithoutAnAnswerAMemberStaysOne) {
     EXPECT_TRUE(Load("premium_month"));  // each request tries again
 }
 
-TEST_F(MembershipTest, NothingIsFreeTwice) {
+TEST_F(MembershipTest, TrialIsOnlyFreeOnce) {
     EXPECT_TRUE(Load("premium_month_trial")->isFreeTrial);
     EXPECT_FALSE(Load("premium_welcome")->isFreeTrial);
     Buy("premium_month_trial");
@@ -155,11 +156,11 @@ TEST_F(MembershipTest, NothingIsFreeTwice) {
     EXPECT_FALSE(Load("premium_month_trial")->hasTrial);
 }
 
-// The service comes back between the log-in, which has failed, and the question.
-TEST_F(MembershipTest, RestoringTakesNoMembershipAwayAndSellsNoSecondOne) {
+// The service answers again after the login has failed, but before the player restores the membership.
+TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     Buy();
     CloseWindows();
-    heard.clear();
+    results.clear();
     game.Restart();
     Memberships::Get().forced = {.isSilent = true};
     game.Start();
@@ -173,11 +174,11 @@ TEST_F(MembershipTest, RestoringTakesNoMembershipAwayAndSellsNoSecondOne) {
     CloseWindows();
     Buy();
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("no member"));
+    EXPECT_THAT(results, ElementsAre("no member"));
 }
 
-// The game was closed before the payment was confirmed, and begins anew before the service answers.
-TEST_F(MembershipTest, WhatWasPaidComesAsSoonAsTheServiceAnswers) {
+// The game was closed before the payment was confirmed, and restarts before the service answers.
+TEST_F(MembershipTest, PaidMembershipIsDeliveredAsSoonAsTheServiceAnswers) {
     Memberships::Get().forced->isSilent = true;
     Buy();
     game.RunFor(1);
@@ -190,14 +191,14 @@ TEST_F(MembershipTest, WhatWasPaidComesAsSoonAsTheServiceAnswers) {
     EXPECT_TRUE(game.RunUntil([] { return IsMember(); }, 120));
 }
 
-TEST_F(MembershipTest, ItsServiceLearnsWhatIsKnownOfThePlayerAlsoFromBeforeTheLogIn) {
+TEST_F(MembershipTest, ServiceNeverSeesAnEmptyCustomerId) {
     const auto accounts = ParseJson(*ReadFile(game.folder / "cloud/memberships.json")).as_object();
     ASSERT_TRUE(accounts.contains(SubscriptionService::CustomerId()));
     EXPECT_FALSE(accounts.contains(""));
 }
 
-// Two ids that turn out to be one player: what was paid for on either holds, in one membership.
-TEST_F(MembershipTest, WhatWasPaidUnderAFormerIdStaysThePlayers) {
+// Two IDs turn out to be the same player: memberships that were paid under either of them are merged.
+TEST_F(MembershipTest, MembershipsOfAFormerIdAreKept) {
     const auto logIn = [this](const char* user, std::vector<std::string> formerIds) {
         Task<MembershipCustomer> asking = Memberships::Get().LogIn(user, std::move(formerIds));
         game.RunUntil([&asking] { return asking.IsDone(); });
@@ -223,8 +224,8 @@ TEST_F(MembershipTest, WhatWasPaidUnderAFormerIdStaysThePlayers) {
     EXPECT_THAT(logIn("early", {}), IsEmpty());
 }
 
-// Also where the store's own id is not that of the offering.
-TEST_F(MembershipTest, ItsPriceCountsAsThatOfTheStoresProduct) {
+// Also if the store's product ID differs from the ID of the offering.
+TEST_F(MembershipTest, AnalyticsUseThePriceOfTheStoreProduct) {
     SubscriptionPackageInfo info = *Load("premium_month");
     info.package.product = "quenvel.hearts.10d";
     Service().PurchasePackage(info, {},

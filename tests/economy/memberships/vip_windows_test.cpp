@@ -48,7 +48,7 @@ class VipTest : public MembershipTest {
         Vip2TiersRule().Show("test", {});
         game.RunFor(moment);
     }
-    // What the player's orders name; a second purchase of the same counts once.
+    // The offerings that were delivered, according to the player's orders. A repeated purchase counts once.
     std::vector<std::string> Bought() {
         std::vector<std::string> products;
         for (const char* const key : {"vip_cheap", "vip_cheap_plus", "vip_lux", "vip_lux_again", "vip_coupon",
@@ -60,7 +60,7 @@ class VipTest : public MembershipTest {
     }
 };
 
-TEST_F(VipTest, WhoTakesTheStallsIsFirstOfferedMore) {
+TEST_F(VipTest, CheapTierFirstOffersABetterDeal) {
     struct Case {
         const char* button;
         std::vector<std::string> bought;
@@ -78,14 +78,14 @@ TEST_F(VipTest, WhoTakesTheStallsIsFirstOfferedMore) {
         EXPECT_EQ(Bought(), c.bought);
         EXPECT_EQ(Hub().freeChoicesAmount, c.choices);
     }
-    // The luxury days of the cheap tier: four answers, of which two are told.
+    // The luxury days of the cheap tier: four free choices, of which two are shown.
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<Vip2TiersWindow>());
     EXPECT_EQ(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers).left, 2);
     EXPECT_FALSE(Vip2TiersRule().CanShow());
 }
 
-TEST_F(VipTest, TheBetterDealIsSoldAtItsPrice) {
+TEST_F(VipTest, BetterDealIsSoldAtItsPrice) {
     OpenTiers();
     game.Tap("cheap");
     game.RunFor(moment);
@@ -95,7 +95,7 @@ TEST_F(VipTest, TheBetterDealIsSoldAtItsPrice) {
     EXPECT_EQ(Hub().freeChoicesAmount, 3);
 }
 
-TEST_F(VipTest, TheThirdTimeTheBoxCostsLess) {
+TEST_F(VipTest, LuxuryTierIsCheaperTheThirdTime) {
     Data().premiumData.highValueVip2ShownCount.Set(2);
     OpenTiers();
     game.Picture("vip2_tiers_discount");
@@ -107,7 +107,7 @@ TEST_F(VipTest, TheThirdTimeTheBoxCostsLess) {
     EXPECT_EQ(Hub().freeChoicesAmount, 4);
 }
 
-TEST_F(VipTest, EachBoxBringsItsDiamondsOnce) {
+TEST_F(VipTest, BoxGrantsItsDiamondsOnce) {
     const int before = Diamonds();
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
     game.RunFor(3);
@@ -120,20 +120,20 @@ TEST_F(VipTest, EachBoxBringsItsDiamondsOnce) {
     EXPECT_TRUE(Data().offerData.treePacksSubscriptionBought);
 }
 
-TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
+TEST_F(VipTest, PackPurchaseContinuesOnceWhateverTheAnswerToTheVipPass) {
     struct Case {
         const char* name;
         bool isTrial;
         std::function<void()> act;
-        bool goesOn, isOverridden;
+        bool continuesPurchase, isOverridden;
         int diamonds;
     };
     const auto tap = [this](const char* name) { return [this, name] { game.Tap(name); }; };
     for (const Case& c :
-         {Case{"no", false, tap("noButton"), true, false, 0},
-          Case{"the scene goes", false, [] { GameServices::Get<ScenesService>().LoadMenuScene(); }, false, false, 0},
-          Case{"in place of it", false, tap("buyButton"), false, false, 100},
-          Case{"besides it", true, tap("buyButton"), true, true, 0}}) {
+         {Case{"declined", false, tap("noButton"), true, false, 0},
+          Case{"the scene changes", false, [] { GameServices::Get<ScenesService>().LoadMenuScene(); }, false, false, 0},
+          Case{"instead of the pack", false, tap("buyButton"), false, false, 100},
+          Case{"in addition to the pack", true, tap("buyButton"), true, true, 0}}) {
         SCOPED_TRACE(c.name);
         Data().readerData.SetPremiumUnlimitedReader(false);
         const int before = Diamonds();
@@ -148,19 +148,19 @@ TEST_F(VipTest, APackGoesOnOnceWhateverIsSaidToTheSeasonTicket) {
         while (GameServices::Get<RewardService>().IsShowing()) CloseWindows();
         CloseWindows();
         ASSERT_EQ(answers.size(), 1);
-        EXPECT_EQ(answers.front().ContinueInAppPurchase, c.goesOn);
+        EXPECT_EQ(answers.front().ContinueInAppPurchase, c.continuesPurchase);
         EXPECT_EQ(answers.front().OverridePurchase, c.isOverridden);
         EXPECT_EQ(Diamonds(), before + c.diamonds);
     }
     EXPECT_TRUE(Hub().vip2TiersActive);
 }
 
-TEST_F(VipTest, WhatIsConfirmedLateComesWithoutARestartAndIsPaidOnce) {
+TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
     const int before = Diamonds();
-    std::vector<bool> goesOn;
+    std::vector<bool> continued;
     CrossSaleWindowData data = coupon;
-    data.OnClosed = [&goesOn](const CrossSaleContinuationData& answer) {
-        goesOn.push_back(answer.ContinueInAppPurchase);
+    data.OnClosed = [&continued](const CrossSaleContinuationData& answer) {
+        continued.push_back(answer.ContinueInAppPurchase);
     };
     WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
     game.RunFor(moment);
@@ -170,16 +170,16 @@ TEST_F(VipTest, WhatIsConfirmedLateComesWithoutARestartAndIsPaidOnce) {
     game.Press(Key::Escape);
     game.RunFor(moment);
     TapAndWait("buyButton");
-    EXPECT_EQ(FrontWindow(), "ErrorMessageWindow") << "nothing more is sold before that is known";
+    EXPECT_EQ(FrontWindow(), "ErrorMessageWindow") << "nothing else is sold while the payment is pending";
     CloseWindows();
-    EXPECT_THAT(goesOn, ElementsAre(false));
+    EXPECT_THAT(continued, ElementsAre(false));
     Memberships::Get().forced->isSilent = false;
     EXPECT_TRUE(game.RunUntil([] { return Service().HasAccess(AccessKind::VipPass); }));
     EXPECT_EQ(Diamonds(), before + 100);
 }
 
-// The window that sold it goes; another one that was opened meanwhile sells no second one.
-TEST_F(VipTest, NobodyPaysForTwoTicketsWhenTheFirstIsConfirmedLate) {
+// The window that sold the first pass closes. Another window that was opened in the meantime doesn't sell a second one.
+TEST_F(VipTest, LateConfirmationPreventsASecondPass) {
     const int before = Diamonds();
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
     game.RunFor(3);
@@ -204,27 +204,27 @@ TEST_F(VipTest, NobodyPaysForTwoTicketsWhenTheFirstIsConfirmedLate) {
     EXPECT_THAT(Bought(), ElementsAre("vip_box_1"));
 }
 
-TEST_F(VipTest, APackIsInterruptedOnceInADay) {
-    int goesOn = 0;
+TEST_F(VipTest, PackPurchaseIsInterruptedOnceADay) {
+    int continuedPurchases = 0;
     const auto buy = [&](const char* pack) {
         CrossSaleService::ShowCrossSale(
-            pack, 100, [&](const CrossSaleContinuationData&) { ++goesOn; }, true);
+            pack, 100, [&](const CrossSaleContinuationData&) { ++continuedPurchases; }, true);
         game.RunFor(moment);
         return WindowsManager::IsWindowOpen<CrossSaleVipWindowV2>();
     };
-    EXPECT_FALSE(buy("quenvel.hearts.5d")) << "that one is for answers";
-    EXPECT_EQ(goesOn, 1);
+    EXPECT_FALSE(buy("quenvel.hearts.5d")) << "this pack has no offer in the shop";
+    EXPECT_EQ(continuedPurchases, 1);
     EXPECT_TRUE(buy("quenvel.hearts.10d"));
-    EXPECT_EQ(goesOn, 1);
+    EXPECT_EQ(continuedPurchases, 1);
     game.Tap("noButton");
-    EXPECT_EQ(goesOn, 2);
+    EXPECT_EQ(continuedPurchases, 2);
     CloseWindows();
     EXPECT_FALSE(buy("quenvel.hearts.10d"));
-    EXPECT_EQ(goesOn, 3);
+    EXPECT_EQ(continuedPurchases, 3);
 }
 
-// The purchase is on disk when the game ends over the store's question; the payment comes to light later.
-TEST_F(VipTest, WhatWasPaidComesOnceAlsoAfterAKill) {
+// The game is killed after the purchase, and must not deliver it a second time.
+TEST_F(VipTest, PassIsDeliveredOnceAfterAKill) {
     Switch(keys::EnableExpensiveVIP, "1");
     Switch(keys::EnableVip2Tiers, "0");
     ExpensiveVipRule().Show("test", {});
@@ -240,8 +240,8 @@ TEST_F(VipTest, WhatWasPaidComesOnceAlsoAfterAKill) {
     EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
 }
 
-// It has run out while the memberships' service was silent; the next one comes without free answers.
-TEST_F(VipTest, ATicketLeavesNothingToTheNextOne) {
+// The pass has expired while the subscription service was silent. The next pass comes without free choices.
+TEST_F(VipTest, FreeChoicesAreNotTransferredToTheNextPass) {
     OpenTiers();
     TapAndWait("buyButton");
     Memberships::Get().End(Data().purchasingData.orders.Find("vip_lux")->transaction);
@@ -262,8 +262,8 @@ TEST_F(VipTest, ATicketLeavesNothingToTheNextOne) {
     EXPECT_FALSE(FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers));
 }
 
-// Who tries the season ticket besides a pack is asked for the pack next, before anything else is shown or sold.
-TEST_F(VipTest, NothingCoversTheStoresQuestionForThePack) {
+// A player who tries the VIP pass in addition to a pack has to pay for the pack next, before anything else.
+TEST_F(VipTest, NothingCoversThePurchaseDialogOfThePack) {
     Memberships::Get().forced.reset();
     WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take his hand", .price = 17}, "test");
     game.RunFor(moment);
@@ -275,7 +275,7 @@ TEST_F(VipTest, NothingCoversTheStoresQuestionForThePack) {
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
-TEST_F(VipTest, TheUltimatePassOpensChaptersAsItsWindowSays) {
+TEST_F(VipTest, UltimatePassUnlocksAllChapters) {
     WindowsManager::OpenWindow<ThreeBoxUltimateSubWindow>("test");
     game.RunFor(3);
     ASSERT_THAT(game.Texts(), Contains("Every chapter without a ticket"));
@@ -285,7 +285,7 @@ TEST_F(VipTest, TheUltimatePassOpensChaptersAsItsWindowSays) {
     EXPECT_TRUE(Data().readerData.IsAnyUnlimitedReader());
 }
 
-TEST_F(VipTest, BoxesAreReportedByTheirNumbers) {
+TEST_F(VipTest, BoxesAreReportedWithTheirNumbers) {
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
     json::object shown;
     ASSERT_TRUE(game.RunUntil(

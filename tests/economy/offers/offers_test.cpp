@@ -29,8 +29,8 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-// They run for two weeks of four.
-void GoToFourBoxes() {
+// The offer runs for two weeks, followed by a pause of two weeks.
+void SetClockToFourBoxes() {
     const auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
     const DateTime begin = FourBoxesOfferData::Read(config.offersData.begin()->second).startTime;
     GameServices::Get<GameTimeService>().SetTesterTime(begin.PlusDays(1));
@@ -48,7 +48,7 @@ const EveryWindow windows[] = {
     EveryWindow::Of<TopUpLiveopsWindow>(),
     {"FourBoxesWindow",
      [] {
-         GoToFourBoxes();
+         SetClockToFourBoxes();
          WindowsManager::OpenWindow<FourBoxesWindow>();
      }},
 };
@@ -79,7 +79,7 @@ class OffersTest : public testing::Test {
     int Diamonds() { return data->currencyData.diamondsAmount; }
 };
 
-TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
+TEST_F(OffersTest, MissingDiamondsLeadToAPurchaseAndItsUpsell) {
     const int before = Diamonds();
     EXPECT_FALSE(data->currencyData.TrySpendDiamonds(
         before + 1, {.source = "book", .itemName = "answer", .wanted = "Take the key"}));
@@ -92,17 +92,17 @@ TEST_F(OffersTest, LeadFromAMissingDiamondThroughAPurchaseAndBack) {
     EXPECT_EQ(FrontWindow(), "HighValueVip2Window");
     Tap("noButton");
     game.RunFor(1);
-    EXPECT_EQ(Diamonds(), before + 255) << "the purchase goes on";
+    EXPECT_EQ(Diamonds(), before + 255) << "the purchase continues";
     EXPECT_EQ(FrontWindow(), "PackRewardWindow");
     Tap("collect");
     EXPECT_EQ(FrontWindow(), "UpsellAfterPerUnitWindow");
     TapIn("offer2", "buyButton");
     EXPECT_EQ(Diamonds(), before + 255 * 3);
     Tap("collect");
-    EXPECT_EQ(FrontWindow(), "Books") << "who has bought something is offered nothing else";
+    EXPECT_EQ(FrontWindow(), "Books") << "no further offer follows a purchase";
 }
 
-TEST_F(OffersTest, WhoBuysNothingIsBackAfterATapForEach) {
+TEST_F(OffersTest, EachOfferClosesWithOneTap) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
     Tap("closeButton");
@@ -111,17 +111,17 @@ TEST_F(OffersTest, WhoBuysNothingIsBackAfterATapForEach) {
     EXPECT_EQ(FrontWindow(), "Books");
 }
 
-TEST_F(OffersTest, TwiceAsMuchIsOfferedOnceForEachPack) {
+TEST_F(OffersTest, DoubledPackIsOfferedOnceForEachPack) {
     const GameProduct other = GameProduct::CreateCurrencyPack("", "quenvel.hearts.2d", 50, 0);
-    EXPECT_TRUE(Upsells::Take(UpsellPlace::Shop, pack));
-    EXPECT_FALSE(Upsells::Take(UpsellPlace::Shop, pack));
-    EXPECT_TRUE(Upsells::Take(UpsellPlace::Shop, other));
-    EXPECT_FALSE(Upsells::Take(UpsellPlace::None, other));
+    EXPECT_TRUE(Upsells::TryStart(UpsellPlace::Shop, pack));
+    EXPECT_FALSE(Upsells::TryStart(UpsellPlace::Shop, pack));
+    EXPECT_TRUE(Upsells::TryStart(UpsellPlace::Shop, other));
+    EXPECT_FALSE(Upsells::TryStart(UpsellPlace::None, other));
     Game::The<RemoteConfigProvider>().Override(keys::EnableUpsell, "0");
-    EXPECT_FALSE(Upsells::Take(UpsellPlace::PerUnit, other));
+    EXPECT_FALSE(Upsells::TryStart(UpsellPlace::PerUnit, other));
 }
 
-TEST_F(OffersTest, LeavingTheBetterOfferTakesOneTapMore) {
+TEST_F(OffersTest, ClosingAnUpsellNeedsConfirmation) {
     WindowsManager::OpenWindow<ShopWindowUpsell>(pack);
     game.RunFor(1);
     game.Tap("askAndCloseButton");
@@ -137,10 +137,10 @@ TEST_F(OffersTest, LeavingTheBetterOfferTakesOneTapMore) {
 
 // --- Goals -----------------------------------------------------------------------------------------------------------
 
-TEST_F(OffersTest, AReachedGoalPaysOnce) {
+TEST_F(OffersTest, ReachedGoalPaysOnce) {
     data->retentionData.sessionCount.Set(1);
     data->purchasingData.RegisterPurchase(4.99f);
-    EXPECT_EQ(data->purchasingData.totalPurchasesSumTopupLiveops, 0) << "it begins with the second session";
+    EXPECT_EQ(data->purchasingData.totalPurchasesSumTopupLiveops, 0) << "purchases count from the second session on";
     data->retentionData.sessionCount.Set(2);
     const std::vector<TopUpLevel> levels = TopUpLiveops::GetActiveLevels();
     ASSERT_EQ(levels.size(), 2u);
@@ -159,7 +159,7 @@ TEST_F(OffersTest, AReachedGoalPaysOnce) {
     EXPECT_EQ(TopUpLiveops::GetActiveLevels().size(), 1u);
 }
 
-TEST_F(OffersTest, AGoalWithoutAPriceIsNone) {
+TEST_F(OffersTest, GoalWithoutAPriceIsIgnored) {
     Game::The<RemoteConfigProvider>().Override(
         keys::TopUpLiveopsData,
         R"({"Levels": [{"Index": 1, "Goal": "unknown", "Rewards": [{"type": 0, "amount": 40}]}]})");
@@ -170,8 +170,8 @@ TEST_F(OffersTest, AGoalWithoutAPriceIsNone) {
 
 // --- Four boxes ------------------------------------------------------------------------------------------------------
 
-TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
-    GoToFourBoxes();
+TEST_F(OffersTest, FourBoxesPopUpOnceWhileTheyRun) {
+    SetClockToFourBoxes();
     data->retentionData.sessionCount.Set(2);
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
     data->retentionData.sessionCount.Set(3);
@@ -191,7 +191,7 @@ TEST_F(OffersTest, FourBoxesRunForAWhileAndPopUpOnce) {
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
-TEST_F(OffersTest, WhatHasEndedIsGoneForAsLongAsItRanThenBeginsAnew) {
+TEST_F(OffersTest, FourBoxesRepeatAfterAPauseOfTheSameLength) {
     const std::pair<DateTime, bool> days[] = {{DateTime(2026, 4, 21), true},     {DateTime(2027, 1, 10, 23), true},
                                               {DateTime(2027, 1, 11, 1), false}, {DateTime(2027, 1, 24, 23), false},
                                               {DateTime(2027, 1, 25, 1), true},  {DateTime(2031, 7, 8), true}};
@@ -209,15 +209,15 @@ TEST_F(OffersTest, WhatHasEndedIsGoneForAsLongAsItRanThenBeginsAnew) {
     }
 }
 
-TEST_F(OffersTest, NothingIsAdvertisedThatCannotBeBought) {
+TEST_F(OffersTest, UnavailableProductsAreNotAdvertised) {
     game.Restart();
     StoreClient::Get().forced = StoreClient::Forced{StoreFailure::PurchasingUnavailable};
     game.Start();
     game.RunFor(0.5);
-    GoToFourBoxes();
+    SetClockToFourBoxes();
     EXPECT_FALSE(UserData::Get().currencyData.TrySpendDiamonds(1234, {.source = "book", .itemName = "answer"}));
     game.RunFor(1);
-    EXPECT_EQ(FrontWindow(), "Shop") << "which says what is the matter";
+    EXPECT_EQ(FrontWindow(), "Shop") << "it shows that the store isn't available";
     UserData::Get().retentionData.sessionCount.Set(3);
     EXPECT_TRUE(FourBoxes::GetCurrentOffer());
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
@@ -236,7 +236,7 @@ void OfferBoxesWithMembership(const std::string& key) {
                                  key + '"' + boxes + "}}}");
 }
 
-TEST_F(OffersTest, WhatCannotBeLoadedComesOnceOnly) {
+TEST_F(OffersTest, OfferThatFailsToLoadPopsUpOnlyOnce) {
     OfferBoxesWithMembership("nothing like it");
     data->retentionData.sessionCount.Set(3);
     FourBoxesChecker checker;
@@ -248,7 +248,7 @@ TEST_F(OffersTest, WhatCannotBeLoadedComesOnceOnly) {
     EXPECT_FALSE(popUp.Check());
 }
 
-TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
+TEST_F(OffersTest, MembershipFromABoxLeadsToTheOtherMembership) {
     Memberships::Get().forced = Memberships::Forced{};
     OfferBoxesWithMembership("vip_choices_2");
     const int before = Diamonds();
@@ -269,12 +269,12 @@ TEST_F(OffersTest, ABoxMayBeAMembershipAndLeadsToTheOther) {
             game.RunFor(1);
     }
     EXPECT_EQ(FrontWindow(), "UpsellAfterVipPassWindow");
-    EXPECT_THAT(game.Texts(), Not(Contains("held for you:"))) << "it stays on sale";
+    EXPECT_THAT(game.Texts(), Not(Contains("held for you:"))) << "it has no countdown";
     Tap("buyButton");
     EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
 }
 
-TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
+TEST_F(OffersTest, SeenOfferStaysUntilItEnds) {
     GameServices::Get<GameTimeService>().SetTesterTime(DateTime(2026, 1, 15));
     const std::string dates = R"("StartTime": "2026-01-01", "EndTime": "2026-02-01")";
     Game::The<RemoteConfigProvider>().Override(
@@ -287,31 +287,31 @@ TEST_F(OffersTest, WhoHasSeenATargetedOfferKeepsIt) {
     EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "all");
 }
 
-TEST_F(OffersTest, CountHowTheyAreTaken) {
-    const Stored<OffersSequenceData, AsJsonText>& counted = data->offerData.offersSequenceData;
+TEST_F(OffersTest, BoughtAndSkippedOffersAreCounted) {
+    const Stored<OffersSequenceData, AsJsonText>& counts = data->offerData.offersSequenceData;
     OffersSequence::CountPricePerChoiceSkipped();
-    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 0) << "only those who pay have a row";
+    EXPECT_EQ(counts->PricePerChoiceSkippedTimesInRowIfUserPayer, 0) << "only counted for players who have paid";
     data->purchasingData.madePurchase.Set(true);
     OffersSequence::CountPricePerChoiceSkipped();
-    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 1);
+    EXPECT_EQ(counts->PricePerChoiceSkippedTimesInRowIfUserPayer, 1);
     OffersSequence::CountPricePerChoiceBought();
-    EXPECT_EQ(counted->PricePerChoiceSkippedTimesInRowIfUserPayer, 0);
+    EXPECT_EQ(counts->PricePerChoiceSkippedTimesInRowIfUserPayer, 0);
     OffersSequence::Mark(&OffersSequenceData::FinalEvent3BoxSent);
     OffersSequence::Reset();
-    EXPECT_EQ(counted->PricePerChoiceSkippedTimes, 0);
-    EXPECT_TRUE(counted->FinalEvent3BoxSent);
+    EXPECT_EQ(counts->PricePerChoiceSkippedTimes, 0);
+    EXPECT_TRUE(counts->FinalEvent3BoxSent);
 }
 
 // --- The sample configuration ----------------------------------------------------------------------------------------
 
-TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
+TEST_F(OffersTest, SampleOffersMatchTheShopPrices) {
     const ShopService& shop = GameServices::Get<ShopService>();
     const auto boxes = RemoteConfigProvider::Get<FourBoxesDataContainer>(keys::FourBoxesData);
     ASSERT_TRUE(boxes);
     for (const auto& [key, offer] : boxes->offersData)
         for (const FourBoxesBox& box : FourBoxesOfferData::Read(offer).boxes) {
             SCOPED_TRACE(box.productId);
-            EXPECT_NEAR(ShopPrices::AskedSeparately(box.diamondsAmountWere, 0).value_or(0),
+            EXPECT_NEAR(ShopPrices::PriceInSeparatePacks(box.diamondsAmountWere, 0).value_or(0),
                         shop.GetPriceValue(box.productId), 0.001);
             const double more = 100.0 * box.diamondsAmount / box.diamondsAmountWere - 100;
             EXPECT_EQ(box.extraPercent, std::floor(more + 1e-6));
@@ -331,7 +331,7 @@ TEST_F(OffersTest, TheSampleOffersTellTheTruth) {
         EXPECT_TRUE(GameServices::Get<OffersWaterfallService>().FindByName(node.offerName)) << node.offerName;
 }
 
-TEST_F(OffersTest, NameWhatThePlayerWantedOrGiveAnAnswerAsAnExample) {
+TEST_F(OffersTest, OfferWithoutAWantedChoiceShowsAnExample) {
     EXPECT_FALSE(data->currencyData.TrySpendDiamonds(
         1234, {.source = "checkin", .itemName = "recovery", .itemDetail = "recovery", .kind = "monthly_checkin"}));
     game.RunFor(1);
@@ -340,23 +340,23 @@ TEST_F(OffersTest, NameWhatThePlayerWantedOrGiveAnAnswerAsAnExample) {
     EXPECT_THAT(game.Texts(), Not(Contains("1234")));
 }
 
-TEST_F(OffersTest, AreReportedWithTheirDiamondsAndWhereTheseWereWanted) {
+TEST_F(OffersTest, AnalyticsContainTheDiamondsAndThePlaceWhereTheyWereNeeded) {
     Game::The<RemoteConfigProvider>().Override(keys::EnableHighValueVip2, "0");
     WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17}, "Rainy Street");
     game.RunFor(1);
     TapIn("offer1", "buyButton");
-    game.RunFor(10);  // reports go out one by one
-    std::vector<std::string> told;
+    game.RunFor(10);  // events are sent one by one
+    std::vector<std::string> values;
     for (const json::object& event : game.Events()) {
         const json::value& parameters = event.at("parameters");
         if (event.at("event") == "universal_special_offer_shown")
-            told.push_back(ToJson(parameters.at("diamonds_count")));
-        if (event.at("event") == "iap_purchase_made") told.push_back(ToJson(parameters.at("place")));
+            values.push_back(ToJson(parameters.at("diamonds_count")));
+        if (event.at("event") == "iap_purchase_made") values.push_back(ToJson(parameters.at("place")));
     }
-    EXPECT_THAT(told, testing::ElementsAre("85", "255", "680", R"("Rainy Street")"));
+    EXPECT_THAT(values, testing::ElementsAre("85", "255", "680", R"("Rainy Street")"));
 }
 
-TEST_F(OffersTest, WhoHasDiamondsIsNotToldThatSomeAreMissing) {
+TEST_F(OffersTest, TappingTheBalanceDoesNotClaimThatDiamondsAreMissing) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
     ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Stands for a window that sells.
+// Stands in for an offer window.
 template <char name>
 struct Offer {};
 
@@ -22,12 +22,12 @@ class OffersWaterfallTest : public testing::Test {
   protected:
     TestGame game{0.25f};
     std::vector<std::string> shown;
-    bool isThere = true;  // the second offer
+    bool canShowOfferB = true;
 
     template <char name>
     struct Rule : IOfferRule {
-        explicit Rule(OffersWaterfallTest& itsTest) : test(itsTest) {}
-        bool CanShow() override { return name != 'B' || test.isThere; }
+        explicit Rule(OffersWaterfallTest& fixture) : test(fixture) {}
+        bool CanShow() override { return name != 'B' || test.canShowOfferB; }
         void Show(const std::string&, Action closed) override {
             test.shown.emplace_back(1, name);
             test.closing = std::move(closed);
@@ -43,15 +43,15 @@ class OffersWaterfallTest : public testing::Test {
         Service().OfferRules::Add<Offer<'C'>>(std::make_unique<Rule<'C'>>(*this));
     }
     static OffersWaterfallService& Service() { return GameServices::Get<OffersWaterfallService>(); }
-    static int Walks() { return UserData::Get().offerData.offersWaterfallSequenceIndex; }
+    static int CompletedRuns() { return UserData::Get().offerData.offersWaterfallSequenceIndex; }
 
-    // The name of the window that stands for an offer.
+    // The class name of the stand-in window.
     template <char name>
     static std::string NameOf() {
         return ShortTypeName(typeid(Offer<name>));
     }
-    // Closes one offer after the other; yields which there were.
-    std::vector<std::string> Walk(std::string config) {
+    // Runs the waterfall with this configuration and closes each offer. Returns the offers that were shown.
+    std::vector<std::string> RunWaterfall(std::string config) {
         for (const auto& [letter, name] :
              {std::pair{"$A", NameOf<'A'>()}, {"$B", NameOf<'B'>()}, {"$C", NameOf<'C'>()}})
             for (std::size_t at; (at = config.find(letter)) != std::string::npos;) config.replace(at, 2, name);
@@ -67,7 +67,7 @@ class OffersWaterfallTest : public testing::Test {
     std::function<void()> closing;
 };
 
-TEST_F(OffersWaterfallTest, ShowsWhatIsDueOneAfterTheOther) {
+TEST_F(OffersWaterfallTest, ShowsOffersInOrder) {
     struct Case {
         const char* config;
         std::vector<std::string> shown;
@@ -85,35 +85,35 @@ TEST_F(OffersWaterfallTest, ShowsWhatIsDueOneAfterTheOther) {
         {R"({"MaxInRow": 3, "Nodes": [{"OfferName": "$A", "ShowNext": true, "GoTo": "$C"}, {"OfferName": "$B"},
             {"OfferName": "$C"}]})",
          {"A", "C"}},
-        // It would never end.
+        // Without a limit, this loop would never end.
         {R"({"MaxInRow": 3, "Nodes": [{"OfferName": "$A", "ShowNext": true, "IgnoreMaxShown": true},
             {"OfferName": "$B", "ShowNext": true, "IgnoreMaxShown": true, "GoTo": "$A"}]})",
          {"A", "B", "A", "B"}},
         {R"({"MaxInRow": 3, "Nodes": [{"OfferName": "$A", "MinSequenceIndexToShow": 100}, {"OfferName": "$B"}]})",
          {"B"}},
     };
-    int walks = Walks();
+    int completedRuns = CompletedRuns();
     for (const Case& test : cases) {
         SCOPED_TRACE(test.config);
-        EXPECT_EQ(Walk(test.config), test.shown);
-        EXPECT_EQ(Walks(), ++walks);
+        EXPECT_EQ(RunWaterfall(test.config), test.shown);
+        EXPECT_EQ(CompletedRuns(), ++completedRuns);
     }
-    isThere = false;
-    EXPECT_THAT(Walk(cases[0].config), ElementsAre("A"));
+    canShowOfferB = false;
+    EXPECT_THAT(RunWaterfall(cases[0].config), ElementsAre("A"));
 }
 
-TEST_F(OffersWaterfallTest, AnotherSceneEndsIt) {
+TEST_F(OffersWaterfallTest, SceneChangeCancelsIt) {
     Game::The<RemoteConfigProvider>().Override(
         keys::OffersWaterfallData,
         fmt::format(R"({{"MaxInRow": 3, "Nodes": [{{"OfferName": "{}", "ShowNext": true}}, {{"OfferName": "{}"}}]}})",
                     NameOf<'A'>(), NameOf<'B'>()));
-    const int walks = Walks();
+    const int completedRuns = CompletedRuns();
     Service().RestartWaterfall();
     GameCore::Events().Publish(SceneClosingEvent());
     closing();
     game.RunFor(1);
     EXPECT_THAT(shown, ElementsAre("A"));
-    EXPECT_EQ(Walks(), walks);
+    EXPECT_EQ(CompletedRuns(), completedRuns);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ class FreeTicketsTest : public WidgetTest {
         game->engine.loop.SetNow(now);
         game.Start();
     }
-    // Minutes to the next ticket; 0: none is due.
+    // Minutes until the next ticket, or 0 if no countdown is running.
     static int MinutesLeft() {
         const DateTime start = Owned().freeTicketsTrackerStartTime;
         if (start == DateTime()) return 0;
@@ -27,35 +27,35 @@ class FreeTicketsTest : public WidgetTest {
     }
 };
 
-TEST_F(FreeTicketsTest, EachHourOfAClosedGameGivesATicketUpToThree) {
+TEST_F(FreeTicketsTest, ClosedGameEarnsATicketPerHourUpToThree) {
     const struct {
         int balance;
         double hours;
-        int then;
+        int expected;
         int minutesLeft;
     } cases[] = {
         {0, 0.5, 0, 30}, {0, 1, 1, 60}, {0, 2.5, 2, 30},  {0, 3, 3, 0}, {0, 50, 3, 0},  {1, 5, 3, 0},
         {2, 1, 3, 0},    {2, 2, 3, 0},  {1, 1.75, 2, 15}, {3, 2, 3, 0}, {0, -5, 0, 60},  // the clock was set back
     };
-    for (const auto& [balance, hours, then, minutesLeft] : cases) {
+    for (const auto& [balance, hours, expected, minutesLeft] : cases) {
         SCOPED_TRACE(fmt::format("{} tickets, {} hours", balance, hours));
         const DateTime now = GameTimeService::Now();
         Owned().ticketsAmount.Set(balance);
         Owned().freeTicketsTrackerStartTime.Set(now);
         RestartAt(now.PlusSeconds(hours * 3600));
-        EXPECT_EQ(Owned().ticketsAmount, then);
+        EXPECT_EQ(Owned().ticketsAmount, expected);
         EXPECT_NEAR(MinutesLeft(), minutesLeft, 1);
     }
 }
 
-TEST_F(FreeTicketsTest, WhilePlayingTheyComeOneAfterTheOther) {
+TEST_F(FreeTicketsTest, TicketsArriveHourlyWhilePlaying) {
     Owned().ticketsAmount.Set(0);
     game.RunFor(1);
     Wait(1);
     EXPECT_EQ(Owned().ticketsAmount, 1);
     Wait(1);
     EXPECT_EQ(Owned().ticketsAmount, 2);
-    Owned().ticketsAmount.Set(3);  // what has begun goes on
+    Owned().ticketsAmount.Set(3);  // the running countdown continues
     Wait(1);
     EXPECT_EQ(Owned().ticketsAmount, 4);
     Wait(3);
@@ -77,7 +77,7 @@ TEST_F(FreeTicketsTest, WhilePlayingTheyComeOneAfterTheOther) {
     EXPECT_EQ(Owned().ticketsAmount, 2);
 }
 
-TEST_F(FreeTicketsTest, TheWalletShowsWhatThereIs) {
+TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
     Owned().diamondsAmount.Set(300);
     Owned().ticketsAmount.Set(7);
     Show(R"(Wallet { "wallet", diamonds = "", tickets = "", anchor = "center" })");
@@ -86,7 +86,7 @@ TEST_F(FreeTicketsTest, TheWalletShowsWhatThereIs) {
 
     Owned().diamondsAmount.Set(0);
     game.RunFor(0.2);
-    EXPECT_NE(TextOf("diamonds"), "0");  // it counts down
+    EXPECT_NE(TextOf("diamonds"), "0");  // the number is still counting down
     game.RunFor(0.5);
     EXPECT_EQ(TextOf("diamonds"), "0");
     Owned().diamondsAmount.Set(1'000'001);
@@ -96,7 +96,7 @@ TEST_F(FreeTicketsTest, TheWalletShowsWhatThereIs) {
     Owned().ticketsAmount.Set(0);
     game.RunFor(1);
     Wait(0.25);
-    EXPECT_EQ(TextOf("tickets").substr(0, 3), "44:");  // until the next one
+    EXPECT_EQ(TextOf("tickets").substr(0, 3), "44:");  // time until the next ticket
     UserData::Get().readerData.isUnlimitedReader.Set(true);
     game.RunFor(0.1);
     EXPECT_EQ(TextOf("tickets"), "∞");

@@ -32,7 +32,7 @@ class PurchaseTest : public testing::Test {
   protected:
     TestGame game{0.25f};
     int before = 0;
-    std::vector<std::string> heard;  // what the callers were told
+    std::vector<std::string> results;  // the results that the callbacks received
 
     PurchaseTest() { Start(); }
     void Start() {
@@ -52,10 +52,10 @@ class PurchaseTest : public testing::Test {
              .analyticsData = {"purchase", "Shop", "Shop"},
              .trialAnalyticsData = {.uuid = "opening", .screenId = "Shop", .analyticsProduct = bought.ForReports()}},
             [this](bool isPaid, const GameProduct& sold) {
-                heard.push_back(fmt::format("{} {}", sold.analyticsName, isPaid ? "paid" : "not paid"));
+                results.push_back(fmt::format("{} {}", sold.analyticsName, isPaid ? "paid" : "not paid"));
                 if (killWhenPaid) game.KillHere();
             },
-            [this](bool hasFailed) { heard.push_back(hasFailed ? "failed" : "done"); });
+            [this](bool hasFailed) { results.push_back(hasFailed ? "failed" : "done"); });
     }
     bool killWhenPaid = false;
 
@@ -67,18 +67,18 @@ class PurchaseTest : public testing::Test {
     }
 };
 
-TEST_F(PurchaseTest, APackIsPaidGivenAndShown) {
-    game.RunFor(10);  // the events of the start go first, one in each frame
+TEST_F(PurchaseTest, BoughtPackIsDeliveredAndShown) {
+    game.RunFor(10);  // startup events are sent first, one per frame
     before = Diamonds();
     Buy();
     EXPECT_TRUE(LoadingOverlay::IsShown());
     game.RunFor(1);
     EXPECT_FALSE(LoadingOverlay::IsShown());
     EXPECT_EQ(Diamonds(), before + 320);
-    EXPECT_THAT(heard, ElementsAre("320d paid"));
+    EXPECT_THAT(results, ElementsAre("320d paid"));
     EXPECT_THAT(game.Texts(), Contains("+320"));
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("320d paid", "done"));
+    EXPECT_THAT(results, ElementsAre("320d paid", "done"));
     EXPECT_EQ(Unconfirmed(), "[]");
 
     const PurchasingData& purchases = Data().purchasingData;
@@ -91,25 +91,25 @@ TEST_F(PurchaseTest, APackIsPaidGivenAndShown) {
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 640);
     std::vector<std::string> names = game.EventNames();
-    const std::set<std::string> ofPurchases{"purchase_pressed_2", "iap_purchase_started", "iap_purchase_made",
-                                            "purchase",           "first_purchase",       "reward_claimed_2",
-                                            "diamonds_received"};
-    std::erase_if(names, [&](const std::string& name) { return !ofPurchases.contains(name); });
+    const std::set<std::string> purchaseEvents{"purchase_pressed_2", "iap_purchase_started", "iap_purchase_made",
+                                               "purchase",           "first_purchase",       "reward_claimed_2",
+                                               "diamonds_received"};
+    std::erase_if(names, [&](const std::string& name) { return !purchaseEvents.contains(name); });
     EXPECT_THAT(names, ElementsAre("purchase_pressed_2", "iap_purchase_started", "iap_purchase_made", "purchase",
                                    "first_purchase", "reward_claimed_2", "diamonds_received", "purchase_pressed_2",
                                    "iap_purchase_started", "iap_purchase_made", "purchase", "reward_claimed_2",
                                    "diamonds_received"));
 }
 
-// Whenever the game is killed, what was paid comes once, on this phone and on a new one.
-TEST_F(PurchaseTest, WhatIsPaidComesOnceWheneverTheGameIsKilled) {
+// Whenever the game is killed, a payment is delivered exactly once, on the same phone or on a new one.
+TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
     const auto killNow = [this] { game.KillHere(); };
-    struct Moment {
+    struct KillPoint {
         const char* name;
-        std::function<void()> passes;
+        std::function<void()> run;
         bool isPaid = true;
     };
-    const Moment moments[] = {
+    const KillPoint killPoints[] = {
         {"nothing is on disk yet", [&] { Buy(), killNow(); }, false},
         {"the store is asked",
          [&] {
@@ -128,25 +128,25 @@ TEST_F(PurchaseTest, WhatIsPaidComesOnceWheneverTheGameIsKilled) {
          }},
         {"all is done", [&] { Buy(), game.RunFor(2), killNow(); }},
     };
-    for (const bool isWiped : {false, true})
-        for (const Moment& moment : moments) {
-            SCOPED_TRACE(fmt::format("{}, {}", moment.name, isWiped ? "on a new phone" : "on the same phone"));
+    for (const bool isNewPhone : {false, true})
+        for (const KillPoint& killPoint : killPoints) {
+            SCOPED_TRACE(fmt::format("{}, {}", killPoint.name, isNewPhone ? "on a new phone" : "on the same phone"));
             before = Diamonds();
-            moment.passes();
-            isWiped ? game.Reinstall() : game.Restart();
+            killPoint.run();
+            isNewPhone ? game.Reinstall() : game.Restart();
             Start();
-            EXPECT_EQ(Diamonds() - before, moment.isPaid ? 320 : 0);
+            EXPECT_EQ(Diamonds() - before, killPoint.isPaid ? 320 : 0);
             game.RunFor(1);
             EXPECT_EQ(Unconfirmed(), "[]");
             CloseWindows();
         }
 }
 
-TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
+TEST_F(PurchaseTest, LatePaymentDeliversTheOrderedContents) {
     before = Diamonds();
     Answer({.isSilent = true});
     GameProduct offer =
-        GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 1234, 0);  // the shop gives 700 for it
+        GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 1234, 0);  // the shop's own pack has 700
     offer.pack = ShopPackKind::SpicyPack;
     Shop().Purchase({.product = offer});
     game.RunFor(1);
@@ -158,7 +158,7 @@ TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
     EXPECT_THAT(game.Texts(), Contains("+1,234"));
     CloseWindows();
 
-    // Without a promise the shop's own line counts; what nobody knows stays with the store.
+    // Without a stored order, the shop's own pack is delivered. Payments for unknown products stay with the store.
     WriteFile(game.folder / "cloud/store.json",
               R"([{"transaction": "a", "product": "quenvel.keys.2d"}, {"transaction": "b", "product": "quenvel.x"}])");
     const int tickets = Data().currencyData.ticketsAmount;
@@ -169,18 +169,18 @@ TEST_F(PurchaseTest, ALatePaymentBringsWhatWasPromised) {
     EXPECT_EQ(Unconfirmed(), R"([{"transaction":"b","product":"quenvel.x","order":""}])");
 }
 
-// A product may be sold with several amounts: the store says which order is paid, however late.
-TEST_F(PurchaseTest, EachOrderOfAProductBringsItsOwn) {
+// A product may be sold with different amounts: the store says which order was paid, however late.
+TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     const auto pay = [this](const std::string& order) {
-        const int had = Diamonds();
-        for (int time = 0; time < 2; ++time)  // the store may tell it twice
+        const int previous = Diamonds();
+        for (int time = 0; time < 2; ++time)  // the store may report a payment twice
             StoreClient::Get().Answered.Raise({.product = pack, .order = order, .transaction = "of " + order});
         game.RunFor(1);
-        return Diamonds() - had;
+        return Diamonds() - previous;
     };
     std::vector<std::string> numbers;
     for (const int diamonds : {11, 22, 33}) {
-        Answer({.failure = StoreFailure::Unknown, .isSilent = true});  // it says neither yes nor no
+        Answer({.failure = StoreFailure::Unknown, .isSilent = true});  // the store doesn't answer
         Buy(pack, diamonds);
         game.RunFor(1);
         numbers.push_back(Data().purchasingData.orders.Find(pack)->number);
@@ -194,23 +194,23 @@ TEST_F(PurchaseTest, EachOrderOfAProductBringsItsOwn) {
     EXPECT_EQ(pay(numbers[0]), 11);
     EXPECT_EQ(pay(numbers[2]), 33);
     EXPECT_EQ(pay(numbers[1]), 0);
-    EXPECT_EQ(pay("lost"), 320) << "what the shop sells";
+    EXPECT_EQ(pay("lost"), 320) << "an unknown order delivers the shop's own pack";
 
     Answer({.isSilent = true});
     Buy(pack, 55);
     game.RunFor(1);
-    EXPECT_EQ(pay(numbers[2]), 0) << "the store tells it again after the next order";
+    EXPECT_EQ(pay(numbers[2]), 0) << "a repeated payment is ignored after the next order";
 }
 
-TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
+TEST_F(PurchaseTest, FailedPurchaseShowsTheReasonAndKeepsThePreviousOrder) {
     Buy();
     CloseWindows();
-    const std::string former = ToJson(*Data().purchasingData.orders.Find(pack));
+    const std::string previousOrder = ToJson(*Data().purchasingData.orders.Find(pack));
     before = Diamonds();
     for (const StoreFailure reason : {StoreFailure::UserCancelled, StoreFailure::PaymentDeclined,
                                       StoreFailure::DuplicateTransaction, StoreFailure::Unknown}) {
         SCOPED_TRACE(boost::describe::enum_to_string(reason, ""));
-        heard.clear();
+        results.clear();
         Answer({.failure = reason});
         Buy(pack, 999);
         game.RunFor(1);
@@ -218,15 +218,15 @@ TEST_F(PurchaseTest, WhoeverIsRefusedLearnsWhyAndLosesNothing) {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         EXPECT_EQ(window && window->analyticName == "ErrorPurchaseWindow", reason != StoreFailure::UserCancelled);
         EXPECT_EQ(testing::Matches(Contains("Not bought"))(game.Texts()), reason == StoreFailure::PaymentDeclined)
-            << "what may be paid is not called unpaid";
+            << "only a declined payment is certainly not paid";
         CloseWindows();
-        EXPECT_THAT(heard, ElementsAre("999d not paid", "failed"));
-        EXPECT_EQ(ToJson(*Data().purchasingData.orders.Find(pack)), former);
+        EXPECT_THAT(results, ElementsAre("999d not paid", "failed"));
+        EXPECT_EQ(ToJson(*Data().purchasingData.orders.Find(pack)), previousOrder);
     }
     EXPECT_EQ(Diamonds(), before);
 }
 
-TEST_F(PurchaseTest, AStoreThatNeverAnswersHoldsNobody) {
+TEST_F(PurchaseTest, SilentStoreDoesNotBlockThePlayer) {
     before = Diamonds();
     Answer({.isSilent = true});
     Buy();
@@ -235,33 +235,33 @@ TEST_F(PurchaseTest, AStoreThatNeverAnswersHoldsNobody) {
     game.RunFor(2);
     EXPECT_FALSE(LoadingOverlay::IsShown());
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed"));
+    EXPECT_THAT(results, ElementsAre("320d not paid", "failed"));
 
     Buy(pack, 50);
     game.RunFor(1);
     EXPECT_FALSE(LoadingOverlay::IsShown());
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed", "50d not paid", "failed"));
+    EXPECT_THAT(results, ElementsAre("320d not paid", "failed", "50d not paid", "failed"));
 
     StoreClient::Get().Answered.Raise({.product = pack, .transaction = "late"});
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), before + 320);
     EXPECT_THAT(game.Texts(), Contains("+320"));
-    EXPECT_EQ(heard.size(), 4u);
+    EXPECT_EQ(results.size(), 4u);
 }
 
-TEST_F(PurchaseTest, OfTwoPurchasesAtOnceTheFirstCounts) {
+TEST_F(PurchaseTest, SecondPurchaseFailsWhileTheFirstIsPending) {
     before = Diamonds();
     Buy();
     Buy("quenvel.hearts.20d", 700);
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), before + 320);
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("700d not paid", "failed", "320d paid", "done"));
+    EXPECT_THAT(results, ElementsAre("700d not paid", "failed", "320d paid", "done"));
     EXPECT_EQ(Data().purchasingData.orders.Find("quenvel.hearts.20d"), nullptr);
 }
 
-TEST_F(PurchaseTest, AStoreThatIsNotReadyIsAskedAgain) {
+TEST_F(PurchaseTest, StoreConnectionCanBeRetried) {
     game.Restart();
     Answer({.failure = StoreFailure::PurchasingUnavailable});
     game.Start();
@@ -269,7 +269,7 @@ TEST_F(PurchaseTest, AStoreThatIsNotReadyIsAskedAgain) {
     EXPECT_EQ(Shop().GetPriceText(pack), "");
     Buy();
     CloseWindows();
-    EXPECT_THAT(heard, ElementsAre("320d not paid", "failed"));
+    EXPECT_THAT(results, ElementsAre("320d not paid", "failed"));
 
     Answer({});
     const Task<bool> first = Shop().ConnectStore();
@@ -280,7 +280,7 @@ TEST_F(PurchaseTest, AStoreThatIsNotReadyIsAskedAgain) {
     EXPECT_EQ(Shop().FormatPrice(pack, 29.98), "$29.98");
 }
 
-TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
+TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
     const std::filesystem::path file = game.folder / "device/purchase_history.json";
     Answer({.failure = StoreFailure::UserCancelled});
     Buy();
@@ -306,8 +306,8 @@ TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
     EXPECT_EQ(*ReadFile(file), R"({"lastRequest":null,"lastRequestError":{"reason":4}})");
 }
 
-// A player who buys again and again, in a process of its own. The store's payments are noted in a file.
-[[noreturn]] void BuyForEver(const std::filesystem::path& folder) {
+// Buys the same pack again and again until the process is killed. Records the store's payments in a file.
+[[noreturn]] void BuyForever(const std::filesystem::path& folder) {
     GameProcess game({.data = folder, .screen = {.isOffscreen = true, .scale = 0.1f}, .sound = Audio::Output::Silence});
     StoreClient::Get().Answered.Connect([&folder](const StoreAnswer& answer) {
         AppendJsonLine(folder / "payments.jsonl", json::value(answer.transaction));
@@ -324,7 +324,7 @@ TEST_F(PurchaseTest, TheHistoryTellsOfTheLastRequest) {
     for (;;) game.engine.loop.Step(0.01);
 }
 
-TEST(Purchases, EachPaymentCountsOnceHoweverOftenTheGameIsKilled) {
+TEST(Purchases, EachPaymentIsDeliveredOnceHoweverOftenTheGameIsKilled) {
     TestGame last{0.1f};
     const auto payments = [&last] {
         std::set<std::string> transactions;
@@ -332,12 +332,12 @@ TEST(Purchases, EachPaymentCountsOnceHoweverOftenTheGameIsKilled) {
             transactions.emplace(line.as_string());
         return transactions.size();
     };
-    last.Start();  // no thread of it is left when the others begin
+    last.Start();  // `Restart` ends its threads before the processes below are forked
     last.Restart([&] {
         for (int round = 0; round < 8; ++round) {
             const std::size_t before = payments();
             const pid_t player = fork();
-            if (player == 0) BuyForEver(last.folder);
+            if (player == 0) BuyForever(last.folder);
             for (int waited = 0; payments() < before + 2 && waited < 20'000; ++waited) usleep(1000);
             usleep(static_cast<useconds_t>(round * 1700));
             kill(player, SIGKILL);
@@ -353,7 +353,7 @@ TEST(Purchases, EachPaymentCountsOnceHoweverOftenTheGameIsKilled) {
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 30 + 7 * static_cast<int>(payments()));
 }
 
-TEST_F(PurchaseTest, AStoreThatWasSilentOnceSellsOtherThingsAgain) {
+TEST_F(PurchaseTest, OtherProductsCanBeBoughtAfterATimeout) {
     Answer({.isSilent = true});
     Buy();
     game.RunFor(31);
@@ -362,13 +362,13 @@ TEST_F(PurchaseTest, AStoreThatWasSilentOnceSellsOtherThingsAgain) {
     before = Diamonds();
     Buy();
     CloseWindows();
-    EXPECT_EQ(Diamonds(), before) << "that one may still be paid";
+    EXPECT_EQ(Diamonds(), before) << "the first purchase may still be paid";
     Buy("quenvel.hearts.2d", 50);
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 50);
 }
 
-TEST_F(PurchaseTest, ADamagedFileOfTheStoreDoesNotEndAllSales) {
+TEST_F(PurchaseTest, DamagedStoreFileDoesNotPreventPurchases) {
     game.Restart([this] {
         for (const char* const file : {"cloud/store.json", "cloud/memberships.json"})
             WriteFile(game.folder / file, R"([{"transaction": "a)");

@@ -37,7 +37,7 @@ class RewardsTest : public testing::Test {
     }
 };
 
-TEST_F(RewardsTest, EachKindDoesWhatItSays) {
+TEST_F(RewardsTest, EachKindOfRewardHasItsEffect) {
     const DateTime now = GameTimeService::Now();
     const auto hoursLeft = [&](DateTime end) { return std::round(end.SecondsSince(now) / 3600); };
     struct Case {
@@ -57,7 +57,7 @@ TEST_F(RewardsTest, EachKindDoesWhatItSays) {
         {RewardFactory::CreateTickets(2), [&] { return *data.currencyData.ticketsAmount; }, 1, 3},
         {RewardFactory::CreateSpins(2), [&] { return *data.dailySpinData.additionalSpin; }, 0, 2},
         {RewardFactory::CreatePremiumSpins(1), [&] { return *data.dailySpinData.boughtSpins; }, 0, 1},
-        {RewardFactory::CreateUnlimitedReader(5), readingHours, -48, 5},  // it has run out
+        {RewardFactory::CreateUnlimitedReader(5), readingHours, -48, 5},  // the earlier period has ended
         {RewardFactory::CreateUnlimitedReader(2), readingHours, 5, 7},
         {RewardFactory::CreateAdFree(1), hoursWithoutAds, 72, 96},
         {RewardFactory::CreateEndlessUnlimitedReader(), [&] { return *data.readerData.isUnlimitedReader; }, 0, 1},
@@ -74,7 +74,7 @@ TEST_F(RewardsTest, EachKindDoesWhatItSays) {
     EXPECT_TRUE(data.readerData.isTempUnlimitedReader);
 }
 
-TEST_F(RewardsTest, WhatFollowsComesOneAfterTheOther) {
+TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
     const int before = Data().currencyData.diamondsAmount;
     std::vector<std::string> done;
     const Answer<bool> arrived;
@@ -99,7 +99,7 @@ TEST_F(RewardsTest, WhatFollowsComesOneAfterTheOther) {
     EXPECT_FALSE(Rewards().IsShowing());
 }
 
-TEST_F(RewardsTest, AnAdvertisementGivesTheSameOnceMore) {
+TEST_F(RewardsTest, WatchedAdvertisementDoublesTheReward) {
     const int before = Data().currencyData.diamondsAmount;
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.showWindow = true, .offersAdBonus = true});
@@ -110,8 +110,8 @@ TEST_F(RewardsTest, AnAdvertisementGivesTheSameOnceMore) {
     EXPECT_NE(FrontWindow(), "PackRewardWindow");
 }
 
-TEST_F(RewardsTest, AWindowThatSellsReportsItsProducts) {
-    game.RunFor(10);  // the events of the start go first, one in each frame
+TEST_F(RewardsTest, OfferReportListsTheProducts) {
+    game.RunFor(10);  // startup events are sent first, one per frame
     OfferReport report({.screenId = "Offer", .type = "Upsell", .place = "Books/Offer"});
     report.Add({.productId = "x", .productName = "320d", .diamondsCount = 320});
     report.Add({.productId = "club", .productName = "base_subscription", .subscriptionID = "premium_month"});
@@ -120,18 +120,18 @@ TEST_F(RewardsTest, AWindowThatSellsReportsItsProducts) {
     report.SendClosed();
     EXPECT_EQ(report.PurchaseOf({.productId = "z", .productName = "10t"}).analyticsProduct.placement, "3");
 
-    std::vector<std::string> cloud;
+    std::vector<std::string> eventNames;
     for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
         if (const std::string event(line.at("event").as_string()); event.starts_with("paid_offer"))
-            cloud.push_back(event);
-    EXPECT_THAT(cloud, ElementsAre("paid_offer_shown_details_2", "paid_offer_shown_details_2",
-                                   "paid_offer_shown_details_2", "paid_offer_shown_2", "paid_offer_closed_2"));
+            eventNames.push_back(event);
+    EXPECT_THAT(eventNames, ElementsAre("paid_offer_shown_details_2", "paid_offer_shown_details_2",
+                                        "paid_offer_shown_details_2", "paid_offer_shown_2", "paid_offer_closed_2"));
     const json::object shown = game.Events().back().at("parameters").as_object();
     EXPECT_EQ(shown.at("product_ids"), "x,club,z");
     EXPECT_EQ(shown.at("subscription_ids"), ",premium_month");
 }
 
-TEST(Products, PacksBeginWithTheLastOneBought) {
+TEST(Products, PacksAreReorderedByTheLargestPurchase) {
     struct Case {
         int lastBought;
         std::vector<int> order;
@@ -146,7 +146,7 @@ TEST(Products, PacksBeginWithTheLastOneBought) {
     }
 }
 
-TEST_F(RewardsTest, TheSameAgainIsOfferedOnlyWithAnAdvertisementAtHand) {
+TEST_F(RewardsTest, AdBonusIsOfferedOnlyIfAnAdvertisementIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)},

@@ -29,26 +29,26 @@ class ShopPricesTest : public testing::Test {
 
 double PerDollar(const ShopProduct& line) { return line.value / StoreClient::Get().Find(line.productID)->price; }
 
-// "+10%" is no more than what one really gets, and not much less.
-void ExpectTrue(int percent, const ShopProduct& line, const ShopProduct& smallest) {
+// "+10%" must not be more than what the player really gets, nor much less.
+void ExpectTrueComparison(int percent, const ShopProduct& line, const ShopProduct& smallest) {
     const double more = 100 * (PerDollar(line) / PerDollar(smallest) - 1);
     EXPECT_LE(percent, more) << line.productID;
     EXPECT_GT(percent, more - 10) << line.productID;
 }
 
-TEST_F(ShopPricesTest, TheSampleShopTellsTheTruth) {
+TEST_F(ShopPricesTest, SampleShopMakesTrueComparisons) {
     ASSERT_GE(shop.diamonds.size(), 3u);
-    double mostPerDollar = 0;
+    double bestPerDollar = 0;
     for (const PackOfferData& pack : shop.oneTimeOffers)
-        mostPerDollar = std::max(mostPerDollar, PerDollar({.productID = pack.productId, .value = pack.diamondAmount}));
-    for (const ShopProduct& line : shop.diamonds) mostPerDollar = std::max(mostPerDollar, PerDollar(line));
+        bestPerDollar = std::max(bestPerDollar, PerDollar({.productID = pack.productId, .value = pack.diamondAmount}));
+    for (const ShopProduct& line : shop.diamonds) bestPerDollar = std::max(bestPerDollar, PerDollar(line));
     for (const ShopProduct& line : shop.diamonds) {
-        ExpectTrue(line.moreValue, line, shop.diamonds.front());
-        EXPECT_TRUE(line.tag != ShopItemTag::BestValue || PerDollar(line) >= mostPerDollar) << line.productID;
+        ExpectTrueComparison(line.moreValue, line, shop.diamonds.front());
+        EXPECT_TRUE(line.tag != ShopItemTag::BestValue || PerDollar(line) >= bestPerDollar) << line.productID;
     }
     for (const ShopProduct& line : shop.firstPurchaseDiamonds) EXPECT_EQ(line.moreValue, 0) << line.productID;
     for (const ShopProduct& line : shop.tickets)
-        ExpectTrue(ShopLines::TicketsComparison(line.value), line, shop.tickets.front());
+        ExpectTrueComparison(ShopLines::MoreValueOfTickets(line.value), line, shop.tickets.front());
 
     EXPECT_EQ(ShopPrices::OldPriceText(shop.hotOffer), "$6.98");
     ASSERT_EQ(shop.oneTimeOffers.size(), 2u);
@@ -56,30 +56,30 @@ TEST_F(ShopPricesTest, TheSampleShopTellsTheTruth) {
     EXPECT_EQ(ShopPrices::OldPriceText(shop.oneTimeOffers[1]), "$51.98");
 }
 
-// Whoever forgets one sells nothing, or has every payment counted as none.
-TEST_F(ShopPricesTest, WhatIsOnSaleIsKnownToTheStoreAndCountsAsItsPrice) {
+// A product that is missing in one of the lists can't be sold, or its payments count as 0.
+TEST_F(ShopPricesTest, ProductsOnSaleAreKnownToTheStoreAndHaveAPrice) {
     std::set<std::string> known;
     for (const StoreProduct& product : StoreClient::Get().known) {
         known.insert(product.id);
-        EXPECT_EQ(PriceInReports(product.id), product.price) << product.id;
+        EXPECT_EQ(AnalyticsPrice(product.id), product.price) << product.id;
     }
     const std::vector<std::string> onSale = ProductIds();
     EXPECT_EQ(std::set(onSale.begin(), onSale.end()), known);
 }
 
-TEST_F(ShopPricesTest, OnlyWhatIsAskedNowIsStruck) {
-    EXPECT_NEAR(*ShopPrices::AskedSeparately(700, 105), 29.98, 0.001);
-    EXPECT_NEAR(*ShopPrices::AskedSeparately(640, 0), 19.98, 0.001);  // 320 twice
-    EXPECT_FALSE(ShopPrices::AskedSeparately(700, 7));
+TEST_F(ShopPricesTest, OnlyCurrentPricesAreStruckOut) {
+    EXPECT_NEAR(*ShopPrices::PriceInSeparatePacks(700, 105), 29.98, 0.001);
+    EXPECT_NEAR(*ShopPrices::PriceInSeparatePacks(640, 0), 19.98, 0.001);  // 320 twice
+    EXPECT_FALSE(ShopPrices::PriceInSeparatePacks(700, 7));
 
     PackOfferData pack = shop.hotOffer;
-    for (const char* const untrue : {"2", "much", ""}) {
-        pack.oldPrice = untrue;
-        EXPECT_EQ(ShopPrices::OldPriceText(pack), "") << untrue;
+    for (const char* const multiple : {"2", "much", ""}) {
+        pack.oldPrice = multiple;
+        EXPECT_EQ(ShopPrices::OldPriceText(pack), "") << multiple;
     }
 }
 
-TEST_F(ShopPricesTest, WhoNeverPaidSeesThePacksForAFirstPurchaseAfterSomeVisits) {
+TEST_F(ShopPricesTest, FirstPurchasePacksAppearAfterSomeVisits) {
     const auto first = [&] { return ShopLines::Diamonds(shop).front().value; };
     Data().shopData.shopOpensCount.Set(shop.firstPurchaseDiamondsShowCount);
     EXPECT_EQ(first(), 50);

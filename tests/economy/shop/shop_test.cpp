@@ -29,7 +29,7 @@ const EveryWindow shopWindow{"ComposedShopWindow", [] { ShopDefaults::OpenShop("
 
 class ShopTest : public StoryTest {
   protected:
-    static constexpr double moment = 1.5;  // in which windows come and go
+    static constexpr double moment = 1.5;  // seconds, in which windows open and close
 
     std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
@@ -37,7 +37,7 @@ class ShopTest : public StoryTest {
     }
     static Node& Shop() { return WindowsManager::GetOpenWindow<ComposedShopWindow>()->Root(); }
 
-    // From top to bottom; struck ones too. Without a section: those of the whole shop.
+    // Returns the prices in a section, or in the whole shop, from top to bottom. Includes those struck out.
     static std::vector<std::string> Prices(const char* section = "allContentRT") {
         std::vector<std::string> prices;
         Collect(*Shop().FindNode(section), prices);
@@ -58,7 +58,7 @@ class ShopTest : public StoryTest {
         game.Tap(name);
         game.RunFor(moment);
     }
-    void LeaveBetterOffer() {
+    void CloseUpsell() {
         if (FrontWindow() != "UpsellAfterShopInappWindow") return;
         TapAndWait("askAndCloseButton");
         TapAndWait("okButton");
@@ -86,13 +86,13 @@ const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", 
 const std::string later = R"(await(dialogs.ShowDialog("Then later.", "Adam", "smile", "Right")) return showDialog4())";
 const std::string now = R"(await(dialogs.ShowDialog("Then now.", "Adam", "smile", "Right")) return showDialog4())";
 
-// From a wanted answer to the shop and back, whatever the store does meanwhile.
-TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
+// From a paid choice to the shop and back, whatever the store answers.
+TEST_F(ShopTest, PlayerCanBuyMissingDiamondsForAChoice) {
     using Forced = StoreClient::Forced;
     Read({paidChoice, later, now});
     Currency().diamondsAmount.Set(0);
     TapOn();
-    const auto wantAnswer = [this] {
+    const auto tapPaidChoice = [this] {
         TapAndWait("1");
         EXPECT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
         TapAndWait("closeButton");
@@ -104,10 +104,10 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
         EXPECT_EQ(Answers().size(), 2u);
         EXPECT_EQ(Currency().diamondsAmount, 0);
     };
-    wantAnswer();
+    tapPaidChoice();
     leave();
 
-    wantAnswer();
+    tapPaidChoice();
     TapPrice("$1.99");
     game.Press(Key::Enter);
     game.RunFor(moment);
@@ -118,7 +118,7 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
     leave();
 
     StoreClient::Get().forced = Forced{.failure = StoreFailure::PaymentDeclined};
-    wantAnswer();
+    tapPaidChoice();
     TapPrice("$1.99");
     EXPECT_EQ(FrontWindow(), "ErrorPurchaseWindow");
     TapAndWait("closeButton");
@@ -130,7 +130,7 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
     game.RunFor(2);
     EXPECT_EQ(FrontWindow(), "PackRewardWindow");
     TapAndWait("collect");
-    LeaveBetterOffer();
+    CloseUpsell();
     EXPECT_EQ(FrontWindow(), "Shop");
     EXPECT_EQ(Currency().diamondsAmount, 50);
     TapAndWait("closeButton");
@@ -139,7 +139,7 @@ TEST_F(ShopTest, WhoeverLacksDiamondsGetsThemAndTakesTheAnswer) {
     EXPECT_EQ(Currency().diamondsAmount, 35);
 }
 
-TEST_F(ShopTest, WithoutAStoreTheShopSaysSoAndTriesAgain) {
+TEST_F(ShopTest, UnavailableStoreCanBeRetried) {
     StoreClient::Get().forced = StoreClient::Forced{.failure = StoreFailure::PurchasingUnavailable};
     game.Start();
     game.RunFor(moment);
@@ -154,8 +154,8 @@ TEST_F(ShopTest, WithoutAStoreTheShopSaysSoAndTriesAgain) {
     EXPECT_FALSE(game.Find("retryButton"));
 }
 
-TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
-    game.SetRemote("EnableHighValueVip2", "0");  // offers the season ticket in place of a pack
+TEST_F(ShopTest, ShopShowsWhatThePlayerCanBuy) {
+    game.SetRemote("EnableHighValueVip2", "0");  // otherwise, the VIP pass is offered instead of a pack
     game.Start();
     game.RunFor(moment);
     StoreClient::Get().forced = StoreClient::Forced{};
@@ -170,11 +170,11 @@ TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
         TapPrice(price, section);
         game.RunFor(2);
         TapAndWait("collect");
-        LeaveBetterOffer();
+        CloseUpsell();
         EXPECT_EQ(FrontWindow(), "Shop");
     };
     Node& free = *Shop().FindNode("freediamondsSection");
-    buy("diamondsSection", "$9.99");  // those for a first purchase go, the pack bought last leads
+    buy("diamondsSection", "$9.99");  // the first-purchase packs disappear, and the last bought pack comes first
     EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$9.99", "$19.99", "$49.99", "$4.99", "$1.99"));
     TapAndWait("adAllInButton");
     EXPECT_GE(free.OnStage().y, 0);
@@ -189,7 +189,7 @@ TEST_F(ShopTest, TheShopShowsWhatThisPlayerCanBuy) {
     EXPECT_TRUE(UserData::Get().readerData.isUnlimitedReader);
 }
 
-TEST_F(ShopTest, ABannerSaysHowMuchMoreAndHowLong) {
+TEST_F(ShopTest, BannerShowsExtraValueAndCountdown) {
     game.Start();
     ShopDefaults::OpenShop("test");
     game.RunFor(moment);
@@ -206,7 +206,7 @@ TEST_F(ShopTest, ABannerSaysHowMuchMoreAndHowLong) {
     EXPECT_TRUE(game.RunUntil([&isOver] { return isOver; }, 3));
 }
 
-TEST_F(ShopTest, AVisitIsReported) {
+TEST_F(ShopTest, ShopVisitIsReported) {
     game.Start();
     game.RunFor(moment);
     ShopDefaults::OpenShop("test");
@@ -216,16 +216,16 @@ TEST_F(ShopTest, AVisitIsReported) {
     game.RunFor(moment);
     TapAndWait("closeButton");
     std::vector<std::string> names = game.EventNames();
-    const std::set<std::string> ofShop{"shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
-                                       "purchase_pressed_2", "window_close"};
-    std::erase_if(names, [&](const std::string& name) { return !ofShop.contains(name); });
+    const std::set<std::string> shopEvents{"shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
+                                           "purchase_pressed_2", "window_close"};
+    std::erase_if(names, [&](const std::string& name) { return !shopEvents.contains(name); });
     EXPECT_THAT(names, ElementsAre("shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
                                    "purchase_pressed_2", "window_close"));
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
 }
 
-// The store answers when the player has been told of a failure, and the shop still stands open.
-TEST_F(ShopTest, WhatIsPaidLateIsNotSoldASecondTime) {
+// The store answers after the player was told of a failure, while the shop is still open.
+TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     game.Start();
     game.RunFor(moment);
     StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
@@ -243,8 +243,8 @@ TEST_F(ShopTest, WhatIsPaidLateIsNotSoldASecondTime) {
     EXPECT_THAT(Prices("unlimReader"), ElementsAre());
 }
 
-// Members collect their diamonds here in every country; where no membership is sold, nothing leads to one.
-TEST_F(ShopTest, WhatIsForMembersIsThereForMembersAndForWhoCanBecomeOne) {
+// Members can collect their diamonds in every country. Where no membership is sold, other players aren't led to one.
+TEST_F(ShopTest, MembersSectionsAreShownToMembersAndEligiblePlayers) {
     const auto isShown = [this](bool isOnSale, const char* country, bool isMember) {
         WindowsManager::CloseAllWindows();
         Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, isOnSale ? "1" : "0");
@@ -267,7 +267,7 @@ TEST_F(ShopTest, WhatIsForMembersIsThereForMembersAndForWhoCanBecomeOne) {
     EXPECT_TRUE(isShown(false, "US", true));
 }
 
-TEST_F(ShopTest, RestoringAMembershipClosesItsOfferAndNotTheShop) {
+TEST_F(ShopTest, RestoringAMembershipClosesOnlyItsOffer) {
     game.Start();
     game.RunFor(moment);
     Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
@@ -282,7 +282,7 @@ TEST_F(ShopTest, RestoringAMembershipClosesItsOfferAndNotTheShop) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
 }
 
-TEST_F(ShopTest, NothingIsSoldThatBringsNothing) {
+TEST_F(ShopTest, ProductsWithoutContentsAreNotSold) {
     json::object shop =
         ParseJson(*ReadFile(Game::Content() / "config/remote_defaults.json")).at("ComposedShopWindowData").as_object();
     shop["Diamonds"] = {{{"ProductID", "quenvel.hearts.10d"}}};
