@@ -1,14 +1,14 @@
 -- Checks chapter scripts:  lua5.4 tools/check_chapter.lua [-v] [-d] content/books/*/*.lua
--- Silent when all is well; -v adds a line of figures per chapter. -d is for a draft: it may be of any length, and blocks
--- may still lead nowhere. What commands, heroes, places and sounds there are the game says:
+-- Prints only problems; -v adds a line of statistics for each chapter. -d is for drafts: they may have any length, and
+-- their blocks may lead nowhere. The tool needs a list of all commands, heroes, backgrounds and sounds from the game:
 --     ./play --words > build/words.lua
 --
--- A script of content/books finds its neighbours by name: earlier chapters (what the reader may have done before), the
--- book's items and their prices, for a variant <book>_chapter_<index>_b.lua its main script, and for a chapter with two
--- points of view the other one (<book>_chapter_<index>_second.lua), whose remembered things may be there. None of them
--- is required.
--- A second point of view must lead from every block to the same blocks as the main script; a translation
--- (_es) must equal it in everything but its texts.
+-- For a script in content/books, the tool also reads the related files that exist: earlier chapters, to know what the
+-- player may have done; the book's items, for their prices; the main script of a variant such as
+-- <book>_chapter_<index>_b.lua; and the other point of view (<book>_chapter_<index>_second.lua), because the story may
+-- remember things from there.
+-- A second point of view must lead from every block to the same blocks as the main script. A translation (_es) must be
+-- identical to the original except for its texts.
 
 local function set(names)
   local result = {}
@@ -16,7 +16,7 @@ local function set(names)
   return result
 end
 
----------------------------------------------------------------- what exists
+---------------------------------------------------------------- known names
 
 local root = arg[0]:match("^(.*)tools/[^/]*$") or "./"
 local WORDS = dofile(os.getenv("WORDS") or root .. "build/words.lua")
@@ -35,7 +35,7 @@ local BLOCKS, CHOICES, PAID_CHOICES, PRICE = { 35, 95 }, { 3, 9 }, { 1, 2 }, { 1
 local PAID_SELECTION_DISTANCE = 6
 local draft = false
 
----------------------------------------------------------------- what entries of tables hold
+---------------------------------------------------------------- keys of table entries
 
 local ANSWER_KEYS = set [[id type text priceDiamond nextBlock rem consequence motivationID animationTip
   isRnd force tags]]
@@ -65,7 +65,7 @@ local function read_file(path)
   return text
 end
 
--- Prices by item id: every object with an "ID", wherever it stands; without a "Price" it is free.
+-- Returns the prices of items by ID. It reads every object with an "ID", at any depth. Without a "Price" it is free.
 local function read_items(path)
   local text = read_file(path)
   if not text then return nil end
@@ -81,8 +81,8 @@ local function read_items(path)
   return next(items) and items
 end
 
--- The line without the contents of its strings and without a comment; also how many texts it has.
-local function bare(line)
+-- Removes the comment and the contents of strings from a line. Returns the rest and the number of strings.
+local function strip(line)
   local result, texts, i = {}, 0, 1
   while i <= #line do
     local c = line:sub(i, i)
@@ -101,14 +101,14 @@ local function bare(line)
   return table.concat(result), texts
 end
 
----------------------------------------------------------------- loading: blocks and what each of them calls
+---------------------------------------------------------------- loading: blocks and their calls
 
--- A chapter is { names = in order, places = name → place in it, blocks = name → { line, calls, jumps } }. A call is
--- { name, line, awaited, arguments }; blocks in arguments and jumps appear as their names.
+-- A chapter is { names = in order, positions = name → index in names, blocks = name → { line, calls, jumps } }. A call
+-- is { name, line, awaited, arguments }. Jumps and arguments refer to blocks by name.
 local function load_chapter(path, report)
   local text = read_file(path)
   if not text then return nil, "cannot be read" end
-  local chapter = { names = {}, places = {}, blocks = {}, source = {} }
+  local chapter = { names = {}, positions = {}, blocks = {}, source = {} }
   for line in (text .. "\n"):gmatch("(.-)\r?\n") do chapter.source[#chapter.source + 1] = line end
 
   local functions, references, names_of, running = {}, {}, {}, nil
@@ -159,7 +159,7 @@ local function load_chapter(path, report)
       if type(value) ~= "function" then report(here(), "only functions may be defined: " .. tostring(name)) return end
       functions[name] = value
       chapter.names[#chapter.names + 1] = name
-      chapter.places[name] = #chapter.names
+      chapter.positions[name] = #chapter.names
     end })
 
   local chunk, problem = load(text, "@" .. path, "t", scope)
@@ -181,9 +181,9 @@ local function load_chapter(path, report)
   return chapter
 end
 
----------------------------------------------------------------- ways out of a block
+---------------------------------------------------------------- exits of a block
 
--- Every entry of a call that leads on: { block, rem, price, entry }.
+-- Returns the blocks that a call may lead to, as a list of { block, rem, price, entry }.
 local function exits_of(call)
   local exits = {}
   for i = 1, call.arguments.n do
@@ -214,14 +214,14 @@ local function check_layout(chapter, report)
     if name == expected then
       number = number + 1
       expected = "showDialog" .. number
-    elseif number ~= 1 or name:match("^showDialog") then    -- who asks for the side does so before the first line
+    elseif number ~= 1 or name:match("^showDialog") then    -- after start, blocks may choose the point of view
       report(chapter.blocks[name].line, name .. " stands where " .. expected .. " belongs")
       break
     end
   end
   local inside = false
   for number, line in ipairs(chapter.source) do
-    local code, texts = bare(line)
+    local code, texts = strip(line)
     if code:match("^function ") then
       if inside then report(number, "function inside a function at the line start") end
       inside = true
@@ -357,7 +357,7 @@ local function check_entries(call, items, report)
   return exits
 end
 
--- Names in one call. Returns the length of the line it shows, if it shows one.
+-- Checks the names in a call. Returns the length of the text that it shows, if there is one.
 local function check_names(call, sides, items, report)
   local name, a = call.name, call.arguments
   local function known(list, value, what)
@@ -408,7 +408,7 @@ local function check_names(call, sides, items, report)
   end
 end
 
----------------------------------------------------------------- one block after the other
+---------------------------------------------------------------- blocks
 
 local function check_blocks(chapter, index, items, report)
   local sides, spoken, added, deleted = {}, {}, {}, {}
@@ -489,10 +489,10 @@ local function check_blocks(chapter, index, items, report)
   return { choices = choices, paid = paid_choices, lines = lines, long = long_lines }
 end
 
----------------------------------------------------------------- walking every path
+---------------------------------------------------------------- following every path
 
--- What the chapter's own paths ask for: remembered things and heroes with love points.
-local function asked_by(chapter)
+-- Returns what the chapter's ShowReferencePath and ShowLoverPath depend on: remembered things and heroes.
+local function dependencies_of(chapter)
   local asked = { rems = {}, heroes = {} }
   for _, block in pairs(chapter.blocks) do
     for _, call in ipairs(block.calls) do
@@ -512,7 +512,7 @@ local function sorted(list)
   return keys
 end
 
--- A state is what the reader did so far, as far as it is asked for: { rems, points }.
+-- A state is what the player has done so far, limited to what the chapter depends on: { rems, points }.
 local function key_of(state)
   local parts = sorted(state.rems)
   for _, hero in ipairs(sorted(state.points)) do parts[#parts + 1] = hero .. "=" .. state.points[hero] end
@@ -528,13 +528,14 @@ local function with(state, rem, hero, points)
   return copy
 end
 
--- Goes every way from every given state. Returns the states at the end and what was reached.
+-- Follows every path from every given state. Returns the states at the end, the blocks that can be reached, and what
+-- the story can remember.
 local function walk(chapter, states, asked, report)
   local seen, reached, ends, given = {}, {}, {}, {}
   local queue = {}
   local function visit(name, state, chat, from)
     if not chapter.blocks[name] then return end
-    if from and chapter.places[name] <= chapter.places[from] then
+    if from and chapter.positions[name] <= chapter.positions[from] then
       report(chapter.blocks[from].line, from .. " leads back to " .. name)
       return
     end
@@ -592,7 +593,7 @@ local function walk(chapter, states, asked, report)
   return ends, reached, given
 end
 
--- Fewest and most blocks and minutes between start and end.
+-- Returns the shortest and the longest path from start to end, in blocks (least, most) and in seconds (short, long).
 local function lengths(chapter)
   local result = {}
   for i = #chapter.names, 1, -1 do
@@ -616,9 +617,9 @@ local function lengths(chapter)
   return result.start
 end
 
----------------------------------------------------------------- scripts that belong together
+---------------------------------------------------------------- related scripts
 
--- Everything that the answers of a chapter make the reader remember.
+-- Returns everything that the story can remember from a chapter's answers.
 local function rems_of(chapter)
   local rems = {}
   for _, block in pairs(chapter and chapter.blocks or {}) do
@@ -629,7 +630,7 @@ local function rems_of(chapter)
   return rems
 end
 
-local function ways_out(block)
+local function exit_names(block)
   local names = {}
   for _, name in ipairs(block.jumps) do names[#names + 1] = name end
   for _, call in ipairs(block.calls) do
@@ -646,11 +647,11 @@ local function asks_to_pay(block)
   end
 end
 
--- A bought answer is found again by the number of paid choices before it, so all ways to it must have equally many.
-local function check_paid_ways(chapter, report)
-  local counts, waiting = {}, { { chapter.names[1], 0 } }
-  while #waiting > 0 do
-    local name, paid = table.unpack(table.remove(waiting))
+-- The game finds a bought answer by the number of paid choices before it, so that number must be the same on all paths.
+local function check_paid_paths(chapter, report)
+  local counts, queue = {}, { { chapter.names[1], 0 } }
+  while #queue > 0 do
+    local name, paid = table.unpack(table.remove(queue))
     local block = chapter.blocks[name]
     counts[name] = counts[name] or {}
     if block and not counts[name][paid] and paid < 20 then
@@ -659,12 +660,12 @@ local function check_paid_ways(chapter, report)
         report(block.line, name .. ": ways with more and with fewer paid choices lead here, so some readers pay twice")
       end
       counts[name][paid] = true
-      for following in ways_out(block):gmatch("%S+") do waiting[#waiting + 1] = { following, paid + (asks and 1 or 0) } end
+      for following in exit_names(block):gmatch("%S+") do queue[#queue + 1] = { following, paid + (asks and 1 or 0) } end
     end
   end
 end
 
--- A block's calls without the texts that a translation changes.
+-- Returns a block's calls as a string, without the texts that a translation changes.
 local TEXT_KEYS = set "text consequence animationTip desc"
 local function shape(block)
   local function write(value, key)
@@ -693,18 +694,18 @@ end
 local function compare(chapter, main, is_translation, report)
   for _, name in ipairs(main.names) do
     local own, other = chapter.blocks[name], main.blocks[name]
-    if own and ways_out(own) ~= ways_out(other) then
-      report(own.line, name .. " leads to " .. ways_out(own) .. ", in the main script to " .. ways_out(other))
+    if own and exit_names(own) ~= exit_names(other) then
+      report(own.line, name .. " leads to " .. exit_names(own) .. ", in the main script to " .. exit_names(other))
     elseif own and is_translation and shape(own) ~= shape(other) then
       report(own.line, name .. " differs from the main script in more than its texts")
     end
   end
 end
 
----------------------------------------------------------------- what the chapter's record says
+---------------------------------------------------------------- the chapter's record
 
--- The record beside the script: heroes by their names, and whether there are places and things. None for a script that
--- stands alone.
+-- Reads the record next to the script: the names of its heroes, and whether it has backgrounds and items. Returns nil
+-- if there is no record.
 local function read_record(path)
   local text = read_file((path:match("^.*/") or "") .. "bundle.json")
   if not text or not text:find('"BookChapter"', 1, true) then return nil end
@@ -716,9 +717,9 @@ local function read_record(path)
   return record
 end
 
-local SPEAKERS = { ShowDialog = 2, ShowDialogTime = 2, ShowHero = 1 }    -- the argument
+local SPEAKERS = { ShowDialog = 2, ShowDialogTime = 2, ShowHero = 1 }    -- index of the argument
 
--- What the record leaves out is not there in the game.
+-- Heroes, backgrounds and items that the record doesn't name are missing in the game.
 local function check_record(chapter, record, report)
   for _, name in ipairs(chapter.names) do
     for _, call in ipairs(chapter.blocks[name].calls) do
@@ -762,11 +763,11 @@ local function check(path, verbose)
 
   check_layout(chapter, report)
   local figures = check_blocks(chapter, index, items, report)
-  check_paid_ways(chapter, report)
+  check_paid_paths(chapter, report)
   local record = read_record(path)
   if record then check_record(chapter, record, report) end
 
-  local asked = asked_by(chapter)
+  local asked = dependencies_of(chapter)
   local start = { rems = {}, points = {} }
   for hero in pairs(asked.heroes) do start.points[hero] = 0 end
   local states, remembered, complete = { start }, {}, index ~= nil
@@ -784,7 +785,7 @@ local function check(path, verbose)
     if found then states = after else complete = false end
   end
   if not complete then
-    -- Without the earlier chapters every remembered thing may be there or not, and any hero may lead.
+    -- If earlier chapters are missing, each thing may be remembered or not, and any hero may have the most points.
     for rem in pairs(asked.rems) do
       remembered[rem] = true
       local more = {}
@@ -799,7 +800,7 @@ local function check(path, verbose)
     states = more
   end
 
-  -- What only the other point of view asks may be remembered or not.
+  -- Things that the story can remember only from the other point of view may be remembered or not.
   if book then
     local other = {}
     for chapter_index = 0, index do

@@ -1,5 +1,5 @@
-// pack_content CONTENT BASE VERSION: makes the server folder BASE out of the sources in CONTENT. Equal sources give
-// equal bytes, and files that stay the same are not touched.
+// pack_content CONTENT BASE VERSION: creates the content server's folder BASE from the sources in CONTENT. Equal
+// sources give identical files, and unchanged files are not written again.
 #include <fmt/ranges.h>
 #include <zip.h>
 
@@ -21,7 +21,7 @@ using namespace Quenvel;
 
 namespace {
 
-// Within a record the message tells the place.
+// Inside a record, the JSON reader adds the position to the message.
 template <class... Arguments>
 [[noreturn]] void Fail(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     throw JsonError(fmt::format(format, std::forward<Arguments>(arguments)...));
@@ -44,7 +44,7 @@ struct Bundle {
     std::string name;
     fs::path folder;
     json::object assets;
-    std::map<std::string, fs::path> files;  // by the names they have in the bundle
+    std::map<std::string, fs::path> files;  // by their names in the bundle
 
     const json::value& Asset(const std::string& type, const std::string& askedBy) const {
         const json::value* const asset = assets.if_contains(type);
@@ -53,19 +53,21 @@ struct Bundle {
     }
 };
 
-// Finds files beside the record. One of another bundle is named with it, "hero_otto/otto_smile", and is packed in both.
+// Finds the files that a record names, next to the record. A file of another bundle is named with its folder,
+// "hero_otto/otto_smile", and packed into both bundles.
 class SourceFiles : public AssetFiles {
   public:
-    SourceFiles(Bundle& itsBundle, const fs::path& allBundles) : bundle(itsBundle), books(allBundles) {}
+    SourceFiles(Bundle& bundle, const fs::path& books) : bundle(bundle), books(books) {}
 
     PicturePtr FindPicture(const std::string& names) override {
         std::vector<PictureSource> layers;
-        for (const std::string& name : Split(names, ' ')) layers.push_back({Take(name, {".svg", ".png", ".jpg"}), {}});
+        for (const std::string& name : Split(names, ' '))
+            layers.push_back({AddFile(name, {".svg", ".png", ".jpg"}), {}});
         if (names.find('/') != std::string::npos) renamed[names] = fmt::format("{}", fmt::join(Keys(layers), " "));
         return LoadPicture(std::move(layers));
     }
     TextAssetPtr FindText(const std::string& name) override {
-        return std::make_shared<TextAsset>(TextAsset{Take(name, {".lua", ".txt"}), {}});
+        return std::make_shared<TextAsset>(TextAsset{AddFile(name, {".lua", ".txt"}), {}});
     }
 
     std::map<std::string, std::string> renamed;
@@ -76,10 +78,10 @@ class SourceFiles : public AssetFiles {
         for (const PictureSource& layer : layers) keys.push_back(layer.key);
         return keys;
     }
-    std::string Take(const std::string& name, const std::vector<std::string>& endings) {
-        const fs::path place = name.find('/') == std::string::npos ? bundle.folder / name : books / name;
-        for (const std::string& ending : endings) {
-            const fs::path file = place.string() + ending;
+    std::string AddFile(const std::string& name, const std::vector<std::string>& extensions) {
+        const fs::path base = name.find('/') == std::string::npos ? bundle.folder / name : books / name;
+        for (const std::string& extension : extensions) {
+            const fs::path file = base.string() + extension;
             if (!fs::is_regular_file(file)) continue;
             const auto [taken, isNew] = bundle.files.try_emplace(file.filename().string(), file);
             if (!isNew && taken->second != file) Fail("two files are called {}", taken->first);
@@ -102,8 +104,8 @@ void Rename(json::value& value, const std::map<std::string, std::string>& rename
     }
 }
 
-// The game passes over what it doesn't know, so a slip in a member's name would go unnoticed. `known` is the record as
-// it was understood.
+// Fails if a record has an unknown member. The game ignores those, so a typo would go unnoticed. `known` is the record
+// as the game has read it.
 void CheckNames(const json::value& written, const json::value& known, const std::string& place = {}) {
     if (written.is_array() && known.is_array()) {
         for (std::size_t i = 0; i < written.as_array().size(); ++i)
@@ -111,10 +113,10 @@ void CheckNames(const json::value& written, const json::value& known, const std:
     } else if (written.is_object() && known.is_object()) {
         for (const auto& [key, value] : written.as_object()) {
             const std::string name(key), path = place.empty() ? name : place + "." + name;
-            const auto its = std::ranges::find_if(
+            const auto found = std::ranges::find_if(
                 known.as_object(), [&name](const auto& member) { return EqualsIgnoringCase(member.key(), name); });
-            if (its == known.as_object().end()) Fail("{} means nothing", path);
-            CheckNames(value, its->value(), path);
+            if (found == known.as_object().end()) Fail("{} means nothing", path);
+            CheckNames(value, found->value(), path);
         }
     }
 }
@@ -128,7 +130,7 @@ T ReadRecord(const json::value& written) {
 
 class Packer {
   public:
-    explicit Packer(const fs::path& itsContent) : content(itsContent), books(itsContent / "books") {}
+    explicit Packer(const fs::path& content) : content(content), books(content / "books") {}
 
     void ReadSources() {
         for (const fs::path& folder : List(books))
@@ -137,19 +139,20 @@ class Packer {
             Bundle& bundle = Add(clip.stem().string(), {});
             bundle.files[clip.filename().string()] = clip;
         }
-        for (auto& [name, bundle] : bundles) Named(name, [&] { ReadRecords(bundle); });
-        for (auto& [name, bundle] : bundles) Named(name, [&] { CheckReferences(bundle); });
+        for (auto& [name, bundle] : bundles) AddNameToErrors(name, [&] { ReadRecords(bundle); });
+        for (auto& [name, bundle] : bundles) AddNameToErrors(name, [&] { CheckReferences(bundle); });
     }
 
-    // What is no fault and yet hardly meant.
+    // Warns of sources that are valid but probably not intended.
     void Warn() const {
         for (const Book& book : catalogue.newBooks) {
             if (!covers.empty() && !covers.contains(book.id) && !book.menuImage)
                 fmt::print(stderr, "{} has no cover: no BookImages name it\n", book.id);
-            WarnOfUnseen(book.id, book.localizedNames, book.locales);
+            WarnOfHiddenTranslations(book.id, book.localizedNames, book.locales);
             for (const ChapterData& chapter : book.chaptersData) {
-                WarnOfUnseen(chapter.bundleName, chapter.localizedNames, chapter.locales);
-                WarnOfUnseen(chapter.bundleName, chapters.at(chapter.bundleName).localizedLuas, book.locales);
+                WarnOfHiddenTranslations(chapter.bundleName, chapter.localizedNames, chapter.locales);
+                WarnOfHiddenTranslations(chapter.bundleName, chapters.at(chapter.bundleName).localizedLuas,
+                                         book.locales);
             }
         }
         const std::optional<std::string> settings = ReadFile(content / "config/remote_defaults.json");
@@ -164,7 +167,7 @@ class Packer {
                 fmt::print(stderr, "{} stands in no row of the library: no row has one of its Genres\n", book.id);
     }
 
-    // All files of the server, by their places below its folder.
+    // Returns the content of all files on the server, by their paths relative to its folder.
     std::map<fs::path, std::string> Pack(const std::string& version) const {
         std::map<fs::path, std::string> server;
         for (const auto& [name, bundle] : bundles) {
@@ -176,13 +179,15 @@ class Packer {
                 WriteManifest(name, packed, assets, bundle.files.size());
             server[place] = std::move(packed);
         }
-        for (const char* const plain : {"covers", "images", "featured"})
-            for (const fs::path& file : List(content / plain)) server[fs::path(plain) / file.filename()] = Read(file);
+        for (const char* const unpacked : {"covers", "images", "featured"})
+            for (const fs::path& file : List(content / unpacked))
+                server[fs::path(unpacked) / file.filename()] = Read(file);
         const fs::path chats = content / "chats";
         for (const fs::path& entry : List(chats))
             for (const fs::path& file : fs::is_directory(entry) ? List(entry) : std::vector{entry}) {
                 std::string bytes = Read(file);
-                if (file.extension() != ".png") Named(file.filename().string(), [&bytes] { ParseJson(bytes); });
+                if (file.extension() != ".png")
+                    AddNameToErrors(file.filename().string(), [&bytes] { ParseJson(bytes); });
                 server["QuenvelChatsAssets" / fs::relative(file, chats)] = std::move(bytes);
             }
         return server;
@@ -190,15 +195,15 @@ class Packer {
 
   private:
     template <class Translation>
-    static void WarnOfUnseen(const std::string& name, const std::vector<Translation>& translations,
-                             const std::vector<std::string>& locales) {
+    static void WarnOfHiddenTranslations(const std::string& name, const std::vector<Translation>& translations,
+                                         const std::vector<std::string>& locales) {
         for (const Translation& translation : translations)
             if (std::ranges::find(locales, translation.key) == locales.end())
                 fmt::print(stderr, "Nobody sees {} in \"{}\": the Locales in the catalogue lack it\n", name,
                            translation.key);
     }
 
-    static void Named(const std::string& bundle, const std::function<void()>& work) {
+    static void AddNameToErrors(const std::string& bundle, const std::function<void()>& work) {
         try {
             work();
         } catch (const std::exception& error) {
@@ -282,11 +287,11 @@ class Packer {
                 for (const LocalizedText& preview : book.localizedPreviewBundleNames) Find(preview.text, "BookImage");
                 if (&*std::ranges::find(catalogue.newBooks, book.id, &Book::id) != &book)
                     Fail("there are two books with the ID {}", book.id);
-                for (int place = 0; const ChapterData& chapter : book.chaptersData) {
+                for (int expected = 0; const ChapterData& chapter : book.chaptersData) {
                     Find(chapter.bundleName, "BookChapter");
-                    if (const int index = chapters.at(chapter.bundleName).index; index != place)
-                        Fail("{} has the Index {}, not {}", chapter.bundleName, index, place);
-                    ++place;
+                    if (const int index = chapters.at(chapter.bundleName).index; index != expected)
+                        Fail("{} has the Index {}, not {}", chapter.bundleName, index, expected);
+                    ++expected;
                 }
             }
         }
@@ -321,8 +326,9 @@ class Packer {
         zip_source_keep(target);
         zip_t* const archive = zip_open_from_source(target, ZIP_TRUNCATE, &error);
         for (const auto& [name, bytes] : entries) {
-            const std::string ending = fs::path(name).extension();
-            const bool isText = ending == ".json" || ending == ".lua" || ending == ".txt" || ending == ".svg";
+            const std::string extension = fs::path(name).extension();
+            const bool isText =
+                extension == ".json" || extension == ".lua" || extension == ".txt" || extension == ".svg";
             const auto index = static_cast<zip_uint64_t>(
                 zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0));
             zip_set_file_compression(archive, index, isText ? ZIP_CM_DEFLATE : ZIP_CM_STORE, isText ? 9 : 0);
@@ -345,7 +351,7 @@ class Packer {
     const fs::path books;
     std::map<std::string, Bundle> bundles;
     Books catalogue;
-    std::set<std::string> covers;  // by the books they belong to
+    std::set<std::string> covers;  // IDs of the books that have one
     std::map<std::string, BookChapter> chapters;
     std::map<std::string, ChapterHero> heroes;
 };

@@ -7,9 +7,9 @@
 
 namespace Quenvel {
 
-BookCoverSprite::BookCoverSprite(std::string itsBookId, std::vector<LocalizedText> itsLocalizedBundles,
-                                 const LatePicture& itsCover)
-    : bookId(std::move(itsBookId)), localizedBundles(std::move(itsLocalizedBundles)), menuCover(itsCover) {
+BookCoverSprite::BookCoverSprite(std::string bookId, std::vector<LocalizedText> localizedBundles,
+                                 const LatePicture& menuCover)
+    : bookId(std::move(bookId)), localizedBundles(std::move(localizedBundles)), menuCover(menuCover) {
     GameCore::Manager().LanguageChanged.Connect(this, &BookCoverSprite::LoadIfNeeded);
 }
 
@@ -25,8 +25,8 @@ void BookCoverSprite::OnSpriteLoaded(PicturePtr picture) {
 }
 
 void BookCoverSprite::LoadIfNeeded() {
-    const bool isRight = sprite.Current() && language == Localization::Current().code;
-    if (loading.IsDone() && sprite.IsWanted() && !isRight) loading = Load();
+    const bool isUpToDate = sprite.Current() && language == Localization::Current().code;
+    if (loading.IsDone() && sprite.HasListeners() && !isUpToDate) loading = Load();
 }
 
 Task<> BookCoverSprite::Load() {

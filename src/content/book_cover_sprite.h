@@ -6,11 +6,11 @@
 
 namespace Quenvel {
 
-// A book's large preview. It is loaded once for each language, when somebody wants to show it; the cover of the menu
-// stands in until then.
+// A book's full-screen preview picture. It is loaded when it is first requested in a language; until then the menu
+// cover is shown instead.
 class BookCoverSprite : public Owner {
   public:
-    BookCoverSprite(std::string itsBookId, std::vector<LocalizedText> itsLocalizedBundles, const LatePicture& itsCover);
+    BookCoverSprite(std::string bookId, std::vector<LocalizedText> localizedBundles, const LatePicture& menuCover);
 
     Connection RequestSprite(Owner* owner, LatePicture::Callback callback);
     const PicturePtr& CurrentSprite() const { return sprite.Current() ? sprite.Current() : menuCover.Current(); }
@@ -24,7 +24,7 @@ class BookCoverSprite : public Owner {
     const std::vector<LocalizedText> localizedBundles;
     const LatePicture& menuCover;
     LatePicture sprite;
-    std::string language;  // of the last load
+    std::string language;  // the one that was loaded last
     Task<> loading;
 };
 

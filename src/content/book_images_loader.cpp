@@ -13,11 +13,11 @@ namespace {
 
 constexpr std::string_view tableName = "book_images";
 constexpr std::string_view defaultLanguage = "en";
-constexpr double patience = 0.5;  // seconds that a catalogue waits for its covers
+constexpr double coversTimeout = 0.5;  // seconds that the catalogue waits for its covers
 
 std::string LanguageCode() { return ToLower(Localization::Current().code); }
 
-// Covers of single books in place of those in the bundles: names of a menu cover and a preview.
+// Returns the names of the pictures that replace a book's menu cover and preview, in this order. Usually empty.
 std::vector<std::string> AlternativeCovers(const std::string& bookId) {
     using Covers = std::map<std::string, std::vector<std::string>>;
     if (!RemoteConfigProvider::IsEnabled(keys::EnableAlternativeBookCovers)) return {};
@@ -35,30 +35,30 @@ std::string PreviewBundleName(const std::string& bookId, const std::vector<Local
 
 void BookImagesLoader::LoadBookImages() {
     const std::string language = LanguageCode();
-    Ask(language == defaultLanguage ? std::string(tableName) : fmt::format("{}_{}", tableName, language));
+    LoadTable(language == defaultLanguage ? std::string(tableName) : fmt::format("{}_{}", tableName, language));
 }
 
 void BookImagesLoader::PrepareBookImages() {
-    if (!images) Ask(std::string(tableName));
+    if (!images) LoadTable(std::string(tableName));
 }
 
-void BookImagesLoader::Ask(const std::string& table) {
-    wanted = table;
-    areLate = !bundles.Load<BookImages>(
-        table, [this, table](const std::shared_ptr<BookImages>& covers) { Show(table, covers); },
-        [this] { areLate = true; });
+void BookImagesLoader::LoadTable(const std::string& table) {
+    requestedTable = table;
+    areCoversLate = !bundles.Load<BookImages>(
+        table, [this, table](const std::shared_ptr<BookImages>& covers) { OnTableLoaded(table, covers); },
+        [this] { areCoversLate = true; });
 }
 
-void BookImagesLoader::Show(const std::string& table, std::shared_ptr<BookImages> covers) {
-    if (table != wanted && shown == wanted) return;  // an earlier wish
-    shown = table;
+void BookImagesLoader::OnTableLoaded(const std::string& table, std::shared_ptr<BookImages> covers) {
+    if (table != requestedTable && shownTable == requestedTable) return;  // outdated
+    shownTable = table;
     images = std::move(covers);
     for (const BookImage& cover : images->images) MenuImageLoaded.Raise(cover.bookId, cover.sprite);
 }
 
 Task<> BookImagesLoader::ApplyNewBookImages(std::shared_ptr<Books> books) {
-    const double end = FrameLoop::Get().RealTime() + patience;
-    co_await Until([this, end] { return images || areLate || FrameLoop::Get().RealTime() >= end; });
+    const double deadline = FrameLoop::Get().RealTime() + coversTimeout;
+    co_await Until([this, deadline] { return images || areCoversLate || FrameLoop::Get().RealTime() >= deadline; });
     if (!images) co_return;
     for (const BookImage& cover : images->images) {
         const auto book = std::ranges::find(books->newBooks, cover.bookId, &Book::id);

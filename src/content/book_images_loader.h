@@ -6,32 +6,32 @@
 
 namespace Quenvel {
 
-// Brings the books' covers, all in one table for each language, and their previews, each in a bundle of its own.
+// Loads the books' covers and previews. One bundle contains all covers for a language; each preview has its own bundle.
 class BookImagesLoader {
   public:
-    explicit BookImagesLoader(BundlesLoader& itsBundles) : bundles(itsBundles) {}
+    explicit BookImagesLoader(BundlesLoader& bundles) : bundles(bundles) {}
 
-    // The covers in the player's language. They come through the signal.
+    // Loads the covers in the player's language. Each one is passed to `MenuImageLoaded`.
     void LoadBookImages();
     Signal<const std::string&, const PicturePtr&> MenuImageLoaded;  // book id
 
-    // For a catalogue that is on its way: ask for its covers, and put them in. That waits only a moment for them; late
-    // ones come through the signal as well.
+    // Used while the catalogue loads: `PrepareBookImages` starts loading the covers, `ApplyNewBookImages` adds them to
+    // the books. It waits only for a moment; covers that arrive later are passed to `MenuImageLoaded`.
     void PrepareBookImages();
     Task<> ApplyNewBookImages(std::shared_ptr<Books> books);
 
-    // A book's preview in the player's language. It does not end before there is one.
+    // Returns a book's preview in the player's language. It keeps trying until there is one.
     Task<PicturePtr> LoadCover(std::string bookId, std::vector<LocalizedText> localizedBundles);
 
   private:
-    void Ask(const std::string& table);
-    void Show(const std::string& table, std::shared_ptr<BookImages> covers);
+    void LoadTable(const std::string& table);
+    void OnTableLoaded(const std::string& table, std::shared_ptr<BookImages> covers);
 
     BundlesLoader& bundles;
-    std::string wanted;  // names of tables
-    std::string shown;
+    std::string requestedTable;  // bundle names
+    std::string shownTable;
     std::shared_ptr<BookImages> images;
-    bool areLate = false;
+    bool areCoversLate = false;
 };
 
 }  // namespace Quenvel

@@ -16,7 +16,7 @@ namespace {
 
 const std::string catalogue = "catalogue";
 
-// Chapters count from 0 in the names of bundles and from 1 for people; -1 without one.
+// Returns the chapter's number, from 1, for reports; -1 if the bundle isn't a chapter. Bundle names count from 0.
 int ChapterNumber(const std::string& bundleName) {
     const std::string name = ReplaceAll(bundleName, "_chapter_", "");
     const std::size_t first = name.find_first_of("0123456789");
@@ -35,32 +35,32 @@ Task<bool> BooksContentService::Start() {
 
 void BooksContentService::Dispose() {
     CancelLoading();
-    shown.reset();
-    // Sounds on their way would outlive the bundles.
+    openWindow.reset();
+    // Otherwise pending sounds would outlive the bundles that they are loaded from.
     if (SoundManager* const sounds = Game::Find<SoundManager>()) sounds->Player.CancelPending(AudioChannel::Default);
 }
 
 void BooksContentService::LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess,
-                                              Action onFault) {
+                                              Action onFailure) {
     isLoading = true;
-    isInFront = request.showLoading;
-    if (isInFront) ShowLoadingWindow(request.background, "catalogue", request.place);
-    loading = LoadBooks(std::move(onSuccess), std::move(onFault));
-    telling = TellOfSilence(request.place);
+    isInForeground = request.showLoading;
+    if (isInForeground) ShowLoadingWindow(request.background, "catalogue", request.place);
+    loading = LoadBooks(std::move(onSuccess), std::move(onFailure));
+    warning = WarnIfStalled(request.place);
 }
 
-Task<> BooksContentService::TellOfSilence(std::string place) {
-    constexpr double patience = 9;
-    for (newsAt = FrameLoop::Get().RealTime(); IsLoadingInFront(); co_await NextFrame()) {
-        if (FrameLoop::Get().RealTime() < newsAt + patience) continue;
-        const Answer<bool> read;
-        ConnectivityService::ShowNetworkErrorWindow([read] { read.Set(true); }, place);
-        co_await read;
-        newsAt = FrameLoop::Get().RealTime();
+Task<> BooksContentService::WarnIfStalled(std::string place) {
+    constexpr double timeout = 9;  // real seconds without progress
+    for (lastProgressAt = FrameLoop::Get().RealTime(); IsLoadingInForeground(); co_await NextFrame()) {
+        if (FrameLoop::Get().RealTime() < lastProgressAt + timeout) continue;
+        const Answer<bool> confirmed;
+        ConnectivityService::ShowNetworkErrorWindow([confirmed] { confirmed.Set(true); }, place);
+        co_await confirmed;
+        lastProgressAt = FrameLoop::Get().RealTime();
     }
 }
 
-Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault) {
+Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFailure) {
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
     Logger::Log(*this, "Loading the catalogue from {}", ContentFolder());
     bookImagesLoader.PrepareBookImages();
@@ -72,25 +72,25 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
     if (!books) {
         Logger::LogError(*this, "There is no catalogue");
         isLoading = false;
-        if (!isInFront) co_return;  // whoever wants to see it asks again
+        if (!isInForeground) co_return;  // it is loaded again when the player needs it
         CloseLoadingWindow("error");
-        ShowErrorWindow(std::move(onFault));
+        ShowErrorWindow(std::move(onFailure));
         co_return;
     }
     co_await bookImagesLoader.ApplyNewBookImages(books);
     isLoading = false;
-    if (const auto waiting = std::exchange(awaitingCallback, nullptr)) waiting(books);
+    if (const auto callback = std::exchange(awaitingCallback, nullptr)) callback(books);
     onSuccess(books);
 }
 
 void BooksContentService::AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place) {
     awaitingCallback = std::move(onLoaded);
-    if (!shown) ShowLoadingWindow(nullptr, "catalogue", place);
-    if (!std::exchange(isInFront, true)) telling = TellOfSilence(place);
+    if (!openWindow) ShowLoadingWindow(nullptr, "catalogue", place);
+    if (!std::exchange(isInForeground, true)) warning = WarnIfStalled(place);
 }
 
 void BooksContentService::ContinueInBackground() {
-    isInFront = false;
+    isInForeground = false;
     CloseLoadingWindow("silent");
 }
 
@@ -104,8 +104,8 @@ void BooksContentService::CancelLoading() {
 void BooksContentService::ShowLoadingWindow(const PicturePtr& background, const std::string& reason,
                                             const std::string& place, const std::string& bookId,
                                             const std::string& bundleName) {
-    if (!shown) {
-        shown = Shown{reason, place};
+    if (!openWindow) {
+        openWindow = OpenWindow{reason, place};
         if (windows) {
             windows->OpenLoading(place);
             windows->HomePressed.DisconnectAll();
@@ -126,15 +126,15 @@ void BooksContentService::ShowBookLoadingWindow(const std::string& bookId, const
 }
 
 void BooksContentService::CloseLoadingWindow(const std::string& reason) {
-    const std::optional<Shown> closed = std::exchange(shown, std::nullopt);
+    const std::optional<OpenWindow> closed = std::exchange(openWindow, std::nullopt);
     if (!closed) return;
     AnalyticsSender::SendEvent(events::Loader2(reason, closed->reason, closed->place, "", -1));
     if (windows) windows->CloseLoading();
 }
 
 void BooksContentService::OnLoadProgress(float share) {
-    newsAt = FrameLoop::Get().RealTime();
-    if (shown && windows) windows->SetProgress(share);
+    lastProgressAt = FrameLoop::Get().RealTime();
+    if (openWindow && windows) windows->SetProgress(share);
 }
 
 void BooksContentService::ShowErrorWindow(Action onConfirm) {

@@ -8,61 +8,63 @@
 
 namespace Quenvel {
 
-// The way to all content of books: the catalogue, chapters, covers. It has one loading window for all of them.
+// Loads the content of books: the catalogue, chapters and covers. They share one loading window.
 class BooksContentService : public GameService {
   public:
     using BooksPtr = std::shared_ptr<Books>;
     using Action = std::function<void()>;
 
-    std::unique_ptr<ContentWindows> windows;  // without any, all goes on unseen, and an error is confirmed at once
+    std::unique_ptr<ContentWindows> windows;  // optional: without it nothing is shown, and errors count as confirmed
 
     BundlesLoader bundlesLoader;
     BookImagesLoader bookImagesLoader{bundlesLoader};
     ChapterAssetsLoader chapterAssetsLoader{*this};
 
-    // The catalogue with its covers, or a message to the player and then `onFault`; a load that the player doesn't see
-    // fails without a word. One at a time. Whoever sees it is told when nothing comes for long, and it goes on.
+    // Loads the catalogue with its covers. With `showLoading` the player sees the loading window, a warning if there is
+    // no progress for some time, and an error message if the load fails; `onFailure` is called when the player has
+    // confirmed it. Without `showLoading` it fails silently. Only one load can run at a time.
     struct BooksRequest {
         std::string place;
         bool showLoading = true;
         PicturePtr background;
     };
-    void LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess, Action onFault);
+    void LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess, Action onFailure);
     bool IsLoading() const { return isLoading; }
-    // Joins a load under way, now in front of the player. A later call takes the place of an earlier one.
+    // Shows the loading window for a load that runs in the background, and calls `onLoaded` when it succeeds. Replaces
+    // the callback of an earlier call.
     void AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place);
 
-    // Ends whatever is loaded in front of the player, and forgets who waits for it.
+    // Cancels the loading of the catalogue and of chapters. No callbacks are called.
     void CancelLoading();
 
     void ShowBookLoadingWindow(const std::string& bookId, const std::string& reason, const std::string& place,
                                const std::string& bundleName);
     void CloseLoadingWindow(const std::string& reason);
-    bool IsLoadingInFront() const { return isLoading && isInFront; }
-    void ContinueInBackground();  // a load under way, where the player has something else to do
+    bool IsLoadingInForeground() const { return isLoading && isInForeground; }
+    void ContinueInBackground();  // closes the loading window but not the load
     void OnLoadProgress(float share);
     void ShowErrorWindow(Action onConfirm);
 
   private:
     Task<bool> Start() override;
     void Dispose() override;
-    Task<> LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFault);
-    Task<> TellOfSilence(std::string place);
+    Task<> LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFailure);
+    Task<> WarnIfStalled(std::string place);
     void ShowLoadingWindow(const PicturePtr& background, const std::string& reason, const std::string& place,
                            const std::string& bookId = {}, const std::string& bundleName = {});
 
     bool isLoading = false;
-    bool isInFront = false;
-    double newsAt = 0;  // real time
+    bool isInForeground = false;
+    double lastProgressAt = 0;  // real time
     std::function<void(BooksPtr)> awaitingCallback;
     Task<> loading;
-    Task<> telling;
+    Task<> warning;
 
-    struct Shown {
+    struct OpenWindow {
         std::string reason;
         std::string place;
     };
-    std::optional<Shown> shown;  // the loading window
+    std::optional<OpenWindow> openWindow;  // the loading window, if it is open
 };
 
 }  // namespace Quenvel

@@ -7,28 +7,29 @@
 
 namespace Quenvel {
 
-bool BundlesLoader::Start(const std::string& bundleName, const std::string& type, Take take,
+bool BundlesLoader::Start(const std::string& bundleName, const std::string& type, ReadRecord readRecord,
                           std::function<void()> onFirstFailure) {
     if (!inProgress.insert(bundleName).second) return false;
-    loads.Run(Bring(bundleName, type, std::move(take), std::move(onFirstFailure)));
+    loads.Run(LoadWithRetries(bundleName, type, std::move(readRecord), std::move(onFirstFailure)));
     return true;
 }
 
-Task<> BundlesLoader::Bring(std::string bundleName, std::string type, Take take, std::function<void()> onFirstFailure) {
-    constexpr double longestPause = 30;  // seconds
+Task<> BundlesLoader::LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
+                                      std::function<void()> onFirstFailure) {
+    constexpr double maxDelay = 30;  // seconds
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
     AssetBundlePtr bundle;
-    double pause = 1;
+    double delay = 1;
     while (!bundle && !storage.IsMissing(bundleName)) {
         bundle = co_await storage.Load(bundleName, ContentFolder());
         if (bundle || storage.IsMissing(bundleName)) break;
-        if (const auto tell = std::exchange(onFirstFailure, nullptr)) tell();
-        co_await RealSeconds(pause);
-        pause = std::min(pause * 2, longestPause);
+        if (const auto notify = std::exchange(onFirstFailure, nullptr)) notify();
+        co_await RealSeconds(delay);
+        delay = std::min(delay * 2, maxDelay);
     }
     if (bundle) {
         storage.Unload(bundleName);
-        if (take(*bundle)) {
+        if (readRecord(*bundle)) {
             inProgress.erase(bundleName);
             co_return;
         }

@@ -9,30 +9,31 @@
 
 namespace Quenvel {
 
-// Takes single records out of bundles of their own and closes the bundles again. It does not give up: a bundle that
-// can't be had is asked for again, after a pause that doubles each time up to half a minute; one that does not exist is
-// not.
+// Loads records that have a bundle of their own, and closes the bundles again. Failed downloads are retried until they
+// succeed, with a delay that doubles up to half a minute. Only a bundle that doesn't exist isn't retried.
 class BundlesLoader {
   public:
-    // A bundle that is already on its way, or that lacked its record, is not asked for again: false, and nobody is
-    // called. `onFirstFailure` says that the record will come late or never.
+    // Returns false, and calls neither callback, if the bundle is being loaded already or has failed for good.
+    // `onFirstFailure` means that the record will come late or never.
     template <class T>
     bool Load(const std::string& bundleName, std::function<void(const std::shared_ptr<T>&)> onSuccess,
               std::function<void()> onFirstFailure = {}) {
-        const Take take = [onSuccess = std::move(onSuccess)](AssetBundle& bundle) {
+        const ReadRecord readRecord = [onSuccess = std::move(onSuccess)](AssetBundle& bundle) {
             const std::shared_ptr<T> record = bundle.Load<T>();
             if (record) onSuccess(record);
             return record != nullptr;
         };
-        return Start(bundleName, ShortTypeName<T>(), take, std::move(onFirstFailure));
+        return Start(bundleName, ShortTypeName<T>(), readRecord, std::move(onFirstFailure));
     }
 
   private:
-    using Take = std::function<bool(AssetBundle&)>;
-    bool Start(const std::string& bundleName, const std::string& type, Take take, std::function<void()> onFirstFailure);
-    Task<> Bring(std::string bundleName, std::string type, Take take, std::function<void()> onFirstFailure);
+    using ReadRecord = std::function<bool(AssetBundle&)>;
+    bool Start(const std::string& bundleName, const std::string& type, ReadRecord readRecord,
+               std::function<void()> onFirstFailure);
+    Task<> LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
+                           std::function<void()> onFirstFailure);
 
-    std::set<std::string> inProgress;
+    std::set<std::string> inProgress;  // and those that have failed for good
     Tasks loads;
 };
 

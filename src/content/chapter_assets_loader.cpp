@@ -9,40 +9,40 @@ namespace Quenvel {
 
 namespace {
 
-LoadProgress ShownBy(BooksContentService& content) {
+LoadProgress ReportTo(BooksContentService& content) {
     return [&content](float share) { content.OnLoadProgress(share); };
 }
 
 }  // namespace
 
 void ChapterAssetsLoader::LoadChapter(ChapterRequest request, Callback onSuccess) {
-    // First: what hangs in the old ones would hold up the new load as well.
+    // Done first: otherwise the new load would join requests of the old ones, which may hang.
     loading.Cancel();
-    if (preloaded != request.bundleName) preloading.Cancel();
+    if (preloadedBundle != request.bundleName) preloading.Cancel();
     if (!request.inBackground) {
         content.ShowBookLoadingWindow(request.bookId, "chapter", request.place, request.bundleName);
         content.OnLoadProgress(0);
     }
     isLoading = true;
-    wasGivenUp = false;
+    wasCancelled = false;
     loading = Load(std::move(request), std::move(onSuccess));
 }
 
 void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) {
     preloading.Cancel();
-    preloaded = bundleName;
+    preloadedBundle = bundleName;
     preloading = LoadWithDependencies(bundleName, false);
 }
 
 Task<bool> ChapterAssetsLoader::AllLoaded() {
     co_await Until([this] { return !isLoading; });
-    co_return !wasGivenUp;
+    co_return !wasCancelled;
 }
 
 void ChapterAssetsLoader::Cancel() {
     loading.Cancel();
     preloading.Cancel();
-    wasGivenUp |= isLoading;
+    wasCancelled |= isLoading;
     isLoading = false;
 }
 
@@ -56,7 +56,7 @@ Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
     if (request.isBookNew) {
         if (onSuccess) onSuccess(chapter);
         Task<bool> rest =
-            Game::The<AssetBundleStorage>().LoadGroup(GetAllDependencies(*chapter), ContentFolder(), ShownBy(content));
+            Game::The<AssetBundleStorage>().LoadGroup(GetAllDependencies(*chapter), ContentFolder(), ReportTo(content));
         if (!co_await rest) {
             Fail();
             co_return;
@@ -68,7 +68,7 @@ Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
     if (!request.isBookNew && onSuccess) onSuccess(chapter);
 }
 
-// None: something can't be had.
+// Returns nullptr if anything can't be loaded.
 Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std::string bundleName, bool isBookNew) {
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
     const bool wasOpen = storage.Find(bundleName) != nullptr;
@@ -82,7 +82,7 @@ Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std
         needed = {chapter->backgroundBundle, GetMainHeroBundleName(*chapter)};
         std::erase(needed, "");
     }
-    if (co_await storage.LoadGroup(std::move(needed), ContentFolder(), ShownBy(content))) co_return chapter;
+    if (co_await storage.LoadGroup(std::move(needed), ContentFolder(), ReportTo(content))) co_return chapter;
     if (!wasOpen) storage.Unload(bundleName);
     co_return nullptr;
 }
@@ -98,9 +98,9 @@ Task<> ChapterAssetsLoader::ReturnToMenu() {
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-// The window may meanwhile be the catalogue's.
+// The loading window stays open if the catalogue needs it now.
 void ChapterAssetsLoader::CloseWindow(const std::string& reason) {
-    if (!content.IsLoadingInFront()) content.CloseLoadingWindow(reason);
+    if (!content.IsLoadingInForeground()) content.CloseLoadingWindow(reason);
 }
 
 }  // namespace Quenvel

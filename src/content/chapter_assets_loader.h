@@ -8,32 +8,33 @@ namespace Quenvel {
 
 class BooksContentService;
 
-// Brings a chapter with its heroes, places and things. When that fails the player is told and gets back to the menu.
+// Loads a chapter with its heroes, backgrounds and items. If that fails, the player sees a message and returns to the
+// menu.
 class ChapterAssetsLoader {
   public:
-    explicit ChapterAssetsLoader(BooksContentService& itsContent) : content(itsContent) {}
+    explicit ChapterAssetsLoader(BooksContentService& content) : content(content) {}
 
     struct ChapterRequest {
         std::string bookId;
         std::string bundleName;
         std::string place;
-        bool isBookNew = false;  // then the chapter opens before all of its heroes are there
+        bool isBookNew = false;  // opens the chapter before all of its heroes are loaded
         bool inBackground = false;
     };
     using Callback = std::function<void(std::shared_ptr<BookChapter>)>;
     void LoadChapter(ChapterRequest request, Callback onSuccess);
-    // While another one is read. When it is asked for meanwhile, that load waits for this one; any other chapter ends
-    // it. It fails without a word: whoever opens the chapter fetches what is missing.
+    // Loads the next chapter while the player reads the current one. `LoadChapter` waits for it if it is called with
+    // the same chapter, and cancels it otherwise. Failures are ignored: `LoadChapter` loads what is missing.
     void PreloadNextChapter(const std::string& bundleName);
 
-    // Whether the chapter that was asked for still lacks something. A chapter that comes ahead of time doesn't count.
+    // Whether `LoadChapter` hasn't finished yet. Preloading doesn't count.
     bool IsLoading() const { return isLoading; }
-    // Ends when it lacks nothing more. False: its load failed or was given up, and the player is on the way to the
-    // menu.
+    // Waits until `LoadChapter` has finished. Returns false if it failed or was cancelled; the player then returns to
+    // the menu.
     Task<bool> AllLoaded();
     Signal<> ChapterAssetsLoaded;
 
-    void Cancel();  // what comes ahead of time as well
+    void Cancel();  // preloading, too
 
   private:
     Task<> Load(ChapterRequest request, Callback onSuccess);
@@ -44,9 +45,9 @@ class ChapterAssetsLoader {
 
     BooksContentService& content;
     bool isLoading = false;
-    bool wasGivenUp = false;
+    bool wasCancelled = false;
     Task<> loading;
-    std::string preloaded;
+    std::string preloadedBundle;
     Task<std::shared_ptr<BookChapter>> preloading;
     Task<> returning;
 };

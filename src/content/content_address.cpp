@@ -11,8 +11,8 @@ namespace Quenvel {
 
 namespace {
 
-// Lies beside the program.
-const std::string& OwnServer() {
+// The URL of the content that ships with the game, in a folder next to the executable.
+const std::string& LocalContent() {
     static const std::string address = [] {
         char* const folder = SDL_GetBasePath();
         std::string url = FileUrl(std::filesystem::path(folder ? folder : "") / "content_server");
@@ -26,7 +26,7 @@ const std::string& OwnServer() {
 
 std::string ContentAddress(std::string_view folder, std::string_view fileName) {
     const std::string& server = Config<StorageConfig>().contentServer;
-    return fmt::format("{}/{}/{}", server.empty() ? OwnServer() : server, EncodeUrlPart(folder),
+    return fmt::format("{}/{}/{}", server.empty() ? LocalContent() : server, EncodeUrlPart(folder),
                        EncodeUrlPart(fileName));
 }
 

@@ -8,18 +8,19 @@ namespace Quenvel {
 
 struct StorageConfig {
     static constexpr std::string_view file = "storage.json";
-    std::string contentServer;  // an address; when empty, the content that came with the game
-    std::string cloud;          // the address of the players' server; when empty, a file of this machine
+    std::string contentServer;  // URL; if empty, the content that ships with the game is used
+    std::string cloud;          // URL of the server for player data; if empty, a local file is used
     std::string alternativeCoversFolder = "covers";
 };
 BOOST_DESCRIBE_STRUCT(StorageConfig, (), (contentServer, cloud, alternativeCoversFolder))
 
-// Where a file of the content server is to be had.
+// Returns the URL of a file on the content server.
 std::string ContentAddress(std::string_view folder, std::string_view fileName);
-// An address from configuration: one without a scheme lies on the content server. Empty for other schemes than https.
+// Returns the URL for an address from the configuration. One without a scheme is on the content server. Empty if the
+// scheme isn't allowed.
 std::string ContentAddress(std::string_view address);
 
-// The server's folder of the catalogue, the chapters and all that belongs to them.
+// The server's folder with the catalogue, the chapters and their assets.
 std::string ContentFolder();
 std::string AudioFolder();
 

@@ -20,15 +20,15 @@ struct CreativeSpecificOnboardingDataJson {
 };
 BOOST_DESCRIBE_STRUCT(CreativeSpecificOnboardingDataJson, (), (CreativeBasedContent, StartDelaySeconds))
 
-// None: the feature is off.
+// Returns nullopt if the feature is off.
 std::optional<CreativeSpecificOnboardingDataJson> Data() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableCreativeSpecificOnboarding)) return std::nullopt;
     return RemoteConfigProvider::Get<CreativeSpecificOnboardingDataJson>(keys::CreativeSpecificOnboardingData);
 }
 
 std::string CreativeId() {
-    const std::string& first = *UserData::Get().commonData.creativeId;
-    return first.empty() ? LocalSettings::CreativeId() : first;
+    const std::string& saved = *UserData::Get().commonData.creativeId;
+    return saved.empty() ? LocalSettings::CreativeId() : saved;
 }
 
 std::optional<OnboardingContentData> ContentOfCreative() {
@@ -38,12 +38,12 @@ std::optional<OnboardingContentData> ContentOfCreative() {
     return content == data->CreativeBasedContent.end() ? std::nullopt : std::optional(content->second);
 }
 
-Task<PicturePtr> BringPicture(std::string link) {
+Task<PicturePtr> DownloadPicture(std::string link) {
     if (link.empty()) co_return nullptr;
     co_return co_await DownloadSprite(ContentAddress(link));
 }
 
-Task<> Patience(double seconds) { co_await RealSeconds(seconds); }
+Task<> Timeout(double seconds) { co_await RealSeconds(seconds); }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ Task<> CreativeSpecificOnboardingService::Initialize() {
     if (!data || onboarding.shown) co_return;
     const double seconds = data->StartDelaySeconds;
     if (seconds > 0) {
-        if (co_await FirstOf(LoadContent(seconds), Patience(seconds)) == 0) co_return;
+        if (co_await FirstOf(LoadContent(seconds), Timeout(seconds)) == 0) co_return;
     }
     onboarding.disableCreativeSpecific.Set(true);
     ReleaseSprites();
@@ -61,13 +61,13 @@ Task<> CreativeSpecificOnboardingService::Initialize() {
 
 Task<> CreativeSpecificOnboardingService::LoadContent(double seconds) {
     if (CreativeId().empty()) {
-        co_await LocalSettings::CreativeKnown(2 * seconds);  // whoever awaits this loses patience first
+        co_await LocalSettings::CreativeKnown(2 * seconds);  // `Initialize` times out before this
     }
     const std::optional<OnboardingContentData> content = TryGetContentData();
     if (!content) co_return;
     if (delayOnboardingImagesLoading) co_await RealSeconds(seconds + 1);
-    onboardingBackground = co_await BringPicture(content->BackgroundLink);
-    onboardingLibrarian = co_await BringPicture(content->LibrarianLink);
+    onboardingBackground = co_await DownloadPicture(content->BackgroundLink);
+    onboardingLibrarian = co_await DownloadPicture(content->LibrarianLink);
 }
 
 std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetContentData() const {

@@ -11,10 +11,9 @@
 
 namespace Quenvel {
 
-// What an advertisement's creative changes in the first run. Pictures are addresses; without a scheme they lie on the
-// content server.
+// What an ad creative changes in the onboarding. Links without a scheme are on the content server.
 struct OnboardingContentData {
-    std::vector<std::string> LibrarianLines;  // keys of texts
+    std::vector<std::string> LibrarianLines;  // text keys
     std::string BookId;
     std::string NewBookCoverLink;
     std::string NewMenuBookCoverLink;
@@ -22,31 +21,31 @@ struct OnboardingContentData {
     std::string LibrarianLink;
     bool SkipSubscription = false;
     std::string LibrarianNameKey;
-    std::string LibrarianDefaultName;  // where the key has no text
+    std::string LibrarianDefaultName;  // used if the key has no text
 };
 BOOST_DESCRIBE_STRUCT(OnboardingContentData, (),
                       (LibrarianLines, BookId, NewBookCoverLink, NewMenuBookCoverLink, BackgroundLink, LibrarianLink,
                        SkipSubscription, LibrarianNameKey, LibrarianDefaultName))
 
-// Players whom a certain creative brought are welcomed with its own pictures, lines and book, if all of that is there
-// in time. A player for whom it came too late never sees any of it.
+// Players who come from certain ad creatives get an onboarding with its own pictures, lines and book. If it can't be
+// loaded in time, it is disabled for this player permanently.
 class CreativeSpecificOnboardingService : public GameService {
   public:
-    // Waits for the creative and its pictures, as long as is configured.
+    // Waits for the creative's ID and its pictures, up to the configured timeout.
     Task<> Initialize();
 
     bool FeatureEnabled() const { return TryGetContentData().has_value(); }
-    bool SkipOnboarding() const;  // straight to the book
+    bool SkipOnboarding() const;  // goes straight to the book
     bool SkipSubscription() const;
     std::optional<OnboardingContentData> TryGetContentData() const;
-    std::optional<OnboardingContentData> TryGetContentDataForBookSelection() const;  // however late it is known
-    std::string DialogText(std::size_t line) const;                                  // empty: the usual one
-    std::string LibrarianName() const;                                               // likewise
+    std::optional<OnboardingContentData> TryGetContentDataForBookSelection() const;  // also if it came too late
+    std::string DialogText(std::size_t line) const;                                  // empty: the default
+    std::string LibrarianName() const;                                               // empty: the default
 
-    PicturePtr onboardingBackground, onboardingLibrarian;  // none: the usual ones
+    PicturePtr onboardingBackground, onboardingLibrarian;  // nullptr: the default
     void ReleaseSprites() { onboardingBackground = onboardingLibrarian = nullptr; }
 
-    bool delayOnboardingImagesLoading = false;  // for testers: too long
+    bool delayOnboardingImagesLoading = false;  // for testers: until after the timeout
 
   private:
     Task<> LoadContent(double seconds);

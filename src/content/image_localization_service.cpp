@@ -25,12 +25,12 @@ Task<PicturePtr> ImageLocalizationService::GetImageAsync(std::string key) {
 
 Task<PicturePtr> ImageLocalizationService::LoadImage(std::string key) { return Load(std::move(key), true); }
 
-Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool isForEveryone) {
+Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool allowsEnglish) {
     const std::string language(Localization::Current().code);
     const std::string textKey = "IMG_" + key;
     const std::optional<std::string> name = Localization::TextIn(language, textKey);
     const std::optional<std::string> english = Localization::TextIn("en", textKey);
-    if (!name || (!isForEveryone && (!english || name == english))) co_return nullptr;
+    if (!name || (!allowsEnglish && (!english || name == english))) co_return nullptr;
 
     const std::string root = textKey + "/" + language;
     if (missing[language][textKey] == *name) co_return nullptr;

@@ -8,20 +8,20 @@
 
 namespace Quenvel {
 
-// Pictures with words in them, in the player's language. The text "IMG_" and the picture's name says what its variant
-// is called on the content server; it is downloaded once and stays on the device.
+// Loads translated variants of pictures that contain text. The text with the key "IMG_" and the picture's name is the
+// variant's file name on the content server. Variants are downloaded once and kept on the device.
 class ImageLocalizationService : public GameService {
   public:
-    // None in English, and where there is no variant: the picture itself stays.
+    // Returns nullptr in English and if there is no variant: the original picture is then used.
     Task<PicturePtr> GetImageAsync(std::string key);
-    // In English, too, and when the feature is off.
+    // The same, but also works in English and with the feature switched off.
     Task<PicturePtr> LoadImage(std::string key);
 
   private:
     Task<bool> Start() override;
-    Task<PicturePtr> Load(std::string key, bool isForEveryone);
+    Task<PicturePtr> Load(std::string key, bool allowsEnglish);
 
-    // What the server hasn't: names by language and text. One is asked for again when the text has changed.
+    // File names that the server doesn't have, by language and text key. A changed file name is tried again.
     std::map<std::string, std::map<std::string, std::string>> missing;
 };
 

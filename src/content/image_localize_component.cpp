@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-ImageLocalizeComponent::ImageLocalizeComponent(const boost::json::value& itsKey) : key(Attribute::Text(itsKey)) {}
+ImageLocalizeComponent::ImageLocalizeComponent(const boost::json::value& key) : key(Attribute::Text(key)) {}
 
 Pic& ImageLocalizeComponent::Target() const { return dynamic_cast<Pic&>(Object()); }
 
@@ -24,10 +24,10 @@ Task<> ImageLocalizeComponent::Refresh() {
         !texts.isOpenBookIn(Localization::Current().code))
         co_return;
     const PicturePtr picture = co_await GameServices::Get<ImageLocalizationService>().GetImageAsync(key);
-    if (!isReplaced) own = Target().Shown();
+    if (!isReplaced) original = Target().Shown();
     if (!picture && !isReplaced) co_return;
     isReplaced = picture != nullptr;
-    Target().SetPicture(picture ? picture : own);
+    Target().SetPicture(picture ? picture : original);
 }
 
 }  // namespace Quenvel

@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-// Shows a picture in the player's language, where it has words in it: localizedPicture = "offer". Without a variant the
-// picture of the layout stays. With `onlyInBookLocale` it changes only while the open book is read in that language.
+// Replaces a layout's picture with the variant for the player's language, if there is one: localizedPicture = "offer".
+// With `onlyInBookLocale` it doesn't do so while an open book is shown in another language.
 class ImageLocalizeComponent : public Component {
   public:
-    explicit ImageLocalizeComponent(const boost::json::value& itsKey);
+    explicit ImageLocalizeComponent(const boost::json::value& key);
 
   private:
     void OnCreated() override;
@@ -19,9 +19,9 @@ class ImageLocalizeComponent : public Component {
     Pic& Target() const;
 
     const std::string key;
-    PicturePtr own;
+    PicturePtr original;
     bool isReplaced = false;
-    Task<> refreshing;  // a new language ends the one before
+    Task<> refreshing;  // restarted when the language changes
 };
 
 }  // namespace Quenvel

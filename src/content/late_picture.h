@@ -5,14 +5,14 @@
 
 namespace Quenvel {
 
-// A picture that comes later, or changes, and those who want to show it.
+// A picture that may arrive later or change. Objects that show it register a callback.
 class LatePicture {
   public:
     using Callback = std::function<void(const PicturePtr&)>;
 
-    // Calls after every change, until the owner goes or the connection is cut.
+    // Calls `callback` after every change, until the owner is destroyed or the connection is closed.
     Connection Await(Owner* owner, Callback callback) { return changed.Connect(owner, std::move(callback)); }
-    // The same, and at once when there is one.
+    // The same, but also calls it at once if there is a picture.
     Connection Request(Owner* owner, Callback callback) {
         const Connection connection = Await(owner, callback);
         if (picture) callback(picture);
@@ -23,7 +23,7 @@ class LatePicture {
         changed.Raise(picture);
     }
     const PicturePtr& Current() const { return picture; }
-    bool IsWanted() const { return changed.HasHandlers(); }
+    bool HasListeners() const { return changed.HasHandlers(); }
 
   private:
     PicturePtr picture;

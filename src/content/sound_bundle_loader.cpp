@@ -7,12 +7,12 @@
 
 namespace Quenvel {
 
-SoundBundleLoader::SoundBundleLoader() : own(Game::Content() / "sounds") {}
+SoundBundleLoader::SoundBundleLoader() : interfaceSounds(Game::Content() / "sounds") {}
 
 Task<std::shared_ptr<const AudioClip>> SoundBundleLoader::Load(std::string name) {
     std::shared_ptr<const AudioClip> clip;
-    if (own.Has(name)) {
-        clip = co_await own.Load(name);
+    if (interfaceSounds.Has(name)) {
+        clip = co_await interfaceSounds.Load(name);
         co_return clip;
     }
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();

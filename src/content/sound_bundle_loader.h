@@ -4,15 +4,15 @@
 
 namespace Quenvel {
 
-// Brings the clips of stories from the content server, each in a bundle of its name. The interface's own come with the
-// game.
+// Loads the sounds of stories from the content server, each from the bundle of the same name. Interface sounds ship
+// with the game.
 class SoundBundleLoader : public ClipSource {
   public:
     SoundBundleLoader();
     Task<std::shared_ptr<const AudioClip>> Load(std::string name) override;
 
   private:
-    FolderClips own;
+    FolderClips interfaceSounds;
 };
 
 }  // namespace Quenvel

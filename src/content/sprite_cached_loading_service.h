@@ -9,10 +9,10 @@
 
 namespace Quenvel {
 
-// Pictures by their addresses, downloaded once in each run of the game.
+// Downloads pictures by URL and caches them until the game is restarted.
 class SpriteCachedLoadingService : public GameService {
   public:
-    // None when it can't be had.
+    // Returns nullptr on failure.
     static Task<PicturePtr> LoadSprite(const std::string& address) { return LoadKept(folder, Md5(address), address); }
 
   private:

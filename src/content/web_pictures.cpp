@@ -9,23 +9,23 @@
 namespace Quenvel {
 
 Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress) {
-    constexpr double silence = 10;  // real seconds
+    constexpr double stallTimeout = 10;  // real seconds
     double share = 0;
-    bool hasNews = false;
-    const auto hear = [&](double now) {
-        hasNews = true;
-        if (now <= share) return;  // one that began later
-        share = now;
-        if (progress) progress(now);
+    bool hasProgress = false;
+    const auto onProgress = [&](double newShare) {
+        hasProgress = true;
+        if (newShare <= share) return;  // from a request that started later
+        share = newShare;
+        if (progress) progress(newShare);
     };
-    std::vector<Task<HttpAnswer>> asked;
-    const auto answered = [&asked] { return std::ranges::find_if(asked, &Task<HttpAnswer>::IsDone); };
-    while (answered() == asked.end()) {
+    std::vector<Task<HttpAnswer>> requests;
+    const auto answered = [&requests] { return std::ranges::find_if(requests, &Task<HttpAnswer>::IsDone); };
+    while (answered() == requests.end()) {
         const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
-        if (!std::exchange(hasNews, false))
-            asked.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = hear}));
-        const double end = FrameLoop::Get().RealTime() + silence;
-        co_await Until([&] { return answered() != asked.end() || FrameLoop::Get().RealTime() >= end; });
+        if (!std::exchange(hasProgress, false))
+            requests.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = onProgress}));
+        const double deadline = FrameLoop::Get().RealTime() + stallTimeout;
+        co_await Until([&] { return answered() != requests.end() || FrameLoop::Get().RealTime() >= deadline; });
     }
     HttpAnswer answer = answered()->Take();
     if (answer.IsGood()) co_return answer;
@@ -43,13 +43,13 @@ Task<std::optional<std::string>> DownloadBytes(std::string address) {
 
 namespace {
 
-// An address may give another picture later.
+// The picture's key contains a hash of its bytes, because another picture may later have the same URL.
 Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
     if (!bytes) co_return nullptr;
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
     const std::string hash = co_await RunJob<std::string>([content] { return ContentHash(*content); });
     PicturePtr picture = LoadDownload(address, {{address + "|" + hash, [content] { return *content; }}});
-    picture->Prepare({400, 400});  // tells whether it is one
+    picture->Prepare({400, 400});  // decoding shows whether it is a picture
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;
 }
@@ -65,9 +65,9 @@ Task<PicturePtr> LoadKept(std::string root, std::string name, std::string addres
     if (co_await FileImageUtils::LoadImageToPrefs(address, root, name)) {
         std::optional<std::string> bytes = co_await FileImageUtils::ReadText(root, name);
         if (PicturePtr picture = co_await Decode(address, std::move(bytes))) co_return picture;
-        FileImageUtils::Remove(root + "/" + name);  // damaged on the device
+        FileImageUtils::Remove(root + "/" + name);  // the file is damaged
     }
-    HttpAnswer answer = co_await Download(address);  // a full device keeps nothing
+    HttpAnswer answer = co_await Download(address);  // the device may be full, so don't store it
     if (isMissing) *isMissing = answer.status == 404;
     co_return co_await Decode(std::move(address),
                               answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt);

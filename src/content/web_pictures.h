@@ -8,15 +8,15 @@
 
 namespace Quenvel {
 
-// What goes wrong is logged. A server that falls silent, be it in the middle, is asked again, as the connection may
-// have died unseen; what comes first counts.
+// Failures are logged. If no data arrives for some seconds, the request is sent again in parallel, because the
+// connection may be dead; the first answer counts.
 Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress = {});
-// None when they can't be had.
+// Returns nullopt on failure.
 Task<std::optional<std::string>> DownloadBytes(std::string address);
-// None also when the bytes are no picture.
+// Returns nullptr on failure, also if the data isn't a picture.
 Task<PicturePtr> DownloadSprite(std::string address);
-// The same, kept below this root: later calls find it on the device. What has changed needs another name. Tells also
-// whether the server said that it has none, to whom this matters.
+// The same, but keeps the file on the device, in the folder `root`, where later calls find it. A changed picture
+// therefore needs a new name. `isMissing` is set to whether the server has no such file.
 Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing = nullptr);
 
 }  // namespace Quenvel

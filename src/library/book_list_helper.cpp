@@ -51,9 +51,9 @@ std::string BookListHelper::LocalizeExtra(const std::string& tag) { return Local
 
 std::string BookListHelper::GenreLine(const GameBook& book) {
     std::vector<std::string> genres;
-    const std::size_t most = book.record.isFantasy ? 1 : 2;
+    const std::size_t maxCount = book.record.isFantasy ? 1 : 2;
     for (const std::string& genre : book.record.isFantasy ? book.record.frGenres : book.record.genres)
-        if (genres.size() < most) genres.push_back(LocalizeGenre(genre));
+        if (genres.size() < maxCount) genres.push_back(LocalizeGenre(genre));
     return fmt::format("{}", fmt::join(genres, " • "));
 }
 

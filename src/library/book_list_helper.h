@@ -13,24 +13,24 @@ using BookList = std::vector<GameBook*>;
 
 namespace BookListHelper {
 
-// Where in a book something happened, for reports. Empty for no book.
-std::string FormatBookProgress(const GameBook* book);      // by the chapter's number, from 1
-std::string FormatBookReadProgress(const GameBook* book);  // by the count of chapters read
+// Describe the player's position in a book for analytics. Both return an empty string for nullptr.
+std::string FormatBookProgress(const GameBook* book);      // with the current chapter's number, from 1
+std::string FormatBookReadProgress(const GameBook* book);  // with the number of chapters read
 
-// Free tags of a book, in any case of letters.
+// Free-form tags of a book. Upper and lower case are the same.
 bool HasExtra(const GameBook& book, std::string_view tag);
 bool HasMarkedExtra(const GameBook& book);  // the book has sound
 bool IsSoundTag(std::string_view tag);
 
-// "Fairy tale" has the text "TXT_GENRE_FAIRY_TALE", the tag "With Music" "TXT_EXTRA_WITH_MUSIC". Without a text they
-// are shown as the book writes them.
+// Translate a genre (text key "TXT_GENRE_FAIRY_TALE" for "Fairy tale") or a tag ("TXT_EXTRA_WITH_MUSIC" for "With
+// Music"). Without a translation they return the name itself.
 std::string LocalizeGenre(const std::string& genre);
 std::string LocalizeExtra(const std::string& tag);
-// The first two, for a person: "Romance • Mystery". A fantasy book has genres of its own.
+// The book's first genres, translated: "Romance • Mystery". Fantasy books have their own genres.
 std::string GenreLine(const GameBook& book);
-// "Chapter 2 of 3": the next one to read, or the last.
+// "Chapter 2 of 3": the next chapter to read, or the last one if the book is finished.
 std::string ChapterLine(const GameBook& book);
-// Those that have a picture of their own, with its name.
+// The genres that have their own picture, with the picture's name.
 OrderedMap<std::string, std::string> GetGenrePictures();
 
 }  // namespace BookListHelper

@@ -51,15 +51,15 @@ Task<> LoadPreview(GameBook* book, std::string address) {
 
 }  // namespace
 
-// The floors below and the reports ask through these; nothing is loaded yet.
+// Registers the callbacks through which analytics and lower layers ask about books. Nothing is loaded yet.
 Task<bool> BooksService::Start() {
     Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
-    // Chapters are translated one after the other.
+    // Asks the chapter and not the book, because books are translated chapter by chapter.
     Localization::Get().isOpenBookIn = [this](std::string_view code) {
         const BookChapterContent* const chapter = selectedBook ? selectedBook->CurrentChapter() : nullptr;
         return chapter && chapter->LanguageKey() == code;
     };
-    // A book whose chapters come one by one is complete with the last of them.
+    // A book that is released chapter by chapter is complete when its last chapter is out.
     UserData::Get().readerData.isStoryComplete = [this](const std::string& id) {
         const GameBook* const book = TryGetBook(id);
         return !book || !book->HasCalendar() || book->record.isFinished;
@@ -71,7 +71,7 @@ Task<bool> BooksService::Start() {
         GameBook* const book = TryGetBook(id);
         if (book && !alternativeCovers.contains(id)) book->cover.Set(picture);
     });
-    // Chapters come out while the game lies open.
+    // New chapters may have been released while the game was in the background.
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused && isLoaded && !selectedBook) RebuildLists();
     });
@@ -97,19 +97,19 @@ void BooksService::LoadBooks(LoadRequest request) {
         ConnectivityService::ShowNetworkErrorWindow([this, request] { LoadBooks(request); }, request.place);
         return;
     }
-    waiting.push_back(request.onComplete);
+    onLoaded.push_back(request.onComplete);
     if (IsLoading()) {
         if (!request.inBackground) Content().AwaitBooks({}, request.place);
         return;
     }
-    // Whoever has read that it failed waits for the next try, and sees it.
-    const auto tryAgain = [this, place = request.place, refresh = request.refresh] {
+    // The player has confirmed the error message, so the retry shows the loading window.
+    const auto retry = [this, place = request.place, refresh = request.refresh] {
         LocalSettings::ThisRun().loadBooksBundleFailed = true;
         LoadBooks({.place = place, .refresh = refresh});
     };
     Content().LoadBooksFromBundle(
         {.place = request.place, .showLoading = !request.inBackground},
-        [this](const std::shared_ptr<Books>& loaded) { PopulateCatalogue(*loaded); }, tryAgain);
+        [this](const std::shared_ptr<Books>& loaded) { PopulateCatalogue(*loaded); }, retry);
 }
 
 void BooksService::PopulateCatalogue(const Books& loaded) {
@@ -125,12 +125,13 @@ void BooksService::PopulateCatalogue(const Books& loaded) {
         Content().bookImagesLoader.LoadBookImages();
     isLoaded = true;
     Content().CloseLoadingWindow("catalogue");
-    for (const auto& callback : std::exchange(waiting, {}))
+    for (const auto& callback : std::exchange(onLoaded, {}))
         if (callback) callback();
     BooksLoaded.Raise();
 }
 
-// Once, when the player has chosen a first book or is in the library without one: that one always stays.
+// Reads the list once, when the player has chosen a first book or is in the library without one. The first book is
+// never removed.
 void BooksService::ReadRemovedBooks() {
     const OnboardingData& onboarding = UserData::Get().onboardingData;
     if (removedBooks || (!onboarding.passed && !ScenesService::IsMenuSceneActive())) return;
@@ -169,7 +170,7 @@ void BooksService::RebuildLists() {
 
 // --- Covers ----------------------------------------------------------------------------------------------------------
 
-// Nobody waits for them: a slow server holds up its own picture only.
+// The downloads run in parallel, and nothing waits for them.
 void BooksService::LoadAlternativeCovers() {
     using Covers = OrderedMap<std::string, std::vector<std::string>>;  // menu cover, preview
     if (RemoteConfigProvider::IsEnabled(keys::EnableAlternativeBookCovers))
@@ -177,19 +178,20 @@ void BooksService::LoadAlternativeCovers() {
             if (GameBook* const book = TryGetBook(id); book && !names.empty())
                 Run(LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
 
-    // And those that the player's advertisement showed.
+    // The covers from the ad that the player came from.
     const auto* const creative = GameServices::Find<CreativeSpecificOnboardingService>();
     const auto content = creative ? creative->TryGetContentData() : std::nullopt;
-    GameBook* const shown = content ? TryGetBook(content->BookId) : nullptr;
-    const OnboardingData& chosen = UserData::Get().onboardingData;
-    if (shown && !chosen.overrideBookCoverMenu->empty())
-        Run(LoadCover(shown, ContentAddress(*chosen.overrideBookCoverMenu)));
-    if (shown && !chosen.overrideBookCover->empty()) Run(LoadPreview(shown, ContentAddress(*chosen.overrideBookCover)));
+    GameBook* const book = content ? TryGetBook(content->BookId) : nullptr;
+    const OnboardingData& onboarding = UserData::Get().onboardingData;
+    if (book && !onboarding.overrideBookCoverMenu->empty())
+        Run(LoadCover(book, ContentAddress(*onboarding.overrideBookCoverMenu)));
+    if (book && !onboarding.overrideBookCover->empty())
+        Run(LoadPreview(book, ContentAddress(*onboarding.overrideBookCover)));
 }
 
 Task<> BooksService::LoadCover(GameBook* book, std::string address) {
     const PicturePtr picture = co_await DownloadSprite(std::move(address));
-    if (!picture) co_return;  // the usual one stays
+    if (!picture) co_return;  // the default cover stays
     alternativeCovers.insert(book->Id());
     book->cover.Set(picture);
 }
@@ -233,7 +235,7 @@ void BooksService::AddShownGoBack(const std::string& bookId) { UserData::Get().b
 // --- Reading ---------------------------------------------------------------------------------------------------------
 
 void BooksService::SetSelectedBook(GameBook* book) {
-    if (!book) Content().chapterAssetsLoader.Cancel();  // one that hangs would hold up the next book
+    if (!book) Content().chapterAssetsLoader.Cancel();  // a stalled load would block the next book
     if (!book && selectedBook) selectedBook->UnloadChapterHeroBundles();
     if (book && !selectedBook) {
         const std::string_view language =
@@ -261,7 +263,7 @@ void BooksService::LoadBookCurrentChapter(GameBook& book, const std::string& pla
 
 void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookChapter> chapter, const std::string& place,
                                    const std::string& action) {
-    if (!chapter || selectedBook != &book) return;  // the player has gone elsewhere
+    if (!chapter || selectedBook != &book) return;  // the player has left the book
     book.OpenChapter(std::move(chapter));
     ReportChapterOpen(book, place, action);
     GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});

@@ -14,49 +14,49 @@
 
 namespace Quenvel {
 
-// The books of the catalogue as this player finds them in the library, each list in the catalogue's order.
+// The books that the library offers to this player. Each list is in the catalogue's order.
 struct BookCatalog {
-    BookList allBooks;  // those that the player may not see are in no other list
+    BookList allBooks;  // the only list with hidden and fantasy books
     BookList visibleBooks;
     BookList startedBooks;
     BookList freshBooks;
-    std::vector<std::string> recommendedBooks;  // ids; the catalogue may lack one
+    std::vector<std::string> recommendedBooks;  // IDs; the catalogue may lack some of them
 };
 
-// All books of the catalogue, and the one that is being read.
+// Owns all books of the catalogue and knows which one is being read.
 class BooksService : public GameService {
   public:
     struct LoadRequest {
-        bool inBackground = false;  // else the player sees that something is loaded
+        bool inBackground = false;  // doesn't show the loading window
         std::function<void()> onComplete;
         std::string place;
-        bool refresh = false;  // asks again, for books that are new
+        bool refresh = false;  // loads the catalogue again, to get new books
     };
-    // A load that fails is tried again when the player has read why; one that nobody sees, when somebody asks again.
-    // One that is under way serves whoever comes later.
+    // Loads the catalogue unless it is loaded already. If that fails, the player sees a message and it is tried again;
+    // in the background it is tried again only by the next call. Calls during a load wait for its result.
     void LoadBooks(LoadRequest request);
     bool IsLoaded() const { return isLoaded; }
     bool IsLoading() const;
     Signal<> BooksLoaded;
 
     const BookCatalog& Catalog() const { return catalog; }
-    void RebuildLists();  // when the player has read on, or came from another place
+    void RebuildLists();  // updates `Catalog()` after anything that its lists depend on has changed
     GameBook* TryGetBook(std::string_view id) const;
-    bool IsBookRemoved(std::string_view id) const;  // taken from the library by remote configuration
-    // Removed, or for the eyes of marketing only, as books that are still to come.
+    bool IsBookRemoved(std::string_view id) const;  // by remote configuration
+    // Whether the player may not see the book: it was removed, or only marketing may see it, like upcoming books.
     bool IsBookHidden(const GameBook& book) const;
 
     GameBook* GetLastReadBook() const;
     GameBook* TryGetOnboardingBook() const;
-    GameBook* GetRandomTrendingBook() const;  // among those not read to their end; any of them when none is trending
+    GameBook* GetRandomTrendingBook() const;  // unfinished; if none is trending, any unfinished book
 
-    GameBook* SelectedBook() const { return selectedBook; }  // the one being read; none outside of a book
-    void SetSelectedBook(GameBook* book);                    // none closes its chapter
+    GameBook* SelectedBook() const { return selectedBook; }  // the one being read, or nullptr
+    void SetSelectedBook(GameBook* book);                    // nullptr closes the open chapter
 
-    // Opens the chapter at the book's progress, whatever that takes, and shows the reading scene.
+    // Loads and opens the chapter that the player has reached, and shows the reading scene.
     void LoadBookCurrentChapter(GameBook& book, const std::string& place, const std::string& action);
 
-    // Books whose reader was offered to go back to a missed choice.
+    // Books in which the player has already been offered to go back to a missed choice.
     bool HasShownGoBack(const std::string& bookId) const;
     void AddShownGoBack(const std::string& bookId);
 
@@ -76,9 +76,9 @@ class BooksService : public GameService {
     BookCatalog catalog;
     GameBook* selectedBook = nullptr;
     bool isLoaded = false;
-    std::vector<std::function<void()>> waiting;            // for the catalogue
-    std::set<std::string, std::less<>> alternativeCovers;  // ids of the books that have one
-    std::optional<std::vector<std::string>> removedBooks;  // once the player has chosen a first book
+    std::vector<std::function<void()>> onLoaded;           // of the calls that wait for the catalogue
+    std::set<std::string, std::less<>> alternativeCovers;  // IDs of the books that have one
+    std::optional<std::vector<std::string>> removedBooks;  // IDs; nullopt until they have been read
 };
 
 }  // namespace Quenvel

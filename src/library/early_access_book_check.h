@@ -15,10 +15,10 @@ struct EarlyAccessBook {
 };
 BOOST_DESCRIBE_STRUCT(EarlyAccessBook, (), (chaptersToShow, recommendedBooks))
 
-// A book that new players try before it is out ends early, and they are asked what they think of it.
+// New players may read the first chapters of a book before its release, and are then asked to rate it.
 namespace EarlyAccessBookCheck {
 
-std::optional<EarlyAccessBook> Find(const std::string& bookId);  // none: it is out
+std::optional<EarlyAccessBook> Find(const std::string& bookId);  // nullopt if the book has been released
 bool IsLimitReached(const GameBook& book);
 
 }  // namespace EarlyAccessBookCheck

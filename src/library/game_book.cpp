@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-GameBook::GameBook(Book itsRecord) : record(std::move(itsRecord)) {
+GameBook::GameBook(Book catalogueRecord) : record(std::move(catalogueRecord)) {
     if (record.frGenres.empty()) record.frGenres = {"Fantasy"};
     if (record.menuImage) cover.Set(record.menuImage);
     preview = std::make_unique<BookCoverSprite>(record.id, record.localizedPreviewBundleNames, cover);
@@ -23,14 +23,14 @@ int GameBook::MaxAmountOfChapters() const {
     return HasCalendar() ? static_cast<int>(allChapters.size()) : ChapterCount();
 }
 
-void GameBook::ReleaseChapters(int out) {
+void GameBook::ReleaseChapters(int count) {
     if (!HasCalendar()) allChapters = record.chaptersData;
     record.chaptersData = allChapters;
-    record.isFinished = out >= ChapterCount();
-    record.chaptersData.resize(static_cast<std::size_t>(std::clamp(out, 0, ChapterCount())));
+    record.isFinished = count >= ChapterCount();
+    record.chaptersData.resize(static_cast<std::size_t>(std::clamp(count, 0, ChapterCount())));
 }
 
-// --- Where the reader stands -----------------------------------------------------------------------------------------
+// --- Progress --------------------------------------------------------------------------------------------------------
 
 BookSaveData& GameBook::Saves() const { return UserData::Get().booksSaves.SaveOf(record.id); }
 
@@ -53,8 +53,8 @@ BookAnalyticsInfo GameBook::AnalyticsInfo() const {
 
 namespace {
 
-// The chapter comes last: whoever follows it finds the rest as it will be.
-void BeginChapter(BookSaveData& save, int chapter) {
+// Sets the chapter last, so that its subscribers find everything else up to date.
+void StartChapter(BookSaveData& save, int chapter) {
     save.SetCurrentProgress(BookSaveData::StartOfChapter, false);
     save.SetCurrentProgressPercent(0, false);
     save.currentPaidChoiceIndex.Set(0);
@@ -65,14 +65,14 @@ void BeginChapter(BookSaveData& save, int chapter) {
     save.currentChapterProgress.Set(chapter);
 }
 
-void ForgetSounds(BookSaveData& save) {
+void ClearSounds(BookSaveData& save) {
     for (auto* const clip : {&save.currentAudioClipName, &save.currentAmbientClipName, &save.currentVoiceoverClipName})
         clip->Set("");
 }
 
-void ForgetHero(BookSaveData& save) {
+void ClearHero(BookSaveData& save) {
     save.playerName.Set("");
-    ForgetSounds(save);
+    ClearSounds(save);
     save.currentMotivationText.Set("");
     save.previousMotivationText.Set("");
 }
@@ -81,14 +81,14 @@ void ForgetHero(BookSaveData& save) {
 
 void GameBook::CompleteChapter() {
     BookSaveData& save = Saves();
-    ForgetSounds(save);
+    ClearSounds(save);
     save.selectSecondHero.Set(false);
-    BeginChapter(save, ChapterProgress() + 1);
+    StartChapter(save, ChapterProgress() + 1);
     if (IsEndBookProgress()) save.bookWasRead.Set(true);
     UserData::Get().readerData.IncrementReadChapters(!record.isFantasy);
 }
 
-// A pass may have opened the next chapter already: that one is not given away a second time.
+// Does nothing if the next chapter is unlocked already, for example by a pass.
 void GameBook::AdvanceLastPaidChapter() {
     BookSaveData& save = Saves();
     save.lastPaidChapterIndex.Set(std::max<int>(save.lastPaidChapterIndex, ChapterProgress() + 1));
@@ -101,21 +101,21 @@ void GameBook::RestartChapter() {
         save.RestoreHeroesFromChapterStart();
     } else {
         save.heroSavedDatas.Clear();
-        ForgetHero(save);
+        ClearHero(save);
     }
     save.RemoveChapterRemDatas(chapter);
     save.RemoveChapterLovePoints(chapter);
     save.lastChoiceDialog.Set("");
     save.remBadgeText.Set("");
     save.MarkChapterRestarted(chapter);
-    BeginChapter(save, chapter);
+    StartChapter(save, chapter);
 }
 
 void GameBook::RestartBook() {
     BookSaveData& save = Saves();
     save.selectSecondHero.Set(false);
     save.ResetAllHeroSavedDatas();
-    ForgetHero(save);
+    ClearHero(save);
     save.remDatas.Clear();
     save.lovePointDatas.Clear();
     save.changedNamesSavedDatas.Clear();
@@ -124,16 +124,16 @@ void GameBook::RestartBook() {
     save.ResetRestartedChaptersInfo();
     save.MarkChapterRestarted(0);
     save.restartTimes.Add(1);
-    BeginChapter(save, 0);
+    StartChapter(save, 0);
 }
 
 void GameBook::ResetSavesToChapter(int chapter) {
     if (chapter < 1) return RestartBook();
     Saves().selectSecondHero.Set(false);
-    BeginChapter(Saves(), chapter);
+    StartChapter(Saves(), chapter);
 }
 
-// --- What the story remembers ----------------------------------------------------------------------------------------
+// --- The state of the story ------------------------------------------------------------------------------------------
 
 bool GameBook::IsPaidChoiceBought(int chapter, const std::string& position, PaidChoiceKind kind,
                                   const std::string& answer) const {
@@ -156,8 +156,8 @@ void GameBook::AddLovePoints(const std::string& character, int points) {
 }
 
 int GameBook::GetLovePoints(const std::string& character) const {
-    const LovePointSaves* const feelings = Saves().lovePointDatas.Find(character);
-    return feelings ? feelings->Point : 0;
+    const LovePointSaves* const saved = Saves().lovePointDatas.Find(character);
+    return saved ? saved->Point : 0;
 }
 
 bool GameBook::HasRemData(std::string_view rem) const {
@@ -165,9 +165,9 @@ bool GameBook::HasRemData(std::string_view rem) const {
 }
 
 std::function<void()> GameBook::Remember() {
-    return [this, bringBack = Saves().Remember()] {
-        bringBack();
-        if (openChapter) openChapter->heroes.clear();  // they are found again as they looked
+    return [this, restore = Saves().Remember()] {
+        restore();
+        if (openChapter) openChapter->heroes.clear();  // they are recreated with their restored looks
     };
 }
 

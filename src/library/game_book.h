@@ -21,52 +21,52 @@ struct ChapterBackground {
     AmbianceColorKey light = AmbianceColorKey::without_effects;
 };
 
-// A chapter or a whole book starts anew: what was remembered outside its saves ends.
+// Published when the player restarts a chapter or a book. Subscribers reset what they store about it.
 struct ReadingBegunAgainEvent {
     std::string bookId;
 };
 
-// A book as the game knows it: what the catalogue says, what this player has read, and the chapter that is open.
+// A book: its record in the catalogue, the player's progress and the open chapter.
 class GameBook : public Owner {
   public:
-    explicit GameBook(Book itsRecord);
+    explicit GameBook(Book catalogueRecord);
 
-    Book record;  // with the chapters that are out
+    Book record;  // contains only the chapters that have been released
     const std::string& Id() const { return record.id; }
     int ChapterCount() const { return static_cast<int>(record.chaptersData.size()); }
-    int MaxAmountOfChapters() const;                           // with those to come
-    bool HasCalendar() const { return !allChapters.empty(); }  // chapters come one by one
-    void ReleaseChapters(int out);                             // leaves those that are out
+    int MaxAmountOfChapters() const;                           // including unreleased ones
+    bool HasCalendar() const { return !allChapters.empty(); }  // is released chapter by chapter
+    void ReleaseChapters(int count);                           // makes only the first `count` chapters available
     bool IsComingSoon() const { return record.comingSoon || record.chaptersData.empty(); }
     bool IsAvailableInCurrentLanguage() const;
 
-    // Where the reader stands and what the story remembers. Whatever needs no rule is read and set there.
+    // The player's progress and the state of the story. Values without any rules are read and written directly.
     BookSaveData& Saves() const;
     int ChapterProgress() const { return std::min<int>(Saves().currentChapterProgress, ChapterCount()); }
-    const ChapterData* CurrentChapterData() const;  // none at the end of the book
+    const ChapterData* CurrentChapterData() const;  // nullptr at the end of the book
     bool IsEndBookProgress() const { return ChapterProgress() >= ChapterCount(); }
-    float ProgressPercent() const;  // share of the book that was read, 0 to 1
+    float ProgressPercent() const;  // from 0 to 1
     std::string BookAnalyticsType() const { return record.isFantasy ? "fantasy" : "regular"; }
     std::string BookAnalyticsCategory() const { return BookAnalyticsType(); }
 
     LatePicture cover;                                    // 3:4, for the menu
     BookCoverSprite& PreviewCover() { return *preview; }  // 9:16, the whole screen
 
-    // The open chapter; none outside a chapter.
+    // The open chapter, or nullptr.
     BookChapterContent* CurrentChapter() const { return openChapter.get(); }
     void OpenChapter(std::shared_ptr<const BookChapter> chapter);
     void UnloadChapterHeroBundles();                              // closes the chapter
-    TextAssetPtr GetChapterTextAsset(std::string_view language);  // writes down which variant it gave: ask once
+    TextAssetPtr GetChapterTextAsset(std::string_view language);  // also stores which variant it chose
     std::optional<ChapterBackground> GetChapterBackground(std::string_view name) const;
     std::optional<ChapterBackground> GetChapterBackgroundByIndex(std::size_t index) const;
 
-    void CompleteChapter();         // moves the saves on to the next one
-    void AdvanceLastPaidChapter();  // opens one more chapter to this player
-    void RestartChapter();          // of a finished book: the last one
-    void RestartBook();             // what was bought stays bought
+    void CompleteChapter();         // moves the player to the next one
+    void AdvanceLastPaidChapter();  // unlocks the next chapter for the player
+    void RestartChapter();          // the last one if the book is finished
+    void RestartBook();             // purchases are kept
     void ResetSavesToChapter(int chapter);
 
-    // An answer is also found a few positions away: stories are mended after they were sold.
+    // Accepts a purchase a few positions away, because stories may be edited after the player has bought an answer.
     bool IsPaidChoiceBought(int chapter, const std::string& position, PaidChoiceKind kind,
                             const std::string& answer) const;
     void AddPaidChoice(int chapter, const std::string& position, PaidChoiceKind kind, const std::string& answer);
@@ -76,11 +76,11 @@ class GameBook : public Owner {
     void AddRemData(const std::string& rem) { Saves().AddRemData(rem); }
     bool HasRemData(std::string_view rem) const;
 
-    // The story as it stands, for a reader who goes back: the result brings it back, and keeps what was bought.
+    // Takes a snapshot of the story's state. The returned function restores it, but keeps purchases.
     std::function<void()> Remember();
 
-    // The look of a hero in the open chapter, by a name that scripts use or by the hero's own id. None: no such hero.
-    // (game_book_heroes.cpp)
+    // The heroes of the open chapter and their looks, implemented in game_book_heroes.cpp. A key is a name that scripts
+    // use. Both functions return nullptr if there is no such hero.
     BookHeroStatePtr FindHeroByKey(std::string_view key);
     BookHeroStatePtr FindHeroById(std::string_view id);
     void SaveHeroState(const BookHeroState& state, bool rememberClothes = false);
@@ -88,7 +88,7 @@ class GameBook : public Owner {
     BookAnalyticsInfo AnalyticsInfo() const;
 
   private:
-    std::vector<ChapterData> allChapters;  // of a book with a calendar
+    std::vector<ChapterData> allChapters;  // only if `HasCalendar()`
     std::unique_ptr<BookCoverSprite> preview;
     std::unique_ptr<BookChapterContent> openChapter;
 };

@@ -2,7 +2,8 @@
 #include "core/game_core.h"
 #include "library/game_book.h"
 
-// The heroes of a book: they are found in the bundles of the open chapter and look as the saves say.
+// The heroes of a book. The bundles of the open chapter contain their wardrobes; the player's data contains their
+// looks.
 namespace Quenvel {
 
 BookHeroStatePtr GameBook::FindHeroByKey(std::string_view key) {
@@ -22,9 +23,9 @@ BookHeroStatePtr GameBook::FindHeroById(std::string_view id) {
     heroes.push_back(hero);
     const auto saved = Saves().heroSavedDatas->find(hero->Id());
     if (saved != Saves().heroSavedDatas->end()) {
-        const bool isOldForm = !saved->second.ExtraItems.empty();
+        const bool hasOldFormat = !saved->second.ExtraItems.empty();
         hero->Restore(saved->second);
-        if (isOldForm) SaveHeroState(*hero);
+        if (hasOldFormat) SaveHeroState(*hero);
     } else if (const BookHeroStatePtr parent = FindHeroById(wardrobe->parentId)) {
         hero->TakeRaceOf(*parent);
     }

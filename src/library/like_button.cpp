@@ -20,9 +20,9 @@ void LikeButton::OnCreated() {
     });
 }
 
-void LikeButton::SetBook(const std::string& id, std::string itsPlace) {
+void LikeButton::SetBook(const std::string& id, std::string newPlace) {
     bookId = id;
-    place = std::move(itsPlace);
+    place = std::move(newPlace);
     Refresh();
 }
 

@@ -6,12 +6,13 @@
 
 namespace Quenvel {
 
-// The heart of a book, with the number of likes where its layout has one. It follows the hearts elsewhere.
+// A heart that the player taps to like a book, with the number of likes if the layout has a label for it. It stays in
+// sync with the book's other hearts.
 class LikeButton : public Panel {
   public:
-    // `place` is where it stands, for reports.
+    // `place` is the button's location, for analytics.
     void SetBook(const std::string& id, std::string place);
-    Signal<bool> Toggled;  // by a tap on it
+    Signal<bool> Toggled;  // only by a tap on this button
 
   private:
     Element<Node> liked{this, "liked"};

@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// What a book's number begins with, and what it grows by each time.
+// The ranges of a book's initial number and of each increase.
 struct MinimumMaximumData {
     std::string id;
     std::int64_t startMin = 0;
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(LikeConfig, (),
 struct Counter {
     Stored<std::vector<LikeSave>, AsJsonText> CommonData::*saves;
     std::vector<MinimumMaximumData> LikeConfig::*ranges;
-    MinimumMaximumData LikeConfig::*usualRange;
+    MinimumMaximumData LikeConfig::*defaultRange;
     MinimumMaximumData LikeConfig::*fantasyRange;
 
     auto& Saves() const { return UserData::Get().commonData.*saves; }
@@ -44,7 +44,7 @@ struct Counter {
         const LikeConfig& config = Config<LikeConfig>();
         for (const MinimumMaximumData& own : config.*ranges)
             if (own.id == bookId) return own;
-        return config.*(bookId.starts_with("fantasy_") ? fantasyRange : usualRange);
+        return config.*(bookId.starts_with("fantasy_") ? fantasyRange : defaultRange);
     }
 };
 constexpr Counter likes{&CommonData::likeSaves, &LikeConfig::likes, &LikeConfig::defaultLikesData,
@@ -52,20 +52,20 @@ constexpr Counter likes{&CommonData::likeSaves, &LikeConfig::likes, &LikeConfig:
 constexpr Counter views{&CommonData::viewSaves, &LikeConfig::views, &LikeConfig::defaultViewsData,
                         &LikeConfig::defaultViewsDataForFr};
 
-std::int64_t Draw(std::int64_t least, std::int64_t most) {
-    return static_cast<std::int64_t>(Random::Between(static_cast<double>(least), static_cast<double>(most)));
+std::int64_t RandomNumber(std::int64_t min, std::int64_t max) {
+    return static_cast<std::int64_t>(Random::Between(static_cast<double>(min), static_cast<double>(max)));
 }
-LikeSave Begin(const Counter& counter, const std::string& bookId) {
+LikeSave CreateSave(const Counter& counter, const std::string& bookId) {
     const MinimumMaximumData& range = counter.RangeOf(bookId);
-    return {.id = bookId, .amount = Draw(range.startMin, range.startMax)};
+    return {.id = bookId, .amount = RandomNumber(range.startMin, range.startMax)};
 }
 
-// Begun when it is first asked for, and written at once.
+// Creates and stores the book's number if there is none yet.
 LikeSave& SaveOf(const Counter& counter, const std::string& bookId) {
     std::vector<LikeSave>& all = counter.Saves().Edit();
     const auto known = std::ranges::find(all, bookId, &LikeSave::id);
     if (known != all.end()) return *known;
-    all.push_back(Begin(counter, bookId));
+    all.push_back(CreateSave(counter, bookId));
     counter.Saves().Save();
     return all.back();
 }
@@ -74,7 +74,7 @@ void GrowAll(const Counter& counter) {
     std::vector<LikeSave> all = counter.Saves();
     for (LikeSave& one : all) {
         const MinimumMaximumData& range = counter.RangeOf(one.id);
-        one.amount += Draw(range.minAtTime, range.maxAtTime);
+        one.amount += RandomNumber(range.minAtTime, range.maxAtTime);
     }
     counter.Saves().Set(std::move(all));
 }
@@ -89,7 +89,7 @@ Task<bool> LikesService::Start() {
         }
         std::vector<LikeSave> all;
         for (const MinimumMaximumData& range : Config<LikeConfig>().*counter.ranges)
-            all.push_back(Begin(counter, range.id));
+            all.push_back(CreateSave(counter, range.id));
         counter.Saves().Set(std::move(all));
     }
     co_return true;

@@ -6,19 +6,19 @@
 
 namespace Quenvel {
 
-// What the player gets in the language on screen: none when it isn't translated, and then the default counts.
+// Returns the entry for the current language. Returns nullptr if there is no translation; the default applies then.
 template <class Entry>
 const Entry* PickLocalized(const std::vector<Entry>& entries, const std::vector<std::string>& locales) {
     const std::string_view language = Localization::Current().code;
-    if (LocalSettings::ignoreLocalizedTag.Get()) {  // for testers: whatever there is
-        const Entry* const own = FindLocalized(entries, language);
-        return own ? own : FindLocalized(entries, "en");
+    if (LocalSettings::ignoreLocalizedTag.Get()) {  // for testers: ignores `locales`
+        const Entry* const translation = FindLocalized(entries, language);
+        return translation ? translation : FindLocalized(entries, "en");
     }
     const bool isTranslated = std::ranges::find(locales, language) != locales.end();
     return isTranslated ? FindLocalized(entries, language) : nullptr;
 }
 
-// Of a book or a chapter.
+// For a book or a chapter.
 template <class Record>
 const std::string& GetLocalizedName(const Record& record) {
     const LocalizedText* const text = PickLocalized(record.localizedNames, record.locales);

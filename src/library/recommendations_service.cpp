@@ -12,7 +12,7 @@ namespace {
 
 using Ids = std::vector<std::string>;
 
-// Chosen for those who began with a certain book. None: nothing was.
+// Returns the configured recommendations for the player's first book, or nullopt if there are none.
 std::optional<Ids> ForOnboardingBook() {
     const std::string& first = UserData::Get().onboardingData.selectedBookId;
     if (first.empty() || !RemoteConfigProvider::IsEnabled(keys::EnableRecommendationsByOnboardingBookId))

@@ -5,10 +5,10 @@
 
 namespace Quenvel {
 
-// Which books the library recommends to this player.
+// Chooses the books that the library recommends to the player.
 class RecommendationsService : public GameService {
   public:
-    // Ids in the order in which they are shown. They may name a book that the catalogue lacks.
+    // Returns book IDs in the order in which they are shown. The catalogue may lack some of them.
     std::vector<std::string> GetRecommendedBookIds(const BookList& visibleBooks) const;
 };
 

@@ -46,11 +46,11 @@ void RemPositionStore::RollBack(GameBook& book, int chapter, int position) {
     if (first == rems.end()) return;
     const Rems undone(first, rems.end());
     rems.erase(first, rems.end());
-    const auto wasSaidBefore = [&](const std::string& rem) {
+    const auto isRememberedEarlier = [&](const std::string& rem) {
         return std::ranges::any_of(rems, [&](const auto& earlier) { return earlier.second == rem; });
     };
     for (const auto& [at, rem] : undone)
-        if (!wasSaidBefore(rem)) book.Saves().RemoveRemData(rem, chapter);
+        if (!isRememberedEarlier(rem)) book.Saves().RemoveRemData(rem, chapter);
     Save(key, rems);
 }
 

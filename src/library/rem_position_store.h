@@ -6,14 +6,15 @@ namespace Quenvel {
 
 class GameBook;
 
-// Where in a chapter each consequence was written. Going back to a choice takes back what came since.
+// Stores the position in the chapter at which the story remembered each consequence ("rem") of a choice. When the
+// player goes back, the ones that came later are removed.
 namespace RemPositionStore {
 
-// A position keeps its first one.
+// Does nothing if there is one at this position already.
 void Add(const std::string& rem, const std::string& bookId, int chapter, int position);
 void Delete(const std::string& bookId, int chapter);
 void DeleteBook(const GameBook& book);
-// Takes back what was written at this position or later.
+// Removes what was remembered at this position or later, here and in the book's saves.
 void RollBack(GameBook& book, int chapter, int position);
 
 }  // namespace RemPositionStore

@@ -10,9 +10,9 @@
 namespace Quenvel {
 namespace {
 
-// Writes down what the player would see.
+// Records what the player would see.
 struct SeenWindows : ContentWindows {
-    explicit SeenWindows(std::vector<std::string>& into) : seen(into) {}
+    explicit SeenWindows(std::vector<std::string>& seen) : seen(seen) {}
     void OpenLoading(const std::string& place) override { seen.push_back("loading " + place); }
     void SetBackground(const PicturePtr&) override {}
     void SetBook(const std::string& bookId) override { seen.push_back("book " + bookId); }
@@ -26,7 +26,7 @@ struct SeenWindows : ContentWindows {
     std::function<void()> confirm;
 };
 
-// One book with two chapters on a web server.
+// A web server with one book of two chapters.
 class BooksContentServiceTest : public ContentTest {
   protected:
     BooksContentServiceTest() {
@@ -47,9 +47,9 @@ class BooksContentServiceTest : public ContentTest {
         EXPECT_EQ(Pack(server), "");
         UseServer(web.Address());
         scenes.Provide(ScenesService::menuScene, [] { return std::make_unique<SceneObject>("menu"); });
-        auto itsWindows = std::make_unique<SeenWindows>(seen);
-        windows = itsWindows.get();
-        content.windows = std::move(itsWindows);
+        auto seenWindows = std::make_unique<SeenWindows>(seen);
+        windows = seenWindows.get();
+        content.windows = std::move(seenWindows);
         Await(content.EnsureStarted());
     }
 
@@ -78,7 +78,7 @@ class BooksContentServiceTest : public ContentTest {
     std::shared_ptr<Books> books;
 };
 
-TEST_F(BooksContentServiceTest, TheCatalogueComesWithItsCovers) {
+TEST_F(BooksContentServiceTest, CatalogueIsLoadedWithItsCovers) {
     LoadBooks();
     std::shared_ptr<Books> joined;
     content.AwaitBooks([&joined](const auto& loaded) { joined = loaded; }, "Books");
@@ -91,14 +91,14 @@ TEST_F(BooksContentServiceTest, TheCatalogueComesWithItsCovers) {
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed"));
 }
 
-TEST_F(BooksContentServiceTest, CoversThatDoNotComeHoldUpNothing) {
+TEST_F(BooksContentServiceTest, MissingCoversDoNotDelayTheCatalogue) {
     web.Silence("sample1/book_images.manifest");
     LoadBooks();
     ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
     EXPECT_FALSE(books->newBooks.at(0).menuImage);
 }
 
-TEST_F(BooksContentServiceTest, ADamagedCatalogueIsToldAndCanBeHadAgain) {
+TEST_F(BooksContentServiceTest, DamagedCatalogueShowsAnErrorAndCanBeRetried) {
     const std::string good = *ReadFile(server / "sample1/catalogue");
     Damage("catalogue");
     LoadBooks();
@@ -112,20 +112,20 @@ TEST_F(BooksContentServiceTest, ADamagedCatalogueIsToldAndCanBeHadAgain) {
     EXPECT_TRUE(RunUntil([this] { return books != nullptr; }));
 }
 
-TEST_F(BooksContentServiceTest, ANewBookOpensBeforeAllItsHeroesAreThere) {
+TEST_F(BooksContentServiceTest, NewBookOpensBeforeAllHeroesAreLoaded) {
     web.Silence("sample1/ida.manifest");
     LoadChapter("night_chapter_0", true);
     ASSERT_TRUE(RunUntilSeen("night_chapter_0 script"));
     EXPECT_TRUE(content.chapterAssetsLoader.IsLoading());
     EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("heroine"));
 
-    // Home: nothing comes after it.
+    // The home button cancels the load, and nothing follows.
     windows->HomePressed.Raise();
     EXPECT_FALSE(content.chapterAssetsLoader.IsLoading());
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "book night", "night_chapter_0 script", "closed"));
 }
 
-TEST_F(BooksContentServiceTest, AChapterWaitsForTheOneThatComesAheadOfTime) {
+TEST_F(BooksContentServiceTest, ChapterThatIsBeingPreloadedIsNotLoadedTwice) {
     bool isComplete = false;
     content.chapterAssetsLoader.ChapterAssetsLoaded.Connect([&isComplete] { isComplete = true; });
     content.chapterAssetsLoader.PreloadNextChapter("night_chapter_1");
@@ -139,8 +139,8 @@ TEST_F(BooksContentServiceTest, AChapterWaitsForTheOneThatComesAheadOfTime) {
     EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("ida"));
 }
 
-// Nothing that hangs holds up what is asked for later: neither a chapter ahead of time nor one that was given up.
-TEST_F(BooksContentServiceTest, AChapterThatNeverComesHoldsUpNoOther) {
+// Neither a stalled preload nor a cancelled load may block a later one.
+TEST_F(BooksContentServiceTest, StalledChapterDoesNotBlockOthers) {
     web.Silence("sample1/ida");
     content.chapterAssetsLoader.PreloadNextChapter("night_chapter_1");
     ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/ida") == 1; }));
@@ -155,14 +155,14 @@ TEST_F(BooksContentServiceTest, AChapterThatNeverComesHoldsUpNoOther) {
     EXPECT_TRUE(Await(content.chapterAssetsLoader.AllLoaded()));
 }
 
-TEST_F(BooksContentServiceTest, WhatNobodySeesFailsWithoutAWord) {
+TEST_F(BooksContentServiceTest, BackgroundLoadFailsSilently) {
     Damage("catalogue");
     content.LoadBooksFromBundle({.place = "start", .showLoading = false}, {}, [this] { seen.push_back("retry"); });
     ASSERT_TRUE(RunUntil([this] { return !content.IsLoading(); }));
     EXPECT_THAT(seen, testing::IsEmpty());
 }
 
-TEST_F(BooksContentServiceTest, AChapterThatCannotBeHadLeadsBackToTheMenu) {
+TEST_F(BooksContentServiceTest, FailedChapterReturnsToTheMenu) {
     Damage("ida");
     LoadChapter("night_chapter_0");
     ASSERT_TRUE(RunUntilSeen("error"));
@@ -173,7 +173,7 @@ TEST_F(BooksContentServiceTest, AChapterThatCannotBeHadLeadsBackToTheMenu) {
     EXPECT_TRUE(RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
 }
 
-TEST_F(BooksContentServiceTest, APreviewIsLoadedOnceForEachLanguage) {
+TEST_F(BooksContentServiceTest, PreviewIsLoadedOncePerLanguage) {
     LatePicture cover;
     BookCoverSprite preview("night", {{"es", "night_preview_es"}}, cover);
     struct : Owner {

@@ -11,7 +11,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(Manifest, GivesTheHashOrNone) {
+TEST(Manifest, HashIsReadOnlyFromValidManifests) {
     const std::string hash = "a646b39f0fc7143ef0eabd55f15ccde0";
     EXPECT_EQ(ReadManifestHash(WriteManifest("adam", "bytes", {"ChapterHero"}, 3)), ContentHash("bytes"));
     EXPECT_EQ(ReadManifestHash("ManifestFileVersion: 0\n\n\n\n\nHash:  " + hash + " \r\n"), hash);
@@ -32,16 +32,16 @@ class BundlesTest : public ContentTest {
     Task<AssetBundlePtr> Load() { return Storage().Load("cover", "sample1"); }
 };
 
-TEST_F(BundlesTest, LoadsAreShared) {
+TEST_F(BundlesTest, ConcurrentLoadsShareOneDownload) {
     struct Case {
         const char* name;
         bool isOnServer;
-        int cancelled;  // the first, the second, or none
+        int cancelled;  // the first or the second load; 0 for neither
         bool firstGets, secondGets;
     };
     for (const Case& test :
-         {Case{"both wait", true, 0, true, true}, Case{"fault", false, 0, false, false},
-          Case{"begun and cancelled", true, 1, true, true}, Case{"waited and cancelled", true, 2, true, false}}) {
+         {Case{"both wait", true, 0, true, true}, Case{"failure", false, 0, false, false},
+          Case{"first cancelled", true, 1, true, true}, Case{"second cancelled", true, 2, true, false}}) {
         SCOPED_TRACE(test.name);
         FolderServer web(test.isOnServer ? server : folder);
         Game::Make<Detail::LoadedConfig<StorageConfig>>().value.contentServer = web.Address();
@@ -62,16 +62,16 @@ TEST_F(BundlesTest, LoadsAreShared) {
         EXPECT_FALSE(Storage().BundleIsLoading("cover"));
         EXPECT_EQ(Storage().Find("cover") != nullptr, test.firstGets);
 
-        // Whatever happened, the next one gets it, and nothing was downloaded twice.
+        // The next load succeeds whenever the server has the file, without a second download.
         EXPECT_EQ(Await(Load()) != nullptr, test.isOnServer);
         EXPECT_EQ(web.Requests("sample1/cover"), test.isOnServer);
     }
 }
 
-TEST_F(BundlesTest, TheDeviceKeepsWhatHasTheRightHash) {
+TEST_F(BundlesTest, OnlyBundlesWithTheRightHashAreStored) {
     FolderServer web(server);
     UseServer(web.Address());
-    const auto loadAnew = [this] {
+    const auto reload = [this] {
         Storage().Unload("cover");
         const AssetBundlePtr bundle = Await(Load());
         return bundle ? bundle->Load<BookImage>()->sprite : nullptr;
@@ -82,33 +82,33 @@ TEST_F(BundlesTest, TheDeviceKeepsWhatHasTheRightHash) {
             if (entry.is_regular_file()) found.push_back(entry.path());
         return found;
     };
-    const PicturePtr picture = loadAnew();
+    const PicturePtr picture = reload();
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->Name(), "cover");
-    EXPECT_EQ(loadAnew(), picture) << "what is on the device is the same drawing";
+    EXPECT_EQ(reload(), picture) << "the stored bundle gives the same picture";
     EXPECT_EQ(web.Requests("sample1/cover"), 1);
 
-    // Damaged on the device: downloaded again.
+    // A damaged file on the device is downloaded again.
     ASSERT_EQ(files().size(), 1u);
     std::ofstream(files().front(), std::ios::app) << "more";
-    EXPECT_TRUE(loadAnew());
+    EXPECT_TRUE(reload());
     EXPECT_EQ(web.Requests("sample1/cover"), 2);
 
-    // Changed on the server together with its manifest: the new one takes the old one's place.
+    // A new version on the server, with its manifest, replaces the stored one.
     WriteCover("cover", "green");
     ASSERT_EQ(Pack(server), "");
-    EXPECT_NE(loadAnew(), picture);
+    EXPECT_NE(reload(), picture);
     EXPECT_EQ(web.Requests("sample1/cover"), 3);
     EXPECT_EQ(files().size(), 1u);
 
-    // Changed without its manifest: refused, and not kept.
+    // A file that doesn't match its manifest is rejected and not stored.
     std::ofstream(server / "sample1/cover", std::ios::app) << "more";
     std::filesystem::remove_all(folders.device / "bundles");
-    EXPECT_FALSE(loadAnew());
+    EXPECT_FALSE(reload());
     EXPECT_FALSE(std::filesystem::exists(folders.device / "bundles"));
 }
 
-TEST_F(BundlesTest, OnAFullDeviceItIsReadFromMemory) {
+TEST_F(BundlesTest, BundleIsReadFromMemoryIfItCannotBeStored) {
     UseServer(FileUrl(server));
     WriteFile(folders.device / "bundles", "nothing can be kept here");
     const AssetBundlePtr bundle = Await(Load());
@@ -118,7 +118,7 @@ TEST_F(BundlesTest, OnAFullDeviceItIsReadFromMemory) {
     EXPECT_TRUE(RunUntil([&picture] { return picture->IsReady(); }));
 }
 
-TEST_F(BundlesTest, AGroupIsOpenedWholeOrNotAtAll) {
+TEST_F(BundlesTest, GroupIsOpenedCompletelyOrNotAtAll) {
     UseServer(FileUrl(server));
     for (const char* const name : {"hero", "place", "thing"}) WriteCover(name);
     ASSERT_EQ(Pack(server), "");
@@ -135,19 +135,19 @@ TEST_F(BundlesTest, AGroupIsOpenedWholeOrNotAtAll) {
     EXPECT_TRUE(Await(Storage().LoadGroup({}, "sample1")));
 }
 
-TEST_F(BundlesTest, WhatStopsInTheMiddleIsAskedForAgain) {
-    std::atomic<int> asked = 0;
-    const TestServer halting([&asked](const std::string&) {
+TEST_F(BundlesTest, StalledDownloadIsRequestedAgain) {
+    std::atomic<int> requests = 0;
+    const TestServer stalling([&requests](const std::string&) {
         const std::string whole = TestServer::Answer("200 OK", std::string(1000, 'x'));
-        return ++asked == 1 ? whole.substr(0, whole.size() - 500) : whole;
+        return ++requests == 1 ? whole.substr(0, whole.size() - 500) : whole;
     });
-    Task<HttpAnswer> download = Download(halting.Address("/a"));
+    Task<HttpAnswer> download = Download(stalling.Address("/a"));
     ASSERT_TRUE(RunUntil([&download] { return download.IsDone(); }));
     EXPECT_EQ(download.Take().body.size(), 1000);
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(requests, 2);
 }
 
-TEST_F(BundlesTest, APictureOutlivesItsBundle) {
+TEST_F(BundlesTest, PictureOutlivesItsBundle) {
     UseServer(FileUrl(server));
     AssetBundlePtr bundle = Await(Load());
     const PicturePtr picture = bundle->Load<BookImage>()->sprite;
@@ -159,18 +159,18 @@ TEST_F(BundlesTest, APictureOutlivesItsBundle) {
     EXPECT_EQ(picture->Size().y, 40);
 }
 
-// A file that no packer of ours made.
+// Writes a bundle without the packer.
 void WriteZip(const std::filesystem::path& file, const std::vector<std::pair<std::string, std::string>>& entries) {
-    int problem = 0;
-    zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &problem);
+    int error = 0;
+    zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &error);
     for (const auto& [name, bytes] : entries)
         zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
     ASSERT_EQ(zip_close(archive), 0);
 }
 
-TEST_F(BundlesTest, StrangeFilesAreRefused) {
+TEST_F(BundlesTest, InvalidBundlesAreRejected) {
     const std::filesystem::path file = folder / "strange";
-    const auto refusal = [&file]() -> std::string {
+    const auto problem = [&file]() -> std::string {
         try {
             AssetBundle("strange", std::make_shared<Quenvel::Pack>(file));
             return "";
@@ -180,23 +180,23 @@ TEST_F(BundlesTest, StrangeFilesAreRefused) {
     };
     const std::string contents = R"({"name": "strange", "assets": {}})";
     WriteZip(file, {{"bundle.json", contents}, {"zeros.svg", std::string(0x12D687, '\0')}});
-    EXPECT_EQ(refusal(), "");
+    EXPECT_EQ(problem(), "");
     const std::string size("\x87\xD6\x12\0", 4);
     WriteFile(file, ReplaceAll(*ReadFile(file), size, std::string("\0\0\0\x12", 4)));
-    EXPECT_EQ(refusal(), "it is too large when unpacked");
+    EXPECT_EQ(problem(), "it is too large when unpacked");
 
     WriteZip(file, {{"bundle.json", contents}, {"../outside.lua", ""}});
-    EXPECT_EQ(refusal(), "it holds the path ../outside.lua");
+    EXPECT_EQ(problem(), "it holds the path ../outside.lua");
     WriteZip(file, {{"bundle.json", R"({"name": "other", "assets": {}})"}});
-    EXPECT_EQ(refusal(), "it is another bundle");
+    EXPECT_EQ(problem(), "it is another bundle");
     for (const char* const wrong : {R"({"name": "strange"})", "[]", ""}) {
         WriteZip(file, {{"bundle.json", wrong}});
-        EXPECT_NE(refusal(), "") << wrong;
+        EXPECT_NE(problem(), "") << wrong;
     }
     WriteZip(file, {{"other.json", contents}});
-    EXPECT_EQ(refusal(), "there is no file bundle.json");
+    EXPECT_EQ(problem(), "there is no file bundle.json");
     WriteFile(file, "no archive");
-    EXPECT_NE(refusal(), "");
+    EXPECT_NE(problem(), "");
 }
 
 }  // namespace

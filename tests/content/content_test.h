@@ -17,7 +17,7 @@
 
 namespace Quenvel {
 
-// A folder on a web server of this machine that counts what it is asked for.
+// A local web server for the files in a folder. It counts the requests.
 class FolderServer {
   public:
     explicit FolderServer(std::filesystem::path served) : folder(std::move(served)) {}
@@ -27,7 +27,7 @@ class FolderServer {
         const std::lock_guard guard(lock);
         return requests[path];
     }
-    // These are never answered, until they are again.
+    // Requests for a silenced path get no answer until `Answer` is called.
     void Silence(const std::string& path) {
         const std::lock_guard guard(lock);
         silent.insert(path);
@@ -56,7 +56,7 @@ class FolderServer {
     TestServer server{[this](const std::string& request) { return Serve(request); }};
 };
 
-// A game with content of its own: sources are written, packed by the packer and served.
+// For tests with their own content: they write sources, pack them and serve the result.
 class ContentTest : public AnalyticsTest {
   protected:
     ContentTest() { Game::The<RemoteConfigProvider>(); }
@@ -75,16 +75,16 @@ class ContentTest : public AnalyticsTest {
               R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="40"><rect width="30" height="40" fill=")" +
                   colour + R"("/></svg>)");
     }
-    // What the packer complained about; empty when all went well.
+    // Returns the packer's error messages and warnings.
     std::string Pack(const std::filesystem::path& to) {
-        const std::filesystem::path said = folder / "packer.txt";
+        const std::filesystem::path output = folder / "packer.txt";
         const std::string command =
             fmt::format("'{}' '{}' '{}' sample1 2> '{}'", (BuildFolder() / "pack_content").string(),
-                        (folder / "sources").string(), to.string(), said.string());
-        const bool isGood = std::system(command.c_str()) == 0;
-        const std::string complaint = *ReadFile(said);
-        EXPECT_TRUE(isGood || !complaint.empty());
-        return complaint;
+                        (folder / "sources").string(), to.string(), output.string());
+        const bool hasSucceeded = std::system(command.c_str()) == 0;
+        const std::string messages = *ReadFile(output);
+        EXPECT_TRUE(hasSucceeded || !messages.empty());
+        return messages;
     }
     void UseServer(const std::string& address) {
         WriteFile(folders.config / "storage.json", ToJson(json::value{{"contentServer", address}}));

@@ -10,11 +10,12 @@
 #include "story/customization/chapter_item.h"
 #include "tests/content/content_test.h"
 
-// The books that the game comes with.
+// Checks the books that ship with the game.
 namespace Quenvel {
 namespace {
 
-// Runs every block of a chapter and gives what its commands name: "kind name", for looks and faces "kind hero name".
+// Runs every block of a chapter and lists the content that its commands use, as "kind name", or as "kind hero name" for
+// faces, clothes and accessories.
 constexpr const char* lister = R"lua(
 local text, list = ...
 local arguments = {
@@ -80,7 +81,8 @@ class LibraryTest : public ContentTest {
         return record;
     }
 
-    // In another language only what has a name in it.
+    // Returns everything that the chapter's scripts may use. Items without a translation don't count in other
+    // languages.
     std::set<std::string> NamesFor(const BookChapter& chapter, const std::string& language) {
         std::set<std::string> names;
         for (const HeroInfo& info : chapter.heroBundles) {
@@ -106,7 +108,7 @@ class LibraryTest : public ContentTest {
     }
 };
 
-// Those that a reader is offered for the hero.
+// The names that the game suggests to the player for the main hero.
 std::vector<std::string> SuggestedNames() {
     const std::string layout = *ReadFile(QUENVEL_SOURCE_DIR "/src/story/customization/name_input_window_v2.lua");
     const std::size_t start = layout.find("potentialNames");
@@ -116,7 +118,7 @@ std::vector<std::string> SuggestedNames() {
     return names;
 }
 
-TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
+TEST_F(LibraryTest, ChaptersContainEverythingTheirScriptsUse) {
     const std::vector<std::string> suggested = SuggestedNames();
     EXPECT_GT(suggested.size(), 5);
     const std::shared_ptr<Books> books = Load<Books>("catalogue");
@@ -140,13 +142,14 @@ TEST_F(LibraryTest, EveryChapterFindsAllThatItsScriptsName) {
                 std::ranges::set_difference(named, known, std::back_inserter(unknown));
                 EXPECT_THAT(unknown, testing::IsEmpty()) << script->name;
                 for (const std::string& name : suggested)
-                    EXPECT_EQ(script->text.find(name), std::string::npos) << name << " lives in " << script->name;
+                    EXPECT_EQ(script->text.find(name), std::string::npos)
+                        << name << " is a character in " << script->name;
             }
         }
     }
 }
 
-TEST_F(LibraryTest, TheConfigurationNamesPicturesThatExist) {
+TEST_F(LibraryTest, PicturesInTheConfigurationExist) {
     using Featured = std::map<std::string, std::vector<std::map<std::string, std::string>>>;
     using Covers = std::map<std::string, std::vector<std::string>>;
     std::vector<std::string> addresses;
@@ -157,7 +160,7 @@ TEST_F(LibraryTest, TheConfigurationNamesPicturesThatExist) {
     EXPECT_GE(addresses.size(), 5u);
     for (const std::string& address : addresses) EXPECT_TRUE(Await(DownloadSprite(address))) << address;
     EXPECT_FALSE(Await(DownloadSprite(ContentAddress("covers", "nothing.svg"))));
-    EXPECT_FALSE(Await(DownloadSprite(ContentAddress("sample1", "catalogue.manifest")))) << "no picture";
+    EXPECT_FALSE(Await(DownloadSprite(ContentAddress("sample1", "catalogue.manifest")))) << "it isn't a picture";
 }
 
 }  // namespace

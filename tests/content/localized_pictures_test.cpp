@@ -15,7 +15,7 @@ class LocalizedPicturesTest : public testing::Test {
   protected:
     TestGame game;
     ImageLocalizationService& Service() { return GameServices::Get<ImageLocalizationService>(); }
-    bool Comes(Task<PicturePtr> loading) {
+    bool Succeeds(Task<PicturePtr> loading) {
         std::optional<PicturePtr> picture;
         Tasks waiting;
         waiting.Run(Await(std::move(loading), picture));
@@ -25,41 +25,41 @@ class LocalizedPicturesTest : public testing::Test {
     static Task<> Await(Task<PicturePtr> loading, std::optional<PicturePtr>& picture) { picture = co_await loading; }
 };
 
-TEST_F(LocalizedPicturesTest, AreThereForWhomTheyAreMeant) {
+TEST_F(LocalizedPicturesTest, VariantsExistOnlyForTranslatedPictures) {
     game.Start();
     RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
     struct Case {
         const char *language, *key, *isOn;
-        bool comes, comesAnyway;
+        bool loads, loadsAlways;
     };
     for (const Case& c : {Case{"en", "loading_1", "1", false, true}, Case{"de", "loading_1", "1", true, true},
                           Case{"es", "loading_1", "0", false, true}, Case{"de", "nobody_knows", "1", false, false},
                           Case{"de", "../../../tree", "1", false, false}}) {
         values.Override(keys::EnableImageLocalization, c.isOn);
         Localization::SetLanguage(c.language);
-        EXPECT_EQ(Comes(Service().GetImageAsync(c.key)), c.comes) << c.language << c.key;
-        EXPECT_EQ(Comes(Service().LoadImage(c.key)), c.comesAnyway) << c.language << c.key;
+        EXPECT_EQ(Succeeds(Service().GetImageAsync(c.key)), c.loads) << c.language << c.key;
+        EXPECT_EQ(Succeeds(Service().LoadImage(c.key)), c.loadsAlways) << c.language << c.key;
     }
 }
 
-TEST_F(LocalizedPicturesTest, WhatIsMissingIsAskedForOnceAndWhatCameStays) {
+TEST_F(LocalizedPicturesTest, MissingVariantsAreRequestedOnceAndOthersAreCached) {
     game.Start();
     Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
     Localization::SetLanguage("de");
-    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1")));
+    EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
     game.Restart();
     game.Start();
-    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1"))) << "the server hasn't got it";
+    EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1"))) << "the server doesn't have it";
     Http::Get().SetReachable(false);
     Localization::SetLanguage("es");
-    EXPECT_FALSE(Comes(Service().GetImageAsync("loading_1")));
+    EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
     Http::Get().SetReachable(true);
-    EXPECT_TRUE(Comes(Service().GetImageAsync("loading_1")));
+    EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1")));
     Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
-    EXPECT_TRUE(Comes(Service().GetImageAsync("loading_1"))) << "from the device";
+    EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1"))) << "from the device";
 }
 
-TEST_F(LocalizedPicturesTest, FollowTheLanguageOnTheScreen) {
+TEST_F(LocalizedPicturesTest, ShownPictureFollowsTheLanguage) {
     game.Start();
     Pic& picture = Stage::Get().Root().AddChild<Pic>();
     picture.SetPicture("interface/loading_1");
@@ -68,15 +68,15 @@ TEST_F(LocalizedPicturesTest, FollowTheLanguageOnTheScreen) {
         game.RunFor(1);
         return picture.Shown();
     };
-    const PicturePtr own = shown();
+    const PicturePtr original = shown();
     Localization::SetLanguage("de");
     const PicturePtr german = shown();
-    EXPECT_NE(german, own);
+    EXPECT_NE(german, original);
     Localization::SetLanguage("es");
     Localization::SetLanguage("de");
     EXPECT_EQ(shown(), german);
     Localization::SetLanguage("en");
-    EXPECT_EQ(shown(), own);
+    EXPECT_EQ(shown(), original);
 }
 
 }  // namespace

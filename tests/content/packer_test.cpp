@@ -25,7 +25,7 @@ class PackerTest : public ContentTest {
     }
 };
 
-TEST_F(PackerTest, EqualSourcesGiveEqualBytes) {
+TEST_F(PackerTest, EqualSourcesGiveEqualFiles) {
     EXPECT_EQ(Pack(server), "");
     EXPECT_EQ(Pack(folder / "again"), "");
     int files = 0;
@@ -36,26 +36,26 @@ TEST_F(PackerTest, EqualSourcesGiveEqualBytes) {
         EXPECT_EQ(ReadFile(entry.path()), ReadFile(folder / "again" / place)) << place;
     }
     EXPECT_EQ(files, 13);
-    // A picture of another bundle comes along, and the record knows it as its own.
+    // A picture from another bundle is copied into this one, and the record refers to the copy.
     UseServer(FileUrl(server));
     const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load("places", "sample1"));
     EXPECT_EQ(opened->Load<ChapterBackgrounds>()->backgrounds.at(0)->Name(), "hat");
 }
 
-TEST_F(PackerTest, WarnsOfABookThatStandsNowhere) {
+TEST_F(PackerTest, WarnsOfBookThatIsInNoRow) {
     Write("config/remote_defaults.json", R"({"MenuGenresData": {"romance": {}}})");
     EXPECT_EQ(Pack(server), "night stands in no row of the library: no row has one of its Genres\n");
 }
 
-TEST_F(PackerTest, WarnsOfATranslationThatNobodySees) {
+TEST_F(PackerTest, WarnsOfTranslationThatIsNeverShown) {
     Write("books/night_chapter_0/bundle.json",
           R"({"BookChapter": {"Lua": "night_0", "LocalizedLuas": [{"key": "es", "lua": "night_0"}]}})");
     EXPECT_EQ(Pack(server), "Nobody sees night_chapter_0 in \"es\": the Locales in the catalogue lack it\n");
 }
 
-TEST_F(PackerTest, SaysWhatIsWrong) {
+TEST_F(PackerTest, ReportsErrorsInTheSources) {
     struct Case {
-        std::string file, text, complaint;
+        std::string file, text, message;
     };
     const std::string chapter = "books/night_chapter_0/bundle.json";
     const std::string hero = "books/ida/bundle.json", catalogue = "books/catalogue/bundle.json";
@@ -93,9 +93,9 @@ TEST_F(PackerTest, SaysWhatIsWrong) {
         const std::filesystem::path file = folder / "sources" / test.file;
         const std::optional<std::string> before = ReadFile(file);
         WriteFile(file, test.text);
-        const std::string complaint = Pack(server);
-        EXPECT_THAT(complaint, testing::StartsWith(test.complaint)) << test.file;
-        EXPECT_EQ(std::ranges::count(complaint, '\n'), 1);
+        const std::string message = Pack(server);
+        EXPECT_THAT(message, testing::StartsWith(test.message)) << test.file;
+        EXPECT_EQ(std::ranges::count(message, '\n'), 1);
         if (before)
             WriteFile(file, *before);
         else
@@ -104,7 +104,7 @@ TEST_F(PackerTest, SaysWhatIsWrong) {
     EXPECT_EQ(Pack(server), "");
 }
 
-TEST_F(ContentTest, ABookWithoutACoverIsTold) {
+TEST_F(ContentTest, PackerWarnsOfBookWithoutCover) {
     Write("books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "day"}]}})");
     for (const std::string book : {"night", "day"}) {
         Write("books/" + book + "_preview/bundle.json",

@@ -25,20 +25,20 @@ Ids IdsOf(const BookList& books) {
     return ids;
 }
 
-TEST(Catalogue, EachPlayerFindsTheirBooks) {
+TEST(Catalogue, ListsMatchThePlayer) {
     TestGame game;
     game.Start();
     Books().RebuildLists();
     const auto visible = [] { return IdsOf(Books().Catalog().visibleBooks); };
     EXPECT_THAT(visible(), IsSupersetOf({"rainy_street", "two_letters"}));
-    EXPECT_THAT(visible(), Not(Contains("red_umbrella"))) << "it is for marketing";
-    EXPECT_THAT(visible(), Not(Contains("fantasy_winter_court"))) << "it has a place of its own";
+    EXPECT_THAT(visible(), Not(Contains("red_umbrella"))) << "only marketing may see it";
+    EXPECT_THAT(visible(), Not(Contains("fantasy_winter_court"))) << "fantasy books aren't in this list";
     EXPECT_THAT(IdsOf(Books().Catalog().freshBooks), Contains("night_train"));
     EXPECT_THAT(Books().Catalog().recommendedBooks, IsSupersetOf({"rainy_street", "two_letters"}));
 
     Localization::SetLanguage("es");
     EXPECT_THAT(Books().Catalog().recommendedBooks, Contains("two_letters"));
-    EXPECT_THAT(Books().Catalog().recommendedBooks, Not(Contains("rainy_street"))) << "there is none in Spanish";
+    EXPECT_THAT(Books().Catalog().recommendedBooks, Not(Contains("rainy_street"))) << "it has no Spanish translation";
     Localization::SetLanguage("en");
 
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
@@ -56,7 +56,7 @@ TEST(Catalogue, EachPlayerFindsTheirBooks) {
     EXPECT_EQ(IdsOf(Books().Catalog().startedBooks), (Ids{"last_ferry", "old_theatre"}));
 }
 
-TEST(Catalogue, RemovedBooksStayAwayButNotThePlayersFirst) {
+TEST(Catalogue, RemovedBooksAreHiddenExceptThePlayersFirst) {
     TestGame game;
     game.Start();
     UserData::Get().onboardingData.passed.Set(true);
@@ -71,7 +71,7 @@ TEST(Catalogue, RemovedBooksStayAwayButNotThePlayersFirst) {
     EXPECT_TRUE(Books().TryGetBook("last_ferry"));
 }
 
-TEST(Catalogue, WhoeverIsInTheLibraryDoesNotSeeRemovedBooks) {
+TEST(Catalogue, RemovedBooksAreHiddenWithoutAFirstBook) {
     TestGame game;
     WriteFile(game->folders.cloud / "remote_values.json",
               R"({"EnableRemoveContent": "1", "RemoveContentData": ["two_letters"]})");
@@ -81,7 +81,7 @@ TEST(Catalogue, WhoeverIsInTheLibraryDoesNotSeeRemovedBooks) {
     EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), testing::Not(testing::Contains("two_letters")));
 }
 
-TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
+TEST(Catalogue, EachLoadRequestIsCompletedOnce) {
     TestGame game;
     game.Start();
     game.RunUntil([] { return Books().IsLoaded(); });
@@ -93,7 +93,7 @@ TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
     Books().BooksLoaded.Connect(&owner, [&] { ++loads; });
     const auto count = [&] { ++calls; };
     Books().LoadBooks({.onComplete = count, .place = "test"});
-    EXPECT_EQ(calls, 1) << "they are there";
+    EXPECT_EQ(calls, 1) << "the books are loaded already";
     EXPECT_FALSE(Books().IsLoading());
     Books().LoadBooks({.inBackground = true, .onComplete = count, .place = "test", .refresh = true});
     Books().LoadBooks({.onComplete = count, .place = "test", .refresh = true});
@@ -102,10 +102,10 @@ TEST(Catalogue, EveryoneWhoWaitsForALoadIsCalledOnce) {
     EXPECT_EQ(calls, 3);
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
-    EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book came twice";
+    EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book was added twice";
 }
 
-TEST(ReleaseCalendar, ChaptersComeOnTheirDay) {
+TEST(ReleaseCalendar, ChaptersAreReleasedOnTheirWeekday) {
     const DateTime monday(2026, 3, 2, 10, 0, 0);
     struct Case {
         int frequency;
@@ -121,7 +121,7 @@ TEST(ReleaseCalendar, ChaptersComeOnTheirDay) {
             << c.frequency << " " << c.now.ToText();
 }
 
-TEST(ReleaseCalendar, TheCatalogueHoldsWhatIsOut) {
+TEST(ReleaseCalendar, CatalogueContainsOnlyReleasedChapters) {
     TestGame game;
     const auto startWithCalendar = [&](DateTime now) {
         WriteFile(game->folders.cloud / "remote_values.json", R"({"EnableContentRelease": "1"})");
@@ -135,7 +135,7 @@ TEST(ReleaseCalendar, TheCatalogueHoldsWhatIsOut) {
     EXPECT_EQ(book->ChapterCount(), 1);
     EXPECT_EQ(book->MaxAmountOfChapters(), 3);
     EXPECT_FALSE(book->record.isFinished);
-    EXPECT_EQ(Books().TryGetBook("rainy_street")->ChapterCount(), 3) << "it has no calendar";
+    EXPECT_EQ(Books().TryGetBook("rainy_street")->ChapterCount(), 3) << "it has no release schedule";
     game.RunFor(1);
 
     game.Restart();

@@ -32,13 +32,13 @@ class ChangingServer : public ServedGame {
     }
 };
 
-TEST_F(ChangingServer, WhoeverGaveAChapterUpStartsInTheLibrary) {
+TEST_F(ChangingServer, CancelledChapterIsNotOpenedAtTheNextStart) {
     StartInLibrary();
     server.Silence("sample1/hero_otto_uniform.manifest");
     MenuController::OpenBook("night_train", "test");
-    for (const char* const way : {"confirmFree", "confirmFree", "confirm", "home"}) {
-        TapNow(way);
-        StepUntil([&] { return !game.Find(way); });
+    for (const char* const button : {"confirmFree", "confirmFree", "confirm", "home"}) {
+        TapNow(button);
+        StepUntil([&] { return !game.Find(button); });
     }
     ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     server.Answer("sample1/hero_otto_uniform.manifest");
@@ -47,7 +47,7 @@ TEST_F(ChangingServer, WhoeverGaveAChapterUpStartsInTheLibrary) {
     EXPECT_TRUE(LibraryStands());
 }
 
-TEST_F(ChangingServer, AMissingPartOfANewBookIsToldAtOnce) {
+TEST_F(ChangingServer, MissingBundleOfANewBookShowsAnErrorAtOnce) {
     StartInLibrary();
     fs::remove(served / "sample1/hero_otto_uniform.manifest");
     MenuController::OpenBook("night_train", "test");
@@ -58,27 +58,27 @@ TEST_F(ChangingServer, AMissingPartOfANewBookIsToldAtOnce) {
     EXPECT_TRUE(LibraryStands());
 }
 
-TEST_F(ChangingServer, PicturesAreShownWhateverTheDeviceMakesOfThem) {
+TEST_F(ChangingServer, PicturesAreShownDespiteStorageProblems) {
     game.Start();
     Localization::SetLanguage("de");
-    const fs::path kept = game->folders.device / "files";
+    const fs::path stored = game->folders.device / "files";
     const auto width = [this] {
         return WidthOf(GameServices::Get<ImageLocalizationService>().GetImageAsync("loading_1"));
     };
-    fs::remove_all(kept);
-    WriteFile(kept, "no room");
+    fs::remove_all(stored);
+    WriteFile(stored, "no room");
     EXPECT_GT(width(), 0) << "on a full device";
-    fs::remove(kept);
-    EXPECT_GT(width(), 0) << "once there is room again";
+    fs::remove(stored);
+    EXPECT_GT(width(), 0) << "when there is space again";
     game.Restart([&] {
         fs::remove_all(game.folder / "device/pictures");
-        WriteFile(kept / "IMG_loading_1/de/loading_1_de.svg", "damaged");
+        WriteFile(stored / "IMG_loading_1/de/loading_1_de.svg", "damaged");
     });
     game.Start();
     EXPECT_GT(width(), 0) << "damaged on the device";
 }
 
-TEST_F(ChangingServer, APictureThatWasReplacedIsShown) {
+TEST_F(ChangingServer, ReplacedPictureIsDownloadedAgain) {
     const std::string address = server.Address() + "/featured/new.svg";
     for (const int width : {30, 80}) {
         WriteFile(served / "featured/new.svg",

@@ -32,7 +32,7 @@ class FirstPageTest : public testing::Test {
     static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
 };
 
-TEST_F(FirstPageTest, TheLibraryKnowsThatABookBeganAnew) {
+TEST_F(FirstPageTest, LibraryShowsThatABookWasRestarted) {
     Start();
     Book("rainy_street").Saves().currentChapterProgress.Set(2);
     WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&Book("rainy_street"));
@@ -47,29 +47,29 @@ TEST_F(FirstPageTest, TheLibraryKnowsThatABookBeganAnew) {
     EXPECT_EQ(chapter(), "Chapter 1 of 3");
 }
 
-TEST_F(FirstPageTest, ABookThatWasReadToItsEndIsNotReadOn) {
+TEST_F(FirstPageTest, FinishedBookOffersThePreviewInsteadOfReading) {
     Start();
     Book("old_theatre").CompleteChapter();
-    WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(
-        &Book("old_theatre"));  // when all books were read
+    // The menu chooses a finished book only if there are no unfinished ones.
+    WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&Book("old_theatre"));
     EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside");
 }
 
-TEST_F(FirstPageTest, BooksTakenFromTheLibraryStandInNoRow) {
+TEST_F(FirstPageTest, RemovedBooksAreInNoRow) {
     game.SetRemote("EnableRemoveContent", "1");
     game.SetRemote("RemoveContentData", boost::json::array{"two_letters", "night_train"});
     Start();
-    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // for whom "night_train" is picked
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // its readers get "night_train" recommended
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(0.5);
     for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
         EXPECT_THAT(row.bookIds, Not(Contains("two_letters"))) << row.name;
         EXPECT_THAT(row.bookIds, Not(Contains("night_train"))) << row.name;
     }
-    EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "nor in the calendar";
+    EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "removed books aren't in the calendar either";
 }
 
-TEST_F(FirstPageTest, BooksTakenFromTheLibraryAreNotRecommendedAfterAnother) {
+TEST_F(FirstPageTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
     game.SetRemote("EnableRemoveContent", "1");
     game.SetRemote("RemoveContentData", boost::json::array{"rainy_street"});
     Start();
@@ -80,7 +80,7 @@ TEST_F(FirstPageTest, BooksTakenFromTheLibraryAreNotRecommendedAfterAnother) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
 }
 
-TEST_F(FirstPageTest, AGenreWithoutBooksIsNotOffered) {
+TEST_F(FirstPageTest, GenreWithoutBooksIsNotShown) {
     game.SetRemote("MainMenuFooterGenresData",
                    boost::json::parse(R"({"Western": {"Title": "Westerns"}, "dra ma": {"Title": "Drama"}})"));
     Start();
@@ -91,7 +91,7 @@ TEST_F(FirstPageTest, AGenreWithoutBooksIsNotOffered) {
     EXPECT_EQ(row->genres.front().text, "Drama");
 }
 
-TEST_F(FirstPageTest, ALibraryWithoutBooksOffersNoneToRead) {
+TEST_F(FirstPageTest, LibraryWithoutBooksHasNoReadButton) {
     game.SetRemote("EnableRemoveContent", "1");
     boost::json::array all;
     for (const auto& folder : std::filesystem::directory_iterator(GameProcess::ResourceFolder() / "content/books"))

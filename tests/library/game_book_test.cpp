@@ -9,15 +9,15 @@
 namespace Quenvel {
 namespace {
 
-class ReadBook : public testing::Test {
+class GameBookTest : public testing::Test {
   protected:
-    ReadBook() {
+    GameBookTest() {
         game.Start();
         game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); });
     }
     GameBook& Book(const std::string& id = "rainy_street") { return *GameServices::Get<BooksService>().TryGetBook(id); }
     BookSaveData& Save() { return Book().Saves(); }
-    // As the story does it.
+    // Saves an answer like the story does.
     void Answer(const std::string& block, const std::string& rem) {
         Save().SetCurrentProgress(block, true);
         Book().AddRemData(rem);
@@ -26,7 +26,7 @@ class ReadBook : public testing::Test {
     TestGame game;
 };
 
-TEST_F(ReadBook, FromChapterToChapterAndBack) {
+TEST_F(GameBookTest, CompletedChaptersAndBooksCanBeRestarted) {
     Save().playerName.Set("Ann");
     Answer("showDialog12", "took the umbrella");
     Save().SetCurrentProgressPercent(1, false);
@@ -34,7 +34,7 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     Book().CompleteChapter();
     EXPECT_EQ(Book().ChapterProgress(), 1);
     EXPECT_EQ(Save().CurrentProgress(), "start");
-    EXPECT_EQ(Save().CurrentProgressPercent(), 0) << "a pass is used up only before a chapter was begun";
+    EXPECT_EQ(Save().CurrentProgressPercent(), 0) << "the new chapter hasn't been started";
     EXPECT_TRUE(Book().HasRemData("took the umbrella"));
 
     Save().SaveHeroesAtChapterStart();
@@ -44,7 +44,7 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     EXPECT_EQ(Book().ChapterProgress(), 1);
     EXPECT_EQ(Save().heroSavedDatas.Find("hero_main")->HairIndex, 2);
     EXPECT_FALSE(Book().HasRemData("went to the theatre"));
-    EXPECT_TRUE(Book().HasRemData("took the umbrella")) << "that was another chapter";
+    EXPECT_TRUE(Book().HasRemData("took the umbrella")) << "it belongs to another chapter";
     game.RunFor(0.1);
     EXPECT_TRUE(Save().WasChapterRestarted(1));
 
@@ -53,7 +53,7 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     EXPECT_TRUE(Book().IsEndBookProgress());
     EXPECT_TRUE(Save().bookWasRead);
     Book().RestartChapter();
-    EXPECT_EQ(Book().ChapterProgress(), 2) << "of a finished book it is the last one";
+    EXPECT_EQ(Book().ChapterProgress(), 2) << "a finished book restarts its last chapter";
 
     Book().AddPaidChoice(0, "showDialog12", PaidChoiceKind::Dialog, "1");
     Book().RestartBook();
@@ -72,28 +72,28 @@ TEST_F(ReadBook, FromChapterToChapterAndBack) {
     EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
 }
 
-TEST_F(ReadBook, NoChapterNumberLeadsPastTheEnd) {
+TEST_F(GameBookTest, TooLargeChapterNumberCountsAsTheEnd) {
     Save().currentChapterProgress.Set(std::numeric_limits<int>::max());
     EXPECT_TRUE(Book().IsEndBookProgress());
     EXPECT_EQ(BookListHelper::FormatBookProgress(&Book()), "book_rainy_street_ch4_d-1");
 }
 
-TEST_F(ReadBook, WhatWasBoughtIsFoundNearby) {
+TEST_F(GameBookTest, BoughtAnswerIsFoundAtNearbyPositions) {
     Book().AddPaidChoice(1, "showDialog20", PaidChoiceKind::Cloth, "2");
     Book().AddPaidChoice(1, "start", PaidChoiceKind::Cloth, "5");
-    const auto isBought = [&](const std::string& position, PaidChoiceKind kind = PaidChoiceKind::Cloth,
+    const auto isBought = [&](const std::string& block, PaidChoiceKind kind = PaidChoiceKind::Cloth,
                               const std::string& answer = "2") {
-        return Book().IsPaidChoiceBought(1, position, kind, answer);
+        return Book().IsPaidChoiceBought(1, block, kind, answer);
     };
-    for (int asked = 13; asked < 28; ++asked)
-        EXPECT_EQ(isBought("showDialog" + std::to_string(asked)), asked >= 16 && asked <= 25) << asked;
+    for (int position = 13; position < 28; ++position)
+        EXPECT_EQ(isBought("showDialog" + std::to_string(position)), position >= 16 && position <= 25) << position;
     EXPECT_TRUE(isBought("start", PaidChoiceKind::Cloth, "5"));
     EXPECT_FALSE(isBought("showDialog20", PaidChoiceKind::Hair));
     Save().paidChoiseDatas.Put("1_showDialog40_7", {1, "showDialog40", "7"});
-    EXPECT_TRUE(isBought("showDialog40", PaidChoiceKind::Dialog, "7")) << "older saves don't say the kind";
+    EXPECT_TRUE(isBought("showDialog40", PaidChoiceKind::Dialog, "7")) << "older saves don't contain the kind";
 }
 
-TEST_F(ReadBook, GoingBackTakesBackOnlyWhatCameSince) {
+TEST_F(GameBookTest, GoingBackForgetsOnlyLaterAnswers) {
     Answer("start", "first");
     Answer("showDialog5", "second");
     Answer("showDialog9", "third");
@@ -104,16 +104,16 @@ TEST_F(ReadBook, GoingBackTakesBackOnlyWhatCameSince) {
 
     Answer("showDialog5", "another");
     RemPositionStore::RollBack(Book(), 0, 5);
-    EXPECT_FALSE(Book().HasRemData("another")) << "its place was free again";
+    EXPECT_FALSE(Book().HasRemData("another")) << "its position was free again";
 
     Answer("showDialog5", "old");
     BookPreviewModel(Book(), "test").RestartBook();
     Answer("showDialog5", "new");
     RemPositionStore::RollBack(Book(), 0, 5);
-    EXPECT_FALSE(Book().HasRemData("new")) << "the restart forgot the places too";
+    EXPECT_FALSE(Book().HasRemData("new")) << "the restart has deleted the positions, too";
 }
 
-TEST_F(ReadBook, AChapterIsOpenedOnce) {
+TEST_F(GameBookTest, ChapterIsUnlockedWithOneTicket) {
     EXPECT_EQ(Save().lastPaidChapterIndex, 1) << "the first chapter is free";
     Save().currentChapterProgress.Set(1);
     UserData::Get().currencyData.AddTickets(1);
@@ -123,7 +123,7 @@ TEST_F(ReadBook, AChapterIsOpenedOnce) {
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 0);
     EXPECT_EQ(model.ButtonState(), PlayButtonState::Play);
     Book().AdvanceLastPaidChapter();
-    EXPECT_EQ(Save().lastPaidChapterIndex, 2) << "the next one is not given away";
+    EXPECT_EQ(Save().lastPaidChapterIndex, 2) << "the next chapter stays locked";
 
     Save().currentChapterProgress.Set(2);
     EXPECT_EQ(model.ButtonState(), PlayButtonState::PlayForAd);
@@ -133,7 +133,7 @@ TEST_F(ReadBook, AChapterIsOpenedOnce) {
     EXPECT_EQ(BookPreviewModel(Book("harbour_lights"), "test").ButtonState(), PlayButtonState::ComingSoon);
 }
 
-TEST_F(ReadBook, APreviewTellsWhatThereIs) {
+TEST_F(GameBookTest, LabelsDescribeTheBook) {
     const auto labels = [this](const char* id) {
         std::string all;
         for (const BookLabel& label : GetBookLabels(Book(id))) all += label.text + "; ";
@@ -146,7 +146,7 @@ TEST_F(ReadBook, APreviewTellsWhatThereIs) {
     EXPECT_EQ(BookListHelper::GenreLine(Book("rainy_street")), "Romance • Mystery");
 }
 
-TEST(PlayButton, TheFirstReasonCounts) {
+TEST(PlayButton, StateFollowsThePriorities) {
     using enum PlayButtonState;
     struct Case {
         bool keyFree, inPass, open;

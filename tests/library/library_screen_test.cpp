@@ -27,7 +27,7 @@ using testing::ElementsAre;
 
 const BooksService& Books() { return GameServices::Get<BooksService>(); }
 
-// How often each element stands in a row.
+// Counts the active elements with this name.
 int Count(const Node& node, std::string_view name) {
     int count = 0;
     for (Node* const inner : node.Nodes())
@@ -35,7 +35,7 @@ int Count(const Node& node, std::string_view name) {
     return count;
 }
 
-TEST(Library, StandsWithItsBooksAndLeadsToThePreview) {
+TEST(Library, ShowsBooksAndOpensTheirPreviewOnce) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -66,12 +66,12 @@ TEST(Library, StandsWithItsBooksAndLeadsToThePreview) {
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_shown") == 2; }));
 }
 
-TEST(Library, BubblesLeadToWhatIsSwitchedOn) {
+TEST(Library, BubbleIsShownOnlyIfItsFeatureIsOn) {
     TestGame game;
     game.Start();
-    int asked = 0;
+    int requests = 0;
     GameCore::Manager().ChatsExploreRequested.DisconnectAll();
-    GameCore::Manager().ChatsExploreRequested.Connect([&asked] { ++asked; });
+    GameCore::Manager().ChatsExploreRequested.Connect([&requests] { ++requests; });
     for (const bool isOn : {false, true}) {
         Game::The<RemoteConfigProvider>().Override(keys::EnableChats, isOn ? "1" : "0");
         MenuController::OpenBookPreview("night_train", "test");
@@ -81,10 +81,10 @@ TEST(Library, BubblesLeadToWhatIsSwitchedOn) {
     }
     game.Picture("library_bubbles");
     game.Tap("chats");
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(requests, 1);
 }
 
-TEST(Library, ARowShowsWhatItHas) {
+TEST(Library, RowAddsBlankCardsAndAButtonForMoreBooks) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
@@ -114,7 +114,7 @@ TEST(Library, ARowShowsWhatItHas) {
         }
 }
 
-TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
+TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
@@ -138,7 +138,7 @@ TEST(Library, RowsStandInTheConfiguredOrderWithThePassBookFirst) {
             return std::ranges::find(row.bookIds, id) != row.bookIds.end();
         });
     };
-    EXPECT_FALSE(shows("red_umbrella")) << "it is for marketing only";
+    EXPECT_FALSE(shows("red_umbrella")) << "only marketing may see it";
     UserData::Get().premiumData.isMarketing.Set(true);
     EXPECT_TRUE(shows("red_umbrella"));
     UserData::Get().premiumData.isMarketing.Set(false);
@@ -171,11 +171,11 @@ TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {
     EXPECT_FALSE(isThere(four + R"(, "rainy_street", "night_train")"));
 }
 
-TEST(Library, APulledPreviewGoesOrComesBack) {
+TEST(Library, DraggedPreviewClosesOrMovesBack) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
-    const auto pull = [&game](Vec from, float distance) {
+    const auto drag = [&game](Vec from, float distance) {
         MenuController::OpenBookPreview("night_train", "test");
         game.RunFor(0.5);
         Input& input = game->engine.stage.input;
@@ -189,24 +189,23 @@ TEST(Library, APulledPreviewGoesOrComesBack) {
         game.RunFor(1);
         return !WindowsManager::IsWindowOpen<BookPreviewWindow>();
     };
-    EXPECT_FALSE(pull({500, 600}, 400));
+    EXPECT_FALSE(drag({500, 600}, 400));
     EXPECT_EQ(game.Find("rect")->GetPose().offset.y, 0);
-    EXPECT_FALSE(pull({500, 1000}, -700));
-    EXPECT_TRUE(pull({500, 600}, 900));
+    EXPECT_FALSE(drag({500, 1000}, -700));
+    EXPECT_TRUE(drag({500, 600}, 900));
     game.Press(Key::Escape);
     const Node& button = *game.Find("readButton");
     EXPECT_TRUE(button.IsInteractive());
-    EXPECT_TRUE(pull({500, 1700}, 700)) << "from a button on";
+    EXPECT_TRUE(drag({500, 1700}, 700)) << "the drag may start on a button";
 }
 
-// Once, and then the book goes on.
-TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
+TEST(EarlyAccess, PlayerRatesTheBookOnceAndCanReadOn) {
     TestGame game;
     game.SetRemote("EarlyAccessBooksData",
                    R"({"rainy_street": {"ChaptersToShow": 1, "RecommendedBooks": ["night_train", "two_letters"]}})");
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
-    game.RunFor(0.1);  // until the menu has shown what waited for it
+    game.RunFor(0.1);  // until the menu has shown its own pop-ups
     GameBook& book = *Books().TryGetBook("rainy_street");
     RateEarlyAccessBookWindowChecker checker;
     UserData::Get().progressionData.lastBookID.Set(book.Id());
@@ -215,8 +214,8 @@ TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
     book.Saves().currentChapterProgress.Set(1);
     EXPECT_TRUE(EarlyAccessBookCheck::IsLimitReached(book));
     ASSERT_TRUE(checker.Check());
-    bool isOver = false;
-    checker.Show([&isOver] { isOver = true; });
+    bool isClosed = false;
+    checker.Show([&isClosed] { isClosed = true; });
     game.RunFor(1);
     game.Tap("4");
     game.RunFor(1);
@@ -227,7 +226,7 @@ TEST(EarlyAccess, WhoeverReadsABookBeforeItIsOutIsAskedHowItIs) {
     EXPECT_THAT(game.Texts(), testing::Contains("Until it goes on"));
     game.Tap("closeButton");
     game.RunFor(1);
-    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(isClosed);
     EXPECT_FALSE(checker.Check());
     EXPECT_FALSE(EarlyAccessBookCheck::IsLimitReached(book));
 }

@@ -60,22 +60,22 @@ const EveryWindow passes[] = {
          WindowsManager::OpenWindow<KeyFreeBooksWindow>("test");
      }}};
 
-TEST(Passes, SetsOfFreeBooksFollowOneAnotherFromMidnightOn) {
+TEST(Passes, SetsOfFreeBooksFollowOneAnotherFromMidnight) {
     const std::vector<KeyFreeBookRecord> sets{{.setDurationInHours = 24, .cooldownInHours = 12},
                                               {.setDurationInHours = 48, .cooldownInHours = 0}};
     const DateTime firstDay(2026, 5, 4, 15);
     struct Case {
         DateTime now;
         int set;
-        DateTime until;
+        DateTime end;
     };
     for (const Case& c : {Case{{2026, 5, 4, 15}, 0, {2026, 5, 5}}, Case{{2026, 5, 5}, -1, {2026, 5, 5, 12}},
                           Case{{2026, 5, 5, 12}, 1, {2026, 5, 7, 12}}, Case{{2026, 5, 7, 12}, -1, {}}}) {
-        const KeyFreeService::Moment moment = KeyFreeService::FindMoment(sets, firstDay, c.now);
-        EXPECT_EQ(moment.set, c.set) << c.now.ToText();
-        EXPECT_EQ(moment.until, c.until) << c.now.ToText();
+        const KeyFreeService::ActiveSet active = KeyFreeService::FindActiveSet(sets, firstDay, c.now);
+        EXPECT_EQ(active.index, c.set) << c.now.ToText();
+        EXPECT_EQ(active.end, c.end) << c.now.ToText();
     }
-    EXPECT_EQ(KeyFreeService::FindMoment(sets, {}, firstDay).set, -1) << "it has not begun";
+    EXPECT_EQ(KeyFreeService::FindActiveSet(sets, {}, firstDay).index, -1) << "there is no first day yet";
 }
 
 class PassesTest : public testing::Test {
@@ -84,14 +84,14 @@ class PassesTest : public testing::Test {
     DateTime now{2026, 5, 4, 12};
 
     PassesTest() { Restart(); }
-    void Restart() {  // all chapters are out
+    void Restart() {  // with all chapters released
         game.SetRemote("EnableContentRelease", "0");
         game->engine.loop.SetNow(now);
         game.Start();
         EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
         game.RunFor(0.5);
     }
-    void PassHours(int hours) {
+    void AdvanceClock(int hours) {
         now = now.PlusSeconds(3600.0 * hours);
         game->engine.loop.SetNow(now);
         game.RunFor(2);
@@ -103,7 +103,7 @@ class PassesTest : public testing::Test {
     long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
 };
 
-TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
+TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
     UserData& data = UserData::Get();
     EXPECT_FALSE(game.Find("KeyFree"));
     data.retentionData.sessionCount.Set(3);
@@ -112,7 +112,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
     game.RunFor(1);
     game.Picture("key_free_books_window");
     EXPECT_THAT(game.Texts(), Contains("1d 11h"));
-    PassHours(-24 * 365);  // a clock that was set back makes nothing free for a year
+    AdvanceClock(-24 * 365);  // setting the clock back doesn't make the books free for a year
     EXPECT_EQ(GameServices::Get<KeyFreeService>().GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
     game.Tap("closeButton");
     game.RunFor(1);
@@ -129,7 +129,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
     game.Tap("keyFree");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(book.Saves().lastPaidChapterIndex, 2);
-    PassHours(37);
+    AdvanceClock(37);
     EXPECT_EQ(Count("balance_spent_2"), 1);
     ShowMenu();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -141,7 +141,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndWhatIsOpenedStaysOpen) {
     EXPECT_TRUE(game.Find("play"));
 }
 
-TEST_F(PassesTest, APassThatEndsUnderTheReadersEyesAsksForATicketAgain) {
+TEST_F(PassesTest, OpenPreviewAsksForATicketWhenThePassEnds) {
     UserData::Get().currencyData.AddTickets(3);
     GameBook& book = Book("two_letters");
     book.Saves().currentChapterProgress.Set(1);
@@ -153,7 +153,7 @@ TEST_F(PassesTest, APassThatEndsUnderTheReadersEyesAsksForATicketAgain) {
     EXPECT_TRUE(game.Find("play"));
     EXPECT_THAT(game.Texts(), Contains("23h 59m"));
     Configure(keys::BookPassV7Data, "{}");
-    PassHours(24);
+    AdvanceClock(24);
     EXPECT_TRUE(game.Find("payAndPlay"));
     EXPECT_FALSE(game.Find("bingeReadingPassBookPreviewLabel"));
     EXPECT_THAT(RunningPasses::GetPromotedBooks(), IsEmpty());
@@ -164,12 +164,12 @@ TEST_F(PassesTest, APassThatEndsUnderTheReadersEyesAsksForATicketAgain) {
     game.Tap("play");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, tickets);
-    PassHours(1);
+    AdvanceClock(1);
     EXPECT_EQ(book.Saves().lastPaidChapterIndex, 2);
     EXPECT_EQ(Count("balance_spent_2"), 1);
 }
 
-TEST_F(PassesTest, TheStartOfTheGameLendsTheBookThatWasReadFurthest) {
+TEST_F(PassesTest, PassAtTheStartIsForTheBookWithTheMostProgress) {
     Book("rainy_street").Saves().currentChapterProgress.Set(2);
     Book("two_letters").Saves().currentChapterProgress.Set(2);
     Book("two_letters").Saves().lastOpenedDate.Set(now);
@@ -178,13 +178,13 @@ TEST_F(PassesTest, TheStartOfTheGameLendsTheBookThatWasReadFurthest) {
     Configure(keys::EnableBookPassV7, "1");
     BookPassV7Service service;
     UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
-    EXPECT_EQ(service.ChooseBook(), nullptr) << "who has the season ticket needs none";
+    EXPECT_EQ(service.ChooseBook(), nullptr) << "members with unlimited reading need no pass";
     UserData::Get().readerData.isPremiumUnlimitedReader.Set(false);
     EXPECT_EQ(service.ChooseBook(), &Book("two_letters"));
-    EXPECT_EQ(service.ChooseBook(), nullptr) << "once";
+    EXPECT_EQ(service.ChooseBook(), nullptr) << "only once per start";
 }
 
-TEST_F(PassesTest, ABookThatWasLeftSuggestsTheNext) {
+TEST_F(PassesTest, PassAfterReadingDependsOnTheLastBook) {
     UserData& data = UserData::Get();
     data.onboardingData.selectedBookId.Set("rainy_street");
     data.onboardingData.selectedGender.Set("female");
@@ -209,39 +209,39 @@ TEST_F(PassesTest, ABookThatWasLeftSuggestsTheNext) {
     Book("rainy_street").Saves().currentChapterProgress.Set(1);
     Book("night_train").Saves().bookWasRead.Set(true);
     EXPECT_EQ(choose("female", 2, 2, R"("", "nobody", "night_train", "two_letters")"), "two_letters");
-    EXPECT_EQ(choose("female", 2, 2, R"("night_train")"), "") << "a list without a book holds up those after it";
+    EXPECT_EQ(choose("female", 2, 2, R"("night_train")"), "") << "the first matching node counts, even without a book";
     EXPECT_EQ(choose("female", 3, 4, R"("two_letters")"), "last_ferry");
     EXPECT_EQ(choose("male", 2, 2, R"("two_letters")"), "last_ferry");
 }
 
-TEST_F(PassesTest, UnreadBooksAreLentOneInASession) {
+TEST_F(PassesTest, UnreadBooksGetOnePassPerSession) {
     UserData& data = UserData::Get();
     Configure(keys::EnableBookPassV8, "1");
     Configure(keys::BookPassV8Data,
               R"({"BookIds": ["nobody", "rainy_street", "night_train", "two_letters", "last_ferry"],
         "MaxBooksActiveSimultaneously": 2, "BookPassDurationInHours": 24, "MinSessionToGiveBookPass": 3})");
     Book("rainy_street").Saves().currentChapterProgress.Set(1);
-    const auto lend = [&](int session) -> std::string {
+    const auto givePass = [&](int session) -> std::string {
         data.retentionData.sessionCount.Set(session);
         GameBook* const book = BookPassV8Service::GetBookForActivation();
         if (book) BookPassV8Service::ActivateBookPass(*book);
         return book ? book->Id() : "";
     };
-    EXPECT_EQ(lend(2), "");
-    EXPECT_EQ(lend(3), "night_train");
-    EXPECT_EQ(lend(3), "");
-    EXPECT_EQ(lend(4), "two_letters");
-    EXPECT_EQ(lend(5), "") << "two run";
+    EXPECT_EQ(givePass(2), "");
+    EXPECT_EQ(givePass(3), "night_train");
+    EXPECT_EQ(givePass(3), "");
+    EXPECT_EQ(givePass(4), "two_letters");
+    EXPECT_EQ(givePass(5), "") << "two passes are active";
     EXPECT_THAT(RunningPasses::GetPromotedBooks(), ElementsAre("night_train", "two_letters"));
-    PassHours(24);
-    EXPECT_EQ(lend(6), "last_ferry") << "before those that had one";
-    PassHours(24);
-    EXPECT_EQ(lend(7), "night_train");
+    AdvanceClock(24);
+    EXPECT_EQ(givePass(6), "last_ferry") << "books that never had a pass come first";
+    AdvanceClock(24);
+    EXPECT_EQ(givePass(7), "night_train");
     Configure(keys::EnableBookPassV8, "0");
     EXPECT_FALSE(data.bookPassData.IsBookInPass("night_train"));
 }
 
-TEST_F(PassesTest, ALentBookIsReadAtOnceOrLookedAt) {
+TEST_F(PassesTest, PassWindowOpensThePreviewOrTheBook) {
     Configure(keys::EnableBookPassV8, "1");
     UserData::Get().retentionData.sessionCount.Set(3);
     UserData::Get().readerData.keyFreeBooksStartDay.Set(now.PlusDays(-9));
@@ -268,7 +268,7 @@ TEST_F(PassesTest, ALentBookIsReadAtOnceOrLookedAt) {
     EXPECT_EQ(Count("reward_claimed_2"), 2);
 }
 
-TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
+TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {
     UserData& data = UserData::Get();
     Configure(keys::EnableEmailSubscription, "0");
     Configure(keys::BookPassData, R"({"DurationInHours": 24, "Recommendations":
@@ -281,7 +281,7 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     EXPECT_FALSE(BingeReadingPassManager::IsDueInMenu()) << "between two chapters";
     saves.SetCurrentProgress("showDialog3", false);
     data.commonData.premiumAnswersCount.Set(1);
-    EXPECT_FALSE(BingeReadingPassManager::IsDueInMenu()) << "who pays needs no first pass";
+    EXPECT_FALSE(BingeReadingPassManager::IsDueInMenu()) << "paying players don't get a first pass";
     data.commonData.premiumAnswersCount.Set(0);
 
     const auto isOffered = [&] {
@@ -293,8 +293,8 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     game.Picture("binge_reading_pass_window");
     game.Tap("saveForLaterButton");
     game.RunFor(1);
-    EXPECT_FALSE(isOffered()) << "kept for tomorrow";
-    PassHours(25);
+    EXPECT_FALSE(isOffered()) << "postponed until tomorrow";
+    AdvanceClock(25);
     ASSERT_TRUE(isOffered());
     game.Tap("claimButton");
     game.RunFor(1);
@@ -303,33 +303,33 @@ TEST_F(PassesTest, TheNextBookIsOfferedUntilItIsTaken) {
     EXPECT_FALSE(isOffered());
     game.Picture("library_with_pass");
     data.purchasingData.madePurchase.Set(true);
-    PassHours(25);
+    AdvanceClock(25);
     EXPECT_FALSE(data.bookPassData.IsBookInPass("two_letters"));
     ASSERT_TRUE(isOffered());
     game.Tap("claimButton");
     game.RunFor(1);
-    PassHours(-24 * 365);  // the clock was set back
+    AdvanceClock(-24 * 365);  // the clock was set back
     EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), &Book("night_train"));
-    PassHours(25);
+    AdvanceClock(25);
     EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), nullptr);
-    EXPECT_FALSE(isOffered()) << "there is none left";
+    EXPECT_FALSE(isOffered()) << "there are no more books";
 }
 
-TEST_F(PassesTest, NoShelfCallsABookFreeWhosePassHasEnded) {
+TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {
     BookPassV7Service::ActivateBookPass(Book("two_letters"));
     TabBarController::ShowBooks({});
     game.RunFor(1);
     ASSERT_TRUE(game.Find("passMark"));
-    PassHours(25);
+    AdvanceClock(25);
     EXPECT_FALSE(game.Find("passMark"));
 }
 
-// The clock was ahead when the book was lent; the player puts it right while the game rests.
-TEST_F(PassesTest, AnOpenPreviewHearsOfTheEndAlsoWhenTheClockWasSetBack) {
+// The clock is ahead when the pass starts. The player corrects it while the game is paused.
+TEST_F(PassesTest, OpenPreviewIsUpdatedAtTheEndEvenIfTheClockWasSetBack) {
     struct Case {
         const char* book;
         const char* button;
-        std::function<void()> lend;
+        std::function<void()> givePass;
     };
     for (const Case& c :
          {Case{"two_letters", "play", [] { BingeReadingPassManager::StartNextBook(Book("two_letters")); }},
@@ -338,33 +338,33 @@ TEST_F(PassesTest, AnOpenPreviewHearsOfTheEndAlsoWhenTheClockWasSetBack) {
                    GameServices::Get<KeyFreeService>().Begin();
                }}}) {
         SCOPED_TRACE(c.book);
-        c.lend();
+        c.givePass();
         FrameLoop::Get().SetFocused(false);
-        PassHours(-24 * 30);
+        AdvanceClock(-24 * 30);
         FrameLoop::Get().SetFocused(true);
         Book(c.book).Saves().currentChapterProgress.Set(1);
         MenuController::OpenBookPreview(c.book, "test");
         game.RunFor(1);
         ASSERT_TRUE(game.Find(c.button));
-        PassHours(49);
+        AdvanceClock(49);
         EXPECT_FALSE(game.Find(c.button));
         WindowsManager::GetOpenWindow<BookPreviewWindow>()->Close();
         game.RunFor(1);
     }
 }
 
-TEST_F(PassesTest, AreReportedWithTheirOwnWindowWhateverOpensFromIt) {
-    game.RunFor(8);  // reports go out one by one
+TEST_F(PassesTest, EventsNameThePassWindowEvenIfItHasOpenedABook) {
+    game.RunFor(8);  // until earlier events have been sent
     WindowsManager::OpenWindow<BookPassV7Window>({&Book("night_train"), 24}, "test");
     game.RunFor(5);
     game.Tap("readButton");
     game.RunFor(0.5);
     for (const char* const name : {"message_shown", "reward_claimed_2"}) {
-        json::object told;
+        json::object sent;
         for (const json::object& event : game.Events())
-            if (event.at("event") == name) told = event.at("parameters").as_object();
-        EXPECT_EQ(told["screen"], "test") << name;
-        EXPECT_EQ(told["screen1"], "BookPassV7Window") << name;
+            if (event.at("event") == name) sent = event.at("parameters").as_object();
+        EXPECT_EQ(sent["screen"], "test") << name;
+        EXPECT_EQ(sent["screen1"], "BookPassV7Window") << name;
     }
 }
 

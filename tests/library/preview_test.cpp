@@ -34,7 +34,7 @@ class PreviewTest : public testing::Test {
         MenuController::OpenBookPreview(id, "test");
         game.RunFor(0.5);
     }
-    // What genres of the open preview can be tapped.
+    // Counts the genres in the open preview that can be tapped.
     static std::ptrdiff_t CountGenres() {
         const Node& label = *WindowsManager::GetOpenWindow<BookPreviewWindow>()->Root().FindNode("label");
         return std::ranges::count_if(label.ParentNode()->Nodes(),
@@ -42,7 +42,7 @@ class PreviewTest : public testing::Test {
     }
 };
 
-TEST_F(PreviewTest, NobodyPaysForBeginningAnewWhatHasNotBegun) {
+TEST_F(PreviewTest, UnstartedChapterCannotBeRestarted) {
     Start();
     UserData::Get().currencyData.ticketsAmount.Set(2);
     for (const int paid : {1, 2}) {
@@ -52,13 +52,13 @@ TEST_F(PreviewTest, NobodyPaysForBeginningAnewWhatHasNotBegun) {
         game.Tap("startOver");
         game.RunFor(0.5);
         EXPECT_TRUE(game.Find("restartBook"));
-        EXPECT_FALSE(game.Find("restartChapter")) << "the ticket would not even open it";
+        EXPECT_FALSE(game.Find("restartChapter")) << "the ticket wouldn't even unlock the chapter";
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(0.5);
     }
 }
 
-TEST_F(PreviewTest, APageOverAPreviewOpensItsOwnBooks) {
+TEST_F(PreviewTest, PageOnTopOfAPreviewCanOpenAnotherPreview) {
     Start();
     OpenPreview("rainy_street");
     WindowsManager::OpenWindow<CategoryMenuWindow>(CategoryMenuRequest());
@@ -68,7 +68,7 @@ TEST_F(PreviewTest, APageOverAPreviewOpensItsOwnBooks) {
     EXPECT_TRUE(WindowsManager::GetTopWindow()->analyticName.ends_with("night_train"));
 }
 
-TEST_F(PreviewTest, ATicketThatComesBeforeAnOpenPreviewCanBeUsedThere) {
+TEST_F(PreviewTest, TicketReceivedDuringThePreviewCanBeUsed) {
     Start();
     Book("rainy_street").Saves().currentChapterProgress.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(0);
@@ -79,7 +79,7 @@ TEST_F(PreviewTest, ATicketThatComesBeforeAnOpenPreviewCanBeUsedThere) {
     EXPECT_TRUE(game.Find("payAndPlay"));
 }
 
-TEST_F(PreviewTest, WhoBuysEndlessReadingOverAPreviewIsAskedForNoTicketThere) {
+TEST_F(PreviewTest, UnlimitedReadingBoughtFromThePreviewAppliesAtOnce) {
     Start();
     Book("rainy_street").Saves().currentChapterProgress.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(1);
@@ -93,7 +93,7 @@ TEST_F(PreviewTest, WhoBuysEndlessReadingOverAPreviewIsAskedForNoTicketThere) {
     EXPECT_TRUE(game.Find("play"));
 }
 
-TEST_F(PreviewTest, AStoryThatGoesOnSoonIsNotForgottenByOneTap) {
+TEST_F(PreviewTest, RestartingAnUnfinishedBookNeedsAConfirmation) {
     Start();
     GameBook& book = Book("two_letters");
     ASSERT_FALSE(book.record.isFinished);
@@ -107,7 +107,7 @@ TEST_F(PreviewTest, AStoryThatGoesOnSoonIsNotForgottenByOneTap) {
     EXPECT_EQ(book.ChapterProgress(), 0);
 }
 
-TEST_F(PreviewTest, NobodyHasReadFewerChaptersThanNone) {
+TEST_F(PreviewTest, NumberOfReadChaptersNeverGetsNegative) {
     Start();
     Book("rainy_street").Saves().SetCurrentProgress("showDialog3", false);
     OpenPreview("rainy_street");
@@ -119,12 +119,12 @@ TEST_F(PreviewTest, NobodyHasReadFewerChaptersThanNone) {
     EXPECT_EQ(UserData::Get().readerData.numberOfReadChapters, 0);
 }
 
-TEST_F(PreviewTest, ABookWhoseFirstChapterIsStillToComeCannotBeReadAgain) {
+TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
     game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start();
     ASSERT_EQ(Book("two_letters").ChapterCount(), 0);
-    Book("rainy_street").record.chaptersData.clear();  // as the catalogue may have it
+    Book("rainy_street").record.chaptersData.clear();  // the catalogue may contain such books
     for (const char* const id : {"two_letters", "rainy_street"}) {
         OpenPreview(id);
         EXPECT_FALSE(game.Find("restart")) << id;
@@ -135,14 +135,14 @@ TEST_F(PreviewTest, ABookWhoseFirstChapterIsStillToComeCannotBeReadAgain) {
     }
 }
 
-TEST_F(PreviewTest, GenresLeadToTheShelvesOnlyWhereThereAreSome) {
+TEST_F(PreviewTest, GenresCanBeTappedOnlyInTheMenu) {
     Start();
     OpenPreview("night_train");
     EXPECT_EQ(CountGenres(), 2);
     MenuController::OpenBook("rainy_street", "test");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     game.RunFor(1);
-    OpenPreview("night_train");  // as a book that is lent at a chapter's end
+    OpenPreview("night_train");  // like the pass window at the end of a chapter does
     EXPECT_EQ(CountGenres(), 0);
 }
 

@@ -17,15 +17,16 @@
 namespace Quenvel {
 namespace {
 
-TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
+TEST(Library, TwoTapsOpenTheChapter) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // asks at the second visit
+    // Its pop-up would appear at the second visit to the menu.
+    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");
     BooksService& books = GameServices::Get<BooksService>();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
-    book.Saves().SetCurrentProgress("showDialog1", false);  // the hero is dressed
+    book.Saves().SetCurrentProgress("showDialog1", false);  // after the player has dressed the hero
     game.RunFor(0.5);
 
     game.Tap(*game.Find("Recommended")->FindNode("book"));
@@ -51,7 +52,7 @@ TEST(Library, ATapOnACoverAnotherAndTheChapterOpens) {
         << "whole chapters count";
 }
 
-TEST(Library, WhatWasWatchedForStaysOpenForWhoHasLeftMeanwhile) {
+TEST(Library, AdUnlocksTheChapterEvenIfThePreviewWasClosed) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -76,7 +77,7 @@ TEST(Library, WhatWasWatchedForStaysOpenForWhoHasLeftMeanwhile) {
     EXPECT_TRUE(game.Find("play"));
 }
 
-TEST(Library, AChapterBeginsAgainForATicket) {
+TEST(Library, RestartingAChapterCostsATicket) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
@@ -91,7 +92,7 @@ TEST(Library, AChapterBeginsAgainForATicket) {
     game.Tap("startOver");
     game.RunFor(0.5);
     game.Picture("preview_start_over");
-    EXPECT_FALSE(game.Find("restartChapterForAd")) << "only where all is for advertisements";
+    EXPECT_FALSE(game.Find("restartChapterForAd")) << "only with `EnableAdsAllIn`";
     game.Tap("restartChapter");
     game.RunFor(0.5);
     EXPECT_EQ(book.Saves().CurrentProgress(), "showDialog7") << "without a ticket";
@@ -107,7 +108,7 @@ TEST(Library, AChapterBeginsAgainForATicket) {
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 0);
 }
 
-TEST(Library, WhoLeftInABookComesBackToIt) {
+TEST(Library, MenuOpensThePendingBook) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));

@@ -17,7 +17,7 @@ namespace Quenvel {
 namespace {
 
 const EveryWindow calendar = EveryWindow::Of<ContentReleaseWindow>();
-// It stands over the library, and nothing on it reacts before it is seen.
+// It needs the library below it, and doesn't react before it is visible.
 const EveryWindow tutorial{"ContentReleaseTutorialWindow",
                            [] {
                                WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(GameServices::Get<BooksService>());
@@ -27,7 +27,7 @@ const EveryWindow tutorial{"ContentReleaseTutorialWindow",
 
 const DateTime monday(2026, 3, 2, 10, 0, 0);  // a player's first day
 
-TEST(ReleaseCalendar, TellsWhatTheWeekBrings) {
+TEST(ReleaseCalendar, WeekShowsReleasedOrUpcomingChapters) {
     struct Case {
         int frequency, eachWeek, out, all;
         DateTime now;
@@ -35,30 +35,30 @@ TEST(ReleaseCalendar, TellsWhatTheWeekBrings) {
     };
     const DateTime wednesday = monday.PlusDays(9);
     for (const Case& c : {
-             Case{5, 2, 5, 9, wednesday, {false, 6, 7}},                                             // comes on Friday
-             Case{5, 2, 5, 6, wednesday, {false, 6, 6}},                                             // its last one
-             Case{5, 1, 5, 9, wednesday, {false, 6, 6}}, Case{1, 2, 5, 9, wednesday, {true, 4, 5}},  // came on Monday
+             Case{5, 2, 5, 9, wednesday, {false, 6, 7}},                                             // due on Friday
+             Case{5, 2, 5, 6, wednesday, {false, 6, 6}},                                             // the last one
+             Case{5, 1, 5, 9, wednesday, {false, 6, 6}}, Case{1, 2, 5, 9, wednesday, {true, 4, 5}},  // out on Monday
              Case{3, 1, 5, 9, wednesday, {true, 5, 5}},
-             Case{3, 2, 5, 9, wednesday.PlusSeconds(-60), {false, 6, 7}},  // today, but not yet
-             Case{1, 2, 1, 9, wednesday, {true, 1, 1}},                    // fewer are out than come each week
+             Case{3, 2, 5, 9, wednesday.PlusSeconds(-60), {false, 6, 7}},  // due later today
+             Case{1, 2, 1, 9, wednesday, {true, 1, 1}},                    // fewer are out than are due each week
          })
         EXPECT_EQ(ChaptersOfTheWeek({"book", 1, c.eachWeek, c.frequency}, monday, c.now, c.out, c.all), c.chapters)
             << c.frequency << " " << c.eachWeek << " " << c.now.ToText();
 }
 
-TEST(ReleaseCalendar, MarksTheNextDayThatWasNotSeen) {
+TEST(ReleaseCalendar, NextUnseenReleaseDayIsMarked) {
     struct Case {
         int from;  // days after a Monday
         std::optional<int> dismissed;
         std::vector<int> releases;  // weekdays
         std::optional<int> marked;
     };
-    for (const Case& c : {Case{3, {}, {}, {}},           // nothing comes out
-                          Case{1, {}, {3}, 3},           // nothing was ever seen
+    for (const Case& c : {Case{3, {}, {}, {}},           // there are no releases
+                          Case{1, {}, {3}, 3},           // no day has been seen
                           Case{1, 0, {3}, 3},            //
                           Case{1, 3, {4}, {}},           // stops at the day that was seen
-                          Case{6, 3, {0}, {}},           // never steps into the next week
-                          Case{7, 3, {4}, 11},           // unless it begins there
+                          Case{6, 3, {0}, {}},           // doesn't look into the next week
+                          Case{7, 3, {4}, 11},           // unless it starts there
                           Case{7, 3, {5}, {}},           // five days at most
                           Case{1, 1 - 365, {1}, {}}}) {  // the same day of another year
         const auto day = [](int days) { return monday.PlusDays(days); };
@@ -81,7 +81,7 @@ class ReleasesTest : public testing::Test {
     }
 };
 
-TEST_F(ReleasesTest, WhatTheReaderHasBegunStaysWhateverTheClockSays) {
+TEST_F(ReleasesTest, StartedChaptersStayAfterTheClockWasSetBack) {
     Start(monday);
     EXPECT_EQ(Book("two_letters").ChapterCount(), 1);
     game.Restart();
@@ -94,17 +94,17 @@ TEST_F(ReleasesTest, WhatTheReaderHasBegunStaysWhateverTheClockSays) {
     EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
     EXPECT_EQ(Book("two_letters").ChapterProgress(), 1);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
-    EXPECT_EQ(Book("night_train").ChapterCount(), 1) << "books do not go until a day that was never reached";
+    EXPECT_EQ(Book("night_train").ChapterCount(), 1) << "books don't disappear if the first day is in the future";
 }
 
-TEST_F(ReleasesTest, IsAnnouncedOnceAndLeadsToTheCalendar) {
+TEST_F(ReleasesTest, TutorialIsShownOnceAndOpensTheCalendar) {
     Start(monday);
-    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>()) << "it was seen";
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>()) << "it has been shown";
     UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(false);
     game.Restart();
     Start(monday);
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>(); }, 3));
-    game.Press(Key::Escape);  // nothing is seen yet
+    game.Press(Key::Escape);  // the tutorial isn't visible yet
     EXPECT_FALSE(UserData::Get().contentReleaseUserData.newReleasesTutorialShown);
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("goToNewReleasesButton") != nullptr; }, 5));
     game.RunFor(1);
@@ -115,7 +115,7 @@ TEST_F(ReleasesTest, IsAnnouncedOnceAndLeadsToTheCalendar) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ContentReleaseWindow>());
 }
 
-TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
+TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     Start(monday);
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
@@ -140,12 +140,12 @@ TEST_F(ReleasesTest, ThePlayerLooksThroughTheWeek) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<CategoryMenuWindow>());
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
-    game.Tap("allBooksTab");  // the tab of the page below
+    game.Tap("allBooksTab");  // the tab of the page behind the calendar
     game.RunFor(0.5);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
 }
 
-TEST_F(ReleasesTest, ChaptersComeOutWhileTheGameLiesOpen) {
+TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     Start(monday);
     game->engine.loop.SetFocused(false);
     game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
@@ -159,7 +159,7 @@ TEST_F(ReleasesTest, ChaptersComeOutWhileTheGameLiesOpen) {
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
 }
 
-TEST_F(ReleasesTest, ABookIsAnnouncedBeforeItsFirstChapter) {
+TEST_F(ReleasesTest, BookIsInTheCalendarBeforeItsFirstChapter) {
     game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start(monday);
@@ -170,7 +170,7 @@ TEST_F(ReleasesTest, ABookIsAnnouncedBeforeItsFirstChapter) {
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "COMING"}));
 }
 
-TEST_F(ReleasesTest, AGenreOfThePreviewLeadsToItsBooks) {
+TEST_F(ReleasesTest, GenreInThePreviewOpensItsBooks) {
     Start(monday);
     GameServices::Find<BooksService>();
     game.Tap("art");

@@ -31,7 +31,7 @@ class ShelvesTest : public testing::Test {
             [&count](BookView& tile) { count += tile.Root().IsActive() ? 1 : 0; });
         return count;
     }
-    // All that this player may see, or those of some genres.
+    // Counts the books that the player may see, in total or of some genres.
     static std::size_t CountBooks(const std::vector<std::string>& genres = {}) {
         const BooksService& books = GameServices::Get<BooksService>();
         return static_cast<std::size_t>(std::ranges::count_if(books.Catalog().allBooks, [&](const GameBook* book) {
@@ -49,7 +49,7 @@ class ShelvesTest : public testing::Test {
     }
 };
 
-TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
+TEST_F(ShelvesTest, BooksCanBeFilteredByGenre) {
     Start();
     const std::size_t all = CountBooks();
     game.Tap("allBooksTab");
@@ -60,11 +60,11 @@ TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
     EXPECT_EQ(CountShown(), CountBooks({"Drama"}));
     TapGenre("Comedy");
     EXPECT_EQ(CountShown(), CountBooks({"Drama", "Comedy"}));
-    game.Press(Key::Escape);  // closes the choice only
+    game.Press(Key::Escape);  // closes only the filter
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("filter"), nullptr);
 
-    // The choice stays until another genre is asked for, in whatever letters.
+    // The filter stays until another genre is requested. Case and spaces in its name don't matter.
     game.Tap("forYouTab");
     game.Tap("allBooksTab");
     EXPECT_EQ(CountShown(), CountBooks({"Drama", "Comedy"}));
@@ -76,7 +76,7 @@ TEST_F(ShelvesTest, AllBooksAreChosenByGenre) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
 }
 
-TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
+TEST_F(ShelvesTest, FavouritesFollowTheLikesAndAreStored) {
     Start();
     const auto liked = [] { return GameServices::Get<LikesService>().GetLikedBooks(); };
     MenuController::OpenBookPreview("last_ferry", "test");
@@ -93,14 +93,14 @@ TEST_F(ShelvesTest, ALikedBookIsAmongTheFavouritesAtOnceAndForGood) {
     TabBarController::ShowBooks({});
     EXPECT_EQ(CountShown(), CountBooks());
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_like") == 3; }, 10));
-    EXPECT_EQ(std::ranges::count(game.EventNames(), "like_cleared"), 0);  // that tells of the preview only
+    EXPECT_EQ(std::ranges::count(game.EventNames(), "like_cleared"), 0);  // sent only by the preview
 
     game.Restart();
     game.Start();
     EXPECT_THAT(liked(), ElementsAre("old_theatre"));
 }
 
-TEST(LikesService, NumbersBeginAndGrowWithinTheirRanges) {
+TEST(LikesService, NumbersStartAndGrowWithinTheirRanges) {
     TestGame game;
     const std::filesystem::path config = game->folders.config / "likes.json";
     WriteFile(config,

@@ -88,7 +88,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     EXPECT_EQ(Windows(), "");
 }
 
-TEST_F(TabBarTest, EachOfItsPagesHasAPurseThatOpensTheShop) {
+TEST_F(TabBarTest, TheBalanceOnEachPageOpensTheShop) {
     Start();
     for (const char* const tab : {"forYouTab", "challengesTab", "rewardsTab"}) {
         game.Tap(tab);
@@ -101,7 +101,7 @@ TEST_F(TabBarTest, EachOfItsPagesHasAPurseThatOpensTheShop) {
     }
 }
 
-TEST_F(TabBarTest, OpensTheChallengesOnceWhenThoseOfNewPlayersHaveJustEnded) {
+TEST_F(TabBarTest, ChallengesOpenOnceWhenThoseForNewPlayersHaveJustEnded) {
     Start();
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(4));
     game.Tap("challengesTab");
@@ -111,65 +111,65 @@ TEST_F(TabBarTest, OpensTheChallengesOnceWhenThoseOfNewPlayersHaveJustEnded) {
 
 class ContentReleaseTutorialWindow : public DefaultWindow {};
 
-TEST_F(TabBarTest, StandsOverPagesAndGoesUnderOtherWindows) {
+TEST_F(TabBarTest, IsVisibleOnPagesButNotOnOtherWindows) {
     Start();
-    const auto isSeen = [&] {
+    const auto isVisible = [&] {
         game.RunFor(0.5);
         return game.Find("forYouTab") != nullptr;
     };
-    EXPECT_TRUE(isSeen());
+    EXPECT_TRUE(isVisible());
     MenuController::OpenBookPreview("night_train", "test");
-    EXPECT_FALSE(isSeen());
+    EXPECT_FALSE(isVisible());
     game.Press(Key::Escape);
-    EXPECT_TRUE(isSeen());
+    EXPECT_TRUE(isVisible());
     game.Tap("profileTab");
     game.Tap("languageButton");
     game.RunFor(0.5);
-    game.Tap("goBackButton");  // a page over the settings lies over the tabs
+    game.Tap("goBackButton");  // the page on top of the settings covers the tabs
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("goBackButton"), nullptr);
 
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
-    EXPECT_TRUE(isSeen());
+    EXPECT_TRUE(isVisible());
     WindowsManager::GetTopWindow()->Close();
     WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
         {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street")});
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
-    EXPECT_FALSE(isSeen());
+    EXPECT_FALSE(isVisible());
 }
 
-TEST_F(TabBarTest, ALinkLeadsToItsPlaceOnceAndTheRestFollows) {
+TEST_F(TabBarTest, LinkOpensItsTargetAndThenContinuesOnce) {
     Start();
-    int followed = 0;
-    const auto next = [&followed] { ++followed; };
+    int calls = 0;
+    const auto next = [&calls] { ++calls; };
     for (const char* const target : {"", "nowhere", "subscription"}) {
-        followed = 0;
+        calls = 0;
         OpenLinkTarget(target, next);
-        EXPECT_EQ(followed, 1) << target;
+        EXPECT_EQ(calls, 1) << target;
         EXPECT_EQ(Windows(), "BooksMenuWindow") << target;
     }
-    followed = 0;
+    calls = 0;
     OpenLinkTarget("shop", next);
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow ComposedShopWindow");
-    EXPECT_EQ(followed, 0);
+    EXPECT_EQ(calls, 0);
     game.Press(Key::Escape);
     game.RunFor(1);
-    EXPECT_EQ(followed, 1);
+    EXPECT_EQ(calls, 1);
 
     for (const auto& [target, page] : {std::pair{"challenges", "ChallengesV2Window"}, {"profile", "SettingsWindow"}}) {
-        followed = 0;
+        calls = 0;
         OpenLinkTarget(target, next);
         EXPECT_EQ(Windows(), page);
-        EXPECT_EQ(followed, 0);
+        EXPECT_EQ(calls, 0);
         game.Tap("forYouTab");
         game.Tap("profileTab");
         game.Tap("forYouTab");
-        EXPECT_EQ(followed, 1);
+        EXPECT_EQ(calls, 1);
     }
 }
 
-TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
+TEST_F(TabBarTest, BookFromALinkIsShownInTheLibrary) {
     Start();
     const struct {
         const char* book;
@@ -191,19 +191,19 @@ TEST_F(TabBarTest, ABookOfALinkIsShownAtTheNextVisit) {
     }
 }
 
-TEST_F(TabBarTest, AFinishedBookLeadsToAnotherOnce) {
+TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
     Start();
     const struct {
         const char* finished;
-        bool mayShow, wasRead, isShown;
+        bool isAllowed, wasRead, isShown;
     } cases[] = {{"old_theatre", false, false, false},
                  {"night_train", true, false, false},
                  {"old_theatre", true, true, false},
                  {"old_theatre", true, false, true}};
-    for (const auto& [finished, mayShow, wasRead, isShown] : cases) {
+    for (const auto& [finished, isAllowed, wasRead, isShown] : cases) {
         UserData::Get().progressionData.lastBookID.Set(finished);
         GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
-        LocalSettings::ThisRun().canShowRecommendationsWindow = mayShow;
+        LocalSettings::ThisRun().canShowRecommendationsWindow = isAllowed;
         GameServices::Get<ScenesService>().LoadMenuScene();
         game.RunFor(1);
         EXPECT_EQ(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>(), isShown) << finished;

@@ -25,7 +25,7 @@ class TroubledServer : public ServedGame {
         WriteFile(served / "sample1" / bundle, "not what its manifest says");
     }
     void Repair(const std::string& bundle) { fs::rename(served / "sample1/kept", served / "sample1" / bundle); }
-    bool MessageStands() {
+    bool ErrorIsShown() {
         return game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 20);
     }
     void Confirm() {
@@ -35,13 +35,13 @@ class TroubledServer : public ServedGame {
     }
 };
 
-TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
+TEST_F(TroubledServer, DamagedCatalogueShowsAnErrorAndIsLoadedAgain) {
     Damage("catalogue");
     game->Start();
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     EXPECT_FALSE(GameServices::Get<BooksService>().IsLoaded());
     Confirm();
-    ASSERT_TRUE(MessageStands()) << "it is still damaged";
+    ASSERT_TRUE(ErrorIsShown()) << "it is still damaged";
     Repair("catalogue");
     Confirm();
     ASSERT_TRUE(LibraryStands());
@@ -49,40 +49,40 @@ TEST_F(TroubledServer, ADamagedCatalogueIsToldAndLoadedAgain) {
     EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
 }
 
-TEST_F(TroubledServer, WithoutACatalogueThereAreChats) {
+TEST_F(TroubledServer, ChatsAreOfferedIfTheCatalogueIsMissing) {
     Damage("catalogue");
     game->Start();
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     const auto areChatsThere = [] { return !ChatsContentLoader::Get().Characters().empty(); };
     ASSERT_TRUE(game.RunUntil(areChatsThere, 30));
     Confirm();
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     game.Tap("otherButton");
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ChatSwiperWindow>(); }, 5));
     game.RunFor(2);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
 }
 
-TEST_F(TroubledServer, ADamagedChapterLeadsBackToTheLibrary) {
+TEST_F(TroubledServer, DamagedChapterReturnsToTheLibrary) {
     Damage("night_train_chapter_0");
     game.Start();
     ASSERT_TRUE(LibraryStands());
     MenuController::OpenBook("night_train", "test");
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     Confirm();
     ASSERT_TRUE(LibraryStands());
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
     EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook());
 }
 
-TEST_F(TroubledServer, CoversThatNeverComeHoldNothingUp) {
+TEST_F(TroubledServer, MissingCoversDoNotDelayTheLibrary) {
     server.Silence("sample1/book_images");
     server.Silence("covers/last_ferry_menu_b.svg");
     game->Start();
     EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
 }
 
-TEST_F(TroubledServer, ACoverThatCannotBeHadGivesWayToTheUsualOne) {
+TEST_F(TroubledServer, FailedAlternativeCoverFallsBackToTheDefault) {
     Damage("book_images");
     fs::remove_all(served / "covers");
     game.Start();
@@ -93,7 +93,7 @@ TEST_F(TroubledServer, ACoverThatCannotBeHadGivesWayToTheUsualOne) {
     EXPECT_TRUE(game.RunUntil([&book] { return book.cover.Current() != nullptr; }, 40));
 }
 
-TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
+TEST_F(TroubledServer, AnotherBookOpensAfterACancelledLoad) {
     game.Start();
     ASSERT_TRUE(LibraryStands());
     game.RunFor(1);
@@ -107,8 +107,9 @@ TEST_F(TroubledServer, WhoeverGivesUpALoadCanReadAnotherBook) {
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));
 }
 
-// Who reads a chapter needs no network. The next one is missed when it is opened, and then it is paid already.
-TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
+// The error appears only when the player opens the next chapter. By then it has been paid for, and that must not be
+// lost.
+TEST_F(TroubledServer, ChapterCanBeFinishedOffline) {
     game.Start();
     ASSERT_TRUE(LibraryStands());
     GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
@@ -132,7 +133,7 @@ TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
     game.RunFor(0.5);
     const int tickets = UserData::Get().currencyData.ticketsAmount;
     game.Tap("payAndPlay");
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     game.Picture("next_chapter_missing");
     game->engine.http.SetReachable(true);
     Repair("rainy_street_chapter_2");
@@ -143,12 +144,12 @@ TEST_F(TroubledServer, AChapterIsReadToItsEndWithoutANetwork) {
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, tickets - 1);
 }
 
-// The splash that covers the way to a promised book covers no message.
-TEST_F(TroubledServer, APromisedBookOpensOnceTheCatalogueIsThere) {
+// The splash screen stays open until the book from the campaign opens, but must not hide the error message.
+TEST_F(TroubledServer, BookFromACampaignOpensWhenTheCatalogueIsLoaded) {
     Damage("catalogue");
     LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
     game->Start();
-    ASSERT_TRUE(MessageStands());
+    ASSERT_TRUE(ErrorIsShown());
     game.RunFor(0.5);
     game.Picture("promised_book_trouble");
     Repair("catalogue");

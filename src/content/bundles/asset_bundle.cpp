@@ -8,10 +8,10 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-constexpr std::uint64_t maxText = 4 << 20;  // a chapter has a hundredth of it
+constexpr std::uint64_t maxText = 4 << 20;  // bytes; a hundred times as much as a chapter needs
 
-AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack)
-    : name(std::move(itsName)), pack(std::move(itsPack)) {
+AssetBundle::AssetBundle(std::string bundleName, std::shared_ptr<const Pack> bundlePack)
+    : name(std::move(bundleName)), pack(std::move(bundlePack)) {
     json::value contents = ParseJson(pack->Read("bundle.json"));
     json::object& bundle = contents.as_object();
     if (bundle["name"] != json::value(name)) throw std::runtime_error("it is another bundle");
@@ -30,7 +30,7 @@ AssetBundle::AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPac
 
 class AssetBundle::Files : public AssetFiles {
   public:
-    explicit Files(const AssetBundle& itsBundle) : bundle(itsBundle) {}
+    explicit Files(const AssetBundle& bundle) : bundle(bundle) {}
 
     PicturePtr FindPicture(const std::string& names) override {
         std::vector<PictureSource> layers;
@@ -38,7 +38,7 @@ class AssetBundle::Files : public AssetFiles {
             const auto file = bundle.fileNames.find(layer);
             if (file == bundle.fileNames.end()) throw JsonError(fmt::format("there is no file {}", layer));
             const Pack::Entry& entry = bundle.pack->Entries().at(file->second);
-            // Bundles that hold the same drawing share it.
+            // Bundles that contain the same picture get the same key, so it is decoded only once.
             layers.push_back({fmt::format("{}|{:08x}|{}", layer, entry.checksum, entry.size),
                               [pack = bundle.pack, fileName = file->second] { return pack->Read(fileName); }});
         }

@@ -12,27 +12,28 @@
 
 namespace Quenvel {
 
-// An opened content bundle: records, and the pictures, texts and sounds that they name. What was taken from it stays
-// usable when nobody holds the bundle any more; pictures are decoded when they are first drawn.
+// An open content bundle: records, and the pictures, texts and sounds that they refer to. Everything that was loaded
+// from it remains valid after the bundle is destroyed. Pictures are decoded when they are first drawn.
 //     const std::shared_ptr<ChapterHero> hero = bundle->Load<ChapterHero>();
 class AssetBundle {
   public:
-    // On a worker thread. Throws when the pack is no bundle of this name.
-    AssetBundle(std::string itsName, std::shared_ptr<const Pack> itsPack);
+    // Takes long, so call it on a worker thread. Throws if the pack isn't the bundle with this name.
+    AssetBundle(std::string bundleName, std::shared_ptr<const Pack> bundlePack);
 
     const std::string name;
 
-    // The bundle's record of this type, the same object each time. None when it has none that can be read.
+    // Returns the bundle's record of this type, the same object each time. Returns nullptr if there is none or it is
+    // invalid.
     template <class T>
     std::shared_ptr<T> Load();
-    // The clip of a sound bundle. None when it has none that can be read.
+    // Returns the clip of a sound bundle. Returns nullptr if there is none or it is invalid.
     Task<std::shared_ptr<const AudioClip>> LoadClip() const;
 
   private:
     class Files;
 
     std::shared_ptr<const Pack> pack;
-    std::map<std::string, std::string> fileNames;  // by the names without ending
+    std::map<std::string, std::string> fileNames;  // by file name without extension
     std::map<std::string, TextAssetPtr> texts;
     json::object records;
     std::map<std::string, std::shared_ptr<void>> loaded;
@@ -44,13 +45,13 @@ using AssetBundlePtr = std::shared_ptr<AssetBundle>;
 template <class T>
 std::shared_ptr<T> AssetBundle::Load() {
     const std::string& type = ShortTypeName<T>();
-    std::shared_ptr<void>& known = loaded[type];
+    std::shared_ptr<void>& cached = loaded[type];
     const json::value* const record = records.if_contains(type);
-    if (!known && record) {
+    if (!cached && record) {
         const std::unique_ptr<AssetFiles> files = MakeFiles();
-        if (std::optional<T> read = TryFromJson<T>(*record, name)) known = std::make_shared<T>(std::move(*read));
+        if (std::optional<T> read = TryFromJson<T>(*record, name)) cached = std::make_shared<T>(std::move(*read));
     }
-    return std::static_pointer_cast<T>(known);
+    return std::static_pointer_cast<T>(cached);
 }
 
 }  // namespace Quenvel

@@ -16,8 +16,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The hash of the version that the device keeps; empty without any.
-std::string KeptHash(const fs::path& versions) {
+// Returns the hash of the version that is stored on the device; empty if there is none.
+std::string StoredHash(const fs::path& versions) {
     std::error_code failure;
     for (const fs::directory_entry& version : fs::directory_iterator(versions, failure))
         return version.path().filename();
@@ -30,8 +30,8 @@ void RemoveOtherVersions(const fs::path& file) {
         if (version.path() != file) fs::remove(version.path(), failure);
 }
 
-// None when it was damaged on the device.
-AssetBundlePtr OpenKept(const std::string& name, const std::string& hash, const fs::path& file) try {
+// Returns nullptr if the stored file is damaged.
+AssetBundlePtr OpenStored(const std::string& name, const std::string& hash, const fs::path& file) try {
     if (ContentHash(ReadFile(file).value_or("")) != hash) return nullptr;
     RemoveOtherVersions(file);
     return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(file));
@@ -40,9 +40,9 @@ AssetBundlePtr OpenKept(const std::string& name, const std::string& hash, const 
     return nullptr;
 }
 
-// A full device keeps nothing; the bundle is then read from memory.
-AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes,
-                           LimitedFolder& folder) {
+// If the file can't be stored, for example on a full device, the bundle is read from memory.
+AssetBundlePtr StoreAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes,
+                            LimitedFolder& folder) {
     if (ContentHash(bytes) != hash) throw std::runtime_error("it is not what its manifest says");
     try {
         folder.WriteFile(file, bytes);
@@ -56,7 +56,7 @@ AssetBundlePtr KeepAndOpen(const std::string& name, const std::string& hash, con
 
 }  // namespace
 
-AssetBundleStorage::AssetBundleStorage() : kept(Folders::Get().device / "bundles"), cache(kept, 512 << 20) {}
+AssetBundleStorage::AssetBundleStorage() : storage(Folders::Get().device / "bundles"), cache(storage, 512 << 20) {}
 
 Task<AssetBundlePtr> AssetBundleStorage::Load(std::string name, std::string folder, LoadProgress progress) {
     if (AssetBundlePtr open = Find(name)) co_return open;
@@ -83,23 +83,23 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         if (progress) progress(share);
     };
     report(0.25f);
-    const std::string keptHash = KeptHash(kept / name);
-    const double patience = keptHash.empty() ? HUGE_VAL : 3;  // real seconds
-    const double end = FrameLoop::Get().RealTime() + patience;
-    Task<HttpAnswer> asking = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
-    co_await Until([&] { return asking.IsDone() || FrameLoop::Get().RealTime() >= end; });
-    const HttpAnswer manifest = asking.IsDone() ? asking.Take() : HttpAnswer();
+    const std::string storedHash = StoredHash(storage / name);
+    const double timeout = storedHash.empty() ? HUGE_VAL : 3;  // real seconds
+    const double deadline = FrameLoop::Get().RealTime() + timeout;
+    Task<HttpAnswer> request = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
+    co_await Until([&] { return request.IsDone() || FrameLoop::Get().RealTime() >= deadline; });
+    const HttpAnswer manifest = request.IsDone() ? request.Take() : HttpAnswer();
     if (manifest.status == 404) missing.insert(name);
-    if (!manifest.IsGood() && (keptHash.empty() || IsMissing(name))) co_return nullptr;
+    if (!manifest.IsGood() && (storedHash.empty() || IsMissing(name))) co_return nullptr;
     report(0.3f);
-    const std::string hash = manifest.IsGood() ? ReadManifestHash(manifest.body) : keptHash;
+    const std::string hash = manifest.IsGood() ? ReadManifestHash(manifest.body) : storedHash;
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
-    const fs::path file = kept / name / hash;
+    const fs::path file = storage / name / hash;
     AssetBundlePtr bundle;
     if (cache.Find(name + "/" + hash)) {
         Logger::Log(*this, "Bundle with this hash is already cached!");
         report(0.95f);
-        const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenKept(name, hash, file); };
+        const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenStored(name, hash, file); };
         bundle = co_await RunJob<AssetBundlePtr>(open);
     }
     if (!bundle && manifest.IsGood()) {
@@ -109,7 +109,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         if (!answer.IsGood()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
-            return KeepAndOpen(name, hash, file, std::move(*bytes), *in);
+            return StoreAndOpen(name, hash, file, std::move(*bytes), *in);
         };
         bundle = co_await RunJob<AssetBundlePtr>(open);
     }
@@ -118,7 +118,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
 }
 
 struct AssetBundleStorage::Group {
-    std::size_t left;
+    std::size_t pending;
     bool hasFailed = false;
     float progress = 0.4f;
     LoadProgress report;
@@ -129,24 +129,24 @@ Task<> AssetBundleStorage::LoadOne(std::string name, std::string folder, Group& 
         group.hasFailed = true;
         co_return;
     }
-    --group.left;
+    --group.pending;
     group.progress = group.progress >= 0.9f ? 0.99f : group.progress + 0.1f;
     if (group.report) group.report(group.progress);
 }
 
 Task<bool> AssetBundleStorage::LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress) {
-    Group group{.left = names.size(), .report = std::move(progress)};
+    Group group{.pending = names.size(), .report = std::move(progress)};
     if (group.report) group.report(group.progress);
-    std::vector<std::string> own;
+    std::vector<std::string> opened;
     for (const std::string& name : names)
-        if (!Find(name) && !BundleIsLoading(name)) own.push_back(name);
+        if (!Find(name) && !BundleIsLoading(name)) opened.push_back(name);
     {
         std::vector<Task<>> loads;
         for (const std::string& name : names) loads.push_back(LoadOne(name, folder, group));
-        co_await Until([&group] { return group.hasFailed || group.left == 0; });
+        co_await Until([&group] { return group.hasFailed || group.pending == 0; });
     }
     if (group.hasFailed)
-        for (const std::string& name : own) Unload(name);
+        for (const std::string& name : opened) Unload(name);
     co_return !group.hasFailed;
 }
 

@@ -18,28 +18,28 @@ namespace Quenvel {
 
 using LoadProgress = std::function<void(float share)>;
 
-// The content bundles that are open, by name, and those on their way. A bundle is downloaded once: the device keeps it
-// under the hash that its manifest on the server gives, and nothing is kept or opened that has another. While the
-// server gives none, what is kept is opened.
+// Opens content bundles and keeps the open ones by name. A bundle is downloaded once and stored on the device under the
+// hash in its manifest on the server; a file with another hash is rejected. If the server has no manifest at the
+// moment, the stored version is opened.
 //     const AssetBundlePtr bundle = co_await Game::The<AssetBundleStorage>().Load("hero_mia", ContentFolder());
 class AssetBundleStorage {
   public:
     AssetBundleStorage();
 
-    // Opens a bundle, or gives the open one. None when it can't be had: the log says why.
+    // Returns the bundle, which is opened if necessary. Returns nullptr on failure, which is logged.
     Task<AssetBundlePtr> Load(std::string name, std::string folder, LoadProgress progress = {});
-    // All or none: after a failure those that this call opened are closed again. Yields whether all are open.
+    // Opens all of these bundles or none: after a failure it closes the ones that it has opened, and returns false.
     Task<bool> LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress = {});
 
     AssetBundlePtr Find(std::string_view name) const;
-    // Whether the server said that there is no such bundle.
+    // Whether the server has answered that the bundle doesn't exist.
     bool IsMissing(std::string_view name) const { return missing.contains(name); }
     bool BundleIsLoading(std::string_view name) const { return loading.IsUnderWay(name); }
 
-    // What was taken from the bundle stays usable.
+    // Closes the bundle. Everything that was loaded from it remains valid.
     void Unload(std::string_view name);
 
-    // Removes downloads that nobody has used for so long.
+    // Deletes stored bundles that haven't been used for this long.
     Task<> CleanUp(std::chrono::seconds unusedFor) { return cache.CleanUp(unusedFor); }
 
   private:
@@ -50,7 +50,7 @@ class AssetBundleStorage {
 
     std::map<std::string, AssetBundlePtr, std::less<>> bundles;
     std::set<std::string, std::less<>> missing;
-    const std::filesystem::path kept;
+    const std::filesystem::path storage;
     FileCache cache;
     Shared<std::string, AssetBundlePtr> loading;
 };

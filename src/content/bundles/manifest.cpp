@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view marker = "ManifestFileVersion";
 constexpr std::size_t hashLine = 5;
 constexpr std::size_t hashDigits = 32;
-constexpr std::size_t longest = 1 << 16;
+constexpr std::size_t maxSize = 1 << 16;
 }  // namespace
 
 bool IsBundleName(std::string_view name) {
@@ -29,7 +29,7 @@ std::string WriteManifest(std::string_view bundleName, std::string_view bundle, 
 }
 
 std::string ReadManifestHash(std::string_view manifest) {
-    if (manifest.size() > longest || manifest.find(marker) == std::string_view::npos) return {};
+    if (manifest.size() > maxSize || manifest.find(marker) == std::string_view::npos) return {};
     const std::vector<std::string> lines = Split(manifest, '\n');
     if (lines.size() <= hashLine) return {};
     const std::vector<std::string> parts = Split(lines[hashLine], ':');

@@ -8,16 +8,16 @@ namespace Quenvel {
 
 constexpr std::string_view manifestSuffix = ".manifest";
 
-// Names of bundles are parts of addresses and paths, so they hold only a-z, 0-9, _ and -.
+// Bundle names are used in URLs and paths, so they may contain only a-z, 0-9, _ and -.
 bool IsBundleName(std::string_view name);
 
-// The part of a file's SHA-256 by which content is known, in 32 digits.
+// Returns the hash that identifies content: the first 32 digits of its SHA-256.
 std::string ContentHash(std::string_view bytes);
 
-// The text that stands beside a bundle on the server.
+// Returns the manifest that is stored next to a bundle on the server.
 std::string WriteManifest(std::string_view bundleName, std::string_view bundle, const std::vector<std::string>& assets,
                           std::size_t files);
-// The hash that a manifest gives for its bundle; empty when the text is none or gives none.
+// Returns the bundle's hash from its manifest; empty if the text is no manifest or has no valid hash.
 std::string ReadManifestHash(std::string_view manifest);
 
 }  // namespace Quenvel

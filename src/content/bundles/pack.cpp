@@ -57,12 +57,12 @@ void Pack::List() {
 std::string Pack::Read(const std::string& name) const {
     const auto entry = entries.find(name);
     if (entry == entries.end()) throw std::runtime_error(fmt::format("there is no file {}", name));
-    const std::lock_guard lock(reading);
+    const std::lock_guard lock(mutex);
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file{
         zip_fopen_index(archive.get(), entry->second.index, 0), zip_fclose};
     std::string bytes(entry->second.size, '\0');
     char more = 0;
-    // Only the read at the end says whether the checksum was right.
+    // The checksum is verified only by the read at the end of the file.
     if (!file || zip_fread(file.get(), bytes.data(), bytes.size()) != static_cast<zip_int64_t>(bytes.size()) ||
         zip_fread(file.get(), &more, 1) != 0)
         throw std::runtime_error(fmt::format("the file {} is damaged", name));

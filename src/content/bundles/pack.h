@@ -14,11 +14,11 @@ struct zip_source;
 
 namespace Quenvel {
 
-// A ZIP file whose entries are read when they are needed, on any thread, even after the file was deleted. It comes from
-// outside: what leaves its folder or is too large is refused.
+// A ZIP file whose entries are read on demand, on any thread, even after the file was deleted. The file is untrusted:
+// it is rejected if it is too large or contains paths instead of plain file names.
 class Pack {
   public:
-    // Both throw when it can't be opened or is refused.
+    // Both throw if the file can't be opened or is rejected.
     explicit Pack(const std::filesystem::path& file);
     explicit Pack(std::string bytes);  // stays in memory
     Pack(const Pack&) = delete;
@@ -31,7 +31,7 @@ class Pack {
     };
     const std::map<std::string, Entry>& Entries() const { return entries; }
 
-    std::string Read(const std::string& name) const;  // throws when there is none or it is damaged
+    std::string Read(const std::string& name) const;  // throws if it doesn't exist or is damaged
 
   private:
     void Open(const std::function<zip_source*(zip_error*)>& makeSource);
@@ -40,8 +40,8 @@ class Pack {
     struct Close {
         void operator()(zip* open) const;
     };
-    const std::string content;  // when there is no file
-    mutable std::mutex reading;
+    const std::string content;  // the ZIP file, if it is in memory
+    mutable std::mutex mutex;
     std::unique_ptr<zip, Close> archive;
     std::map<std::string, Entry> entries;
 };

@@ -21,31 +21,31 @@ void BookView::OnCreated() {
         if (openPreview) openPreview(book->Id(), place + "/" + category);
     });
     LentBooks::WhenChanged(this, [this] {
-        if (book) ShowMarks();
+        if (book) ShowBadges();
     });
 }
 
-void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory, const std::string& picture) {
+void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& row, const std::string& picture) {
     openPreview = std::move(open);
-    category = itsCategory;
+    category = row;
     if (std::exchange(book, &shown) != &shown) {
         coverRequest.Disconnect();
         progressChange.Disconnect();
         StopRoutines();
         cover->SetPicture(picture.empty() ? book->cover.Current() : nullptr);
         if (picture.empty())
-            coverRequest = book->cover.Await(this, [this](const PicturePtr& its) { ShowCover(its); });
+            coverRequest = book->cover.Await(this, [this](const PicturePtr& loaded) { ShowCover(loaded); });
         else
             Run(LoadCover(picture));
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowProgress(); });
     }
-    ShowMarks();
+    ShowBadges();
     soonBadge->SetActive(book->IsComingSoon());
     RefreshTexts();
     ShowProgress();
 }
 
-void BookView::ShowMarks() {
+void BookView::ShowBadges() {
     const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
     passMark->SetActive(isInPass);
     newBadge->SetActive(!isInPass && !book->IsComingSoon() && (book->record.isFresh || !book->record.isFinished));

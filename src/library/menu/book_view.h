@@ -8,13 +8,13 @@
 
 namespace Quenvel {
 
-// The cover of a book in a row: tapping it opens the preview. Layouts show what they have room for.
+// A book in a row of the library. A tap opens its preview. Layouts may leave out the optional elements.
 class BookView : public Panel {
   public:
-    // `itsCategory`: the row that it stands in, for reports.
     using OpenPreview = std::function<void(const std::string& bookId, const std::string& place)>;
-    // `picture` is the address of another one than the cover.
-    void Setup(GameBook& shown, OpenPreview open, const std::string& itsCategory, const std::string& picture = {});
+    // `row` is the name of the book's row, for analytics. `picture` is the address of a picture to show instead of the
+    // cover.
+    void Setup(GameBook& shown, OpenPreview open, const std::string& row, const std::string& picture = {});
     void RefreshTexts();
 
   private:
@@ -31,7 +31,7 @@ class BookView : public Panel {
 
     void OnCreated() override;
     void ShowProgress();
-    void ShowMarks();
+    void ShowBadges();
     Task<> LoadCover(std::string address);
     void ShowCover(const PicturePtr& picture);
 

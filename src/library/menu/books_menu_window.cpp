@@ -25,12 +25,12 @@ void BooksMenuWindow::OnCreated() {
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
 }
 
-void BooksMenuWindow::SetCallbacks(BookView::OpenPreview itsOpenPreview, BookView::OpenPreview itsRead) {
-    openPreview = std::move(itsOpenPreview);
-    read = std::move(itsRead);
+void BooksMenuWindow::SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead) {
+    openPreview = std::move(onOpenPreview);
+    read = std::move(onRead);
 }
 
-// --- The book to go on with ------------------------------------------------------------------------------------------
+// --- The book to continue with ---------------------------------------------------------------------------------------
 
 void BooksMenuWindow::SetLastReadBook(GameBook* book) {
     if (!book) return;
@@ -57,11 +57,11 @@ void BooksMenuWindow::ShowLastReadBook() {
                                                                              : "TXT_BEGIN"));
 }
 
-// A chapter that has a price is opened in the preview, which tells it.
+// Opens the next chapter if it is unlocked, otherwise the preview, which shows the price.
 void BooksMenuWindow::ReadLastReadBook() {
     if (!lastReadBook) return;
-    const bool isPaid = lastReadBook->Saves().lastPaidChapterIndex != lastReadBook->ChapterProgress();
-    const BookView::OpenPreview& next = isPaid && !lastReadBook->IsEndBookProgress() ? read : openPreview;
+    const bool isUnlocked = lastReadBook->Saves().lastPaidChapterIndex != lastReadBook->ChapterProgress();
+    const BookView::OpenPreview& next = isUnlocked && !lastReadBook->IsEndBookProgress() ? read : openPreview;
     if (next) next(lastReadBook->Id(), analyticName + "/last_read");
 }
 
@@ -69,7 +69,7 @@ void BooksMenuWindow::ReadLastReadBook() {
 
 void BooksMenuWindow::BuildRows(const BooksService& books) { showingRows = ShowRows(GetMenuRows(books)); }
 
-// When the menu opens, its rows come one by one, so that no frame takes long.
+// New rows are created one per frame, so that no frame takes long when the menu opens.
 Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
     rows.KeepFirst(infos.size());
     for (std::size_t i = 0; i < infos.size(); ++i) {

@@ -12,13 +12,13 @@
 
 namespace Quenvel {
 
-// The library: the book to go on with, and below it rows of covers.
+// The library: a large picture of the book to continue with, and rows of books below it.
 class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
   public:
     BooksMenuWindow() : DefaultWindow("Books") {}
 
-    void SetCallbacks(BookView::OpenPreview openPreview, BookView::OpenPreview read);
-    void SetLastReadBook(GameBook* book);  // without any, the place stays as it is
+    void SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead);
+    void SetLastReadBook(GameBook* book);  // nullptr changes nothing
     void BuildRows(const BooksService& books);
     void RefreshTexts();
 
@@ -39,7 +39,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Copies<MenuCategory> rows{this, "row"};
 
     void OnCreated() override;
-    void OnBackKey() override {}  // there is nothing behind it
+    void OnBackKey() override {}  // there is no window behind this one
     Task<> ShowRows(std::vector<MenuCategoryInfo> infos);
     void ShowLastReadBook();
     void ReadLastReadBook();

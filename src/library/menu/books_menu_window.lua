@@ -1,4 +1,4 @@
--- A book as a wide picture.
+-- A book with a wide picture.
 local featured = Tappable { "featuredBook", template = true, flow = "column", w = 780, radius = 44, fill = "page_card",
     edge = "page_edge", edge_h = 10, clip = true, press = true, Pic { "cover", w = 780, ratio = 9 / 16 },
     Column { w = "fill", px = 36, pt = 18, pb = 22, Text { "title", style = "section", lines = 1 },
@@ -23,7 +23,8 @@ local function bubble(own)
     return Button(with({ template = true, style = "page", w = "fit", h = 104, px = 30, type = "strong", icon = "chat" }, own))
 end
 
--- What has `active = false` waits for its feature. The picture is as high as all faces of the books' previews need.
+-- Elements with `active = false` are shown only if their feature is on. The picture is high enough to show the faces in
+-- all previews.
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", safeArea = "bottom", w = "fill", h = "fill", pb = 232,
         Stack { "lastReadBook", safeArea = "top", w = "fill", min_h = 1006,

@@ -4,10 +4,11 @@
 
 namespace Quenvel {
 
-// What brings the player to all books. A genre is ticked there; other texts tell where the player came from.
+// Opens the page with all books. If `key` is a genre, the page shows only its books; otherwise it tells where the
+// player comes from.
 struct CategoryMenuRequest {
-    static constexpr const char* favourites = "Favourites";  // shows the books that the player likes, and no other
-    std::string key;                                         // empty: everything stays as it was left
+    static constexpr const char* favourites = "Favourites";  // shows only the books that the player likes
+    std::string key;                                         // empty: the page keeps its filter
 };
 
 }  // namespace Quenvel

@@ -29,10 +29,10 @@ void CategoryMenuWindow::OnCreated() {
 void CategoryMenuWindow::HandleParameters() {
     Build();
     if (parameters.key.empty()) return ShowBooks();
-    const auto plain = [](const std::string& genre) { return ReplaceAll(genre, " ", ""); };
-    const auto wanted = std::ranges::find_if(
-        genres, [&](const std::string& genre) { return EqualsIgnoringCase(plain(genre), plain(parameters.key)); });
-    Choose(wanted == genres.end() ? std::vector<std::string>() : std::vector{*wanted});
+    const auto plain = [](const std::string& name) { return ReplaceAll(name, " ", ""); };
+    const auto genre = std::ranges::find_if(
+        genres, [&](const std::string& name) { return EqualsIgnoringCase(plain(name), plain(parameters.key)); });
+    Choose(genre == genres.end() ? std::vector<std::string>() : std::vector{*genre});
 }
 
 // The filter is closed when the window is shown again.
@@ -47,14 +47,14 @@ void CategoryMenuWindow::HideFilter() {
     filter->Find<Motion>()->PlayReverse([this] { filter->SetActive(false); });
 }
 
-// What is there already stays, so only new books take time.
+// Existing tiles are reused, so only new books take time.
 void CategoryMenuWindow::Build() {
     const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
-    const std::vector<std::string> lent = RunningPasses::GetPromotedBooks();
-    std::ranges::stable_partition(books,
-                                  [&lent](const GameBook* book) { return std::ranges::count(lent, book->Id()) > 0; });
+    const std::vector<std::string> promoted = RunningPasses::GetPromotedBooks();
+    std::ranges::stable_partition(
+        books, [&promoted](const GameBook* book) { return std::ranges::count(promoted, book->Id()) > 0; });
     tiles.Show(books, [this](BookView& tile, GameBook* book) {
         tile.Setup(
             *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },
@@ -81,14 +81,14 @@ void CategoryMenuWindow::RefreshTexts() {
 }
 
 void CategoryMenuWindow::OnBadgeTapped(const std::string& genre) {
-    std::vector<std::string> all = chosen;
+    std::vector<std::string> all = chosenGenres;
     if (std::erase(all, genre) == 0) all.push_back(genre);
     Choose(std::move(all));
 }
 
-void CategoryMenuWindow::Choose(std::vector<std::string> wanted) {
-    chosen = std::move(wanted);
-    if (!chosen.empty())
+void CategoryMenuWindow::Choose(std::vector<std::string> newGenres) {
+    chosenGenres = std::move(newGenres);
+    if (!chosenGenres.empty())
         AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + parameters.key));
     scrollContent->SetOffset(0);
     ShowBooks();
@@ -103,20 +103,20 @@ void CategoryMenuWindow::ShowBooks() {
     }
     noBooks->SetActive(isEmpty);
     for (std::size_t i = 0; i < genres.size(); ++i)
-        badges[i].SetOn(std::ranges::find(chosen, genres[i]) != chosen.end());
-    filterButton->ShowState(chosen.empty() ? "off" : "on");
-    filterButton->SetText(chosen.empty()
+        badges[i].SetOn(std::ranges::find(chosenGenres, genres[i]) != chosenGenres.end());
+    filterButton->ShowState(chosenGenres.empty() ? "off" : "on");
+    filterButton->SetText(chosenGenres.empty()
                               ? Localization::Translate("TXT_GENRES")
-                              : Localization::Translate("TXT_GENRES_CHOSEN", {std::to_string(chosen.size())}));
+                              : Localization::Translate("TXT_GENRES_CHOSEN", {std::to_string(chosenGenres.size())}));
     title->SetText(Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES"));
 }
 
-// A book of any chosen genre; fantasy books have genres of their own.
+// Whether the filter shows this book. Fantasy books have other genres, so they are shown only without a filter.
 bool CategoryMenuWindow::IsShown(const GameBook& book) const {
     if (ShowsFavourites() && !GameServices::Get<LikesService>().IsLiked(book.Id())) return false;
-    if (chosen.empty()) return true;
+    if (chosenGenres.empty()) return true;
     return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {
-        return std::ranges::find(chosen, genre) != chosen.end();
+        return std::ranges::find(chosenGenres, genre) != chosenGenres.end();
     });
 }
 

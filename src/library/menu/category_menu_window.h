@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// All books of the catalogue in a grid, and genres to choose among them.
+// A grid with all books of the catalogue, which can be filtered by genre.
 class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IParametrizedWindow<CategoryMenuRequest> {
   public:
     CategoryMenuWindow() : DefaultWindow("Shelves") {}
@@ -42,9 +42,9 @@ class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IP
     bool IsShown(const GameBook& book) const;
     bool ShowsFavourites() const { return parameters.key == CategoryMenuRequest::favourites; }
 
-    BookList books;                   // as the tiles stand
-    std::vector<std::string> genres;  // as the badges stand
-    std::vector<std::string> chosen;
+    BookList books;                   // in the order of the tiles
+    std::vector<std::string> genres;  // in the order of the badges
+    std::vector<std::string> chosenGenres;
 };
 
 }  // namespace Quenvel

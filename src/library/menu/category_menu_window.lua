@@ -1,4 +1,4 @@
--- While a genre is ticked the button shows its state "on", else "off".
+-- The filter button is in the state "on" while a genre is chosen, otherwise in the state "off".
 local off, on = { fill = "page_card", edge = "page_edge", color = "on_page" },
     { fill = "lamp", edge = "lamp_edge", color = "on_lamp" }
 local filter = Tappable(with(off, { "filterButton", flow = "row", h = 104, px = 30, gap = 18, radius = 34, edge_h = 8,

@@ -27,17 +27,17 @@ void ContentReleaseTutorialWindow::OnCreated() {
         Close();
         TabBarController::ShowReleases("Books");
     });
-    Run(Lead());
+    Run(ShowRow());
 }
 
-// Nothing reacts before it is seen.
+// Does nothing until the tutorial is visible.
 void ContentReleaseTutorialWindow::OnBackKey() {
     if (canvasGroup->IsActive()) Close();
 }
 
-Task<> ContentReleaseTutorialWindow::Lead() {
-    constexpr double pause = 1, way = 1;  // seconds
-    co_await Seconds(pause);
+Task<> ContentReleaseTutorialWindow::ShowRow() {
+    constexpr double delay = 1, scrolling = 1;  // seconds
+    co_await Seconds(delay);
     BooksMenuWindow* const library = WindowsManager::GetOpenWindow<BooksMenuWindow>();
     Node* const row = library ? library->Root().FindNode("ContentRelease") : nullptr;
     if (!row) {
@@ -47,7 +47,7 @@ Task<> ContentReleaseTutorialWindow::Lead() {
     Scroll& page = *library->Root().FirstOf<Scroll>();
     const Rect place = row->OnStage();
     page.GoTo(page.Offset() + place.y + place.h - sectionOffset->OnStage().y);
-    co_await Seconds(way);
+    co_await Seconds(scrolling);
     UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);
     canvasGroup->SetActive(true);
     constexpr std::string_view text = "TXT_WE_RELEASE_NEW_BOOKS_EVERY_DAY";

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Shows once where the chapters of the week are: the library moves to their row, then a hand points at it.
+// A tutorial that is shown once: the library scrolls to the row with this week's chapters, and a hand points at it.
 class ContentReleaseTutorialWindow : public DefaultWindow, public IOverlayWindow {
   public:
     ContentReleaseTutorialWindow() : DefaultWindow("ContentReleaseTutor") {}
@@ -17,7 +17,7 @@ class ContentReleaseTutorialWindow : public DefaultWindow, public IOverlayWindow
 
     void OnCreated() override;
     void OnBackKey() override;
-    Task<> Lead();
+    Task<> ShowRow();
 };
 
 class ContentReleaseTutorialChecker : public IPopUp {

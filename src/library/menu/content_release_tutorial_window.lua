@@ -1,6 +1,6 @@
--- The window holds the library still from the first moment on; what lies on it fades in once the row has come to rest.
+-- The window blocks the library from the start; its content fades in when the library has stopped scrolling.
 return Window { blocks = true,
-    Box { "sectionOffset", w = "fill", h = 796, anchor = "bottom" },  -- on whose upper edge the row rests
+    Box { "sectionOffset", w = "fill", h = 796, anchor = "bottom" },  -- the row stops at its upper edge
     Stack { "canvasGroup", active = false, w = "fill", h = "fill", motion = { kind = "fade", seconds = .5, starts = "shown" },
         Column { safeArea = false, w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .72" }, Space(624),
             Box { w = "fill", h = 788, fill = "veil .72" } },

@@ -21,9 +21,9 @@ namespace Quenvel {
 namespace {
 
 constexpr std::array weekDays{"monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday"};
-// What may lie over it. Anything else takes its place.
-constexpr std::array companions{"ContentReleaseWindow", "BookPreviewWindow", "CategoryMenuWindow",
-                                "EnableNotificationWindow"};
+// The windows that may open on top of the calendar. It closes when any other window opens.
+constexpr std::array allowedOnTop{"ContentReleaseWindow", "BookPreviewWindow", "CategoryMenuWindow",
+                                  "EnableNotificationWindow"};
 
 }  // namespace
 
@@ -31,16 +31,16 @@ void ScheduledBookView::OnCreated() {
     readButton->Tapped.Connect(this, [this] { GameCore::Manager().BookPreviewRequested.Raise(bookId, place, place); });
 }
 
-void ScheduledBookView::SetupView(GameBook& shown, const std::string& itsPlace) {
+void ScheduledBookView::SetupView(GameBook& shown, const std::string& newPlace) {
     bookId = shown.Id();
-    place = itsPlace;
+    place = newPlace;
     coverRequest.Disconnect();
     coverRequest = shown.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
     bookTitle->SetText(EscapeMarkup(GetLocalizedName(shown.record)));
     const WeeklyChapters week = ContentReleases::ChaptersOf(shown);
-    Root().ShowState(week.areOut ? "released" : "upcoming");
-    releasedBadge->SetActive(week.areOut);
-    upcomingBadge->SetActive(!week.areOut);
+    Root().ShowState(week.areReleased ? "released" : "upcoming");
+    releasedBadge->SetActive(week.areReleased);
+    upcomingBadge->SetActive(!week.areReleased);
     const std::string numbers =
         week.first == week.last ? std::to_string(week.last) : fmt::format("{}–{}", week.first, week.last);
     chapters->SetText(Localization::Translate("TXT_CHAPTERS_ABBREVIATED", {numbers}));
@@ -54,7 +54,7 @@ void ScheduledBookView::SetupView(GameBook& shown, const std::string& itsPlace) 
 
 void ContentReleaseWindow::OnCreated() {
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
-        if (!top || std::ranges::find(companions, ShortTypeName(typeid(*top))) == companions.end())
+        if (!top || std::ranges::find(allowedOnTop, ShortTypeName(typeid(*top))) == allowedOnTop.end())
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
@@ -80,7 +80,7 @@ void ContentReleaseWindow::MarkNextDay() {
 
 void ContentReleaseWindow::Choose(int weekDay) {
     DayButton(weekDay).SetOn(true);
-    if (std::exchange(chosen, weekDay) == weekDay) return;
+    if (std::exchange(chosenWeekDay, weekDay) == weekDay) return;
     ShowBooks();
     AnalyticsSender::SendEvent(
         events::SectionShown2(Capitalised(weekDays.at(static_cast<std::size_t>(weekDay))), GetScreenPath()));
@@ -90,7 +90,7 @@ void ContentReleaseWindow::Choose(int weekDay) {
 }
 
 void ContentReleaseWindow::ShowBooks() {
-    const std::vector<GameBook*> today = ContentReleases::OnDay(chosen);
+    const std::vector<GameBook*> today = ContentReleases::OnDay(chosenWeekDay);
     books.Show(today, [](ScheduledBookView& view, GameBook* book) { view.SetupView(*book, GetScreenPath()); });
     noBookReleases->SetActive(today.empty());
 }

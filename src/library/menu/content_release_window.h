@@ -11,10 +11,10 @@
 
 namespace Quenvel {
 
-// A book on the day on which its chapters come.
+// A book in the release calendar.
 class ScheduledBookView : public Panel {
   public:
-    void SetupView(GameBook& shown, const std::string& itsPlace);
+    void SetupView(GameBook& shown, const std::string& newPlace);
 
   private:
     Element<Pic> bookCover{this, "bookCover"};
@@ -33,7 +33,7 @@ class ScheduledBookView : public Panel {
     Connection coverRequest;
 };
 
-// The books that come out chapter by chapter, for each day of the week. It lies over a page of the menu.
+// The release calendar: shows which books get new chapters on each day of the week. It covers a page of the menu.
 class ContentReleaseWindow : public DefaultWindow {
   public:
     ContentReleaseWindow() : DefaultWindow("NewReleases") {}
@@ -52,7 +52,7 @@ class ContentReleaseWindow : public DefaultWindow {
     void Choose(int weekDay);
     void ShowBooks();
 
-    int chosen = -1;
+    int chosenWeekDay = -1;
     std::optional<DateTime> markedDay;
 };
 

@@ -1,4 +1,4 @@
--- A leaf of the calendar.
+-- The button of a weekday, which looks like a calendar sheet.
 local function day(name, more)
     local function hole(x) return Box { abs = true, anchor = "top", dx = x, dy = 14, w = 14, h = 14, radius = 7, fill = "page" } end
     return Tab { name, flow = "column", w = 130, h = 148, radius = 30, edge_h = 10, align = "center", justify = "center", pt = 24,
@@ -9,7 +9,7 @@ end
 local pulse = Box { "pulseAnimation", abs = true, anchor = "top right", dx = 6, dy = -6, w = 32, h = 32, radius = 16, fill = "lamp",
     border = "page", border_w = 5, loop = { kind = "scale", from = 1, to = 1.25, seconds = .6, swing = true } }
 
--- A book of the chosen day, run by `ScheduledBookView`. Its states: released, upcoming.
+-- A book of the chosen day, controlled by `ScheduledBookView`. Its states are "released" and "upcoming".
 local released, upcoming = { fill = "paper", edge = "edge", color = "text" }, { fill = "page_card", edge = "page_edge", color = "on_page" }
 local function badge(name, key) return Badge { name, textKey = key, abs = true, anchor = "bottom left", dx = 14, dy = -14 } end
 local book = Row(with(released, { "book", template = true, w = "fill", radius = 44, edge_h = 10, p = 32, gap = 36, align = "start",

@@ -5,8 +5,8 @@
 
 namespace Quenvel {
 
-// Opens the place that a link into the game names. `next` is called once: when the player is through with it, or at
-// once when there is no such place.
+// Opens the window or page that a deep link names. `next` is called once: when the player leaves it, or at once if the
+// target is unknown.
 void OpenLinkTarget(std::string_view target, std::function<void()> next);
 
 }  // namespace Quenvel

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// The ways to all books and to the chapters of the week: the piece `BooksOrNew`. It is there for players for whom books
-// come out chapter by chapter.
+// Two buttons that switch between all books and the release calendar (`BooksOrNew` in layouts). Hidden if the player
+// has no release calendar.
 class MainMenuTabBar : public Panel {
     Element<Button> booksButton{this, "booksButton"};
     Element<Button> newReleasesButton{this, "newReleasesButton"};

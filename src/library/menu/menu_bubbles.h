@@ -6,17 +6,17 @@
 
 namespace Quenvel {
 
-// A small button over the library's picture that leads elsewhere. All of them stand in the array of menu_bubbles.cpp.
+// A small button on the library's picture that opens something else. The array in menu_bubbles.cpp lists all of them.
 struct MenuBubble {
-    const char* name;     // in `BubblesListData`, which says where it stands
-    const char* picture;  // for a dark ground
+    const char* name;     // `BubblesListData` orders the buttons by it
+    const char* picture;  // for a dark background
     const char* textKey;
     bool (*isShown)();
     void (*open)();
     DateTime (*end)() = nullptr;  // shows a countdown to this moment in place of the text
 };
 
-// Ask again whether they are to be seen whenever a window has come or gone.
+// Whenever a window opens or closes, checks again which bubbles to show.
 class MenuBubbles : public Panel {
   public:
     void Refresh();
@@ -27,7 +27,7 @@ class MenuBubbles : public Panel {
 
     Copies<Button> plain{this, "bubble"};
     Copies<Button> timed{this, "timedBubble"};
-    std::vector<Ref<Button>> buttons;  // one for each of the array
+    std::vector<Ref<Button>> buttons;  // in the order of the array
 };
 
 }  // namespace Quenvel

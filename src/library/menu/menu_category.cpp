@@ -8,8 +8,8 @@ namespace Quenvel {
 
 void MenuCategory::OnCreated() {
     seeMore->Tapped.Connect(this, [this] {
-        if (const auto lead = shown.seeMore)
-            lead();
+        if (const auto open = shown.seeMore)
+            open();
         else
             TabBarController::ShowBooks({shown.name});
     });
@@ -19,12 +19,12 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
                          const BookView::OpenPreview& openPreview) {
     shown = info;
     Root().name = info.name;
-    const std::size_t known = info.bookIds.size();
-    const std::size_t places = known == 0 ? 0 : std::max(info.minimum, std::min(info.maximum, known));
+    const std::size_t bookCount = info.bookIds.size();
+    const std::size_t cardCount = bookCount == 0 ? 0 : std::max(info.minimum, std::min(info.maximum, bookCount));
     BookList list;
     std::size_t blankCount = 0;
-    for (std::size_t i = 0; i < places; ++i) {
-        GameBook* const book = i < known ? books.TryGetBook(info.bookIds[i]) : nullptr;
+    for (std::size_t i = 0; i < cardCount; ++i) {
+        GameBook* const book = i < bookCount ? books.TryGetBook(info.bookIds[i]) : nullptr;
         if (!book)
             ++blankCount;
         else if (std::ranges::find(list, book) == list.end())
@@ -43,8 +43,8 @@ void MenuCategory::Setup(const MenuCategoryInfo& info, const BooksService& books
     });
     Root().SetActive(true);
     membership.Show(std::vector<int>(info.isMembership ? 1 : 0), [this](PremiumSubscriptionMenuPanel& panel, int) {
-        panel.Missing.DisconnectAll();
-        panel.Missing.Connect(this, [this] { Root().SetActive(false); });
+        panel.Unavailable.DisconnectAll();
+        panel.Unavailable.Connect(this, [this] { Root().SetActive(false); });
         panel.Refresh();
     });
     seeMore->SetActive(info.bookIds.size() > info.seeMoreAbove);

@@ -11,33 +11,33 @@ namespace Quenvel {
 
 class BooksService;
 
-// Books under a heading of their own.
+// A column of books with a heading.
 struct MenuColumn {
     std::string titleKey;
     std::vector<std::string> bookIds;
 };
 
-// The way to the books of a genre.
+// A button that leads to the books of a genre.
 struct MenuGenre {
-    std::string name;  // as books write it
+    std::string name;  // as in the books' records
     std::string text;
     std::string picture;
 };
 
-// What one row of the library's page holds.
+// The content of a row in the library. A row has books, genres, columns or the membership card.
 struct MenuCategoryInfo {
-    std::string name;  // by which remote configuration orders the rows; also in reports
+    std::string name;  // used by remote configuration to order the rows, and by analytics
     std::string titleKey;
-    std::vector<std::string> bookIds;  // unknown ones are blank cards
-    std::size_t minimum = 3;           // with blank cards, when there are fewer books
+    std::vector<std::string> bookIds;  // unknown books are shown as blank cards
+    std::size_t minimum = 3;           // with fewer books, blank cards are added
     std::size_t maximum = 10;
-    std::size_t seeMoreAbove = 10;                       // with more books there is a way to all of them
-    OrderedMap<std::string, std::string> pictures = {};  // wide ones in place of the covers, by book: their addresses
-    std::vector<MenuGenre> genres = {};                  // instead of books
-    std::vector<MenuColumn> columns = {};                // or these, side by side
-    DateTime end = {};                                   // of what the row offers
-    std::function<void()> seeMore = {};                  // where that way leads, if not to all books
-    bool isMembership = false;                           // or the way to premium access
+    std::size_t seeMoreAbove = 10;                       // with more books, there is a button to see all of them
+    OrderedMap<std::string, std::string> pictures = {};  // wide pictures instead of covers: addresses by book ID
+    std::vector<MenuGenre> genres = {};
+    std::vector<MenuColumn> columns = {};  // side by side
+    DateTime end = {};                     // shown as a countdown
+    std::function<void()> seeMore = {};    // what the button opens, if not all books
+    bool isMembership = false;             // shows the card for premium access
 };
 
 class MenuColumnView : public Panel {
@@ -50,7 +50,7 @@ class MenuColumnView : public Panel {
     Copies<BookView> items{this, "item"};
 };
 
-// A titled row of covers that moves sideways.
+// A row in the library, with a title. It scrolls horizontally.
 class MenuCategory : public Panel {
   public:
     void Setup(const MenuCategoryInfo& info, const BooksService& books, const BookView::OpenPreview& openPreview);

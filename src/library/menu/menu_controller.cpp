@@ -22,10 +22,10 @@ namespace Quenvel {
 
 namespace {
 
-// Of this run of the game.
+// Since the start of the game.
 struct MenuVisits {
     int count = 0;
-    bool hasWatchedAd = false;  // to read a chapter; no other advertisement follows then
+    bool hasWatchedAd = false;  // to unlock a chapter; then no interstitial is shown
 };
 
 BooksService& Library() { return GameServices::Get<BooksService>(); }
@@ -58,12 +58,12 @@ void MenuController::OnStarted() {
     manager.ChatsGoHome.Connect(this, [this] {
         if (std::exchange(isInChats, false)) return LoadBooks();
         GameCore::Events().Publish(ShowForYouTabEvent());
-        ShowWhatWaits();
+        ShowPendingWindows();
     });
 
     BooksService& books = Library();
     books.SetSelectedBook(nullptr);
-    UserData::Get().progressionData.currentID.Set("");  // also when the chapter never came
+    UserData::Get().progressionData.currentID.Set("");  // the chapter may have failed to load
     ++Game::The<MenuVisits>().count;
     manager.SetSplashOnTop(false);
     if (CurrentPlace().empty()) CurrentPlace() = "Books";
@@ -92,16 +92,16 @@ void MenuController::OnBooksReady() {
                             [](const std::string& id, const std::string& place) { OpenBook(id, place); });
         window.SetLastReadBook(ChooseLastReadBook(books));
         window.BuildRows(books);
-        waiting = ShowWhatWaitsAfterThisFrame();
+        showingPendingWindows = ShowPendingWindowsInNextFrame();
     }
     StartupStopwatch::Stop("menu");
     books.SendReadingUserProperties();
 }
 
-// The menu takes its time to appear: what opens over it must not make that frame longer.
-Task<> MenuController::ShowWhatWaitsAfterThisFrame() {
+// Opening the menu takes long enough, so windows on top of it open in the next frame.
+Task<> MenuController::ShowPendingWindowsInNextFrame() {
     co_await NextFrame();
-    ShowWhatWaits();
+    ShowPendingWindows();
 }
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
@@ -113,30 +113,30 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
     return all.empty() ? nullptr : Random::Pick(all);
 }
 
-// The place and the book that a link asked for, each once, then what pops up by itself, once for each visit.
-void MenuController::ShowWhatWaits() {
-    const auto goOn = [menu = Ref(this)] {
-        if (menu) menu->ShowWhatWaits();
+// Shows the window and the book that a deep link run for, each once, and then the pop-ups for this visit to the menu.
+void MenuController::ShowPendingWindows() {
+    const auto next = [menu = Ref(this)] {
+        if (menu) menu->ShowPendingWindows();
     };
-    LocalSettings::RunValues& asked = LocalSettings::ThisRun();
-    if (const std::string place = std::exchange(asked.startingWindow, {}); !place.empty())
-        return OpenLinkTarget(place, goOn);
-    const GameBook* const book = Library().TryGetBook(std::exchange(asked.startingBookId, {}));
+    LocalSettings::RunValues& run = LocalSettings::ThisRun();
+    if (const std::string place = std::exchange(run.startingWindow, {}); !place.empty())
+        return OpenLinkTarget(place, next);
+    const GameBook* const book = Library().TryGetBook(std::exchange(run.startingBookId, {}));
     if (book && !Library().IsBookHidden(*book)) OpenBookPreview(book->Id(), CurrentPlace() + "/link");
-    PopUpController::CheckIsSomePopUpsCanBeShown(this, goOn);
+    PopUpController::CheckIsSomePopUpsCanBeShown(this, next);
 }
 
 bool MenuController::OpenBookPreview(const std::string& bookId, const std::string& source,
                                      std::function<void()> onClosed) {
     GameBook* const book = Library().TryGetBook(bookId);
-    BookPreviewWindow* const former = WindowsManager::GetOpenWindow<BookPreviewWindow>();
-    if (!book || (former && former == WindowsManager::GetTopWindow())) return false;
-    if (former) former->DefaultWindow::Close();  // unseen, below the page on which this book was chosen
-    BookPreviewParams about{
+    BookPreviewWindow* const previous = WindowsManager::GetOpenWindow<BookPreviewWindow>();
+    if (!book || (previous && previous == WindowsManager::GetTopWindow())) return false;
+    if (previous) previous->DefaultWindow::Close();  // without animation: another page hides it
+    BookPreviewParams params{
         .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
-    if (TabBarController::Find())  // in a chapter there are no shelves
-        about.onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); };
-    WindowsManager::OpenWindow<BookPreviewWindow>(std::move(about), source, std::move(onClosed));
+    if (TabBarController::Find())  // inside a chapter there is no page to show the genre on
+        params.onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); };
+    WindowsManager::OpenWindow<BookPreviewWindow>(std::move(params), source, std::move(onClosed));
     return true;
 }
 

@@ -9,13 +9,14 @@
 
 namespace Quenvel {
 
-// Runs the main menu: shows the library, or goes straight back into a book, and opens books on request.
+// Runs the main menu: shows the library, or returns directly to a book, and opens books on request.
 class MenuController : public Component {
   public:
-    // False for an unknown book, or while a preview is open: nothing happens. `onClosed` is called when it closes.
+    // Returns false and does nothing if the book is unknown or a preview is already the top window. `onClosed` is
+    // called when the preview closes.
     static bool OpenBookPreview(const std::string& bookId, const std::string& source,
                                 std::function<void()> onClosed = {});
-    // False when the catalogue lacks the book.
+    // Returns false if the catalogue doesn't have the book.
     static bool OpenBook(const std::string& bookId, const std::string& place);
     static void ReadBook(GameBook& book, const std::string& place);
 
@@ -25,12 +26,12 @@ class MenuController : public Component {
     void LoadBooks();
     void OnBooksReady();
     static GameBook* ChooseLastReadBook(const BooksService& books);
-    Task<> ShowWhatWaitsAfterThisFrame();
-    void ShowWhatWaits();
+    Task<> ShowPendingWindowsInNextFrame();
+    void ShowPendingWindows();
 
     bool isOpen = false;
-    bool isInChats = false;  // whose player went there before the books came
-    Task<> waiting;
+    bool isInChats = false;  // the player opened the chats before the catalogue was loaded
+    Task<> showingPendingWindows;
 };
 
 std::unique_ptr<SceneObject> MakeMenuScene();

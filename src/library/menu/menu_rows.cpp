@@ -25,7 +25,7 @@ struct MenuGenreInfo {
 BOOST_DESCRIBE_STRUCT(MenuGenreInfo, (), (nameLocalizationKey, bookIds))
 
 struct FooterGenreInfo {
-    std::string title;  // key of its text, or the text itself
+    std::string title;  // a text key or the text itself
     std::string imageName;
 };
 BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
@@ -54,14 +54,14 @@ bool IsShown(const BooksService& books, const std::string& id) {
     return book && !books.IsBookHidden(*book);
 }
 
-// In whatever letters, as the shelves find it.
+// Ignores case and spaces, like the filter of the page with all books.
 bool HasGenre(const GameBook& book, const std::string& name) {
     const auto plain = [](const std::string& genre) { return ReplaceAll(genre, " ", ""); };
     return std::ranges::any_of(book.record.genres,
                                [&](const std::string& genre) { return EqualsIgnoringCase(plain(genre), plain(name)); });
 }
 
-// Chosen for those who began with a certain book.
+// The books that are configured for players with a certain first book, with wide pictures.
 MenuCategoryInfo GetFeatured(const BooksService& books) {
     MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = never};
     const auto lists =
@@ -101,7 +101,7 @@ MenuCategoryInfo GetKeyFree() {
             .end = service.GetCurrentSetExpireDate()};
 }
 
-// Those of which there are books.
+// The configured genres, without those that have no books.
 std::vector<MenuGenre> GetGenres(const BookList& books) {
     std::vector<MenuGenre> genres;
     for (const auto& [name, info] :
@@ -115,19 +115,20 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
     return genres;
 }
 
-// The books of the player's passes change places with the first ones.
-void PromotePassBooks(Ids& ids, const Ids& lent, bool addsThem) {
+// Swaps the books that the player has passes for with the first ones. `addsMissing` also inserts those that aren't in
+// the row.
+void PromotePassBooks(Ids& ids, const Ids& passBooks, bool addsMissing) {
     std::ptrdiff_t first = 0;
-    for (const std::string& id : lent) {
+    for (const std::string& id : passBooks) {
         const auto place = std::ranges::find(ids, id);
         if (place != ids.end())
             std::iter_swap(ids.begin() + first++, place);
-        else if (addsThem)
+        else if (addsMissing)
             ids.insert(ids.begin() + first++, id);
     }
 }
 
-// Books whose chapters come one by one. The way to more of them is the calendar.
+// Books that are released chapter by chapter. The button to see more opens the release calendar.
 MenuCategoryInfo GetReleases() {
     return {.name = "ContentRelease",
             .titleKey = "TXT_ROW_CONTENT_RELEASE",
@@ -155,13 +156,13 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
         Ids& ids = rows.back().bookIds;
         std::ranges::copy_if(info.bookIds, std::back_inserter(ids),
                              [&](const std::string& id) { return IsShown(books, id); });
-        // Those that nobody has put into an order follow.
+        // The configured books come first, the genre's other books follow.
         for (const GameBook* const book : catalog.visibleBooks)
             if (std::ranges::find(ids, book->Id()) == ids.end() && HasGenre(*book, name)) ids.push_back(book->Id());
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
-    // What the catalogue lacks is a blank card, what it hides from this player is nothing.
+    // Books that the catalogue lacks stay in the row as blank cards; books that are hidden from the player are removed.
     for (MenuCategoryInfo& row : rows)
         std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
@@ -170,8 +171,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     if (PremiumSubscriptionMenuPanel::IsDue())
         rows.push_back(
             {.name = "PremiumSubscription", .titleKey = "TXT_QUENVEL_CLUB", .minimum = 0, .isMembership = true});
-    const Ids lent = RunningPasses::GetPromotedBooks();
-    for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, lent, row.name == "Recommended");
+    const Ids passBooks = RunningPasses::GetPromotedBooks();
+    for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, passBooks, row.name == "Recommended");
 
     // Rows that the configuration doesn't name come last.
     const Ids order = RemoteConfigProvider::GetOrDefault<Ids>(keys::MainMenuSortingCategoryData);

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// The rows of the library's page for this player, in their order. Empty ones are left out.
+// Returns the library's rows for this player, in the order in which they are shown. Empty rows are left out.
 std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books);
 
 }  // namespace Quenvel

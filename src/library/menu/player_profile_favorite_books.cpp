@@ -15,7 +15,7 @@ void PlayerProfileFavoriteBooks::OnCreated() {
 }
 
 void PlayerProfileFavoriteBooks::Fill() {
-    constexpr std::size_t fewest = 3;
+    constexpr std::size_t minCards = 3;
     const BooksService& library = GameServices::Get<BooksService>();
     BookList liked;
     for (const std::string& id : GameServices::Get<LikesService>().GetLikedBooks())
@@ -26,7 +26,7 @@ void PlayerProfileFavoriteBooks::Fill() {
     books.Show(liked, [&](BookView& view, GameBook* book) {
         view.Setup(*book, openPreview, CategoryMenuRequest::favourites);
     });
-    blanks.Show(std::vector<int>(std::max(liked.size(), fewest) - liked.size()), [](Node&, int) {});
+    blanks.Show(std::vector<int>(std::max(liked.size(), minCards) - liked.size()), [](Node&, int) {});
 }
 
 }  // namespace Quenvel

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// The books that the player likes, as a strip in the settings.
+// The books that the player likes, as a row in the settings.
 class PlayerProfileFavoriteBooks : public Panel {
     Element<Node> seeMore{this, "seeMore"};
     Copies<BookView> books{this, "book"};

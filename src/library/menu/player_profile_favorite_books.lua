@@ -1,4 +1,4 @@
--- The books with a heart, in the settings. With fewer than three, empty cards fill the row.
+-- The books that the player likes, in the settings. If there are fewer than three, empty cards fill the row.
 return Column { w = "fill", gap = 20, color = "on_page",
     Row { w = "fill", justify = "between", Text { style = "section", textKey = "TXT_FAVOURITES" },
         Tappable { "seeMore", h = 60, Text { style = "small", textKey = "TXT_SEE_ALL", color = "on_page2" } } },

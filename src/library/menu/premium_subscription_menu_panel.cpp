@@ -17,7 +17,7 @@ namespace {
 
 SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 
-// What a tap would offer.
+// Returns the key of the subscription that a tap on the card offers.
 std::string OfferedKey() {
     if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
     if (const auto turn = PremiumSubCarouselDataHub::GetDueTurn()) return turn->offeringKey;
@@ -40,7 +40,7 @@ void PremiumSubscriptionMenuPanel::OnCreated() {
 
 Task<> PremiumSubscriptionMenuPanel::Load() {
     const std::optional<SubscriptionPackageInfo> info = co_await Subscriptions().LoadPackage(OfferedKey());
-    if (!info) co_return Missing.Raise();
+    if (!info) co_return Unavailable.Raise();
     priceLabel->SetText(PriceSentence(*info));
     buttonLabel->SetText(Localization::Translate(info->isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));
 }

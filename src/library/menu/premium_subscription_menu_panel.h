@@ -5,12 +5,12 @@
 
 namespace Quenvel {
 
-// The card in the library that leads to premium access, with its price for this player.
+// The card in the library that offers premium access, with the price for this player.
 class PremiumSubscriptionMenuPanel : public Panel {
   public:
-    static bool IsDue();  // for players who could become members
+    static bool IsDue();  // if there is an offer and the player isn't a member yet
     void Refresh() { loading = Load(); }
-    Signal<> Missing;  // it can't be bought now
+    Signal<> Unavailable;  // it isn't on sale at the moment
 
   private:
     void OnCreated() override;

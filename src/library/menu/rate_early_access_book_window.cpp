@@ -36,7 +36,7 @@ void RateEarlyAccessBookWindow::HandleParameters() {
     books.Show(parameters, [&](BookView& view, GameBook* book) { view.Setup(*book, openPreview, analyticName); });
 }
 
-// A player who has answered reads on, and is not asked again.
+// After rating, the player can read on in the book and isn't asked again.
 void RateEarlyAccessBookWindow::Submit() {
     submitButton->SetEnabled(false);
     ratePanel->SendRating("pilotBook");

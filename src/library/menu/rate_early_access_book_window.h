@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// How was the book that is not out yet? Then others, until it goes on.
+// Asks the player to rate a book before its release, then recommends other books.
 class RateEarlyAccessBookWindow : public DefaultAnimatedWindow,
                                   public IParametrizedWindow<BookList>,
                                   public IOverlayWindow {
@@ -28,7 +28,7 @@ class RateEarlyAccessBookWindow : public DefaultAnimatedWindow,
     Element<Button> submitButton{this, "submitButton"};
 };
 
-// Asks once, when the reader comes back from it.
+// Opens the window when the player returns from the book, until it has been rated.
 class RateEarlyAccessBookWindowChecker : public IPopUp {
   public:
     bool Check() override;

@@ -1,4 +1,4 @@
--- First the stars, then books that go with this one.
+-- First the rating, then the recommended books.
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64,
         Column { "ratePanelObject", w = "fill", gap = 28, Heading { textKey = "TXT_AMONG_THE_FIRST" },

@@ -22,12 +22,12 @@ namespace Quenvel {
 namespace {
 
 struct RecommendationData {
-    std::string text;  // the key of a text, or the text itself
+    std::string text;  // a text key or the text itself
     std::string recommendedBookName;
 };
 BOOST_DESCRIBE_STRUCT(RecommendationData, (), (text, recommendedBookName))
 
-// For the book that was read last. Without a book there is none.
+// Returns the recommendation that follows the last read book. Its `book` is nullptr if there is none.
 Recommendation Find() {
     using Recommendations = std::map<std::string, std::vector<RecommendationData>>;
     const auto all = RemoteConfigProvider::GetOrDefault<Recommendations>(keys::RecommendationAfterBookData);
@@ -39,7 +39,7 @@ Recommendation Find() {
 
 }  // namespace
 
-// --- When it is due --------------------------------------------------------------------------------------------------
+// --- The pop-up ------------------------------------------------------------------------------------------------------
 
 bool RecommendationAfterBookWindowChecker::Check() {
     if (!LocalSettings::ThisRun().canShowRecommendationsWindow) return false;
@@ -60,7 +60,7 @@ void RecommendationAfterBookWindow::OnCreated() {
     for (Button* const button : {&*closeButton, &*bookPreviewButton})
         button->Tapped.Connect(this, &RecommendationAfterBookWindow::ShowPreview);
     read->Tapped.Connect(this, &RecommendationAfterBookWindow::Read);
-    // The preview and the book take its place.
+    // It closes when the preview or the book opens.
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (dynamic_cast<BookPreviewWindow*>(top) || dynamic_cast<LoadingWindow*>(top))
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
@@ -82,7 +82,8 @@ void RecommendationAfterBookWindow::ShowPreview() {
     MenuController::OpenBookPreview(parameters.book->Id(), GetWindowPath());
 }
 
-// A chapter that costs something is opened in the preview, which says so. Else nothing pops up any more.
+// If the chapter isn't unlocked, the preview opens, which shows the price. Otherwise the book opens, and no further
+// pop-ups follow.
 void RecommendationAfterBookWindow::Read() {
     const GameBook& book = *parameters.book;
     if (book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&

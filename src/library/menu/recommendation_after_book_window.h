@@ -13,7 +13,7 @@ struct Recommendation {
     std::string text;
 };
 
-// After a book was read to its end: another one, and why.
+// Recommends another book when the player has finished one, and says why.
 class RecommendationAfterBookWindow : public DefaultAnimatedWindow,
                                       public IOverlayWindow,
                                       public IParametrizedWindow<Recommendation> {

@@ -19,14 +19,14 @@ namespace Quenvel {
 
 namespace {
 
-// Of this run of the game.
+// Since the start of the game.
 struct MenuHistory {
     MenuTab last = MenuTab::ForYou;
 };
 
 std::string Name(MenuTab tab) { return boost::describe::enum_to_string(tab, ""); }
 std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
-// The challenges of new players have a name of their own.
+// The challenges for new players have their own name.
 std::string NameInReports(MenuTab tab) {
     return tab == MenuTab::Challenges ? std::string(ChallengeTexts::SectionName()) : Name(tab);
 }
@@ -60,29 +60,29 @@ const MenuPage& PageOf(MenuTab tab) { return *std::ranges::find(pages, tab, &Men
 }  // namespace
 
 void TabBarController::OnCreated() {
-    for (const MenuPage& its : pages) {
-        Toggle& button = *Root().FindNode<Toggle>(its.button);
-        button.Tapped.Connect(this, [this, tab = its.tab] { Select(tab); });
+    for (const MenuPage& entry : pages) {
+        Toggle& button = *Root().FindNode<Toggle>(entry.button);
+        button.Tapped.Connect(this, [this, tab = entry.tab] { Select(tab); });
     }
     GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
                                                      [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
     GameCore::Events().Subscribe<MenuPageReplacedEvent>(
         this, [this](const MenuPageReplacedEvent& event) { page = event.page; });
-    // Those of new players are over, and the page shows what comes after them.
+    // The challenges for new players have ended. Reopening the page shows the regular ones.
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
-        if (current != MenuTab::Challenges || !page) return;  // without a page: it is just being opened
+        if (current != MenuTab::Challenges || !page) return;  // without a page, it is just being opened
         Select(MenuTab::Profile);
         Select(MenuTab::Challenges);
     });
-    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::ShowWhatWaits);
-    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { ShowWhatWaits(); });
+    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::UpdateNotificationPoint);
+    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateNotificationPoint(); });
     GameServices::Get<ChallengesService>().RefreshChallenges();
-    // A scene that ends closes all pages, and none follows.
+    // At the end of the scene, the closing page must not open the library.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
 }
 
-// A point says that a reward waits, unless its page is open.
-void TabBarController::ShowWhatWaits() {
+// The challenges tab has a point while a reward can be claimed, unless its page is open.
+void TabBarController::UpdateNotificationPoint() {
     Root()
         .FindNode(PageOf(MenuTab::Challenges).button)
         ->FindNode("notificationPoint")
@@ -109,13 +109,13 @@ void TabBarController::ShowReleases(const std::string& place) {
 }
 
 void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> request) {
-    // It lies over a page, be it that of this tab.
+    // The calendar may cover the page of any tab, including this one.
     if (auto* const releases = WindowsManager::GetOpenWindow<ContentReleaseWindow>()) releases->Close();
     if (tab == current && !request) return;
     current = tab;
     const MenuPage& next = PageOf(tab);
     Root().FindNode<Toggle>(next.button)->SetOn(true);
-    // Forgotten before it closes: what closes by itself leads to the library.
+    // `page` is reset first: a page that closes while it is set opens the library.
     if (const Ref<DefaultWindow> before = std::exchange(page, {})) before->Close();
     CurrentPlace() = Name(tab);
     page = next.show(request.value_or(CategoryMenuRequest()));
@@ -125,7 +125,7 @@ void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> re
     MenuTab& last = Game::The<MenuHistory>().last;
     AnalyticsSender::SendEvent(events::SectionShown2(NameInReports(tab), NameInReports(std::exchange(last, tab))));
     if (tab != MenuTab::ForYou) return;
-    if (const auto waiting = std::exchange(onForYouShown, {})) waiting();
+    if (const auto callback = std::exchange(onForYouShown, {})) callback();
 }
 
 }  // namespace Quenvel

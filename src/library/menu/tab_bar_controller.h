@@ -10,27 +10,27 @@
 
 namespace Quenvel {
 
-// The pages of the main menu, by the names that reports know them by.
+// The pages of the main menu. Analytics use these names.
 enum class MenuTab { None, ForYou, AllBooks, Challenges, Rewards, Profile };
 BOOST_DESCRIBE_ENUM(MenuTab, None, ForYou, AllBooks, Challenges, Rewards, Profile)
 
-// The bar at the lower edge of the menu. One page is open at a time; when it closes by itself, the library follows.
+// The tab bar at the bottom of the menu. One page is open at a time; when it closes by itself, the library opens.
 class TabBarController : public Panel, public OneInScene<TabBarController> {
   public:
-    // Opens a page. `onForYou` is called when the library is next shown, or at once outside the menu; it takes the
-    // place of an earlier one.
+    // Opens a page. `onForYou` is called when the library is shown again, or at once if the menu isn't open. It
+    // replaces the callback of an earlier call.
     static void Open(MenuTab tab, std::function<void()> onForYou = {});
 
-    // Opens all books, also when they are open.
+    // Opens the page with all books, even if it is open already.
     static void ShowBooks(CategoryMenuRequest request);
-    // Opens the calendar of new chapters over them.
+    // Opens the release calendar on top of that page.
     static void ShowReleases(const std::string& place);
 
     void Select(MenuTab tab, std::optional<CategoryMenuRequest> request = {});
 
   private:
     void OnCreated() override;
-    void ShowWhatWaits();
+    void UpdateNotificationPoint();
 
     MenuTab current = MenuTab::None;
     Ref<DefaultWindow> page;

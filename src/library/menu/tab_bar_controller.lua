@@ -1,4 +1,4 @@
--- Lies over the pages of the menu, which keep 176 units free below.
+-- Covers the bottom of the menu's pages, which leave 176 units free for it.
 return TabBar { motion = { kind = "slideIn", distance = 176, seconds = .26 },
     follow = { rule = "shownOverListed",
         windows = { "BooksMenuWindow", "CategoryMenuWindow", "NewChallengesWindow", "ChallengesV2Window", "AchievementsWindow",

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// On a preview and at a chapter's end: how long the book is still free.
+// A countdown that shows how long a book is still free. It appears in the preview and at the end of a chapter.
 class BingeReadingPassBookPreviewLabel : public Panel {
   public:
     void SetUpReadingPass(const std::string& bookId);

@@ -23,19 +23,19 @@ struct BingeReadingPassDataNode {
 };
 BOOST_DESCRIBE_STRUCT(BingeReadingPassDataNode, (), (DurationInHours, Recommendations))
 
-BingeReadingPassDataNode Configured() {
+BingeReadingPassDataNode ReadConfig() {
     return RemoteConfigProvider::GetOrDefault<BingeReadingPassDataNode>(keys::BookPassData);
 }
 
 std::vector<std::string> GetRecommendations() {
-    return Configured().Recommendations[*UserData::Get().onboardingData.selectedBookId];
+    return ReadConfig().Recommendations[*UserData::Get().onboardingData.selectedBookId];
 }
 
 ReaderData& Reader() { return UserData::Get().readerData; }
 bool HadPass() { return !Reader().bingeReadingPassLastRecommendedBookId->empty(); }
 
-// What was written before the clock was set back binds no longer than what is written now.
-void FollowClock() {
+// If the clock was set back, moves the stored dates back too: otherwise the pass and the delay would last too long.
+void CorrectDates() {
     const DateTime now = GameTimeService::Now();
     Stored<DateTime>& start = Reader().bingeReadingPassLastBookStartTime;
     Stored<DateTime>& end = Reader().bingeReadingPassLastBookEndTime;
@@ -47,7 +47,7 @@ void FollowClock() {
     if (*nextOffer > now.PlusDays(1)) nextOffer.Set(now.PlusDays(1));
 }
 
-// Those who have paid for something are no longer won by a first pass.
+// Players who have paid for something don't get a first pass.
 bool HasPaid() {
     return UserData::Get().purchasingData.madePurchase || UserData::Get().commonData.premiumAnswersCount > 0;
 }
@@ -61,8 +61,8 @@ bool IsFirstDueInMenu(const GameBook& first, const GameBook& last) {
 
 }  // namespace
 
-LentBooks::Ends GetRunning() {
-    FollowClock();
+LentBooks::EndTimes GetRunning() {
+    CorrectDates();
     const DateTime end = Reader().bingeReadingPassLastBookEndTime;
     if (!HadPass() || GameTimeService::Now() >= end) return {};
     return {{*Reader().bingeReadingPassLastRecommendedBookId, end}};
@@ -85,7 +85,7 @@ GameBook* GetNextBook() {
     return nullptr;
 }
 
-int GetBingePassDuration() { return Configured().DurationInHours; }
+int GetBingePassDuration() { return ReadConfig().DurationInHours; }
 
 void StartNextBook(const GameBook& book) {
     const std::vector<std::string> books = GetRecommendations();
@@ -95,7 +95,7 @@ void StartNextBook(const GameBook& book) {
     Reader().bingeReadingPassLastBookStartTime.Set(DateTimeUtils::TruncateToSeconds(GameTimeService::Now()));
     Reader().bingeReadingPassLastBookEndTime.Set(LentBooks::EndAfterHours(GetBingePassDuration()));
     UserData::Get().bookPassData.lastShownBook.Set(book.Id());
-    Game::The<RunningPasses>().Announce(book.Id());
+    Game::The<RunningPasses>().PublishChange(book.Id());
 }
 
 void DelayPass() {

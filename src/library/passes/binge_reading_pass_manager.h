@@ -4,19 +4,19 @@
 
 namespace Quenvel {
 
-// Keeps a new reader going after the first book: the books that suit it are lent one after the other, each for some
-// hours.
+// The "binge reading" pass for new players: books that are recommended after their first book become free one after the
+// other, each for some hours.
 namespace BingeReadingPassManager {
 
 GameBook* GetCurrentBook();
-LentBooks::Ends GetRunning();
-// The next book to offer. None while a pass runs, and after the last.
+LentBooks::EndTimes GetRunning();
+// Returns the next book to offer, or nullptr if a pass is active or there are no more books.
 GameBook* GetNextBook();
 int GetBingePassDuration();  // hours
 void StartNextBook(const GameBook& book);
-void DelayPass();  // the next offer comes a day later
+void DelayPass();  // the next offer comes in a day
 
-// When the next book is offered: in the menu, and at the end of a chapter.
+// Whether the next book should be offered now, in the menu or at the end of a chapter.
 bool IsDueInMenu();
 bool IsDueInBook();
 

@@ -36,7 +36,8 @@ void BingeReadingPassWindow::HandleParameters() {
         events::OfferShown2({.screenId = analyticName, .path = GetWindowPath(), .type = analyticName}));
 }
 
-// In a book the preview lies on this window, which goes with it. When the lent book is read, nothing pops up any more.
+// In the menu, the preview replaces this window. Inside a book it opens on top, and both close together. When the
+// player starts reading from there, `onClosed` is dropped so that no further pop-ups follow.
 void BingeReadingPassWindow::Claim() {
     const GameBook& book = *parameters;
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = 1,
@@ -48,10 +49,10 @@ void BingeReadingPassWindow::Claim() {
                                                        .place = GetScreenPath()}));
     BingeReadingPassManager::StartNextBook(book);
     const bool isInBook = ScenesService::IsGameSceneActive();
-    const auto goWithIt = [window = Ref<BingeReadingPassWindow>(this)] {
+    const auto closeToo = [window = Ref<BingeReadingPassWindow>(this)] {
         if (window) window->Close();
     };
-    if (!MenuController::OpenBookPreview(book.Id(), GetScreenPath(), isInBook ? goWithIt : std::function<void()>()) ||
+    if (!MenuController::OpenBookPreview(book.Id(), GetScreenPath(), isInBook ? closeToo : std::function<void()>()) ||
         !isInBook)
         return Close();
     WindowsManager::GetOpenWindow<BookPreviewWindow>()->ReadStarted.Connect(this, [this] { onClosed = {}; });

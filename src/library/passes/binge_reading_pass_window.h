@@ -8,7 +8,7 @@ namespace Quenvel {
 
 class GameBook;
 
-// The next book is lent to whoever takes it now; else it is offered again a day later.
+// Offers a pass for the next book. If the player doesn't claim it, it is offered again a day later.
 class BingeReadingPassWindow : public DefaultAnimatedWindow,
                                public IOverlayWindow,
                                public IParametrizedWindow<GameBook*> {
@@ -36,7 +36,7 @@ class BingeReadingPassWindowChecker : public IPopUp {
     void Show(std::function<void()> callback) override;
 };
 
-// The same at the end of a chapter.
+// Opens the same window at the end of a chapter.
 class BingeReadingPassWindowInBookChecker : public BingeReadingPassWindowChecker {
   public:
     bool Check() override;

@@ -50,7 +50,7 @@ bool HasUnreadChapters(const GameBook& book) { return !book.Saves().bookWasRead 
 
 // --- Version 7 -------------------------------------------------------------------------------------------------------
 
-bool Holds(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
+bool Matches(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
     const OnboardingData& answers = UserData::Get().onboardingData;
     const std::string& first = answers.selectedBookId;
     const int chapter = last.ChapterProgress() + 1;
@@ -60,14 +60,14 @@ bool Holds(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
            node.PreferToDate == *answers.selectedPreferToDate;
 }
 
-// The first node that holds decides, also when it has no book left.
+// Only the first node that matches counts, even if the player has read all of its books.
 GameBook* ChooseAfterBook() {
     const GameBook* const last =
         GameServices::Get<BooksService>().TryGetBook(*UserData::Get().progressionData.lastBookID);
     if (!last) return nullptr;
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
     for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
-        if (!Holds(node, *last)) continue;
+        if (!Matches(node, *last)) continue;
         for (const std::string& id : node.RecommendedBookIds)
             if (GameBook* const book = LentBooks::Find(id); book && HasUnreadChapters(*book)) return book;
         return nullptr;
@@ -75,8 +75,8 @@ GameBook* ChooseAfterBook() {
     return nullptr;
 }
 
-// The one that was read furthest; of equal ones the last opened.
-GameBook* ChooseAmongBegunBooks() {
+// The book with the most progress; of several, the one that was opened last.
+GameBook* ChooseStartedBook() {
     const BooksService& books = GameServices::Get<BooksService>();
     GameBook* best = nullptr;
     const auto rank = [](const GameBook& book) {
@@ -97,7 +97,7 @@ GameBook* BookPassV7Service::ChooseBook() {
         return nullptr;
     if (GameServices::Get<ScenesService>().WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive())
         return ChooseAfterBook();
-    return std::exchange(hasChosenAtStart, true) ? nullptr : ChooseAmongBegunBooks();
+    return std::exchange(hasChosenAtStart, true) ? nullptr : ChooseStartedBook();
 }
 
 int BookPassV7Service::ActivateBookPass(const GameBook& book) {
@@ -106,12 +106,12 @@ int BookPassV7Service::ActivateBookPass(const GameBook& book) {
     saves.lastBookPassBookId.Set(book.Id());
     saves.bookIdsParticipatedInBookPass.Include(book.Id());
     saves.bookPassExpirationDate.Set(LentBooks::EndAfterHours(data.LastingHours));
-    Game::The<RunningPasses>().Announce(book.Id());
+    Game::The<RunningPasses>().PublishChange(book.Id());
     return data.LastingHours;
 }
 
-// A pass outlives its switch.
-LentBooks::Ends BookPassV7Service::GetRunning() {
+// Active passes remain valid if the feature is switched off.
+LentBooks::EndTimes BookPassV7Service::GetRunning() {
     const BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
     if (GameTimeService::Now() >= *saves.bookPassExpirationDate) return {};
     return {{*saves.lastBookPassBookId, *saves.bookPassExpirationDate}};
@@ -124,32 +124,32 @@ bool BookPassV8Service::FeatureEnabled() {
            RemoteConfigProvider::Get<BookPassV8JsonData>(keys::BookPassV8Data);
 }
 
-LentBooks::Ends BookPassV8Service::GetRunning() {
-    LentBooks::Ends running;
+LentBooks::EndTimes BookPassV8Service::GetRunning() {
+    LentBooks::EndTimes running;
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV8)) return running;
     for (const auto& [id, pass] : *UserData::Get().bookPassV8SaveData.activatedBooks)
         if (GameTimeService::Now() < pass.ExpirationDate) running.insert_or_assign(id, pass.ExpirationDate);
     return running;
 }
 
-// One that never had a pass goes before those whose pass has run out unused.
+// Prefers a book that never had a pass to one whose pass has expired unused.
 GameBook* BookPassV8Service::GetBookForActivation() {
     if (!FeatureEnabled()) return nullptr;
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV8JsonData>(keys::BookPassV8Data);
     const BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
-    const LentBooks::Ends running = GetRunning();
+    const LentBooks::EndTimes running = GetRunning();
     const int session = UserData::Get().retentionData.sessionCount;
     if (static_cast<int>(running.size()) >= data.MaxBooksActiveSimultaneously ||
         session < data.MinSessionToGiveBookPass || session == saves.lastBookPassGivenSession)
         return nullptr;
-    GameBook* again = nullptr;
+    GameBook* withExpiredPass = nullptr;
     for (const std::string& id : data.BookIds) {
         GameBook* const book = LentBooks::Find(id);
         if (!book || book->Saves().HasProgress() || running.contains(id)) continue;
         if (!saves.activatedBooks->contains(id)) return book;
-        if (!again) again = book;
+        if (!withExpiredPass) withExpiredPass = book;
     }
-    return again;
+    return withExpiredPass;
 }
 
 int BookPassV8Service::ActivateBookPass(const GameBook& book) {
@@ -157,7 +157,7 @@ int BookPassV8Service::ActivateBookPass(const GameBook& book) {
     BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
     saves.lastBookPassGivenSession.Set(UserData::Get().retentionData.sessionCount);
     saves.ActivateBookPassForBookId(book.Id(), LentBooks::EndAfterHours(data.BookPassDurationInHours));
-    Game::The<RunningPasses>().Announce(book.Id());
+    Game::The<RunningPasses>().PublishChange(book.Id());
     return data.BookPassDurationInHours;
 }
 

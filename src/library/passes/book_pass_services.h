@@ -5,26 +5,26 @@
 
 namespace Quenvel {
 
-// One pass at a time, for a book that the player is likely to go on with.
+// Gives one pass at a time, for a book that the player is likely to continue.
 class BookPassV7Service : public GameService {
   public:
-    // The book that gets the next pass, or none. What the start of the game suggests is asked for once in a run; what a
-    // book that was left suggests, each time.
+    // Returns the book for the next pass, or nullptr. After the player has left a book, the configuration for that book
+    // decides. Otherwise it is a book that the player has started, and only once per start of the game.
     GameBook* ChooseBook();
-    static int ActivateBookPass(const GameBook& book);  // gives its hours
-    static LentBooks::Ends GetRunning();
+    static int ActivateBookPass(const GameBook& book);  // returns its duration in hours
+    static LentBooks::EndTimes GetRunning();
 
   private:
     bool hasChosenAtStart = false;
 };
 
-// Several passes side by side, for books that the player has not begun; a new one once in a session.
+// Gives several passes at the same time, for books that the player hasn't started. At most one new pass per session.
 class BookPassV8Service : public GameService {
   public:
     static bool FeatureEnabled();
-    static GameBook* GetBookForActivation();            // none when no pass is due
-    static int ActivateBookPass(const GameBook& book);  // gives its hours
-    static LentBooks::Ends GetRunning();
+    static GameBook* GetBookForActivation();            // nullptr if no pass is due
+    static int ActivateBookPass(const GameBook& book);  // returns its duration in hours
+    static LentBooks::EndTimes GetRunning();
 };
 
 }  // namespace Quenvel

@@ -41,7 +41,7 @@ void BookPassV7Window::HandleParameters() {
     AnalyticsSender::SendEvent(events::MessageShown(book.Id(), kind, GetWindowPath(), "BookPass"));
 }
 
-// Nothing pops up any more over a book that opens.
+// If the book opens, `onClosed` is dropped so that no further pop-ups follow.
 void BookPassV7Window::Read() {
     GameBook& book = *parameters.book;
     const std::string place = GetScreenPath();
@@ -53,7 +53,7 @@ void BookPassV7Window::Read() {
     Close();
 }
 
-// What was to follow when this window closes now follows the preview.
+// If the preview opens, it takes over `onClosed`.
 void BookPassV7Window::ShowBook() {
     if (MenuController::OpenBookPreview(parameters.book->Id(), analyticName, onClosed)) onClosed = {};
     Close();
@@ -78,7 +78,7 @@ bool BookPassV7PopUpChecker::Check() {
     return book != nullptr;
 }
 
-// Other pop-ups may have come first: the hours run from here on.
+// The pass starts here and not in `Check`, because other pop-ups may be shown first.
 void BookPassV7PopUpChecker::Show(std::function<void()> callbackOnClose) {
     GameBook* const book = LentBooks::Find(bookId);
     if (!book) return callbackOnClose();

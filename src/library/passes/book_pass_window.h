@@ -15,7 +15,7 @@ struct BookPassWindowData {
     int lastingHours = 0;
 };
 
-// A pass has been given for a book: it can be read at once, or looked at.
+// Announces a pass for a book. The player can start reading or look at the book's preview.
 class BookPassV7Window : public DefaultWindow, public IOverlayWindow, public IParametrizedWindow<BookPassWindowData> {
   public:
     explicit BookPassV7Window(std::string name = "BookPassV7Window", std::string kindForReports = "BookPass7")

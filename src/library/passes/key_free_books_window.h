@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Tells of the books that need no ticket today.
+// Announces the books that need no ticket today.
 class KeyFreeBooksWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     KeyFreeBooksWindow() : DefaultAnimatedWindow("KeyFreeBooksModal") {}
@@ -21,7 +21,7 @@ class KeyFreeBooksWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void ShowBooks();
 };
 
-// Once for each set of books. The first check that finds the feature on begins their order.
+// Opens the window once for each set of books. The first check with the feature switched on starts the first set.
 class KeyFreeBooksWindowChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

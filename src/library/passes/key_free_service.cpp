@@ -18,23 +18,23 @@ namespace Quenvel {
 
 namespace {
 
-KeyFreeBooksDataContainer Configured() {
+KeyFreeBooksDataContainer ReadConfig() {
     return RemoteConfigProvider::GetOrDefault<KeyFreeBooksDataContainer>(keys::KeyFreeBooksData);
 }
 
 }  // namespace
 
 Task<bool> KeyFreeService::Start() {
-    // The clock may have been set back meanwhile, and the first day with it.
+    // If the clock was set back during the pause, the first day changes too.
     GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextChange(); });
     WaitForNextChange();
     co_return true;
 }
 
-// --- The order of sets -----------------------------------------------------------------------------------------------
+// --- The sequence of sets --------------------------------------------------------------------------------------------
 
-KeyFreeService::Moment KeyFreeService::FindMoment(const std::vector<KeyFreeBookRecord>& sets, DateTime firstDay,
-                                                  DateTime now) {
+KeyFreeService::ActiveSet KeyFreeService::FindActiveSet(const std::vector<KeyFreeBookRecord>& sets, DateTime firstDay,
+                                                        DateTime now) {
     if (firstDay == DateTime()) return {};
     DateTime end = firstDay.Midnight();
     for (int i = 0; i < static_cast<int>(sets.size()); ++i) {
@@ -47,18 +47,18 @@ KeyFreeService::Moment KeyFreeService::FindMoment(const std::vector<KeyFreeBookR
     return {};
 }
 
-// A first day that is still to come was written before the clock was set back.
-KeyFreeService::Moment KeyFreeService::GetMoment() const {
+// If the stored first day is in the future, the clock was set back, and the day is corrected.
+KeyFreeService::ActiveSet KeyFreeService::GetActiveSet() const {
     if (!FeatureEnabled()) return {};
     const DateTime now = GameTimeService::Now();
     Stored<DateTime>& firstDay = UserData::Get().readerData.keyFreeBooksStartDay;
     if (*firstDay > now) firstDay.Set(now);
-    return FindMoment(Configured().Data, firstDay, now);
+    return FindActiveSet(ReadConfig().Data, firstDay, now);
 }
 
 bool KeyFreeService::FeatureEnabled() const {
     return RemoteConfigProvider::IsEnabled(keys::EnableKeyFreeBooks) &&
-           UserData::Get().retentionData.sessionCount >= Configured().StartFromSessionNumber;
+           UserData::Get().retentionData.sessionCount >= ReadConfig().StartFromSessionNumber;
 }
 
 void KeyFreeService::Begin() {
@@ -66,10 +66,10 @@ void KeyFreeService::Begin() {
     if (reader.keyFreeBooksStartDay != DateTime()) return;
     reader.keyFreeBooksLastSetIndex.Set(-1);  // the first set has still to be announced
     reader.keyFreeBooksStartDay.Set(GameTimeService::Now());
-    TellAll();
+    PublishChange();
 }
 
-void KeyFreeService::TellAll() {
+void KeyFreeService::PublishChange() {
     WaitForNextChange();
     GameCore::Events().Publish(KeyFreeBooksChangedEvent{GetTodayBooks()});
 }
@@ -77,22 +77,22 @@ void KeyFreeService::TellAll() {
 void KeyFreeService::WaitForNextChange() {
     nextChange.Disconnect();
     auto* const actions = GameServices::Find<TimedActionsService>();
-    if (const DateTime next = GetMoment().until; actions && next != DateTime())
-        nextChange = actions->AddDateActions(this, next, [this] { TellAll(); });
+    if (const DateTime next = GetActiveSet().end; actions && next != DateTime())
+        nextChange = actions->AddDateActions(this, next, [this] { PublishChange(); });
 }
 
 // --- The books -------------------------------------------------------------------------------------------------------
 
 DateTime KeyFreeService::GetCurrentSetExpireDate() const {
-    const Moment now = GetMoment();
-    return now.set < 0 ? DateTime() : now.until;
+    const ActiveSet active = GetActiveSet();
+    return active.index < 0 ? DateTime() : active.end;
 }
 
 std::vector<GameBook*> KeyFreeService::GetTodayBooks() const {
     std::vector<GameBook*> books;
     const int today = GetTodayIndex();
     if (today < 0) return books;
-    const KeyFreeBooksDataContainer data = Configured();
+    const KeyFreeBooksDataContainer data = ReadConfig();
     for (const std::string& id : data.Data[static_cast<std::size_t>(today)].booksId)
         if (GameBook* const book = LentBooks::Find(id)) books.push_back(book);
     return books;

@@ -28,34 +28,34 @@ struct KeyFreeBooksChangedEvent {
     std::vector<GameBook*> books;  // empty between two sets and after the last
 };
 
-// The books of the day, whose chapters need no ticket. Their sets follow one another once, from the midnight before the
-// player first met them.
+// The free books of the day, whose chapters need no ticket. The configured sets of books follow one another once,
+// starting with the midnight before the player's first contact with the feature.
 class KeyFreeService : public GameService {
   public:
     bool FeatureEnabled() const;
-    // From now on the sets follow one another. Nothing happens when they do already.
+    // Starts the first set. Does nothing if that has happened before.
     void Begin();
 
-    int GetTodayIndex() const { return GetMoment().set; }  // -1 when there is no set
-    DateTime GetCurrentSetExpireDate() const;              // the minimum date when there is none
+    int GetTodayIndex() const { return GetActiveSet().index; }  // -1 if there is no set
+    DateTime GetCurrentSetExpireDate() const;                   // the minimum date if there is none
     std::vector<GameBook*> GetTodayBooks() const;
     bool IsBookKeyFree(const std::string& bookId) const;
 
-    // Opens the next chapter of such a book for good, and reports it.
+    // Unlocks the next chapter of a free book permanently and reports that to analytics.
     void OpenChapter(GameBook& book) const;
 
-    // Where in the order of sets a moment lies.
-    struct Moment {
-        int set = -1;
-        DateTime until;  // the minimum date: nothing follows
+    // The set that is active at some time, and when that changes.
+    struct ActiveSet {
+        int index = -1;  // -1 between two sets and after the last
+        DateTime end;    // the minimum date if no change follows
     };
-    static Moment FindMoment(const std::vector<KeyFreeBookRecord>& sets, DateTime firstDay, DateTime now);
+    static ActiveSet FindActiveSet(const std::vector<KeyFreeBookRecord>& sets, DateTime firstDay, DateTime now);
 
   private:
     Task<bool> Start() override;
-    Moment GetMoment() const;
+    ActiveSet GetActiveSet() const;
     void WaitForNextChange();
-    void TellAll();
+    void PublishChange();
 
     Connection nextChange;
 };

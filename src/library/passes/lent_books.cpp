@@ -27,10 +27,11 @@ DateTime GetEnd(const std::string& bookId) {
                                          : UserData::Get().bookPassData.GetExpireTime(bookId);
 }
 
-void WhenChanged(Owner* owner, std::function<void()> then) {
+void WhenChanged(Owner* owner, std::function<void()> callback) {
     GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
-        owner, [then](const BingeReadingPassStatusChanged&) { then(); });
-    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(owner, [then](const KeyFreeBooksChangedEvent&) { then(); });
+        owner, [callback](const BingeReadingPassStatusChanged&) { callback(); });
+    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(owner,
+                                                           [callback](const KeyFreeBooksChangedEvent&) { callback(); });
 }
 
 }  // namespace Quenvel::LentBooks

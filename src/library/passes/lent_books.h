@@ -11,20 +11,21 @@ namespace Quenvel {
 class GameBook;
 class Owner;
 
-// Books that are free to read for a while, through a pass or as those of the day.
+// Books that are free to read for a limited time, through a pass or as free books of the day.
 namespace LentBooks {
 
-// Until when each is open, in the order in which they are offered.
-using Ends = OrderedMap<std::string, DateTime>;
+// When each book stops being free, by book ID, in the order in which the books are offered.
+using EndTimes = OrderedMap<std::string, DateTime>;
 
-// None: the library lacks the book, or it has nothing to read yet. Lists from outside may name any.
+// Returns nullptr if the library doesn't have the book or no chapter has been released. Use it for IDs from the remote
+// configuration, which may name any book.
 GameBook* Find(const std::string& id);
-// The end of this many hours from now, in whole seconds as it is stored.
+// Returns the time in this many hours, truncated to seconds because it is stored like that.
 DateTime EndAfterHours(int hours);
-// The minimum date: it costs a ticket as ever.
+// Returns when the book stops being free, or the minimum date if it isn't free.
 DateTime GetEnd(const std::string& bookId);
-// Calls whenever a book has become free or costs something again.
-void WhenChanged(Owner* owner, std::function<void()> then);
+// Calls `callback` whenever a book becomes free or stops being free.
+void WhenChanged(Owner* owner, std::function<void()> callback);
 
 }  // namespace LentBooks
 

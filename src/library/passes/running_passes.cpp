@@ -17,9 +17,9 @@ namespace Quenvel {
 
 namespace {
 
-// In the order of their word. Each says which books it opens now.
-LentBooks::Ends (*const kinds[])() = {BookPassV8Service::GetRunning, BookPassV7Service::GetRunning,
-                                      BingeReadingPassManager::GetRunning};
+// Return the active passes of each feature, in order of priority.
+LentBooks::EndTimes (*const passSources[])() = {BookPassV8Service::GetRunning, BookPassV7Service::GetRunning,
+                                                BingeReadingPassManager::GetRunning};
 
 std::string_view KindForReports() {
     return BookPassV8Service::FeatureEnabled()        ? "BookPass8"
@@ -30,20 +30,20 @@ std::string_view KindForReports() {
 }  // namespace
 
 RunningPasses::RunningPasses() {
-    for (const auto getRunning : kinds)
+    for (const auto getRunning : passSources)
         UserData::Get().bookPassData.passes.push_back([getRunning](const std::string& bookId) {
-            const LentBooks::Ends running = getRunning();
+            const LentBooks::EndTimes running = getRunning();
             const auto found = running.find(bookId);
             return found == running.end() ? DateTime() : found->second;
         });
-    // The clock may have been set back meanwhile, and the end with it.
+    // If the clock was set back during the pause, the end changes too.
     GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextEnd(); });
     WaitForNextEnd();
 }
 
 std::vector<std::string> RunningPasses::GetPromotedBooks() {
     std::vector<std::string> books;
-    for (const auto getRunning : kinds) {
+    for (const auto getRunning : passSources) {
         for (const auto& [id, end] : getRunning()) books.push_back(id);
         if (!books.empty()) return books;
     }
@@ -52,7 +52,7 @@ std::vector<std::string> RunningPasses::GetPromotedBooks() {
     return books;
 }
 
-void RunningPasses::Announce(const std::string& bookId) {
+void RunningPasses::PublishChange(const std::string& bookId) {
     WaitForNextEnd();
     GameCore::Events().Publish(BingeReadingPassStatusChanged{bookId});
 }
@@ -60,9 +60,10 @@ void RunningPasses::Announce(const std::string& bookId) {
 void RunningPasses::WaitForNextEnd() {
     nextEnd.Disconnect();
     std::optional<DateTime> next;
-    for (const auto getRunning : kinds)
+    for (const auto getRunning : passSources)
         for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
-    if (next) nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { Announce({}); });
+    if (next)
+        nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
 }
 
 void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {

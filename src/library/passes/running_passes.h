@@ -9,17 +9,17 @@ namespace Quenvel {
 
 class GameBook;
 
-// The passes that run now, whatever feature gave them. The player's data asks here whether a book is open.
+// The active passes of all features. The player's data asks this class whether a pass opens a book.
 class RunningPasses : public Owner {
   public:
     RunningPasses();
 
-    // Those that come first in the library.
+    // Returns the IDs of the books that the library shows first.
     static std::vector<std::string> GetPromotedBooks();
-    // A pass has begun: everybody is told, now and when it ends.
-    void Announce(const std::string& bookId);
-    // The next chapter is opened for good: it stays so when the pass has ended. Nothing happens without a pass, or when
-    // the chapter is open already.
+    // Call it when a pass has started. Publishes an event now and when the pass ends.
+    void PublishChange(const std::string& bookId);
+    // Unlocks the next chapter permanently, even after the end of the pass. Does nothing if the book has no pass or the
+    // chapter is unlocked already.
     static void OpenChapterWithPass(GameBook& book, const std::string& place);
 
   private:

@@ -10,11 +10,10 @@ class GameBook;
 struct BookLabel {
     std::string icon;
     std::string text;
-    std::string genre = {};  // whose books a tap shows; none for other labels
+    std::string genre = {};  // a tap shows its books; empty for labels that aren't genres
 };
 
-// What a preview says of a book beside its title: how far one is, its genres, whether it is complete, its extras and
-// series.
+// Returns the labels for a book's preview: progress, genres, whether it is complete, extras and series.
 std::vector<BookLabel> GetBookLabels(const GameBook& book);
 
 }  // namespace Quenvel

@@ -3,7 +3,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr float farEnough = 0.3f;  // of its height
+constexpr float closingDistance = 0.3f;  // as a fraction of the page's height
 constexpr float unitsPerSecond = 5000;
 }  // namespace
 
@@ -25,10 +25,10 @@ void BookPreviewDragger::Release() {
     const float down = Page().GetPose().offset.y;
     if (down <= 0) return;
     const float height = Page().Place().h;
-    const bool isLeaving = down > height * farEnough;
-    const float to = isLeaving ? height : 0;
-    settling = Animate(Page(), {Property::OffsetY, {}, to, std::abs(to - down) / unitsPerSecond}, [this, isLeaving] {
-        if (isLeaving)
+    const bool isClosing = down > height * closingDistance;
+    const float to = isClosing ? height : 0;
+    settling = Animate(Page(), {Property::OffsetY, {}, to, std::abs(to - down) / unitsPerSecond}, [this, isClosing] {
+        if (isClosing)
             Hidden.Raise();
         else
             Page().ShowState("atRest");

@@ -4,11 +4,11 @@
 
 namespace Quenvel {
 
-// Lets a page be pulled down: past a third of the way it goes, before that it comes back. Its layout gives the looks
-// `pulled` and `atRest`.
+// Lets the player close a page by dragging it down. If it is released too early, it moves back. The page's layout
+// defines the states `pulled` and `atRest`.
 class BookPreviewDragger : public Component {
   public:
-    Signal<> Hidden;
+    Signal<> Hidden;  // the page has left the screen
 
   private:
     void OnCreated() override;

@@ -23,7 +23,7 @@ constexpr int hoursToNextFreeTicket = 5;
 
 }  // namespace
 
-// Chapters beyond the next one were opened in an unlimited time; they stay open.
+// A higher `lastPaidChapterIndex` comes from a time of unlimited reading: those chapters stay unlocked.
 bool BookPreviewModel::NeedsPayment() const {
     return book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&
            !UserData::Get().readerData.IsAnyUnlimitedReader();

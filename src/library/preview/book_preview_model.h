@@ -7,23 +7,23 @@
 
 namespace Quenvel {
 
-// What a book's preview says and does, without its screen.
+// The content and the actions of a book's preview, without the window.
 class BookPreviewModel {
   public:
-    BookPreviewModel(GameBook& previewed, std::string itsSource) : book(previewed), source(std::move(itsSource)) {}
+    BookPreviewModel(GameBook& book, std::string source) : book(book), source(std::move(source)) {}
 
     GameBook& book;
 
     PlayButtonState ButtonState() const;
-    bool IsCompleted() const { return book.IsEndBookProgress(); }  // as far as it is out
-    int ChapterNumber() const;                                     // that would be read; of a completed book: the last
+    bool IsCompleted() const { return book.IsEndBookProgress(); }  // all released chapters are read
+    int ChapterNumber() const;                                     // the next one to read, or the last
     std::string Description() const;
 
-    // Opens the next chapter. False: there are not enough tickets. `kind` is for reports.
+    // Pays for the next chapter and unlocks it. Returns false if there aren't enough tickets. `kind` is for analytics.
     bool TryPayForChapter(const std::string& kind = {}) const;
-    void OpenWithPass() const;  // a chapter that the player's pass pays for, once
-    void OpenKeyFree() const;   // a book of the day: each chapter once
-    void OpenForAd() const;     // after watching it
+    void OpenWithPass() const;  // unlocks the next chapter if the player has a pass for it
+    void OpenKeyFree() const;   // unlocks the next chapter of a free book of the day
+    void OpenForAd() const;     // unlocks the next chapter after an ad
 
     void ReportLike(bool isLiked) const;
 
@@ -34,7 +34,7 @@ class BookPreviewModel {
   private:
     bool NeedsPayment() const;
 
-    const std::string source;  // the path of the window, for reports
+    const std::string source;  // the window's path, for analytics
 };
 
 }  // namespace Quenvel

@@ -33,7 +33,7 @@ void BookPreviewWindow::OnCreated() {
     });
     payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
     playForAd->Tapped.Connect(this, &BookPreviewWindow::ReadForAd);
-    // A story that goes on soon is not forgotten by one tap.
+    // If more chapters are to come, the player has to confirm, because restarting resets the story.
     restart->Tapped.Connect(this, [this] {
         if (model->book.record.isFinished)
             RestartBook();
@@ -74,7 +74,7 @@ void BookPreviewWindow::HandleParameters() {
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     LentBooks::WhenChanged(this, [this] { Refresh(); });
-    // A ticket comes by itself; whatever else opens the chapter is bought in a window over this one.
+    // Free tickets may arrive at any time. Everything else that unlocks the chapter is bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
                                                               [this](const int&) { ShowButton(model->ButtonState()); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
@@ -93,7 +93,7 @@ void BookPreviewWindow::OnBackKey() {
         DefaultAnimatedWindow::OnBackKey();
 }
 
-// --- What it shows ---------------------------------------------------------------------------------------------------
+// --- Content ---------------------------------------------------------------------------------------------------------
 
 void BookPreviewWindow::Refresh() {
     const GameBook& book = model->book;
@@ -121,7 +121,7 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
         {PlayButtonState::Play, &*play},           {PlayButtonState::PayAndPlay, &*payAndPlay},
         {PlayButtonState::PlayForAd, &*playForAd}, {PlayButtonState::KeyFree, &*keyFree},
         {PlayButtonState::Restart, &*restart},     {PlayButtonState::ComingSoon, &*comingSoon}};
-    for (const auto& [its, button] : buttons) button->SetActive(its == wanted);
+    for (const auto& [state, button] : buttons) button->SetActive(state == wanted);
 
     ticketBadge->SetActive(wanted == PlayButtonState::PayAndPlay);
     if (wanted == PlayButtonState::PayAndPlay) ExplainTickets();
@@ -131,7 +131,7 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
     for (Button* const button : {&*play, &*payAndPlay, &*playForAd}) button->SetText(text);
 }
 
-// Once, when a chapter costs one for the first time.
+// Shown once, when a chapter costs a ticket for the first time.
 void BookPreviewWindow::ExplainTickets() {
     if (!UserData::Get().commonData.previewTutorialWasShown.Set(true)) return;
     AnalyticsSender::SendEvent(
@@ -140,17 +140,17 @@ void BookPreviewWindow::ExplainTickets() {
 }
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {
-    const bool areAllForAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
-    // Nobody pays for beginning anew what has not begun.
-    const bool hasBegun = model->book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+    const bool isPaidWithAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    // The player can't pay to restart a chapter that hasn't been started.
+    const bool isChapterStarted = model->book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
     restartPanel->SetActive(isShown);
-    restartBook->SetActive(!areAllForAds);
-    restartBookForAd->SetActive(areAllForAds);
-    restartChapter->SetActive(hasBegun && !areAllForAds);
-    restartChapterForAd->SetActive(hasBegun && areAllForAds);
+    restartBook->SetActive(!isPaidWithAds);
+    restartBookForAd->SetActive(isPaidWithAds);
+    restartChapter->SetActive(isChapterStarted && !isPaidWithAds);
+    restartChapterForAd->SetActive(isChapterStarted && isPaidWithAds);
 }
 
-// --- What it does ----------------------------------------------------------------------------------------------------
+// --- Actions ---------------------------------------------------------------------------------------------------------
 
 void BookPreviewWindow::Read() {
     AnalyticsSender::SendEvent(events::PreviewReadPressed());
@@ -179,7 +179,7 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
     GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
 }
 
-// A chapter that was watched for stays open, also if the player has left meanwhile.
+// The ad unlocks the chapter even if the player has closed the window in the meantime.
 void BookPreviewWindow::ReadForAd() {
     const auto onWatched = [window = Ref<BookPreviewWindow>(this), opened = *model](bool watched) {
         if (!watched) return;
@@ -208,7 +208,7 @@ void BookPreviewWindow::ChooseLanguage() {
     WindowsManager::OpenWindow<ChooseLanguageWindow>(std::move(languages), GetWindowPath());
 }
 
-// All books take the place of this one.
+// The page with all books replaces the preview.
 void BookPreviewWindow::ChooseGenre(const std::string& genre) {
     const auto show = parameters.onGenreChosen;
     closeWithoutAnimation = true;

@@ -15,11 +15,11 @@ namespace Quenvel {
 struct BookPreviewParams {
     GameBook* book = nullptr;
     std::function<void(GameBook& book, const std::string& place)> onRead;
-    std::function<void()> onAdWatched;  // for the chapter that is read now
+    std::function<void()> onAdWatched;  // to unlock the chapter that opens next
     std::function<void(const std::string& genre)> onGenreChosen;
 };
 
-// A book over the whole screen, and the way into it.
+// A full-screen preview of a book, with a button to read it.
 class BookPreviewWindow : public DefaultAnimatedWindow,
                           public IOverlayWindow,
                           public IParametrizedWindow<BookPreviewParams> {
@@ -39,7 +39,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     Element<BingeReadingPassBookPreviewLabel> freeLabel{this, "bingeReadingPassBookPreviewLabel"};
     Element<Node> views{this, "views"};
 
-    // Of these, one is shown.
+    // One of these buttons is shown.
     Element<Button> play{this, "play"};
     Element<Button> payAndPlay{this, "payAndPlay"};
     Element<Button> playForAd{this, "playForAd"};
@@ -74,7 +74,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     void RestartChapter();
     void ChooseLanguage();
     void ChooseGenre(const std::string& genre);
-    // Calls only if it was watched to its end, and the window still stands.
+    // Shows an ad, and calls `then` if the player has watched it to the end and the window is still open.
     void AfterAd(const std::string& kind, void (BookPreviewWindow::*then)());
     void ReadForAd();
 

@@ -1,8 +1,8 @@
--- What the large button says: with the stub of a ticket when it costs something.
-local function way(name, own) return Button(with({ name, active = false }, own)) end
+-- A variant of the large button. If the chapter costs something, the button shows the price.
+local function play_button(name, own) return Button(with({ name, active = false }, own)) end
 
--- The window itself is the veil over the library, which shows while the page `rect` is pulled down.
--- What has `active = false` waits for its feature.
+-- The window itself only dims the library, which is visible while the player drags the page `rect` down.
+-- Elements with `active = false` are shown when they are needed.
 return Window { dim = .6,
     Stack { "rect", safeArea = false, w = "fill", h = "fill", clip = true, pulled = { radius = 64 }, atRest = { radius = 0 },
         Box { w = "fill", h = "fill", fill = "page", blocks = false }, Pic { "art", w = "fill", h = "fill" },
@@ -24,11 +24,11 @@ return Window { dim = .6,
                     Text { "tutorialText", grow = 1, textKey = "TXT_CHAPTER_COSTS_A_TICKET" },
                     Tappable { "close", w = 120, h = 128, Icon { src = "close", size = 48, anchor = "center" } } },
                 Stack { w = "fill", dy = 10,
-                    way("play", {}),
-                    way("payAndPlay", { cost = { "ticket", "1" } }),
-                    way("playForAd", { cost = { "advertisement", textKey = "TXT_AD" } }),
-                    way("keyFree", { textKey = "TXT_READ_FREE_TODAY" }),
-                    way("restart", { textKey = "TXT_READ_AGAIN" }),
+                    play_button("play", {}),
+                    play_button("payAndPlay", { cost = { "ticket", "1" } }),
+                    play_button("playForAd", { cost = { "advertisement", textKey = "TXT_AD" } }),
+                    play_button("keyFree", { textKey = "TXT_READ_FREE_TODAY" }),
+                    play_button("restart", { textKey = "TXT_READ_AGAIN" }),
                     Row { "comingSoon", w = "fill", h = 144, radius = 36, justify = "center", fill = "on_page .14",
                         Text { style = "label", textKey = "TXT_COMING_SOON" } } },
                 Row { w = "fill", gap = 24, dy = 6,

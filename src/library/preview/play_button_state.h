@@ -9,7 +9,8 @@ constexpr int chapterPrice = 1;  // in tickets
 // What the large button of a book does.
 enum class PlayButtonState { None, Play, Restart, PayAndPlay, ComingSoon, PlayForAd, KeyFree };
 
-// The way into the next chapter. `isOpen`: it was paid for, or needs no ticket.
+// Chooses how the player can open the next chapter. `isOpen` means that it is paid for or that the player needs no
+// tickets.
 inline PlayButtonState ChooseWayIn(bool isKeyFree, bool isInPass, bool isOpen, int tickets) {
     if (isKeyFree) return PlayButtonState::KeyFree;
     if (isInPass || isOpen) return PlayButtonState::Play;

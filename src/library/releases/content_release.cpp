@@ -18,24 +18,25 @@ constexpr int daysOfWeek = 7;
 const LocalSetting<DateTime> lastDismissedDay{"NEW_RELEASES_PULSE_ANIMATION_SEEN"};
 
 struct ReleaseConfig {
-    int sessionNumber = 0;  // from which the calendar runs for a player
+    int sessionNumber = 0;  // the player's session in which the calendar starts
     std::vector<ContentReleaseRecord> data;
 };
 BOOST_DESCRIBE_STRUCT(ReleaseConfig, (), (sessionNumber, data))
 
-// Without the feature there are no records.
+// Returns no records if the feature is off.
 ReleaseConfig ReadConfig() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableContentRelease)) return {};
     return RemoteConfigProvider::GetOrDefault<ReleaseConfig>(keys::ContentReleaseData);
 }
-bool HasBegun(const ReleaseConfig& config) {
+bool HasStarted(const ReleaseConfig& config) {
     return UserData::Get().retentionData.sessionCount >= config.sessionNumber;
 }
 
-// It is set when the calendar is first asked, and again when the clock was ahead then.
+// The player's first day is stored by the first call, and again if it turns out to be in the future because the clock
+// was wrong.
 DateTime FirstDay(const ReleaseConfig& config) {
     const DateTime now = GameTimeService::Now();
-    if (!HasBegun(config)) return now;
+    if (!HasStarted(config)) return now;
     Stored<DateTime>& day = UserData::Get().contentReleaseUserData.contentReleaseStartDay;
     if (*day == DateTime() || *day > now) day.Set(now);
     return day;
@@ -43,7 +44,7 @@ DateTime FirstDay(const ReleaseConfig& config) {
 
 }  // namespace
 
-// --- What the calendar says ------------------------------------------------------------------------------------------
+// --- Calculations ----------------------------------------------------------------------------------------------------
 
 int WeekDayOf(DateTime day) { return static_cast<int>(day.WeekDay().iso_encoding()) - 1; }
 
@@ -54,25 +55,25 @@ int PublishingDay(const ContentReleaseRecord& record, DateTime firstDay) {
 
 std::optional<int> CountReleasedChapters(const ContentReleaseRecord& record, DateTime firstDay, DateTime now) {
     if (now < firstDay) return std::nullopt;
-    int wait = (record.publishingFrequency - 1) % daysOfWeek;  // days to the first further chapters
+    int wait = (record.publishingFrequency - 1) % daysOfWeek;  // days until the first new chapters
     if (wait <= 0) wait += daysOfWeek;
     const auto days = static_cast<int>(std::chrono::floor<std::chrono::days>(now - firstDay).count());
     const int weeks = days < wait ? 0 : (days - wait) / daysOfWeek + 1;
     return record.startChapters + weeks * record.publishingChapters;
 }
 
-WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now, int chaptersOut,
-                                 int allChapters) {
+WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now,
+                                 int releasedChapters, int allChapters) {
     const double hour = firstDay.SecondsSince(firstDay.Midnight());
     const int day = PublishingDay(record, firstDay) - WeekDayOf(now);
     const int count = record.publishingChapters;
     if (now >= now.Midnight().PlusDays(day).PlusSeconds(hour))
-        return {true, std::clamp(chaptersOut - count + 1, 1, std::max(chaptersOut, 1)), chaptersOut};
-    return {false, chaptersOut + 1,
-            std::clamp(chaptersOut + count, chaptersOut + 1, std::max(allChapters, chaptersOut + 1))};
+        return {true, std::clamp(releasedChapters - count + 1, 1, std::max(releasedChapters, 1)), releasedChapters};
+    return {false, releasedChapters + 1,
+            std::clamp(releasedChapters + count, releasedChapters + 1, std::max(allChapters, releasedChapters + 1))};
 }
 
-// Never beyond Sunday, unless it begins on a later day.
+// Looks no further than the Sunday after `from`.
 std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dismissed,
                                       const std::function<bool(int weekDay)>& hasReleases) {
     constexpr int daysAhead = 5;
@@ -89,7 +90,7 @@ std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dis
 
 bool ContentReleases::AreShown() {
     const ReleaseConfig config = ReadConfig();
-    return !config.data.empty() && HasBegun(config);
+    return !config.data.empty() && HasStarted(config);
 }
 
 std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
@@ -140,11 +141,11 @@ void ContentReleases::Apply(const std::vector<GameBook*>& books) {
     for (GameBook* const book : books) {
         const auto record = std::ranges::find(config.data, book->Id(), &ContentReleaseRecord::bookId);
         if (record == config.data.end()) continue;
-        const bool isWithin = book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
-        const int begun = book->ChapterProgress() + (isWithin ? 1 : 0);
-        const int due = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
-        const int out = std::max(due, begun);
-        if (!book->HasCalendar() || out > book->ChapterCount()) book->ReleaseChapters(out);
+        const bool isInChapter = book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
+        const int started = book->ChapterProgress() + (isInChapter ? 1 : 0);
+        const int released = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
+        const int available = std::max(released, started);
+        if (!book->HasCalendar() || available > book->ChapterCount()) book->ReleaseChapters(available);
     }
 }
 

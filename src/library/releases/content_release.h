@@ -11,35 +11,36 @@
 
 namespace Quenvel {
 
-// A book that comes out chapter by chapter: some at once, more every week on the same day.
+// The schedule of a book that is released chapter by chapter: some chapters at once, more every week on the same day.
 struct ContentReleaseRecord {
     std::string bookId;
     int startChapters = 0;
     int publishingChapters = 0;
-    int publishingFrequency = 1;  // the weekday: 1 is that of the player's first day, 2 the next one
+    int publishingFrequency = 1;  // the weekday: 1 is the weekday of the player's first day, 2 the next
 
     static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
 };
 BOOST_DESCRIBE_STRUCT(ContentReleaseRecord, (), (bookId, startChapters, publishingChapters, publishingFrequency))
 
-// --- What the calendar says. Weekdays count from Monday, 0, to Sunday, 6. --------------------------------------------
+// --- Calculations. Weekdays count from 0 (Monday) to 6 (Sunday). -----------------------------------------------------
 
 int WeekDayOf(DateTime day);
 int PublishingDay(const ContentReleaseRecord& record, DateTime firstDay);
-// How many chapters are out. None before the player's first day: then a clock was set back.
+// Returns the number of released chapters. Returns nullopt before the player's first day, which means that the clock
+// was set back.
 std::optional<int> CountReleasedChapters(const ContentReleaseRecord& record, DateTime firstDay, DateTime now);
 
-// The chapters of this week, from Monday on: those that came, or those that are still to come.
+// The chapters that were released this week (from Monday) or, if `areReleased` is false, are still to come.
 struct WeeklyChapters {
-    bool areOut = false;
+    bool areReleased = false;
     int first = 1;
     int last = 1;
     bool operator==(const WeeklyChapters&) const = default;
 };
-WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now, int chaptersOut,
-                                 int allChapters);
+WeeklyChapters ChaptersOfTheWeek(const ContentReleaseRecord& record, DateTime firstDay, DateTime now,
+                                 int releasedChapters, int allChapters);
 
-// The next day with releases, from this one on. `dismissed` is the last such day that the player has looked at.
+// Returns the first day with releases from `from` on. `dismissed` is the last such day that the player has looked at.
 std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dismissed,
                                       const std::function<bool(int weekDay)>& hasReleases);
 
@@ -48,18 +49,18 @@ std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dis
 class GameBook;
 namespace ContentReleases {
 
-// Switched on, and the player has come often enough.
+// Whether the feature is on and the player has started the game often enough.
 bool AreShown();
-// The books that come out on this weekday and are not complete yet.
+// The unfinished books that get new chapters on this weekday.
 std::vector<GameBook*> OnDay(int weekDay);
-// All of them: those of yesterday, of today, then of the days to come.
+// The same for all weekdays, starting with yesterday.
 std::vector<GameBook*> OfTheWeek();
 WeeklyChapters ChaptersOf(const GameBook& book);
 std::optional<DateTime> MarkedDay();
 void DismissMarkedDay(DateTime day);
 
-// Leaves each book the chapters that are out, and those that its reader has begun, whatever the calendar says. More of
-// them come while the game runs, and none goes.
+// Limits the books to the chapters that have been released or that the player has started. While the game is running,
+// chapters are added but never removed.
 void Apply(const std::vector<GameBook*>& books);
 
 }  // namespace ContentReleases
