@@ -22,11 +22,11 @@ bool IsReady() {
     return context.isReady && context.isReady();
 }
 
-bool Includes(Reach reach, Reach side) { return (static_cast<int>(reach) & static_cast<int>(side)) != 0; }
+bool Includes(Reach reach, Reach part) { return (static_cast<int>(reach) & static_cast<int>(part)) != 0; }
 
-void LogForTester(const char* side, const AnalyticsEvent& event, const auto& parameters) {
+void LogForTester(const char* service, const AnalyticsEvent& event, const auto& parameters) {
     if (!LocalSettings::ThisRun().isTester) return;
-    std::string line = fmt::format("{} hears \"{}\"", side, event.name);
+    std::string line = fmt::format("{} hears \"{}\"", service, event.name);
     for (const auto& [key, value] : parameters)
         line += fmt::format("\n    {}: {}", std::string_view(key), ToJson(value));
     spdlog::warn(line);
@@ -38,9 +38,9 @@ void SendToCloudAnalytics(const AnalyticsEvent& event, const std::vector<EventPa
         if (Includes(parameter.reach, Reach::Cloud)) list.emplace_back(parameter.key, parameter.value);
     };
     for (const EventParameter& parameter : event.parameters) add(parameter);
-    const bool namesBook = std::ranges::any_of(list, [](const auto& own) { return own.first == bookIdKey; });
+    const bool hasOwnBook = std::ranges::any_of(list, [](const auto& own) { return own.first == bookIdKey; });
     for (const EventParameter& parameter : common)
-        if (!namesBook || parameter.key != bookIdKey) add(parameter);
+        if (!hasOwnBook || parameter.key != bookIdKey) add(parameter);
     CloudAnalytics::Get().LogEvent(event.name, list);
     LogForTester("Cloud analytics", event, list);
 }
@@ -65,32 +65,32 @@ void AnalyticsSender::SendEvent(AnalyticsEvent event) {
 
 void AnalyticsSender::Send(AnalyticsEvent event) {
     const bool isReady = IsReady();
-    if (isReady && waiting.empty()) {
+    if (isReady && pending.empty()) {
         Dispatch(event);
         return;
     }
-    waiting.push_back(std::move(event));
-    if (!isReady || dispatching) return;
+    pending.push_back(std::move(event));
+    if (!isReady || dispatchDepth) return;
     DispatchOldest();
-    if (!pump.AreRunning()) pump.Run(DispatchWaiting());
+    if (!dispatcher.AreRunning()) dispatcher.Run(DispatchPending());
 }
 
-// A player who leaves may not come back: then all are sent at once.
-Task<> AnalyticsSender::DispatchWaiting() {
-    for (co_await NextFrame(); !waiting.empty() && IsReady(); co_await NextFrame()) {
+// Once the game has lost the focus, all events are sent at once, because the player may not come back.
+Task<> AnalyticsSender::DispatchPending() {
+    for (co_await NextFrame(); !pending.empty() && IsReady(); co_await NextFrame()) {
         DispatchOldest();
-        while (!waiting.empty() && !FrameLoop::Get().IsFocused()) DispatchOldest();
+        while (!pending.empty() && !FrameLoop::Get().IsFocused()) DispatchOldest();
     }
 }
 
 void AnalyticsSender::DispatchOldest() {
-    const AnalyticsEvent oldest = std::move(waiting.front());
-    waiting.pop_front();
+    const AnalyticsEvent oldest = std::move(pending.front());
+    pending.pop_front();
     Dispatch(oldest);
 }
 
 void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {
-    ++dispatching;
+    ++dispatchDepth;
     try {
         for (const AnalyticsEvent& first : event.before) Send(first);
         const std::vector<EventParameter> common = CommonParameters();
@@ -99,7 +99,7 @@ void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {
     } catch (const std::exception& failure) {
         Logger::LogError(*this, "\"{}\" is lost: {}", event.name, failure.what());
     }
-    --dispatching;
+    --dispatchDepth;
 }
 
 void AnalyticsSender::SetUserProperty(const UserProperty& property) {
@@ -126,10 +126,10 @@ void AnalyticsSender::RegisterInstallationId(std::string_view id) {
 }
 
 void AnalyticsSender::SetMarketingAttribution(bool isMarketing, bool isFromPushApi) {
-    Game::The<AnalyticsSender>().attribution.Run(KeepAttribution(isMarketing, isFromPushApi));
+    Game::The<AnalyticsSender>().attribution.Run(SaveAttribution(isMarketing, isFromPushApi));
 }
 
-Task<> AnalyticsSender::KeepAttribution(bool isMarketing, bool isFromPushApi) {
+Task<> AnalyticsSender::SaveAttribution(bool isMarketing, bool isFromPushApi) {
     co_await Until(IsReady);
     UserData* const player = UserData::Find();
     if (!player || player->premiumData.isMarketing) co_return;

@@ -8,31 +8,32 @@
 
 namespace Quenvel {
 
-// Reports what happens in the game, in the order of sending. Events wait until everything that they tell about has
-// started (AnalyticsContext::isReady); the next event after that takes them along, one in each frame.
-//     AnalyticsSender::SendEvent(events::ShopOpen(GetScreenPath()));
+// Sends events and user properties to the analytics services. Events keep their order, and are queued until all
+// services that they report on have started (AnalyticsContext::isReady). The next event after that starts the sending
+// of the queue, one event per frame.
+//     AnalyticsSender::SendEvent(events::WindowClose("Shop"));
 //     AnalyticsSender::SetUserProperty(properties::TicketsNow(tickets));
 class AnalyticsSender {
   public:
-    // Both never fail their caller, and report nothing when no game runs.
+    // These never throw. Without a running game they report nothing.
     static void SendEvent(AnalyticsEvent event);
     static void SetUserProperty(const UserProperty& property);
 
-    // The cloud platform's id of this installation: kept with the player's data, and reported.
+    // Saves this installation's ID with the player's data, and reports it.
     static void RegisterInstallationId(std::string_view id);
-    // What brought the player, once it is known. The first answer that says marketing stays.
+    // Saves and reports whether marketing brought the player. Once this is true, it never changes.
     static void SetMarketingAttribution(bool isMarketing, bool isFromPushApi);
 
   private:
-    static Task<> KeepAttribution(bool isMarketing, bool isFromPushApi);
+    static Task<> SaveAttribution(bool isMarketing, bool isFromPushApi);
     void Send(AnalyticsEvent event);
-    Task<> DispatchWaiting();
+    Task<> DispatchPending();
     void DispatchOldest();
     void Dispatch(const AnalyticsEvent& event);
 
-    std::deque<AnalyticsEvent> waiting;
-    int dispatching = 0;
-    Tasks pump;
+    std::deque<AnalyticsEvent> pending;
+    int dispatchDepth = 0;
+    Tasks dispatcher;
     Tasks attribution;
 };
 

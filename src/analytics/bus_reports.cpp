@@ -85,7 +85,7 @@ void Report(const PaySegmentChangedEvent& changed) {
 }
 
 template <class... Event>
-void Follow(Owner* owner) {
+void ReportAll(Owner* owner) {
     (GameCore::Events().Subscribe<Event>(owner, [](const Event& event) { Report(event); }), ...);
 }
 
@@ -94,9 +94,9 @@ void Follow(Owner* owner) {
 BusReports::BusReports() {
     constexpr double sessionTimeOut = 5 * 60;
     if (CloudAnalytics* const cloud = CloudAnalytics::Find()) cloud->SetSessionTimeOut(sessionTimeOut);
-    Follow<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent, SignedInEvent,
-           CurrencyAddedEvent, CurrencySpentEvent, SessionRegisteredEvent, MotivationPointsAddedEvent,
-           LargestPurchaseEvent, PaySegmentChangedEvent>(this);
+    ReportAll<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent, SignedInEvent,
+              CurrencyAddedEvent, CurrencySpentEvent, SessionRegisteredEvent, MotivationPointsAddedEvent,
+              LargestPurchaseEvent, PaySegmentChangedEvent>(this);
 }
 
 }  // namespace Quenvel

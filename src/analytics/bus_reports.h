@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Reports what the floors below analytics tell over the event bus.
+// Reports the events that lower modules publish on the event bus.
 class BusReports : public Owner {
   public:
     BusReports();

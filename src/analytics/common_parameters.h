@@ -6,8 +6,8 @@
 
 namespace Quenvel {
 
-// What every event tells besides its own: the balance, the open book, the language, the player, the time. They are
-// asked when the event goes out, and replace parameters of the same name, except the event's own "book_id".
+// The parameters that every event carries: the balance, the open book, the language, the player, the time. Their values
+// are read when the event is sent. They replace the event's own parameters of the same name, except "book_id".
 std::vector<EventParameter> CommonParameters();
 
 inline constexpr std::string_view bookIdKey = "book_id";

@@ -5,11 +5,11 @@
 namespace Quenvel {
 
 AnalyticsEvent::Part::Part(EventParameter parameter) { parameters.push_back(std::move(parameter)); }
-AnalyticsEvent::Part::Part(std::string key, EventValue value, Reach whoGetsIt)
-    : Part(EventParameter(std::move(key), std::move(value), whoGetsIt)) {}
+AnalyticsEvent::Part::Part(std::string key, EventValue value, Reach reach)
+    : Part(EventParameter(std::move(key), std::move(value), reach)) {}
 
-AnalyticsEvent::AnalyticsEvent(std::string itsName, Reach whoHears, std::initializer_list<Part> parts)
-    : name(std::move(itsName)), reach(whoHears) {
+AnalyticsEvent::AnalyticsEvent(std::string name, Reach reach, std::initializer_list<Part> parts)
+    : name(std::move(name)), reach(reach) {
     for (const Part& part : parts) parameters.insert(parameters.end(), part.parameters.begin(), part.parameters.end());
 }
 
@@ -18,7 +18,7 @@ AnalyticsEvent::Part IfSet(std::string_view key, std::string_view text, Reach re
     return {std::string(key), text, reach};
 }
 
-AnalyticsEvent::Part SetForCloud(std::string_view key, std::string_view text) {
+AnalyticsEvent::Part AlwaysForCloud(std::string_view key, std::string_view text) {
     return {std::string(key), text, text.empty() ? Reach::Cloud : Reach::Everyone};
 }
 

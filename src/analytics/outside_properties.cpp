@@ -8,9 +8,9 @@
 namespace Quenvel {
 
 void SetOutsideProperty(std::string_view name, std::string_view value) {
-    constexpr std::size_t longest = 40;
+    constexpr std::size_t maxLength = 40;
     const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
-    if (name.empty() || name.size() > longest || !std::ranges::all_of(name, isPlain)) return;
+    if (name.empty() || name.size() > maxLength || !std::ranges::all_of(name, isPlain)) return;
     if (ProductAnalytics* const client = ProductAnalytics::Find()) client->SetFromOutside(name, value);
 }
 

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Something that an advertisement or a link says of the player. The game's own properties keep their values; a name
-// that is none is passed over.
+// Sets a user property that an advertisement or a link contains. It never replaces a value that the game itself has set
+// for a property of this name. Invalid names are ignored.
 void SetOutsideProperty(std::string_view name, std::string_view value);
 
 }  // namespace Quenvel

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// What is known now of where the player came from, for RemoteConfigProvider::audience.
+// Where the player came from, as far as it is known now. For RemoteConfigProvider::audience.
 Audience PlayerAudience();
 
 }  // namespace Quenvel

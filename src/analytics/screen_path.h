@@ -5,12 +5,13 @@
 
 namespace Quenvel {
 
-// The place where the player is, for reports and as the source of what opens there. Slashes part its parts: the open
-// book and the window in front of it, or the menu's tab when there is neither. No part stands twice.
+// Returns where the player is, for analytics and as the origin of windows that open there. The path consists of the
+// open book and the top window, or of the menu's current tab if there is neither. Its parts are separated by slashes,
+// and no part is repeated.
 std::string GetScreenPath();
-// The same with repeated parts.
+// The same, but parts may be repeated.
 std::string GetScreenPathShort();
-// The same without these parts.
+// The same without the given parts.
 std::string GetScreenPathWithout(const std::vector<std::string>& parts);
 
 }  // namespace Quenvel

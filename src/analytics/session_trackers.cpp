@@ -14,21 +14,22 @@ namespace Quenvel {
 
 namespace {
 
-constexpr double newSessionAfter = 5 * 60;
-constexpr double day = 24 * 60 * 60;
+constexpr double maxPauseSeconds = 5 * 60;
+constexpr double secondsPerDay = 24 * 60 * 60;
 
 int WholeSeconds(DateTime from, DateTime to) { return static_cast<int>(DateTimeUtils::SecondsBetween(from, to)); }
 
 }  // namespace
 
-ForegroundTimeTracker::ForegroundTimeTracker(RetentionData& retention) : data(retention), mark(GameTimeService::Now()) {
+ForegroundTimeTracker::ForegroundTimeTracker(RetentionData& retention)
+    : data(retention), periodStart(GameTimeService::Now()) {
     GameCore::Manager().PauseChanged.Connect(this, &ForegroundTimeTracker::OnPauseChanged);
 }
 
 void ForegroundTimeTracker::OnPauseChanged(bool paused) {
     const DateTime now = GameTimeService::Now();
-    if (paused) data.retentionTimeInSeconds.Add(WholeSeconds(mark, now));
-    mark = now;
+    if (paused) data.retentionTimeInSeconds.Add(WholeSeconds(periodStart, now));
+    periodStart = now;
 }
 
 SessionTimeTracker::SessionTimeTracker(RetentionData& retention) : data(retention) {
@@ -57,7 +58,7 @@ void SessionTimeTracker::SetPaused(bool paused) {
 
 void SessionTimeTracker::Resume() {
     if (*data.pauseSessionTime == DateTime()) return;
-    if (DateTimeUtils::SecondsBetween(data.pauseSessionTime, GameTimeService::Now()) >= newSessionAfter)
+    if (DateTimeUtils::SecondsBetween(data.pauseSessionTime, GameTimeService::Now()) >= maxPauseSeconds)
         StartNewSession();
     else
         data.pauseSessionTime.Set(DateTime());
@@ -75,7 +76,7 @@ void TrackRetention(RetentionData& data) {
         data.dateOfRetention.Set(now);
         AnalyticsSender::SetUserProperty(properties::RetentionDate(now));
     } else {
-        const double days = DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / day;
+        const double days = DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay;
         if (days >= 1 && days <= 2) {
             report(1, "d1_next_day_retention");
             const std::vector<int>& lengths = data.sessionLengthInSeconds;
@@ -88,12 +89,12 @@ void TrackRetention(RetentionData& data) {
         }
     }
 
-    if (std::floor(DateTimeUtils::SecondsBetween(data.lastUniqStartTime, now)) > day) {
+    if (std::floor(DateTimeUtils::SecondsBetween(data.lastUniqStartTime, now)) > secondsPerDay) {
         data.lastUniqStartTime.Set(now);
         AnalyticsSender::SetUserProperty(properties::UniqueStart());
     }
-    AnalyticsSender::SetUserProperty(
-        properties::DaysAfterInstall(static_cast<int>(DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / day)));
+    AnalyticsSender::SetUserProperty(properties::DaysAfterInstall(
+        static_cast<int>(DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay)));
 }
 
 }  // namespace Quenvel

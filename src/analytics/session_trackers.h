@@ -8,7 +8,7 @@ namespace Quenvel {
 
 class RetentionData;
 
-// The seconds in front of the player, over all time. Each stretch counts when it ends.
+// Counts all seconds that the game has spent in the foreground. Each period is added when it ends.
 class ForegroundTimeTracker : public Owner {
   public:
     explicit ForegroundTimeTracker(RetentionData& retention);
@@ -16,10 +16,11 @@ class ForegroundTimeTracker : public Owner {
   private:
     void OnPauseChanged(bool paused);
     RetentionData& data;
-    DateTime mark;
+    DateTime periodStart;
 };
 
-// A session goes on after a pause of less than five minutes, also one in which the game was closed.
+// Counts the sessions and their lengths. A pause of less than five minutes doesn't end a session, even if the game was
+// closed.
 class SessionTimeTracker : public Owner {
   public:
     explicit SessionTimeTracker(RetentionData& retention);
@@ -31,7 +32,8 @@ class SessionTimeTracker : public Owner {
     RetentionData& data;
 };
 
-// Once at each start: the login streak, the player's first day, and who came back after 1, 7 and 30 days.
+// Called once at each start. Updates the login streak, saves the player's first day, and reports a player who returns
+// after 1, 7 or 30 days.
 void TrackRetention(RetentionData& retention);
 
 }  // namespace Quenvel

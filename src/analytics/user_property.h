@@ -6,22 +6,21 @@
 
 namespace Quenvel {
 
-// Something lasting about the player, kept by the product analytics alone. Each is a short function beside the events
-// of its theme, in the namespace `properties`:
+// A lasting fact about the player, which only product analytics store. Each is a short function in the same file as the
+// related events, in the namespace `properties`:
 //     inline UserProperty TicketsNow(int tickets) { return {"tickets_now", UserProperty::Set, tickets}; }
 struct UserProperty {
     enum Kind {
-        SetOnce,  // the first value stays: texts and flags
-        Set,      // the value replaces the one before
-        Add,      // the value, a number, is added to the one before
+        SetOnce,  // keeps the first value: a text or a bool
+        Set,      // replaces the previous value
+        Add,      // adds a number to the previous value
     };
     template <class Value>
-    UserProperty(std::string_view itsName, Kind itsKind, const Value& itsValue)
-        : name(itsName), kind(itsKind), value(itsValue) {}
+    UserProperty(std::string_view name, Kind kind, const Value& value) : name(name), kind(kind), value(value) {}
 
     std::string name;
     Kind kind;
-    boost::json::value value;  // a flag, a number or a text
+    boost::json::value value;  // a bool, a number or a text
 };
 
 }  // namespace Quenvel

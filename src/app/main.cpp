@@ -13,17 +13,17 @@ using namespace Quenvel;
 
 namespace {
 constexpr std::string_view help =
-    "play [LINK] [--data DIR] [--cloud ADDRESS] [--screen 1080x2400] [--covered 100,60] [--tour [DIR]] [--words]\n"
-    "  LINK         opens the game as a link does, such as quenvel://open?book=night_train\n"
-    "  --data DIR   keep the player's data below DIR, not in the user's own folders\n"
-    "  --cloud ADDRESS  keep accounts and data with the server that ./serve starts\n"
-    "  --screen     a screen of this shape\n"
-    "  --covered    so many of its pixels lie below a phone's camera, and below its bar at the lower edge\n"
-    "  --tour DIR   play by itself without a window and write pictures of the screens into DIR\n"
-    "  --words      print the words of layouts and scripts, and what stories may name\n";
+    "./play [LINK] [--data DIR] [--cloud ADDRESS] [--screen 1080x2400] [--covered 100,60] [--tour [DIR]] [--words]\n"
+    "  LINK             open the game through a link, such as quenvel://open?book=night_train\n"
+    "  --data DIR       keep the player's data in DIR instead of the user's own folders\n"
+    "  --cloud ADDRESS  keep accounts and players' data on the server that ./serve starts\n"
+    "  --screen         the size of the phone's screen in pixels\n"
+    "  --covered        how many of these pixels the phone's camera covers at the top, and its bar at the bottom\n"
+    "  --tour DIR       play automatically, without a window, and save screenshots to DIR (default: pictures)\n"
+    "  --words          print everything that layouts and story scripts can use\n";
 
-// "1080x2400" or "100,60"
-std::optional<Vec> ToPair(std::string_view text) {
+// Parses "1080x2400" or "100,60".
+std::optional<Vec> ParsePair(std::string_view text) {
     const std::size_t middle = std::min(text.find_first_of("x,"), text.size() - 1);
     const std::optional<unsigned short> x = ParseInt<unsigned short>(text.substr(0, middle));
     const std::optional<unsigned short> y = ParseInt<unsigned short>(text.substr(middle + 1));
@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
         } else if (argument == "--cloud" && hasValue) {
             options.cloud = arguments[++i];
         } else if ((argument == "--screen" || argument == "--covered") && hasValue) {
-            const std::optional<Vec> pixels = ToPair(arguments[++i]);
+            const std::optional<Vec> pixels = ParsePair(arguments[++i]);
             const bool isSize = argument == "--screen";
             if (!pixels || (isSize && std::min(pixels->x, pixels->y) < 100)) {
                 std::cout << help;

@@ -14,52 +14,52 @@ class AnalyticsSenderTest : public AnalyticsTest {};
 
 AnalyticsEvent Named(std::string name, Reach reach = Reach::Cloud) { return {std::move(name), reach}; }
 
-TEST_F(AnalyticsSenderTest, TheReachDecidesWhoHears) {
+TEST_F(AnalyticsSenderTest, ReachSelectsTheServices) {
     AnalyticsSender::SendEvent(Named("a", Reach::Product));
     AnalyticsSender::SendEvent(Named("b", Reach::Cloud));
     AnalyticsSender::SendEvent(Named("c", Reach::Everyone));
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("b", "c"));
-    EXPECT_THAT(HeardNames("product_analytics"), ElementsAre("a", "c"));
-    EXPECT_THAT(HeardNames("attribution"), ElementsAre("a", "c"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("b", "c"));
+    EXPECT_THAT(TakeEventNames("product_analytics"), ElementsAre("a", "c"));
+    EXPECT_THAT(TakeEventNames("attribution"), ElementsAre("a", "c"));
 }
 
-TEST_F(AnalyticsSenderTest, EventsWaitForTheServicesAndKeepTheirOrder) {
+TEST_F(AnalyticsSenderTest, EventsAreQueuedUntilServicesAreReadyAndKeepTheirOrder) {
     isReady = false;
     for (const char* const name : {"1", "2", "3"}) AnalyticsSender::SendEvent(Named(name));
     isReady = true;
     Step(3);
-    EXPECT_THAT(HeardNames("cloud_analytics"), IsEmpty()) << "until the next one is sent";
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), IsEmpty()) << "until the next one is sent";
     AnalyticsSender::SendEvent(Named("4"));
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("1"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("1"));
     Step();
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("2"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("2"));
     AnalyticsSender::SendEvent(Named("5"));
     Step(5);
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("3", "4", "5"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("3", "4", "5"));
     AnalyticsSender::SendEvent(Named("6"));
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("6"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("6"));
 }
 
-TEST_F(AnalyticsSenderTest, AServiceThatStopsMidwayHoldsTheRestBack) {
+TEST_F(AnalyticsSenderTest, QueueStopsWhenServicesAreNoLongerReady) {
     isReady = false;
     for (const char* const name : {"1", "2", "3"}) AnalyticsSender::SendEvent(Named(name));
     isReady = true;
     AnalyticsSender::SendEvent(Named("4"));
     isReady = false;
     Step(3);
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("1"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("1"));
     isReady = true;
     AnalyticsSender::SendEvent(Named("5"));
     Step(5);
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("2", "3", "4", "5"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("2", "3", "4", "5"));
 }
 
-TEST_F(AnalyticsSenderTest, WhatBelongsBeforeAnEventIsSentFirstUnlessOthersWait) {
+TEST_F(AnalyticsSenderTest, DetailsAreSentBeforeTheirEventUnlessOthersAreQueued) {
     AnalyticsEvent offer = Named("offer", Reach::Everyone);
     offer.before = {Named("detail 1"), Named("detail 2")};
     AnalyticsSender::SendEvent(offer);
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("detail 1", "detail 2", "offer"));
-    EXPECT_THAT(HeardNames("product_analytics"), ElementsAre("offer"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("detail 1", "detail 2", "offer"));
+    EXPECT_THAT(TakeEventNames("product_analytics"), ElementsAre("offer"));
 
     isReady = false;
     AnalyticsSender::SendEvent(offer);
@@ -67,20 +67,20 @@ TEST_F(AnalyticsSenderTest, WhatBelongsBeforeAnEventIsSentFirstUnlessOthersWait)
     isReady = true;
     AnalyticsSender::SendEvent(Named("y"));
     Step(6);
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("offer", "x", "y", "detail 1", "detail 2"));
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("offer", "x", "y", "detail 1", "detail 2"));
 }
 
-TEST_F(AnalyticsSenderTest, AFaultyEventIsLostAlone) {
+TEST_F(AnalyticsSenderTest, FaultyEventDoesNotStopOthers) {
     isReady = false;
     AnalyticsSender::SendEvent(Named("good", Reach::Product));
     AnalyticsSender::SendEvent({"faulty", Reach::Product, {{"a", 1}, {"a", 2}}});
     isReady = true;
     AnalyticsSender::SendEvent(Named("fine", Reach::Product));
     Step(3);
-    EXPECT_THAT(HeardNames("product_analytics"), ElementsAre("good", "fine"));
+    EXPECT_THAT(TakeEventNames("product_analytics"), ElementsAre("good", "fine"));
 }
 
-TEST_F(AnalyticsSenderTest, UserPropertiesCombineByTheirKindAndNeverWait) {
+TEST_F(AnalyticsSenderTest, UserPropertiesAreSentAtOnceAndCombinedByKind) {
     isReady = false;
     const UserProperty properties[] = {
         {"once", UserProperty::SetOnce, "first"},
@@ -98,7 +98,7 @@ TEST_F(AnalyticsSenderTest, UserPropertiesCombineByTheirKindAndNeverWait) {
               (json::object{{"once", "first"}, {"set", false}, {"sum", 3}, {"value", 1.5}}));
 }
 
-TEST(AnalyticsWithoutGame, IsSilent) {
+TEST(AnalyticsWithoutGame, ReportsNothing) {
     AnalyticsSender::SendEvent(Named("nobody hears"));
     AnalyticsSender::SetUserProperty({"nobody", UserProperty::Set, 1});
 }

@@ -14,7 +14,7 @@
 
 namespace Quenvel {
 
-// A running game whose three services write down what they hear.
+// A running game whose three analytics services write the events that they receive to files.
 class AnalyticsTest : public StorageTest {
   protected:
     AnalyticsTest() {
@@ -25,17 +25,18 @@ class AnalyticsTest : public StorageTest {
         for (int i = 0; i < frames; ++i) loop.Step(0.02);
     }
 
-    // What a service has heard since the last question: "cloud_analytics", "product_analytics" or "attribution".
-    std::vector<json::object> Heard(const std::string& service) {
+    // Returns the events that a service has received since the last call. The service is "cloud_analytics",
+    // "product_analytics" or "attribution".
+    std::vector<json::object> TakeEvents(const std::string& service) {
         const std::filesystem::path file = folders.cloud / "outbox" / (service + ".jsonl");
         std::vector<json::object> events;
         for (const json::value& line : ReadJsonLines(file)) events.push_back(line.as_object());
         std::filesystem::remove(file);
         return events;
     }
-    std::vector<std::string> HeardNames(const std::string& service) {
+    std::vector<std::string> TakeEventNames(const std::string& service) {
         std::vector<std::string> names;
-        for (const json::object& event : Heard(service)) names.emplace_back(event.at("event").as_string());
+        for (const json::object& event : TakeEvents(service)) names.emplace_back(event.at("event").as_string());
         return names;
     }
 

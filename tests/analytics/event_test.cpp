@@ -14,14 +14,14 @@ namespace {
 
 using testing::ElementsAre;
 
-std::vector<std::string> Told(const AnalyticsEvent& event) {
+std::vector<std::string> ParametersOf(const AnalyticsEvent& event) {
     std::vector<std::string> parameters;
     for (const EventParameter& parameter : event.parameters)
         parameters.push_back(parameter.key + "=" + ToJson(parameter.value));
     return parameters;
 }
 
-TEST(AnalyticsEvent, TellsItsParametersInOrder) {
+TEST(AnalyticsEvent, ContainsItsParametersInOrder) {
     const AnalyticsEvent event = {"name",
                                   Reach::Everyone,
                                   {{"flag", true},
@@ -31,11 +31,11 @@ TEST(AnalyticsEvent, TellsItsParametersInOrder) {
                                    {"number", -5},
                                    {"date", DateTime(2024, 5, 1, 13, 45, 7)},
                                    {"list", json::array{1, 2}}}};
-    EXPECT_THAT(Told(event), ElementsAre(R"(flag="True")", R"(empty="")", R"(present="x")", "number=-5",
-                                         R"(date="2024-05-01 13:45:07Z")", "list=[1,2]"));
+    EXPECT_THAT(ParametersOf(event), ElementsAre(R"(flag="True")", R"(empty="")", R"(present="x")", "number=-5",
+                                                 R"(date="2024-05-01 13:45:07Z")", "list=[1,2]"));
 }
 
-TEST(AnalyticsEvent, SpreadsTheScreenPath) {
+TEST(AnalyticsEvent, SplitsTheScreenPath) {
     const struct {
         AnalyticsEvent::Part path;
         std::vector<std::string> screens;
@@ -49,12 +49,13 @@ TEST(AnalyticsEvent, SpreadsTheScreenPath) {
         {ScreenPathFromSecond("a//b"), {R"(screen="")", R"(screen2="b")"}},
         {ScreenPathFromSecond("a"), {}},
     };
-    for (const auto& [path, screens] : cases) EXPECT_EQ(Told({"name", Reach::Cloud, {path}}), screens);
+    for (const auto& [path, screens] : cases) EXPECT_EQ(ParametersOf({"name", Reach::Cloud, {path}}), screens);
 }
 
-TEST(AnalyticsEvent, LongConfigurationValuesGoAsTheirDigest) {
-    EXPECT_THAT(Told(events::ConfigValue("key", std::string(100, 'x'))).at(1), testing::HasSubstr("xxx"));
-    EXPECT_EQ(Told(events::ConfigValue("key", std::string(101, 'x'))).at(1).size(), std::string("value=").size() + 34);
+TEST(AnalyticsEvent, LongConfigurationValuesAreHashed) {
+    EXPECT_THAT(ParametersOf(events::ConfigValue("key", std::string(100, 'x'))).at(1), testing::HasSubstr("xxx"));
+    EXPECT_EQ(ParametersOf(events::ConfigValue("key", std::string(101, 'x'))).at(1).size(),
+              std::string("value=").size() + 34);
 }
 
 class ScreenPathTest : public testing::Test {
@@ -64,7 +65,7 @@ class ScreenPathTest : public testing::Test {
     AnalyticsContext& context = Game::The<AnalyticsContext>();
 };
 
-TEST_F(ScreenPathTest, NamesBookAndWindowElseTheTab) {
+TEST_F(ScreenPathTest, ContainsBookAndWindowOrElseTheMenuTab) {
     context.currentPlace = "Books";
     EXPECT_EQ(GetScreenPath(), "Books");
     std::string window = "Books/Shop/Shop";
@@ -81,52 +82,52 @@ TEST_F(ScreenPathTest, NamesBookAndWindowElseTheTab) {
 
 class CommonParametersTest : public AnalyticsTest {
   protected:
-    json::object SendAndHear(const AnalyticsEvent& event) {
+    json::object SendAndReceive(const AnalyticsEvent& event) {
         AnalyticsSender::SendEvent(event);
-        return Heard("product_analytics").at(0).at("parameters").as_object();
+        return TakeEvents("product_analytics").at(0).at("parameters").as_object();
     }
 };
 
-TEST_F(CommonParametersTest, TellOfTheOpenBook) {
+TEST_F(CommonParametersTest, ContainTheOpenBook) {
     const AnalyticsEvent plain = {"plain", Reach::Everyone};
-    json::object heard = SendAndHear(plain);
-    EXPECT_EQ(heard.at("diamonds"), 0);
-    EXPECT_EQ(heard.at("pay_segment"), "lownp");
-    EXPECT_TRUE(heard.contains("content_version"));
+    json::object received = SendAndReceive(plain);
+    EXPECT_EQ(received.at("diamonds"), 0);
+    EXPECT_EQ(received.at("pay_segment"), "lownp");
+    EXPECT_TRUE(received.contains("content_version"));
     for (const char* const key : {"book_id", "open_chapter", "open_script", "open_progress"})
-        EXPECT_FALSE(heard.contains(key)) << key;
-    const json::object inCloud = Heard("cloud_analytics").at(0);
+        EXPECT_FALSE(received.contains(key)) << key;
+    const json::object inCloud = TakeEvents("cloud_analytics").at(0);
     for (const json::value& parameter : inCloud.at("parameters").as_array())
         EXPECT_NE(parameter.at(0), "content_version");
 
     OpenBook book{.id = "night_train"};
     context.openBook = [&book] { return book; };
-    heard = SendAndHear(plain);
-    EXPECT_EQ(heard.at("book_id"), "night_train");
-    EXPECT_EQ(heard.at("open_progress"), -1);
-    EXPECT_FALSE(heard.contains("open_chapter"));
+    received = SendAndReceive(plain);
+    EXPECT_EQ(received.at("book_id"), "night_train");
+    EXPECT_EQ(received.at("open_progress"), -1);
+    EXPECT_FALSE(received.contains("open_chapter"));
 
     book = {.id = "night_train", .chapter = 2, .script = "night_train_1", .progress = 12};
-    heard = SendAndHear({"own book", Reach::Everyone, {{"book_id", "red_umbrella"}, {"diamonds", -1}}});
-    EXPECT_EQ(heard.at("book_id"), "red_umbrella");
-    EXPECT_EQ(heard.at("open_chapter"), 2);
-    EXPECT_EQ(heard.at("open_script"), "night_train_1");
-    EXPECT_EQ(heard.at("diamonds"), 0) << "common ones replace the event's own";
+    received = SendAndReceive({"own book", Reach::Everyone, {{"book_id", "red_umbrella"}, {"diamonds", -1}}});
+    EXPECT_EQ(received.at("book_id"), "red_umbrella");
+    EXPECT_EQ(received.at("open_chapter"), 2);
+    EXPECT_EQ(received.at("open_script"), "night_train_1");
+    EXPECT_EQ(received.at("diamonds"), 0) << "common ones replace the event's own";
 }
 
-// What a spending of tickets reports, from the bus to the services.
-TEST_F(CommonParametersTest, FloorsBelowReportOverTheBus) {
+// From an event on the bus to what the services receive when the player spends a ticket.
+TEST_F(CommonParametersTest, SpentTicketIsReportedThroughTheEventBus) {
     Game::The<BusReports>();
     GameCore::Events().Publish(CurrencySpentEvent{
         Currency::Tickets, 1, 4, {.source = "Books/Preview", .itemName = "chapter", .itemDetail = "night_train-2"}});
-    EXPECT_THAT(HeardNames("cloud_analytics"), ElementsAre("balance_spent_2"));
-    const std::vector<json::object> heard = Heard("product_analytics");
-    ASSERT_EQ(heard.size(), 2u);
-    const json::object& spent = heard[0].at("parameters").as_object();
+    EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("balance_spent_2"));
+    const std::vector<json::object> received = TakeEvents("product_analytics");
+    ASSERT_EQ(received.size(), 2u);
+    const json::object& spent = received[0].at("parameters").as_object();
     EXPECT_EQ(spent.at("currency"), "tickets");
     EXPECT_EQ(spent.at("item_id"), "night_train-2");
     EXPECT_EQ(spent.at("screen1"), "Preview");
-    EXPECT_EQ(heard[1].at("event"), "spent_tickets_on_chapter");
+    EXPECT_EQ(received[1].at("event"), "spent_tickets_on_chapter");
     EXPECT_EQ(ProductAnalytics::UserProperties(), (json::object{{"tickets_spent", 1}, {"tickets_now", 4}}));
 }
 

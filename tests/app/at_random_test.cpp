@@ -27,11 +27,12 @@ namespace {
 
 constexpr double frame = 1.0 / 30;
 
-// Somebody who taps, types, swipes, goes back, loses the network, travels in time and kills the game. After each step
-// the game must have what its events told: everything given, spent and paid.
-//     ./test '*AtRandom*'                                   some seeds
-//     AT_RANDOM=7 ./test '*AtRandom*'                       seed 7 alone, the same each time
-//     AT_RANDOM=7 AT_RANDOM_STEPS=5000 ./test '*AtRandom*'  for longer
+// Plays at random: taps, types, swipes, goes back, loses the network, changes the time and kills the game. After each
+// step the player must own exactly what the events say was given, spent and paid.
+//     ./test '*AtRandom*'                                   runs a few seeds
+//     AT_RANDOM=7 ./test '*AtRandom*'                       runs seed 7 only, which always does the same
+//     AT_RANDOM=7 AT_RANDOM_STEPS=5000 ./test '*AtRandom*'  runs longer
+// AT_RANDOM_TRAIL=1 prints every step.
 class RandomPlayer : public Owner {
   public:
     explicit RandomPlayer(unsigned seed);
@@ -43,7 +44,7 @@ class RandomPlayer : public Owner {
         int tickets = 0;
     };
 
-    // What may be done next, by how often.
+    // Something that the player can do, and how often relative to the other actions.
     struct Action {
         int weight;
         const char* name;
@@ -53,8 +54,8 @@ class RandomPlayer : public Owner {
     void TapSomething();
     void TapTwice();
     void TapAnywhere();
-    void ReadOn();
-    void ReadToTheEnd();
+    void ReadSome();
+    void ReadChapter();
     void GoBack();
     void Swipe();
     void Type();
@@ -67,36 +68,36 @@ class RandomPlayer : public Owner {
     void Restart();
     void Kill();
 
-    int Below(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
+    int RandomBelow(int count) { return static_cast<int>(generator() % static_cast<unsigned>(count)); }
     template <class List>
     auto& Pick(List& list) {
-        return list[static_cast<std::size_t>(Below(static_cast<int>(list.size())))];
+        return list[static_cast<std::size_t>(RandomBelow(static_cast<int>(list.size())))];
     }
     Node* PickNode();
-    void Note(const std::string& what);
-    void Begin();
+    void Log(const std::string& what);
+    void StartGame();
     void ChangeTime();
     void Check();
     void CheckPayments(bool isAllDelivered);
     void CheckMemberships();
     void CheckPresents();
-    void Leave();
+    void LeaveTopWindow();
     std::string Screen();
     void Fail(const std::string& what);
 
-    std::mt19937 chance;
+    std::mt19937 generator;
     TestGame game;
     DateTime now{2026, 3, 2, 12, 0, 0};
-    const bool clockIsRight;         // it is never set back
+    const bool isClockRight;         // the clock is never set back
     const bool buys;                 // with real money
-    Balance expected;                // by what the events told
-    std::set<std::string> payments;  // by the store's transactions
-    bool wasPaid = false;            // in this step something was given or spent
+    Balance expected;                // according to the events
+    std::set<std::string> payments;  // the store's transaction IDs
+    bool hasBalanceChanged = false;  // in this step
     std::map<std::string, int> tapped;
-    std::deque<std::string> trail;
+    std::deque<std::string> recentSteps;
     std::string screen;
-    int sameScreen = 0;  // steps in which nothing has changed
-    double sameSince = 0;
+    int unchangedSteps = 0;  // since the screen has changed last
+    double unchangedSince = 0;
     std::size_t errors = 0;
 };
 
@@ -109,8 +110,8 @@ const std::vector<std::string> links = {"quenvel://open?window=shop",
                                         "quenvel://data?purchase=quenvel.hearts.1d&diamonds=90",
                                         "quenvel://data?offering=premium_month&access=premium&diamonds=10"};
 
-// The player cut the network, silenced a service or read the terms for long.
-bool IsPlayersDoing(std::string_view error) {
+// Whether an error is expected, because the player cut the network, silenced a service or kept the start waiting.
+bool IsExpected(std::string_view error) {
     constexpr std::string_view expected[] = {"no network", "service doesn't answer", "stage of the start has not ended",
                                              "The chat with", "Post request failed"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
@@ -128,8 +129,8 @@ const std::vector<RandomPlayer::Action> RandomPlayer::actions = {
     {600, "taps", &RandomPlayer::TapSomething},
     {60, "taps twice", &RandomPlayer::TapTwice},
     {150, "taps anywhere", &RandomPlayer::TapAnywhere},
-    {80, "reads on", &RandomPlayer::ReadOn},
-    {12, "reads to the end", &RandomPlayer::ReadToTheEnd},
+    {80, "reads on", &RandomPlayer::ReadSome},
+    {12, "reads to the end", &RandomPlayer::ReadChapter},
     {60, "goes back", &RandomPlayer::GoBack},
     {50, "swipes", &RandomPlayer::Swipe},
     {20, "types", &RandomPlayer::Type},
@@ -144,42 +145,43 @@ const std::vector<RandomPlayer::Action> RandomPlayer::actions = {
 };
 
 RandomPlayer::RandomPlayer(unsigned seed)
-    : chance(seed),
+    : generator(seed),
       game(0.05f, seed % 4 == 3 ? TestGame::Player::New : TestGame::Player::Known),
-      clockIsRight(seed % 3 != 0),
+      isClockRight(seed % 3 != 0),
       buys(seed % 2 == 0) {
-    // Most features are on, in another mixture each time.
+    // Most features are on. Which ones are off depends on the seed.
     const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config/remote_defaults.json";
     const boost::json::value defaults = ParseJson(ReadFile(file).value());
     for (const auto& [key, value] : defaults.as_object())
-        if (key.starts_with("Enable") && value.is_string()) game.SetRemote(key, seed % 5 == 0 || Below(6) ? "1" : "0");
+        if (key.starts_with("Enable") && value.is_string())
+            game.SetRemote(key, seed % 5 == 0 || RandomBelow(6) ? "1" : "0");
     for (const char* const key : {"EnableRemoveContent", "EnableHardwallForMen"}) game.SetRemote(key, "0");
-    Begin();
+    StartGame();
 }
 
-void RandomPlayer::Begin() {
+void RandomPlayer::StartGame() {
     DisconnectAll();
     errors = game.Errors().size();
     game->engine.loop.SetNow(now);
-    Game::The<Random>().Seed(chance());
-    if (!Below(3)) game->platform.links.first = Pick(links);
-    game.ShowDailyPresents(Below(2));
+    Game::The<Random>().Seed(generator());
+    if (!RandomBelow(3)) game->platform.links.first = Pick(links);
+    game.ShowDailyPresents(RandomBelow(2));
     EventsManager& events = GameCore::Events();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
         (added.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) += added.amount;
-        wasPaid = true;
-        Note(fmt::format("  + {} {}", added.amount, added.currency == Currency::Diamonds ? "diamonds" : "tickets"));
+        hasBalanceChanged = true;
+        Log(fmt::format("  + {} {}", added.amount, added.currency == Currency::Diamonds ? "diamonds" : "tickets"));
     });
     events.Subscribe<CurrencySpentEvent>(this, [this](const CurrencySpentEvent& spent) {
         (spent.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) -= spent.amount;
-        wasPaid = true;
-        Note(fmt::format("  - {} {} for {} {} {}", spent.amount,
-                         spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
-                         spent.reason.itemName, spent.reason.itemDetail));
+        hasBalanceChanged = true;
+        Log(fmt::format("  - {} {} for {} {} {}", spent.amount,
+                        spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
+                        spent.reason.itemName, spent.reason.itemDetail));
     });
     StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) {
         if (!answer.failure) payments.insert(answer.transaction);
-        Note(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
+        Log(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
     });
     game->Start();
     for (int taps = 0; !game.RunUntil([] { return GameCore::Manager().StartupCompleted; }, 2); ++taps) {
@@ -187,19 +189,19 @@ void RandomPlayer::Begin() {
         TapSomething();
     }
     screen.clear();
-    sameScreen = 0;
+    unchangedSteps = 0;
     ChangeServices();
 }
 
-void RandomPlayer::Note(const std::string& what) {
+void RandomPlayer::Log(const std::string& what) {
     if (std::getenv("AT_RANDOM_TRAIL")) std::cout << what << std::endl;
-    trail.push_back(what);
-    if (trail.size() > 60) trail.pop_front();
+    recentSteps.push_back(what);
+    if (recentSteps.size() > 60) recentSteps.pop_front();
 }
 
 void RandomPlayer::Fail(const std::string& what) {
     std::string steps;
-    for (const std::string& step : trail) steps += "\n    " + step;
+    for (const std::string& step : recentSteps) steps += "\n    " + step;
     ADD_FAILURE() << what << "\n  on " << Screen() << "\n  after" << steps;
 }
 
@@ -209,20 +211,20 @@ std::string RandomPlayer::Screen() {
     return name;
 }
 
-// What was seldom tapped comes first, mostly in what lies in front.
+// Prefers nodes that were tapped rarely, and mostly chooses from the top window.
 Node* RandomPlayer::PickNode() {
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     std::vector<Node*> targets;
-    CollectTargets(top && Below(20) ? top->Root() : Stage::Get().Root(), targets);
+    CollectTargets(top && RandomBelow(20) ? top->Root() : Stage::Get().Root(), targets);
     if (targets.empty()) return nullptr;
     Node* picked = nullptr;
-    int least = 0;
+    int fewestTaps = 0;
     for (int i = 0; i < 3; ++i) {
         Node* const node = Pick(targets);
         const int times = tapped[Screen() + node->name];
-        if (!picked || times < least) {
+        if (!picked || times < fewestTaps) {
             picked = node;
-            least = times;
+            fewestTaps = times;
         }
     }
     ++tapped[Screen() + picked->name];
@@ -230,36 +232,36 @@ Node* RandomPlayer::PickNode() {
 }
 
 void RandomPlayer::TapSomething() {
-    if (Screen().ends_with("SwiperCard") && Below(2)) return Swipe();
+    if (Screen().ends_with("SwiperCard") && RandomBelow(2)) return Swipe();
     Node* const node = PickNode();
     if (!node) return TapAnywhere();
-    Note("  " + node->name);
+    Log("  " + node->name);
     game.Tap(*node);
-    game.RunFor(Below(3) ? 0.4 : frame);
+    game.RunFor(RandomBelow(3) ? 0.4 : frame);
 }
 
 void RandomPlayer::TapTwice() {
     Node* const node = PickNode();
     if (!node) return;
-    Note("  " + node->name);
+    Log("  " + node->name);
     const Vec at = node->OnStage().Middle();
     game->engine.stage.input.Tap(at);
-    game.RunFor(frame * Below(8));
+    game.RunFor(frame * RandomBelow(8));
     game->engine.stage.input.Tap(at);
     game.RunFor(frame);
 }
 
 void RandomPlayer::TapAnywhere() {
     const Vec size = game->engine.screen.Size();
-    game->engine.stage.input.Tap(
-        Vec{static_cast<float>(Below(static_cast<int>(size.x))), static_cast<float>(Below(static_cast<int>(size.y)))});
+    game->engine.stage.input.Tap(Vec{static_cast<float>(RandomBelow(static_cast<int>(size.x))),
+                                     static_cast<float>(RandomBelow(static_cast<int>(size.y)))});
     game.RunFor(0.4);
 }
 
-// Through a piece of the story, to whatever lies over it, with each answer that it asks for.
-void RandomPlayer::ReadOn() {
+// Reads a part of the story and chooses answers, until a window opens or the balance changes.
+void RandomPlayer::ReadSome() {
     if (!ScenesService::IsGameSceneActive()) return TapSomething();
-    for (int taps = 5 + Below(40); taps > 0 && !WindowsManager::GetTopWindow() && !wasPaid; --taps) {
+    for (int taps = 5 + RandomBelow(40); taps > 0 && !WindowsManager::GetTopWindow() && !hasBalanceChanged; --taps) {
         std::vector<Node*> answers;
         CollectTargets(Stage::Get().Root(), answers);
         const std::set<std::string_view> names = {"free", "paid", "option"};
@@ -272,60 +274,61 @@ void RandomPlayer::ReadOn() {
     }
 }
 
-// Of a chapter, past all that opens over it.
-void RandomPlayer::ReadToTheEnd() {
-    for (const char* const way : {"book", "play"})
-        if (!ScenesService::IsGameSceneActive() && game.Find(way)) {
-            game.Tap(way);
+// Reads a chapter to its end, and leaves every window that opens on the way.
+void RandomPlayer::ReadChapter() {
+    for (const char* const button : {"book", "play"})
+        if (!ScenesService::IsGameSceneActive() && game.Find(button)) {
+            game.Tap(button);
             game.RunFor(3);
         }
     for (int pieces = 0; pieces < 40 && ScenesService::IsGameSceneActive(); ++pieces) {
-        wasPaid = false;
-        ReadOn();
+        hasBalanceChanged = false;
+        ReadSome();
         Check();
         if (!WindowsManager::GetTopWindow()) continue;
-        Note("  " + Screen());
-        Leave();
+        Log("  " + Screen());
+        LeaveTopWindow();
     }
 }
 
 void RandomPlayer::GoBack() {
     game.Press(Key::Escape);
-    game.RunFor(frame * Below(20));
+    game.RunFor(frame * RandomBelow(20));
 }
 
 void RandomPlayer::Swipe() {
-    const Vec start{static_cast<float>(100 + Below(880)), static_cast<float>(200 + Below(1200))};
-    const int height = Below(2) ? 2400 : 100;  // pages go up and down, cards aside
-    const Vec way{static_cast<float>(Below(1400) - 700), static_cast<float>(Below(height) - height / 2)};
+    const Vec start{static_cast<float>(100 + RandomBelow(880)), static_cast<float>(200 + RandomBelow(1200))};
+    const int height = RandomBelow(2) ? 2400 : 100;  // pages scroll up and down, cards are swiped sideways
+    const Vec distance{static_cast<float>(RandomBelow(1400) - 700),
+                       static_cast<float>(RandomBelow(height) - height / 2)};
     Input& input = game->engine.stage.input;
     input.PointerDown(start);
     for (int i = 1; i <= 4; ++i) {
-        input.PointerMove({start.x + way.x * i / 4, start.y + way.y * i / 4});
+        input.PointerMove({start.x + distance.x * i / 4, start.y + distance.y * i / 4});
         game.RunFor(frame);
     }
-    input.PointerUp({start.x + way.x, start.y + way.y});
+    input.PointerUp({start.x + distance.x, start.y + distance.y});
     game.RunFor(0.3);
 }
 
 void RandomPlayer::Type() {
     static const std::vector<std::string> texts = {"Mia", "a@example.org", "x", " ", "100 <b>%s", "Zoë “7”"};
     game->engine.stage.input.TypeText(Pick(texts));
-    game.Press(Below(2) ? Key::Enter : Key::Backspace);
+    game.Press(RandomBelow(2) ? Key::Enter : Key::Backspace);
 }
 
-void RandomPlayer::Wait() { game.RunFor(1 + Below(12)); }
+void RandomPlayer::Wait() { game.RunFor(1 + RandomBelow(12)); }
 
 void RandomPlayer::SwitchNetwork() {
     Http& http = game->engine.http;
     http.SetReachable(!http.IsReachable());
-    Note(http.IsReachable() ? "  there" : "  gone");
+    Log(http.IsReachable() ? "  there" : "  gone");
 }
 
-// The store, the advertisements and the memberships fail, are silent, or ask the player as ever.
+// Makes the store, the advertisements and the memberships fail, give no answer, or ask the player as usual.
 void RandomPlayer::ChangeServices() {
-    const int mood = Below(8);
-    Note(fmt::format("  mood {}", mood));
+    const int mood = RandomBelow(8);
+    Log(fmt::format("  mood {}", mood));
     StoreClient::Get().forced.reset();
     AdsClient::Get().forced.reset();
     Memberships::Get().forced.reset();
@@ -340,7 +343,7 @@ void RandomPlayer::ChangeServices() {
     if (mood == 4) Memberships::Get().forced = {.error = "", .isSilent = true};
     SupportDesk::Get().forced.reset();
     if (mood == 5) SupportDesk::Get().forced = HttpAnswer{.status = 500};
-    if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(Below(5));
+    if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(RandomBelow(5));
 }
 
 void RandomPlayer::ChangeLanguage() {
@@ -358,27 +361,27 @@ void RandomPlayer::TurnPhone() {
 
 void RandomPlayer::ChangeTime() {
     static const std::vector<double> hours = {0, 0.1, 1, 3, 20, 24, 24, 26, 50, 24 * 8, 24 * 35, -3, -24};
-    const double way = Pick(hours);
-    now = game->engine.loop.Now().PlusSeconds(3600 * (clockIsRight ? std::abs(way) : way));
-    Note("  " + now.ToText());
+    const double change = Pick(hours);
+    now = game->engine.loop.Now().PlusSeconds(3600 * (isClockRight ? std::abs(change) : change));
+    Log("  " + now.ToText());
 }
 
 void RandomPlayer::SwitchAway() {
     game->engine.loop.SetFocused(false);
-    if (Below(2)) game->engine.loop.SetPaused(true);
+    if (RandomBelow(2)) game->engine.loop.SetPaused(true);
     game.RunFor(0.2);
     ChangeTime();
     game->engine.loop.SetNow(now);
-    if (!Below(3)) game->platform.links.Opened.Raise(Pick(links));
+    if (!RandomBelow(3)) game->platform.links.Opened.Raise(Pick(links));
     game->engine.loop.SetPaused(false);
     game->engine.loop.SetFocused(true);
-    game.RunFor(1.1);  // once a second the game looks whether a new day has begun
+    game.RunFor(1.1);  // once a second the game checks whether a new day has begun
 }
 
 void RandomPlayer::Restart() {
     ChangeTime();
-    game.Restart();  // what is still given meanwhile counts
-    Begin();
+    game.Restart();  // what the game still gives while it closes counts
+    StartGame();
 }
 
 void RandomPlayer::Kill() {
@@ -390,10 +393,10 @@ void RandomPlayer::Kill() {
         expected = balance;
         payments = paid;
     });
-    Begin();
+    StartGame();
 }
 
-// A payment counts once, and sooner or later.
+// Every payment is delivered once, but not necessarily at once.
 void RandomPlayer::CheckPayments(bool isAllDelivered) {
     std::size_t paid = payments.size();
     const boost::json::value accounts = ParseJson(ReadFile(game.folder / "cloud/memberships.json").value_or("{}"));
@@ -403,18 +406,18 @@ void RandomPlayer::CheckPayments(bool isAllDelivered) {
         Fail(fmt::format("{} payments were delivered {} times", paid, delivered));
 }
 
-// Whoever pays is a member.
+// Every paid membership gives the player its access.
 void RandomPlayer::CheckMemberships() {
     game->engine.http.SetReachable(true);
     Task<MembershipCustomer> asked = Memberships::Get().Restore();
-    if (!game.RunUntil([&asked] { return asked.IsDone(); })) return Fail("nobody knows the memberships");
+    if (!game.RunUntil([&asked] { return asked.IsDone(); })) return Fail("the memberships can't be read");
     for (const MembershipContract& contract : asked.Take().active)
         if (const auto kind = KindOf(contract.package);
             kind && !GameServices::Get<SubscriptionService>().HasAccess(*kind))
-            Fail("no member in spite of " + contract.package.product);
+            Fail("no access in spite of " + contract.package.product);
 }
 
-// What comes once in a lifetime, or once a day, comes no more often.
+// Rewards that a player gets only once, or once a day, are not given more often.
 void RandomPlayer::CheckPresents() {
     const std::set<std::string_view> onlyOnce = {"onboarding", "achievement", "email", "web_purchase"};
     const std::set<std::string_view> daily = {"Day7modal", "premium_daily"};
@@ -429,17 +432,17 @@ void RandomPlayer::CheckPresents() {
             name += " " + std::string(event.at("time").as_string()).substr(0, 10);
         else if (!onlyOnce.contains(source))
             continue;
-        if (++given[name] > 1 && clockIsRight) Fail("twice came " + name);
+        if (++given[name] > 1 && isClockRight) Fail("given twice: " + name);
     }
 }
 
-// Whatever lies in front, there is a way out of it.
-void RandomPlayer::Leave() {
+// Leaves the top window by taps and the back key. Every window must allow that.
+void RandomPlayer::LeaveTopWindow() {
     const Ref<DefaultWindow> top(WindowsManager::GetTopWindow());
     const auto isThere = [&top] { return top && top.Get() == WindowsManager::GetTopWindow(); };
     for (int i = 0; isThere(); ++i) {
-        if (i == 80) return Fail("this can't be left");
-        if (i == 40) game->engine.http.SetReachable(true);  // what asks for it may wait for it
+        if (i == 80) return Fail("this window can't be left");
+        if (i == 40) game->engine.http.SetReachable(true);  // a window that asks for the network may wait for it
         if (i % 4)
             TapSomething();
         else
@@ -451,13 +454,13 @@ void RandomPlayer::Leave() {
 void RandomPlayer::Check() {
     const UserData& data = UserData::Get();
     if (data.currencyData.diamondsAmount != expected.diamonds || data.currencyData.ticketsAmount != expected.tickets) {
-        Fail(fmt::format("{} diamonds and {} tickets are there in place of {} and {}",
+        Fail(fmt::format("the player has {} diamonds and {} tickets instead of {} and {}",
                          *data.currencyData.diamondsAmount, *data.currencyData.ticketsAmount, expected.diamonds,
                          expected.tickets));
         expected.diamonds = data.currencyData.diamondsAmount;
         expected.tickets = data.currencyData.ticketsAmount;
     }
-    if (std::min(expected.diamonds, expected.tickets) < 0) Fail("more was spent than was there");
+    if (std::min(expected.diamonds, expected.tickets) < 0) Fail("more was spent than the player had");
     CheckPayments(false);
     std::string seen = Screen();
     for (const std::string& text : game.Texts()) {
@@ -466,34 +469,35 @@ void RandomPlayer::Check() {
             Fail("a text says " + text);
     }
     if (seen != screen) {
-        sameScreen = 0;
-        sameSince = FrameLoop::Get().RealTime();
+        unchangedSteps = 0;
+        unchangedSince = FrameLoop::Get().RealTime();
     }
     screen = std::move(seen);
-    if (++sameScreen > 60 && FrameLoop::Get().RealTime() > sameSince + 150) Fail("taps lead nowhere");
+    if (++unchangedSteps > 60 && FrameLoop::Get().RealTime() > unchangedSince + 150)
+        Fail("nothing changes the screen any more");
 
     const std::vector<std::string> all = game.Errors();
     for (; errors < all.size(); ++errors)
-        if (!IsPlayersDoing(all[errors])) Fail("an error: " + all[errors]);
+        if (!IsExpected(all[errors])) Fail("an error: " + all[errors]);
 }
 
 void RandomPlayer::Play(int steps) {
     UserData::Get().currencyData.AddDiamonds(3000);
     UserData::Get().currencyData.AddTickets(50);
-    game.RunFor(0.1);  // from here on a kill finds them
+    game.RunFor(0.1);  // saves them, so that a kill doesn't lose them
     int sum = 0;
     for (const Action& action : actions) sum += action.weight;
     for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step) {
-        int drawn = Below(sum);
+        int drawn = RandomBelow(sum);
         const Action* action = actions.data();
         for (; drawn >= action->weight; ++action) drawn -= action->weight;
-        Note(fmt::format("{} {}: {}", step, Screen(), action->name));
-        wasPaid = false;
+        Log(fmt::format("{} {}: {}", step, Screen(), action->name));
+        hasBalanceChanged = false;
         const bool isPaying = Screen().ends_with("EditorPurchaserWindow");
         (this->*action->act)();
         Check();
-        if ((wasPaid || isPaying) && !Below(5)) Kill();  // at the worst moment
-        if (step % 20 == 19) Leave();
+        if ((hasBalanceChanged || isPaying) && !RandomBelow(5)) Kill();  // at the worst moment
+        if (step % 20 == 19) LeaveTopWindow();
     }
     if (testing::Test::HasFailure()) return;
     Restart();
@@ -506,7 +510,7 @@ void RandomPlayer::Play(int steps) {
 
 class AtRandom : public testing::TestWithParam<unsigned> {};
 
-TEST_P(AtRandom, TheWholeGameHolds) {
+TEST_P(AtRandom, PlayerOwnsWhatTheEventsSay) {
     const char* const steps = std::getenv("AT_RANDOM_STEPS");
     RandomPlayer(GetParam()).Play(steps ? std::atoi(steps) : 150);
 }

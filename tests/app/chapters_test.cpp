@@ -9,7 +9,8 @@
 namespace Quenvel {
 namespace {
 
-// Writers check their chapters with the same tool. A draft lies in a folder of its own with its record beside it.
+// Runs tools/check_chapter.lua, with which writers check their chapters. Drafts are written to a temporary folder, with
+// their bundle.json beside them.
 class ChaptersTest : public testing::Test {
   protected:
     ChaptersTest() {
@@ -47,9 +48,9 @@ class ChaptersTest : public testing::Test {
     const std::string end = "await(dialogs.ShowMiddleDialog(\"The end.\"))\n  dialogs.EndDialog(0, \"\")";
 };
 
-TEST_F(ChaptersTest, KeepToTheRulesForChapters) { EXPECT_EQ(Check("content/books/*_chapter_*/*.lua"), ""); }
+TEST_F(ChaptersTest, AllChaptersPass) { EXPECT_EQ(Check("content/books/*_chapter_*/*.lua"), ""); }
 
-TEST_F(ChaptersTest, NamesWhatItsRecordLacks) {
+TEST_F(ChaptersTest, ReportsWhatTheRecordLacks) {
     const std::string findings =
         CheckDraft(R"({"BookChapter": {"HeroBundles": [{"Ids": ["MAINHERO"], "BundleName": "hero_main"}]}})",
                    {"await(dialogs.ShowDialog(\"Hello.\", \"Mia\", \"smile\", \"Right\"))\n  return showDialog2()",
@@ -59,14 +60,14 @@ TEST_F(ChaptersTest, NamesWhatItsRecordLacks) {
     EXPECT_NE(findings.find("no BackgroundBundle"), std::string::npos) << findings;
 }
 
-TEST_F(ChaptersTest, KnowsThePlacesOnTheStage) {
+TEST_F(ChaptersTest, ReportsUnknownStagePosition) {
     const std::string findings = CheckDraft(
         "{}", {"await(dialogs.ShowDialog(\"Hello.\", \"Adam\", \"smile\", \"Offscreen Left\"))\n  return showDialog2()",
                end});
     EXPECT_NE(findings.find("no stage position Offscreen Left"), std::string::npos) << findings;
 }
 
-TEST_F(ChaptersTest, TellsWhereSomeReadersWouldPayTwice) {
+TEST_F(ChaptersTest, ReportsPathsOnWhichReadersPayTwice) {
     const auto asks = [](const char* answers) {
         return fmt::format("await(dialogs.ShowDialog(\"Well?\", \"MAINHERO\", \"smile\", \"Left\", {{ {} }}))",
                            answers);

@@ -28,9 +28,10 @@
 namespace Quenvel {
 namespace {
 
-// Whether something ends soon and takes less than two gigabytes. It happens in a process of its own, that may be ended.
+// Whether an attack ends soon and takes less than two gigabytes. It runs in a process of its own, which is killed after
+// the time limit.
 bool IsHarmless(const std::function<void()>& attack) {
-    constexpr rlim_t seconds = 8;  // of work, however busy the machine is
+    constexpr rlim_t seconds = 8;  // of CPU time, so that a busy machine makes no difference
     constexpr long maxKilobytes = 2'000'000;
     const pid_t child = fork();
     if (child == 0) {
@@ -60,7 +61,7 @@ struct ScriptAttack : Owner {
     }
 };
 
-TEST(HostileScript, EndsWhateverItDoes) {
+TEST(HostileScript, IsStoppedWhateverItDoes) {
     const std::string endlessList =
         "local t = {1, 2, 3, 4, nil, nil, nil, 8} t[9] = 1 for i = 4, 62 do t[1 << i] = 1 end ";
     for (const std::string& lua : {
@@ -78,7 +79,7 @@ TEST(HostileScript, EndsWhateverItDoes) {
          })
         EXPECT_TRUE(IsHarmless([&lua] { ScriptAttack().Play("function start() " + lua + " end"); })) << lua;
 
-    // What a story may well use stays.
+    // Functions that stories may need still work.
     EXPECT_EQ(ToText(ReadScriptValue("(('  so, then '):gsub('^%s*(.-)%s*$', '%1'))")), "so, then");
     EXPECT_EQ(ToText(ReadScriptValue("('a=1'):match('(%w+)=')")), "a");
     EXPECT_EQ(ToNumber(ReadScriptValue("(('a.b'):find('.', 1, true))")), 2);
@@ -94,7 +95,7 @@ std::string Filtered(const std::string& filter) {
 }
 const std::string endlessPicture = Filtered("<feTurbulence baseFrequency='.1' numOctaves='100000'/>");
 
-TEST(HostileContent, APictureTakesLittleTimeAndMemory) {
+TEST(HostileContent, PictureTakesLittleTimeAndMemory) {
     std::string floods;
     for (int i = 0; i < 200; ++i) floods += fmt::format("<feFlood result='r{}'/>", i);
     const auto draw = [](const std::string& bytes) {
@@ -105,7 +106,7 @@ TEST(HostileContent, APictureTakesLittleTimeAndMemory) {
     EXPECT_EQ(draw(Filtered("<feOffset/>")).pixels.data.get()[2'001'000], 0xffff0000);
 }
 
-TEST(HostileContent, APictureHasNoEndlessLayers) {
+TEST(HostileContent, PictureWithTooManyLayersIsRejected) {
     int read = 0;
     const std::string large = "<svg xmlns='http://www.w3.org/2000/svg'/>" + std::string(20 << 20, ' ');
     const std::vector<PictureSource> layers(40, {"layer", [&] { return ++read, large; }});
@@ -113,7 +114,7 @@ TEST(HostileContent, APictureHasNoEndlessLayers) {
     EXPECT_LT(read, 40);
 }
 
-TEST(HostileContent, NothingWaitsForAPictureThatNeverEnds) {
+TEST(HostileContent, EndlessPictureDoesNotDelayOtherJobs) {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point start = Clock::now();
     FrameLoop loop;
@@ -127,7 +128,7 @@ TEST(HostileContent, NothingWaitsForAPictureThatNeverEnds) {
     EXPECT_LT(Clock::now() - start, std::chrono::seconds(4));
 }
 
-TEST(HostileContent, ASoundHasARateThatCanBeHeard) {
+TEST(HostileContent, SoundWithAbsurdSampleRateIsRejected) {
     std::string wav("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\xff\xff\xff\x7f\xff\xff\xff\x7f\1\0\x08\0data\x08\0\0\0",
                     44);
     wav += "12345678";
@@ -138,11 +139,11 @@ TEST(HostileContent, ASoundHasARateThatCanBeHeard) {
     EXPECT_EQ(loading.Take(), nullptr);
 }
 
-TEST(HostileContent, AManifestIsShort) {
+TEST(HostileContent, HugeManifestIsHarmless) {
     EXPECT_TRUE(IsHarmless([] { ReadManifestHash("ManifestFileVersion: 0\n" + std::string(90 << 20, '\n')); }));
 }
 
-TEST(HostileContent, AnAnswerThatNeverEndsIsRefused) {
+TEST(HostileContent, HugeAnswerIsRejected) {
     setenv("no_proxy", "*", 1);
     const TestServer server(
         [](const std::string&) { return TestServer::Answer("200 OK", std::string(100 << 20, ' ')); });
@@ -159,7 +160,7 @@ TEST(HostileContent, AnAnswerThatNeverEndsIsRefused) {
     EXPECT_THROW(ParseJson(std::string(20 << 20, ' ') + "0"), JsonError);
 }
 
-TEST(HostileContent, ThePlayersServerAnswersNoEndlessJson) {
+TEST(HostileContent, HugeJsonFromThePlayersServerIsRejected) {
     setenv("no_proxy", "*", 1);
     std::string body = R"({"data": [0)";
     while (body.size() < 20 << 20) body += ",{},{},{},{},{},{},{},{},{},{}";
@@ -174,16 +175,16 @@ TEST(HostileContent, ThePlayersServerAnswersNoEndlessJson) {
 
     std::string path;
     while (path.size() < 2'000'000) path += "a/";
-    EXPECT_TRUE(CloudTree::Decode(path).empty()) << "a thread has no room to write there";
+    EXPECT_TRUE(CloudTree::Decode(path).empty()) << "a thread's stack is too small to write so deep";
 }
 
-TEST(HostileContent, ALinkHasNoEndlessValues) {
+TEST(HostileContent, LinkHasLimitedParameters) {
     std::string link = "quenvel://open?";
     for (int i = 0; i < 20'000; ++i) link += fmt::format("{:x}=1&", i);
     EXPECT_LE(ParseQuery(link).size(), 1000);
 }
 
-TEST(HostileContent, ABundleHoldsNoEndlessText) {
+TEST(HostileContent, BundleWithTooMuchTextIsRejected) {
     const std::filesystem::path file = std::filesystem::temp_directory_path() / fmt::format("quenvel-{}", getpid());
     int problem = 0;
     zip_t* const archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &problem);
@@ -198,7 +199,7 @@ TEST(HostileContent, ABundleHoldsNoEndlessText) {
     std::filesystem::remove(file);
 }
 
-TEST(HostileContent, AChatHasNoEndlessChapters) {
+TEST(HostileContent, ChatHasLimitedChapters) {
     int chapters = 0;
     TestGame game(0.25f);
     WriteFile(game->folders.config / "storage.json", R"({"contentServer": "local://content"})");
@@ -216,7 +217,7 @@ TEST(HostileContent, AChatHasNoEndlessChapters) {
     EXPECT_LT(chapters, 1000);
 }
 
-TEST(HostileContent, ARowOfRewardsHasAnEnd) {
+TEST(HostileContent, RewardCarouselHasLimitedLength) {
     TestGame game(0.25f);
     game.SetRemote("AdsAllInData", ParseJson(R"({"FirstTVBlock": {"ScrollCapacity": 5000000,
                                                                   "Rewards": [{"type": 0, "amount": 3}]}})"));
@@ -224,7 +225,7 @@ TEST(HostileContent, ARowOfRewardsHasAnEnd) {
     EXPECT_LT(AdRewards::NextOfCarousel().size(), 1000u);
 }
 
-TEST(HostileContent, OnlyANumberIsKeptOfANewReader) {
+TEST(HostileContent, InvalidContactIdIsNotSaved) {
     TestGame game(0.25f);
     game.Start();
     SupportDesk::Get().forced = HttpAnswer{.status = 200, .body = std::string(1 << 20, 'x')};
@@ -233,7 +234,7 @@ TEST(HostileContent, OnlyANumberIsKeptOfANewReader) {
     EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "");
 }
 
-TEST(DamagedData, ACountBelowZeroIsNone) {
+TEST(DamagedData, NegativeSessionCountMeansNone) {
     TestGame game(0.25f);
     game.Start();
     UserData& player = UserData::Get();

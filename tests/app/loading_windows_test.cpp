@@ -13,7 +13,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(LoadingWindowsTest, TheSplashShowsABarWhenTheStartIsSlow) {
+TEST(LoadingWindowsTest, SplashShowsProgressWhenTheStartIsSlow) {
     TestGame game;
     WindowsManager::OpenWindow<SplashWindow>();
     game.RunFor(3.9);
@@ -28,7 +28,7 @@ TEST(LoadingWindowsTest, TheSplashShowsABarWhenTheStartIsSlow) {
     EXPECT_EQ(game.Find("progress"), nullptr);
 }
 
-TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
+TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     TestGame game;
     GameServices::Add<ScenesService>();
     LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
@@ -40,7 +40,7 @@ TEST(LoadingWindowsTest, AHangingLoadLeadsBackToTheMenu) {
     EXPECT_THAT(game.Texts(), testing::Contains("96%"));
     EXPECT_EQ(game.Find("home"), nullptr);
     window.SetTargetProgress(0);
-    EXPECT_THAT(game.Texts(), testing::Contains("0%")) << "something else begins";
+    EXPECT_THAT(game.Texts(), testing::Contains("0%")) << "another load begins";
     window.SetBackground(LoadPicture("interface/loading_2"), LoadingBackgroundMode::Preview);
     game.RunFor(1);
     game.Picture("loading_long");

@@ -35,7 +35,7 @@ class NetworkTest : public testing::Test {
     HttpRequest received;
 };
 
-TEST_F(NetworkTest, TheAddressIsLookedUpOnce) {
+TEST_F(NetworkTest, AddressIsLookedUpOnce) {
     AnswerAt("place", {.status = 200, .body = R"({"ip": "192.0.2.7", "country": "IN", "region": "Goa", "org": 1})"});
     EXPECT_EQ(ConnectivityService::GetCountry(), "");
     game.RunFor(0.1);
@@ -49,7 +49,7 @@ TEST_F(NetworkTest, TheAddressIsLookedUpOnce) {
     EXPECT_FALSE(ConnectivityService::IsSubscriptionRestrictedCountry());
 }
 
-TEST_F(NetworkTest, ANewsletterIsJoinedOnlyWithAProof) {
+TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
     const std::string player = R"("ann"@example.org)";
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
     Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { co_return "secret"; };
@@ -68,7 +68,7 @@ TEST_F(NetworkTest, ANewsletterIsJoinedOnlyWithAProof) {
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
 }
 
-TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
+TEST_F(NetworkTest, DownloadsAreKeptAndNeverLeaveTheirFolder) {
     using namespace FileImageUtils;
     AnswerAt("peer", {.status = 404});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
@@ -95,7 +95,7 @@ TEST_F(NetworkTest, DownloadsStayAndNeverLeaveTheirFolder) {
         EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", root, name))) << root << "/" << name;
 }
 
-TEST_F(NetworkTest, ErrorsOfServersAreReadable) {
+TEST_F(NetworkTest, ServerErrorsAreReadable) {
     const struct {
         HttpAnswer answer;
         const char* text;

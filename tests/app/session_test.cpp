@@ -34,7 +34,7 @@ class SessionTest : public testing::Test {
     }
 };
 
-TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
+TEST_F(SessionTest, NewDayResetsDailyLimits) {
     const DateTime evening(2026, 3, 5, 22, 0, 0);
     StartAt(evening);
     const auto use = [] {
@@ -57,7 +57,7 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
     EXPECT_FALSE(Data().readerData.isFreeUnlimitedReader);
     EXPECT_EQ(Data().currencyData.ticketsAmount, 104);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
-    EXPECT_TRUE(game.RunUntil([] {  // whoever read freely goes on reading
+    EXPECT_TRUE(game.RunUntil([] {  // the book that was open opens again
         const GameBook* const open = GameServices::Get<BooksService>().SelectedBook();
         return open && open->Id() == "night_train";
     }));
@@ -70,7 +70,7 @@ TEST_F(SessionTest, ANewDayResetsWhatIsDaily) {
     EXPECT_EQ(Data().retentionData.appOpeningsCount, 3);
 }
 
-TEST_F(SessionTest, EachDayBeginsOnceWhateverTheClockDoes) {
+TEST_F(SessionTest, NewDayBeginsOnceEvenIfTheClockIsSetBack) {
     const DateTime monday(2026, 3, 2, 20, 0, 0);
     const auto canTakeAt = [this](DateTime now) {
         StartAt(now);
@@ -82,10 +82,10 @@ TEST_F(SessionTest, EachDayBeginsOnceWhateverTheClockDoes) {
     EXPECT_TRUE(canTakeAt(monday.PlusDays(1)));
     EXPECT_FALSE(canTakeAt(monday)) << "the clock was set back";
     EXPECT_FALSE(canTakeAt(monday.PlusSeconds(600)));
-    EXPECT_TRUE(canTakeAt(monday.PlusDays(1))) << "nobody waits until a day that was never there";
+    EXPECT_TRUE(canTakeAt(monday.PlusDays(1))) << "the next day after the clock was set back";
 }
 
-TEST_F(SessionTest, ADayBeginsOnceAlsoWhereTheGameIsLeftOpenOverNight) {
+TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     const DateTime evening(2026, 3, 5, 22, 0, 0);
     StartAt(evening);
     Data().sevenDayData.receivedState.Set(true);
@@ -98,7 +98,7 @@ TEST_F(SessionTest, ADayBeginsOnceAlsoWhereTheGameIsLeftOpenOverNight) {
     EXPECT_TRUE(Data().sevenDayData.receivedState);
 }
 
-TEST_F(SessionTest, ASessionGoesOnAfterAShortPause) {
+TEST_F(SessionTest, SessionContinuesAfterAShortPause) {
     StartAt(DateTime(2026, 3, 5, 12, 0, 0));
     const DateTime start = GameTimeService::Now();
     const RetentionData& retention = Data().retentionData;
@@ -121,7 +121,7 @@ TEST_F(SessionTest, ASessionGoesOnAfterAShortPause) {
     EXPECT_EQ(retention.sessionLengthInSeconds->back(), 0);
 }
 
-TEST_F(SessionTest, ThoseWhoComeBackAreReported) {
+TEST_F(SessionTest, ReturningPlayersAreReported) {
     const DateTime first(2026, 3, 5, 12, 0, 0);
     const struct {
         double hours;
@@ -131,7 +131,7 @@ TEST_F(SessionTest, ThoseWhoComeBackAreReported) {
                   {72, 2, 0, 0, 3}, {24 * 31, 2, 1, 0, 31}, {24 * 31 + 1, 2, 1, 1, 31}, {24 * 32, 2, 1, 1, 32}};
     for (const auto& [hours, nextDay, week, month, days] : starts) {
         StartAt(first.PlusSeconds(hours * 3600));
-        game.RunFor(10);  // the report of each remote value goes first
+        game.RunFor(10);  // the remote values are reported first
         EXPECT_EQ(Count("d1_next_day_retention"), nextDay) << hours;
         EXPECT_EQ(Count("retention_d7"), week) << hours;
         EXPECT_EQ(Count("retention_d30"), month) << hours;
@@ -140,7 +140,7 @@ TEST_F(SessionTest, ThoseWhoComeBackAreReported) {
     EXPECT_EQ(ProductAnalytics::UserProperties().at("unique_starts").to_number<int>(), 4);
 }
 
-TEST_F(SessionTest, AShortVisitIsReported) {
+TEST_F(SessionTest, ShortVisitIsReported) {
     game.Start();
     game.RunFor(1);
     game.Restart();

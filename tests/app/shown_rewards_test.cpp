@@ -22,8 +22,8 @@ struct Shown {
     Reward reward;
     const char* picture;
     const char* text;
-    const char* onWheel = nullptr;  // what wheels call it
-    const char* inWeek = nullptr;   // what the week's presents call it
+    const char* onWheel = nullptr;  // its name in the configuration of wheels
+    const char* inWeek = nullptr;   // its entry in the configuration of the daily rewards
 };
 const Shown rewards[] = {
     {{RewardType::Diamond, "", 1}, "diamond", "+1", "gems", R"("diamondsCount": 1)"},
@@ -58,12 +58,12 @@ void OpenCalendar(const Shown& shown) {
     WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
 }
 
-// Each place that shows a reward: how it is reached, and what stands for the reward there.
+// Every place that shows a reward: how to open it, and the element that shows the reward.
 const struct {
     const char* name;
     const char* element;
     void (*open)(const Shown& shown);
-    const char* Shown::*word = nullptr;  // without one of its own a kind never stands there
+    const char* Shown::* configured = nullptr;  // if set, only rewards with such an entry appear there
 } places[] = {
     {"present", "item",
      [](const Shown& shown) { WindowsManager::OpenWindow<PackRewardWindow>({.rewards = {shown.reward}}); }},
@@ -111,12 +111,12 @@ const struct {
      &Shown::inWeek},
 };
 
-TEST(ShownRewardsTest, EachKindIsToldWhereverItStands) {
+TEST(ShownRewardsTest, EveryPlaceShowsPictureAndTextOfEveryReward) {
     TestGame game(0.25f);
     game.Start();
-    for (const auto& [name, element, open, word] : places)
+    for (const auto& [name, element, open, configured] : places)
         for (const Shown& shown : rewards) {
-            if (word && !(shown.*word)) continue;
+            if (configured && !(shown.*configured)) continue;
             SCOPED_TRACE(fmt::format("{}: {} {}", name, shown.picture, shown.text));
             WindowsManager::CloseAllWindows();
             game.RunFor(0.3);

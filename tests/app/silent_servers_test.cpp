@@ -22,10 +22,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-Task<std::string> TokenOf(Answer<std::string> coming) { co_return co_await coming; }
+Task<std::string> TokenOf(Answer<std::string> answer) { co_return co_await answer; }
 
-// Whatever the player waits for, after ten seconds there is a way on, and what comes later still counts.
-TEST(SilentServers, HoldNobodyAndAreStillHeard) {
+// After ten seconds of waiting the player can continue. An answer that comes later still takes effect.
+TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
     TestGame game{0.25f};
     game.Start();
     game.RunFor(1);
@@ -39,7 +39,7 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
     const struct {
         const char* what;
         std::function<void()> ask, answer;
-        std::function<bool()> isHeard;
+        std::function<bool()> hasTakenEffect;
     } cases[] = {
         {"the newsletter",
          [&] {
@@ -62,7 +62,7 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
          [] { StoreClient::Get().Answered.Raise({.product = "quenvel.hearts.10d", .transaction = "late"}); },
          [] { return UserData::Get().currencyData.diamondsAmount >= 320; }},
     };
-    for (const auto& [what, ask, answer, isHeard] : cases) {
+    for (const auto& [what, ask, answer, hasTakenEffect] : cases) {
         SCOPED_TRACE(what);
         ask();
         game.RunFor(10);
@@ -72,16 +72,17 @@ TEST(SilentServers, HoldNobodyAndAreStillHeard) {
             game.RunFor(0.1);
         }
         EXPECT_FALSE(LoadingOverlay::IsShown());
-        EXPECT_FALSE(isHeard());
+        EXPECT_FALSE(hasTakenEffect());
         answer();
-        EXPECT_TRUE(game.RunUntil(isHeard, 60));
+        EXPECT_TRUE(game.RunUntil(hasTakenEffect, 60));
         game.RunFor(1);
         WindowsManager::CloseAllWindows();
         game.RunFor(1);
     }
 }
 
-// The librarian asks meanwhile. Who then lacks the books is told, and has them when the server answers again.
+// While the books don't load, the librarian asks questions. If they are still missing after that, the player is told,
+// and gets them once the server answers again.
 class Newcomers : public ServedGame {
   protected:
     Newcomers() : ServedGame(TestGame::Player::New) { server.Silence("sample1/catalogue.manifest"); }
@@ -94,21 +95,21 @@ class Newcomers : public ServedGame {
             Game::The<RemoteConfigProvider>().Override(key, "[]");
     }
     template <class Window>
-    void TapUntilThereIs(std::initializer_list<const char*> ways) {
+    void TapUntilOpen(std::initializer_list<const char*> buttons) {
         const auto isThere = [] { return WindowsManager::IsWindowOpen<Window>(); };
         for (int tries = 0; tries < 80 && !StepUntil(isThere, 0.5); ++tries)
-            for (const char* const way : ways)
-                if (Node* const node = game.Find(way); node && node->IsInteractive()) TapNow(way);
+            for (const char* const button : buttons)
+                if (Node* const node = game.Find(button); node && node->IsInteractive()) TapNow(button);
         ASSERT_TRUE(isThere());
     }
 };
 
 class NewPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
-TEST_P(NewPlayers, AreAskedAndToldWhileNoBooksCome) {
+TEST_P(NewPlayers, GetQuestionsAndAnErrorWhileBooksDoNotLoad) {
     const std::string campaign = GetParam();
     LocalSettings::ThisRun().campaignName = campaign;
     Begin();
-    TapUntilThereIs<NetworkErrorWindow>({"skipButton", "closeButton"});
+    TapUntilOpen<NetworkErrorWindow>({"skipButton", "closeButton"});
     server.Answer("sample1/catalogue.manifest");
     const auto areBooksThere = [this] { return ScenesService::IsGameSceneActive() || game.Find("readButton"); };
     EXPECT_TRUE(StepUntil(areBooksThere));
@@ -118,16 +119,17 @@ TEST_P(NewPlayers, AreAskedAndToldWhileNoBooksCome) {
 }
 INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
 
-// Whom a chat's advertisement brought is led there, others may go. Home is the library, as soon as it comes.
+// Players who came through an advertisement for a chat land in the chats, others can go there. The home tab opens the
+// library as soon as it has loaded.
 class ChattingPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
-TEST_P(ChattingPlayers, NeedNoBooks) {
+TEST_P(ChattingPlayers, CanChatWithoutBooks) {
     LocalSettings::ThisRun().creativeId = GetParam();
     Begin();
-    TapUntilThereIs<ChatSwiperWindow>({"skipButton", "closeButton", "otherButton"});
+    TapUntilOpen<ChatSwiperWindow>({"skipButton", "closeButton", "otherButton"});
     TapNow("tutorialCloseButton");
     TapNow("homeTab");
     ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<NetworkErrorWindow>(); }));
-    TapUntilThereIs<ChatSwiperWindow>({"otherButton"});
+    TapUntilOpen<ChatSwiperWindow>({"otherButton"});
     server.Answer("sample1/catalogue.manifest");
     ASSERT_TRUE(StepUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
     StepUntil([] { return false; }, 1);
@@ -139,7 +141,7 @@ TEST_P(ChattingPlayers, NeedNoBooks) {
 INSTANTIATE_TEST_SUITE_P(Creatives, ChattingPlayers, testing::Values("", "cr_chats"));
 
 using KnownPlayers = ServedGame;
-TEST_F(KnownPlayers, FindTheLibraryThatTheDeviceKeeps) {
+TEST_F(KnownPlayers, SeeTheCachedLibrary) {
     game.Start();
     ASSERT_TRUE(LibraryStands());
     game.Restart();
@@ -148,7 +150,7 @@ TEST_F(KnownPlayers, FindTheLibraryThatTheDeviceKeeps) {
     EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 10));
 }
 
-TEST_F(KnownPlayers, GoOnWithTheChatsThatTheDeviceKeeps) {
+TEST_F(KnownPlayers, ContinueCachedChats) {
     const auto open = [this] {
         game.Start();
         ASSERT_TRUE(LibraryStands());

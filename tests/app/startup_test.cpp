@@ -21,7 +21,7 @@ namespace {
 enum class Fault { None, Refuses, Throws, Hangs };
 Fault fault = Fault::None;
 
-// Stands last in the list of services and fails as a test wants.
+// The last service of the list. It fails in the way that a test chooses.
 class FaultyService : public GameService {
     Task<bool> Start() override {
         co_await Until([] { return fault != Fault::Hangs; });
@@ -43,7 +43,7 @@ class StartupTest : public testing::Test {
   protected:
     TestGame game;
     std::string shown;  // what the player saw, in order
-    std::function<void()> goOn;
+    std::function<void()> confirm;
 
     void SetUp() override { Watch(); }
     void Watch() {
@@ -51,7 +51,7 @@ class StartupTest : public testing::Test {
         const auto note = [this](std::string name) {
             return [this, name](std::function<void()> done) {
                 shown += name + " ";
-                goOn = std::move(done);
+                confirm = std::move(done);
             };
         };
         StartupHooks& hooks = Game::The<StartupHooks>();
@@ -64,11 +64,11 @@ class StartupTest : public testing::Test {
     static bool IsDone() { return GameCore::Manager().StartupCompleted; }
 };
 
-TEST_F(StartupTest, EachFailureIsToldAndCanBeTriedAgain) {
+TEST_F(StartupTest, EveryFailureIsShownAndCanBeRetried) {
     using Change = std::function<void(GameProcess&)>;
     const struct {
-        std::string name, told;
-        Change breaks, mends;
+        std::string name, expected;
+        Change causeFailure, repair;
     } cases[] = {
         {"all well", "", {}, {}},
         {"no network", "network ", [](GameProcess& p) { p.engine.http.SetReachable(false); },
@@ -81,30 +81,30 @@ TEST_F(StartupTest, EachFailureIsToldAndCanBeTriedAgain) {
         {"a service throws", "failure ", [](GameProcess&) { fault = Fault::Throws; },
          [](GameProcess&) { fault = Fault::None; }},
     };
-    for (const auto& [name, told, breaks, mends] : cases) {
+    for (const auto& [name, expected, causeFailure, repair] : cases) {
         SCOPED_TRACE(name);
         game.Reinstall();
         Watch();
-        if (breaks) breaks(*game.operator->());
+        if (causeFailure) causeFailure(*game.operator->());
         Starter starter(ListWithFault());
         starter.Start();
         game.RunFor(2);
-        EXPECT_EQ(shown, mends ? told : "onboarding ");
-        if (goOn) {
-            std::exchange(goOn, {})();  // it still fails
+        EXPECT_EQ(shown, repair ? expected : "onboarding ");
+        if (confirm) {
+            std::exchange(confirm, {})();  // the retry fails, too
             game.RunFor(2);
-            EXPECT_EQ(shown, told + told);
-            mends(*game.operator->());
-            std::exchange(goOn, {})();
+            EXPECT_EQ(shown, expected + expected);
+            repair(*game.operator->());
+            std::exchange(confirm, {})();
             game.RunFor(2);
         }
-        EXPECT_EQ(shown, told + told + "onboarding ");
+        EXPECT_EQ(shown, expected + expected + "onboarding ");
         EXPECT_EQ(GameServices::All().size(), ListWithFault().size());
         for (const GameService* const service : GameServices::All()) EXPECT_TRUE(service->Started());
     }
 }
 
-TEST_F(StartupTest, AHangingServiceIsNamed) {
+TEST_F(StartupTest, HangingServiceIsReportedByName) {
     struct Listener : Owner {
         std::string late;
         void OnLate(const ServicesInitTimeoutEvent& event) { late += event.services; }
@@ -122,7 +122,7 @@ TEST_F(StartupTest, AHangingServiceIsNamed) {
     EXPECT_EQ(shown, "onboarding ");
 }
 
-TEST_F(StartupTest, Versions) {
+TEST_F(StartupTest, VersionsAreComparedByNumber) {
     const struct {
         const char *version, *minimum;
         bool supported;
@@ -132,7 +132,7 @@ TEST_F(StartupTest, Versions) {
         EXPECT_EQ(IsBuildSupported(version, minimum), supported) << version << " " << minimum;
 }
 
-TEST_F(StartupTest, TheFirstScreenFollowsThePlayersWay) {
+TEST_F(StartupTest, CampaignDecidesTheFirstScreen) {
     const struct {
         const char *campaign, *screen;
     } cases[] = {
@@ -156,7 +156,7 @@ TEST_F(StartupTest, TheFirstScreenFollowsThePlayersWay) {
         game.RunFor(2);
         EXPECT_EQ(shown, screen) << campaign;
     }
-    // Whoever has been through that comes to the menu, whatever the campaign.
+    // After the onboarding, players always start in the menu.
     UserData::Get().onboardingData.passed.Set(true);
     game.Restart();
     Watch();
@@ -166,7 +166,7 @@ TEST_F(StartupTest, TheFirstScreenFollowsThePlayersWay) {
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
 }
 
-TEST(StartAfterDamage, TellsWhatIsLostAndLeadsToTheLibrary) {
+TEST(StartAfterDamage, TellsWhatWasLostAndOpensTheLibrary) {
     TestGame game;
     game.Start();
     game.RunFor(1);
@@ -192,7 +192,7 @@ TEST(StartAfterDamage, TellsWhatIsLostAndLeadsToTheLibrary) {
     EXPECT_TRUE(game.RunUntil(isDone));
 }
 
-TEST(ClosingTheGame, IsPossibleWhileASceneIsOnItsWay) {
+TEST(ClosingTheGame, IsPossibleWhileASceneLoads) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));

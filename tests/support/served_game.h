@@ -9,7 +9,8 @@
 
 namespace Quenvel {
 
-// The game with the shipped content on a web server of this machine that can be changed, damaged or silent.
+// The game with the shipped content on a local web server. Tests can change or damage the content, or make the server
+// stop answering.
 class ServedGame : public testing::Test {
   protected:
     explicit ServedGame(TestGame::Player player = TestGame::Player::Known) : game(1, player) {
@@ -23,15 +24,16 @@ class ServedGame : public testing::Test {
     bool LibraryStands() {
         return game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 20);
     }
-    // Not through the test's clock: it waits for every request.
-    bool StepUntil(const std::function<bool()>& holds, double seconds = 20) {
-        for (double done = 0; done < seconds; done += 1.0 / 30) {
-            if (holds()) return true;
+    // Steps the frame loop itself, because `TestGame::RunFor` would wait for every request.
+    bool StepUntil(const std::function<bool()>& condition, double seconds = 20) {
+        for (double elapsed = 0; elapsed < seconds; elapsed += 1.0 / 30) {
+            if (condition()) return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             game->engine.loop.Step(1.0 / 30);
         }
         return false;
     }
+    // Taps a node as soon as it is interactive. Steps the frame loop in the same way.
     void TapNow(const char* name) {
         ASSERT_TRUE(StepUntil([&] { return game.Find(name) && game.Find(name)->IsInteractive(); })) << name;
         game->engine.stage.LayOut();

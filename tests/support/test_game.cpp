@@ -39,12 +39,12 @@ void CollectTexts(Node& node, std::vector<std::string>& texts) {
     for (Node* const inner : node.Nodes()) CollectTexts(*inner, texts);
 }
 
-// In place of the first questions, with the welcome present.
+// Replaces the onboarding: gives the welcome reward and opens the library.
 void EnterLibrary() {
     UserData& data = UserData::Get();
     if (!data.onboardingData.rewardReceived) {
         data.onboardingData.rewardReceived.Set(true);
-        data.contentReleaseUserData.newReleasesTutorialShown.Set(true);  // it would lie over the library
+        data.contentReleaseUserData.newReleasesTutorialShown.Set(true);  // this tutorial would cover the library
         data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
     }
     GameServices::Get<ScenesService>().LoadMenuScene([] {
@@ -53,8 +53,8 @@ void EnterLibrary() {
     });
 }
 
-// As a player does with what lies below the edge or the menu's tabs.
-void ScrollIntoSight(Node& node) {
+// Scrolls until the node is visible between the screen's upper edge and the menu's tabs.
+void ScrollIntoView(Node& node) {
     constexpr float first = 160, last = 1700;
     for (Node* outer = node.ParentNode(); outer; outer = outer->ParentNode()) {
         Scroll* const page = dynamic_cast<Scroll*>(outer);
@@ -67,10 +67,10 @@ void ScrollIntoSight(Node& node) {
 
 }  // namespace
 
-TestGame::TestGame(float pixelsPerUnit, Player itsPlayer)
-    : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit), player(itsPlayer) {
+TestGame::TestGame(float pixelsPerUnit, Player player)
+    : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit), player(player) {
     Make();
-    // Offers that come by themselves would lie over the menu and after chapters in each test.
+    // These offers open by themselves, and would cover the menu and the ends of chapters in every test.
     SetRemote("EnablePremiumSubscription", "0");
     SetRemote("EnablePremiumForCheapUsers", "0");
 }
@@ -96,15 +96,13 @@ void TestGame::Make() {
                                 .screen = {.isOffscreen = true, .scale = scale},
                                 .sound = Audio::Output::Silence,
                                 .cloud = cloud.value_or("")});
-    // What another test of this run has drawn needn't be drawn again.
+    // Pictures that another test of this run has drawn are not drawn again.
     if (const char* const drawn = std::getenv("DRAWN_PICTURES")) SetPixelCacheFolder(drawn, std::size_t{8} << 30);
     ShowDailyPresents(false);
     if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
 }
 
-void TestGame::ShowDailyPresents(bool doesShow) {
-    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = doesShow;
-}
+void TestGame::ShowDailyPresents(bool isOn) { LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = isOn; }
 
 void TestGame::Start() {
     process->Start();
@@ -112,15 +110,15 @@ void TestGame::Start() {
 }
 
 void TestGame::RunFor(double seconds) {
-    for (double done = 0; done < seconds - 1e-9; done += frame) {
+    for (double elapsed = 0; elapsed < seconds - 1e-9; elapsed += frame) {
         process->engine.jobs.WaitUntilIdle();
         process->engine.loop.Step(frame);
     }
 }
 
-bool TestGame::RunUntil(const std::function<bool()>& holds, double seconds) {
-    for (double done = 0; !holds(); done += frame) {
-        if (done >= seconds) return false;
+bool TestGame::RunUntil(const std::function<bool()>& condition, double seconds) {
+    for (double elapsed = 0; !condition(); elapsed += frame) {
+        if (elapsed >= seconds) return false;
         RunFor(frame);
     }
     return true;
@@ -142,25 +140,25 @@ void TestGame::Tap(std::string_view name) {
     if (node)
         Tap(*node);
     else
-        ADD_FAILURE() << "nothing to tap is called " << name;
+        ADD_FAILURE() << "there is nothing to tap with the name " << name;
 }
 
-void TestGame::WaitFor(const Node* node) {
+void TestGame::WaitUntilInteractive(const Node* node) {
     RunUntil([node = Ref<const Node>(node)] { return !node || node->IsInteractive(); }, 0.3);
 }
 
 void TestGame::Tap(Node& node) {
     const Ref<Node> tapped(node);
-    WaitFor(&node);
+    WaitUntilInteractive(&node);
     if (!tapped) return;
     process->engine.stage.LayOut();
-    ScrollIntoSight(node);
+    ScrollIntoView(node);
     process->engine.stage.input.Tap(node);
     RunFor(frame);
 }
 
 void TestGame::Press(Key key) {
-    if (const DefaultWindow* const top = WindowsManager::GetTopWindow()) WaitFor(&top->Root());
+    if (const DefaultWindow* const top = WindowsManager::GetTopWindow()) WaitUntilInteractive(&top->Root());
     process->engine.stage.input.PressKey({.key = key});
     RunFor(frame);
 }
@@ -192,7 +190,7 @@ std::vector<std::string> TestGame::Errors() const {
 }
 
 void TestGame::Picture(const std::string& name) {
-    RunFor(frame);  // what was still on its way is drawn
+    RunFor(frame);  // draws what has just loaded
     if (const char* const pictures = std::getenv("PICTURES"))
         process->engine.screen.SavePicture(std::filesystem::path(pictures) / (name + ".png"));
 }
@@ -204,7 +202,7 @@ void TestGame::KillHere() {
 }
 
 void TestGame::Close() {
-    process.reset();  // writes all that it still holds
+    process.reset();  // saves all data
     if (!std::filesystem::exists(killed)) return;
     std::filesystem::remove_all(folder);
     std::filesystem::rename(killed, folder);

@@ -11,67 +11,67 @@
 
 namespace Quenvel {
 
-// The real game without a window, on stepped clocks and in a fresh folder that goes with it.
+// The real game without a window, with a simulated clock and a fresh data folder, which is deleted with it.
 //     TestGame game;
 //     game.Start();
 //     game.Tap("read");
 //     game.RunFor(2);
 class TestGame {
   public:
-    // Most tests begin in the library, as players do who know the game; a new one is asked the first questions.
+    // A known player begins in the library, as most tests do. A new one begins with the onboarding.
     enum class Player { Known, New };
-    // With few pixels whole books can be played; pictures of it are small then.
+    // Fewer pixels make the game fast enough to play whole books, but its pictures small.
     explicit TestGame(float pixelsPerUnit = 1, Player player = Player::Known);
     ~TestGame();
     GameProcess* operator->() { return &*process; }
 
-    // What waits in the menu on each day, from the week's presents on, pops up only where a test is about it. Holds
-    // until the game is made anew.
-    void ShowDailyPresents(bool doesShow);
+    // Whether the daily reward pops up in the menu. Off until a test switches it on, and off again after `Restart`.
+    void ShowDailyPresents(bool isOn);
 
-    // What the servers say from the next start on.
+    // Sets a value of the remote configuration. Takes effect at the next start.
     void SetRemote(const std::string& key, const boost::json::value& value);
 
-    // Starts the game and goes on until the first screen stands.
+    // Starts the game and runs it until the first screen is open.
     void Start();
     void RunFor(double seconds);
-    // False when it does not hold within the time.
-    bool RunUntil(const std::function<bool()>& holds, double seconds = 60);
+    // Returns false if the condition isn't true within this time.
+    bool RunUntil(const std::function<bool()>& condition, double seconds = 60);
 
-    // The foremost node of this name that is to be seen; a touch reaches whatever lies in front of it. Like a person, a
-    // tap and the back key wait until a window that comes stands.
+    // Returns the foremost visible node of this name, or nullptr.
     Node* Find(std::string_view name);
-    // Scrolls there first, as a player would.
+    // Taps the middle of a node, so that anything in front of it gets the tap instead. Like a person, waits until an
+    // opening window is ready, and scrolls to the node first.
     void Tap(std::string_view name);
     void Tap(Node& node);
+    // Presses a key. Also waits until an opening window is ready.
     void Press(Key key);
-    // What the texts on the screen say, from back to front.
+    // Returns all texts on the screen, from back to front.
     std::vector<std::string> Texts();
 
-    // What went out to product analytics so far, one object for each event.
+    // Returns the events that product analytics have received so far.
     std::vector<boost::json::object> Events() const;
     std::vector<std::string> EventNames() const;
 
-    // What went wrong so far, as the crash reports say it. Faulty layouts fail every test that shows them.
+    // Returns the errors in the crash reports so far. Errors in layouts fail every test that shows them.
     std::vector<std::string> Errors() const;
 
-    // Writes the screen to build/pictures, for whoever runs chosen tests and looks at them.
+    // Saves a screenshot to build/pictures, but only if ./test runs with a filter.
     void Picture(const std::string& name);
 
-    // Closes the game and makes it anew on the same folders; something may happen to these in between.
+    // Closes the game and creates it again with the same data. `between` can change the data in the meantime.
     void Restart(const std::function<void()>& between = {});
-    // The same, on a wiped phone.
+    // The same, but deletes the data on the phone.
     void Reinstall();
-    // The next of both finds what is on disk at this moment, as if the game had been killed here.
+    // The next restart finds the data that is on disk now, as if the game had been killed at this moment.
     void KillHere();
 
     const std::filesystem::path folder;
-    // The players' server, for games that are made from now on.
+    // Address of the players' server, for games that are created from now on.
     static inline std::optional<std::string> cloud;
 
   private:
     void Make();
-    void WaitFor(const Node* node);
+    void WaitUntilInteractive(const Node* node);
     void Close();
     const std::filesystem::path killed;  // the folder as it was when the game was killed
     const float scale;

@@ -3,14 +3,14 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Advertisements: those that were shown, and those that were missing.
+// Advertisements that were shown or failed to load.
 namespace Quenvel {
 
 namespace events {
 
 struct MissingAd {
-    std::string_view reason;          // what asked for it
-    std::string_view error, failure;  // as the client says it, and its kind
+    std::string_view reason;          // why an advertisement was requested
+    std::string_view error, failure;  // the client's message and the kind of error
     int failedLoads = 0;
     std::string_view type, path;
 };
@@ -46,7 +46,7 @@ inline AnalyticsEvent InterstitialShown() { return {"interstitial_shown", Reach:
 
 inline AnalyticsEvent AdDiamondsGranted() { return {"ad_diamonds_granted", Reach::Product}; }
 
-// The next advertisement has to wait until then.
+// The player can't watch the next advertisement before this time.
 inline AnalyticsEvent AdTimerStarted(std::string_view place, DateTime until) {
     return {"StartTimer", Reach::Cloud, {{"place", place}, {"status", "started"}, {"time", until}}};
 }

@@ -6,7 +6,7 @@
 // Books in the library, and how they are opened.
 namespace Quenvel::events {
 
-// A cover was tapped.
+// The player tapped a cover.
 inline AnalyticsEvent BookShown(std::string_view bookId, std::string_view place) {
     return {"book_shown", Reach::Everyone, {{"book_id", bookId}, ScreenPath(place)}};
 }
@@ -16,7 +16,7 @@ inline AnalyticsEvent BookStarted(std::string_view bookId, std::string_view book
             Reach::Everyone,
             {{"book_type", bookType}, {"book_id", bookId}, {"language", language}, ScreenPath(place)}};
 }
-// The action: "open", "start", "restart" or "next".
+// `action` is "open", "start", "restart" or "next".
 inline AnalyticsEvent ChapterOpened(std::string_view bookId, std::string_view bookType, int number,
                                     std::string_view action, std::string_view place) {
     return {"chapter_opened",
@@ -39,7 +39,7 @@ inline AnalyticsEvent ChapterStarted(std::string_view bookId, std::string_view b
 }
 
 inline AnalyticsEvent PreviewReadPressed() { return {"preview_read_pressed", Reach::Product}; }
-// Kind: "book" or "chapter".
+// `kind` is "book" or "chapter".
 inline AnalyticsEvent RestartReading(std::string_view kind, int number, std::string_view bookId,
                                      std::string_view place) {
     return {"restart_reading",

@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Chapters and books that are read to their ends, or left before.
+// Chapters and books that players finish or leave.
 namespace Quenvel::events {
 
 struct ClosedChapter {
@@ -12,7 +12,7 @@ struct ClosedChapter {
     std::string_view bookId;
     int position = -1;
     std::string_view language;
-    float share = 0;  // of the chapter that was read
+    float share = 0;  // how much of the chapter was read, from 0 to 1
     std::string_view bookType;
 };
 inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
@@ -27,7 +27,7 @@ inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
              {"book_type", chapter.bookType}}};
 }
 
-// What the chapter shows at its end, and where that lies.
+// `content` is the kind of content that the chapter shows at its end, `path` where it is stored.
 inline AnalyticsEvent ChapterEnded(std::string_view bookCategory, std::string_view content, std::string_view path,
                                    std::string_view language) {
     return {"chapter_ended",
@@ -69,7 +69,7 @@ inline AnalyticsEvent BookFinished2(std::string_view bookId, std::string_view bo
              {"book_type", bookType}}};
 }
 
-// 1: the chapter's main script, 2: another one.
+// `variant` is 1 for the chapter's main script and 2 for any other one.
 inline AnalyticsEvent LuaStarted(int variant) { return {"lua_started", Reach::Product, {{"variant", variant}}}; }
 
 inline AnalyticsEvent ShowHeroSelection(std::string_view hero, const std::vector<int>& hairs,

@@ -2,18 +2,18 @@
 
 #include "analytics/event.h"
 
-// Lines of stories and chats, the answers that they offer and the ones that are taken.
+// Lines of stories and chats, and the answers that players choose.
 namespace Quenvel::events {
 
 struct ShownLine {
     bool isChoice = false;
     std::string_view text;
     std::string_view language;
-    std::string_view sounds;  // which of them the player hears
-    bool isPaid = false;      // one of the answers costs something
+    std::string_view sounds;  // which sounds are on: "sounds_and_music", "sounds", "music" or "silence"
+    bool isPaid = false;      // at least one answer costs something
     std::string_view path;
     std::string_view kind;
-    // In chats.
+    // Only in chats:
     std::string_view source, speaker, progress, extra;
 };
 inline AnalyticsEvent DialogueShown2(const ShownLine& line) {
@@ -57,7 +57,7 @@ inline AnalyticsEvent CrystalSpentOn(int amount, std::string_view kind, std::str
     return {"crystal_spent_on", Reach::Product, {{"amount", amount}, {"kind", kind}, {"answer", answer}}};
 }
 
-// The fourth paid answer of a player, for both sides.
+// The player's fourth paid answer: an event for cloud analytics and one for product analytics.
 inline AnalyticsEvent FourthPremiumAnswer() { return {"fourth_premium_answer", Reach::Cloud}; }
 inline AnalyticsEvent PremiumAnswersMilestone() { return {"premium_answers_milestone", Reach::Product}; }
 

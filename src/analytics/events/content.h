@@ -2,10 +2,10 @@
 
 #include "analytics/event.h"
 
-// Loading of books and what goes wrong in them.
+// Loading books, and errors in their content.
 namespace Quenvel::events {
 
-// Without a chapter, `chapter` is below 0.
+// `chapter` is negative if there is none.
 inline AnalyticsEvent Loader2(std::string_view status, std::string_view reason, std::string_view place,
                               std::string_view bookId, int chapter) {
     std::vector<EventParameter> progress;

@@ -7,9 +7,9 @@
 // Diamonds, tickets and what they buy.
 namespace Quenvel {
 
-// Where the player stands in a book that an event tells about.
+// The book that an event is about, and the player's position in it.
 struct BookAnalyticsInfo {
-    std::string bookId;  // empty: no book, and nothing is said
+    std::string bookId;  // empty: no book, and none of the parameters is sent
     int chapterNumber = 1;
     int progress = -1;
     std::string chapterLabel;
@@ -25,13 +25,13 @@ struct Spending {
     std::string_view kind, extra;
     BookAnalyticsInfo book;
 };
-// The one record of everything spent: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
+// Sent whenever the player spends something: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
 AnalyticsEvent BalanceSpent2(const Spending& spending);
 
 inline AnalyticsEvent DiamondsReceived(int diamonds, std::string_view place) {
     return {"diamonds_received", Reach::Product, {{"amount", diamonds}, ScreenPath(place)}};
 }
-// For tickets the place is one text, not a path.
+// For tickets, the place is sent as one text, not as a screen path.
 inline AnalyticsEvent TicketsReceived(int tickets, std::string_view place) {
     return {"tickets_received", Reach::Product, {{"amount", tickets}, {"place", place}}};
 }
@@ -48,7 +48,7 @@ struct ClaimedReward {
     std::string_view place;
 };
 AnalyticsEvent RewardClaimed2(const ClaimedReward& reward);
-// The same for the cloud analytics alone: points that nobody can spend.
+// The same for cloud analytics only: points that can't be spent.
 AnalyticsEvent OfferRewardClaimed2(const ClaimedReward& reward);
 
 }  // namespace events
@@ -63,7 +63,7 @@ inline UserProperty TicketsNow(int balance) { return {"tickets_now", UserPropert
 inline UserProperty CurrencyBalance(int added) { return {"tickets_added", UserProperty::Add, added}; }
 inline UserProperty TicketsPurchased(int given) { return {"tickets_purchased", UserProperty::Add, given}; }
 inline UserProperty TicketsSpent(int spent) { return {"tickets_spent", UserProperty::Add, spent}; }
-// Points of one of the four emotions that stories reward, such as "hot_points".
+// The points for one of the four emotions in stories, such as "hot_points".
 inline UserProperty EmotionPoints(std::string_view emotion, int points) {
     return {ToLower(emotion) + "_points", UserProperty::Set, points};
 }

@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// What brings players back: the week's presents, the wheel, challenges.
+// Features that bring players back: daily rewards, the wheel, challenges.
 namespace Quenvel::events {
 
 inline AnalyticsEvent D7Shown(std::string_view source) { return {"d7_shown", Reach::Product, {{"source", source}}}; }

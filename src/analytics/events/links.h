@@ -3,10 +3,11 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Ways out of the game's own windows.
+// Links that players tap in the game, and links that open the game.
 namespace Quenvel::events {
 
-// What the link shows and what is done there: "open_doc", "enter". The cloud's copy has empty ones, too.
+// `content` is what the link shows and `action` what it does, such as "open_doc" and "enter". Cloud analytics receive
+// both even if they are empty.
 inline AnalyticsEvent LinkPressed(std::string_view address, std::string_view name, std::string_view place,
                                   std::string_view content, std::string_view action) {
     return {"link_pressed",
@@ -26,11 +27,12 @@ inline AnalyticsEvent LinkOpened(std::string_view kind, std::string_view target,
     return {"link_opened", Reach::Cloud, {{"kind", kind}, {"target", target}, ScreenPath(place)}};
 }
 
-// The game was opened by a link with a value for us. What else the link says may be personal: it ends at its "?".
+// The game was opened by a link that contains a value for it. The rest of the link may be personal, so only the part
+// before the "?" is sent.
 inline AnalyticsEvent DeepLink(std::string_view address, std::string_view value) {
     return {"deep_link", Reach::Product, {{"link", address.substr(0, address.find_first_of("?#"))}, {"value", value}}};
 }
-// Our own server knows that the player came through an advertisement.
+// Our own server reported that the player came through an advertisement.
 inline AnalyticsEvent ApiChangedOrganic(std::string_view place) {
     return {"api_changed_organic", Reach::Everyone, {ScreenPath(place)}};
 }

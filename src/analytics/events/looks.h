@@ -2,7 +2,7 @@
 
 #include "analytics/event.h"
 
-// Names, bodies, hair, clothes and things of heroes. The kind is that of the item: "name", "hair", "clothes" …
+// Names, bodies, hair, clothes and other items of heroes. `kind` is the kind of item: "name", "hair", "clothes" …
 namespace Quenvel::events {
 
 inline AnalyticsEvent CustomizationItemSelected2(std::string_view kind, std::string_view item, bool isFree,
@@ -17,7 +17,7 @@ inline AnalyticsEvent WardrobeItemChosen2(std::string_view kind, std::string_vie
             Reach::Cloud,
             {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path)}};
 }
-// The same two for what the reader has before the eyes.
+// The same two events for items that the player looks at without choosing them.
 inline AnalyticsEvent CustomizationItemShown2(std::string_view kind, std::string_view item, bool isFree,
                                               std::string_view path, int price) {
     return {"customization_item_shown_2",

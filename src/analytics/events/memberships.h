@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Memberships, besides what they share with other purchases.
+// Memberships. The events that they share with other purchases are in purchases.h.
 namespace Quenvel {
 
 namespace events {

@@ -3,10 +3,10 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// What the game tells and asks the player.
+// Messages and questions to the player, and the player's answers.
 namespace Quenvel::events {
 
-// The kind is the message's own name, or what it belongs to.
+// `kind` is the message's own name, or that of the feature to which it belongs.
 inline AnalyticsEvent MessageShown(std::string_view message, std::string_view window, std::string_view place,
                                    std::string_view kind) {
     return {"message_shown",
@@ -39,19 +39,19 @@ inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view questi
             {IfSet("id", id), IfSet("question", question), IfSet("kind", kind), ScreenPathIfSet(place)}};
 }
 
-// A letter was sent from the settings. Neither the address nor the words are for those who count.
+// The player sent a message from the settings. Its text and the e-mail address are private and not sent.
 inline AnalyticsEvent FeedbackFormClosed2(std::size_t messageLength) {
     return {"feedback_form_closed_2", Reach::Cloud, {{"email", "given"}, {"message", std::to_string(messageLength)}}};
 }
 
-// One problem of a report. Of the player's own words only their length is told.
+// One problem of a bug report. Only the length of the player's own text is sent.
 inline AnalyticsEvent BugReport2(std::string_view problem, std::string_view length, std::string_view place) {
     return {"bug_report_2",
             Reach::Everyone,
             {{"issue_type", problem}, IfSet("issue_value", length), ScreenPathIfSet(place)}};
 }
 
-// A rating with stars. Of the feedback only its length is told.
+// A rating with stars. Only the length of the feedback is sent.
 struct Rating {
     int stars = 0;
     std::string_view reason, feedback, campaign;
@@ -86,9 +86,9 @@ inline AnalyticsEvent QuestionAnswered(const Answered& given) {
 
 namespace Quenvel::properties {
 
-// Despite its name: the stars that were given.
+// Despite its name, this is the number of stars that the player gave.
 inline UserProperty RateUsShownCount(int stars) { return {"rate_us_shown_count", UserProperty::Set, stars}; }
-// Whether there is an address for our letters. The address itself is for nobody who counts.
+// The player has subscribed to the newsletter. The e-mail address itself is private and not sent.
 inline UserProperty EmailSubscription() { return {"email_subscription", UserProperty::Set, "given"}; }
 
 }  // namespace Quenvel::properties

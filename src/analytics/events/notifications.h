@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// What the phone shows while the game is closed.
+// Phone notifications.
 namespace Quenvel::events {
 
 // The game was opened by one of its notifications.
@@ -11,7 +11,7 @@ inline AnalyticsEvent RespondedNotification(std::string_view name, std::string_v
     return {"responded_notification", Reach::Everyone, {{"name", name}, {"title", title}, {"text", text}}};
 }
 
-// What became of the question whether there may be any.
+// The player's answer to the question whether notifications are allowed. A `value` of -1 is left out.
 inline AnalyticsEvent PushStatus2(std::string_view action, int value, std::string_view place) {
     std::vector<EventParameter> number;
     if (value != -1) number.emplace_back("value", value);

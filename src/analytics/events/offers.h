@@ -4,19 +4,19 @@
 #include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
-// What the player is offered to buy.
+// Offers that are shown to the player.
 namespace Quenvel::events {
 
 inline AnalyticsEvent OfferShown(std::string_view offer, std::string_view path) {
     return {"offer_shown", Reach::Product, {{"offer", offer}, {"window", offer}, ScreenPathIfSet(path)}};
 }
 
-// The same by its kind.
+// The same event, with the type of the offer and the name of its window.
 inline AnalyticsEvent OfferShownEventData(std::string_view type, std::string_view name, std::string_view path) {
     return {"offer_shown", Reach::Product, {IfSet("offer", type), IfSet("window", name), ScreenPathIfSet(path)}};
 }
 
-// The same for the cloud, in more words.
+// The same for cloud analytics, with more details.
 struct ShownOffer {
     std::string_view offer, screenId, path, uuid, status, type;
 };
@@ -27,7 +27,7 @@ inline AnalyticsEvent OfferShown2(const ShownOffer& shown) {
              IfSet("uuid", shown.uuid), IfSet("type", shown.type), ScreenPathIfSet(shown.path)}};
 }
 
-// Tells how often this offer has been shown, this time included.
+// Also counts and reports how often this offer has been shown, including this time.
 inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_view where, std::string_view how,
                                         std::string_view path, std::string_view detail = {},
                                         std::string_view window = {}) {
@@ -76,7 +76,7 @@ inline AnalyticsEvent UniversalSpecialOfferShown(const SpecialOffer& offer) {
              ScreenPath(offer.place)}};
 }
 
-// The story asks for something for its authors.
+// The story asked the player to support its authors.
 inline AnalyticsEvent SupportUsShown() { return {"support_us_shown", Reach::Product}; }
 
 }  // namespace Quenvel::events

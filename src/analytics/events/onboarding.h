@@ -10,16 +10,16 @@ inline AnalyticsEvent OnboardingSelectionBook(std::string_view book, std::string
     return {"onboarding_selection_book", Reach::Everyone, {{"book_id", book}, {"source", source}}};
 }
 
-// One step of the first run. The text is what the player reads there.
+// One step of the onboarding. `text` is what the player reads there.
 inline AnalyticsEvent OnboardingShown(std::string_view step, std::string_view text, std::string_view place) {
     return {"onboarding_shown", Reach::Everyone, {IfSet("step", step), IfSet("text", text), ScreenPath(place)}};
 }
-// A book that the player could choose.
+// A book that the onboarding offers.
 inline AnalyticsEvent OnboardingView(std::string_view book, std::string_view place) {
     return {"onboarding_view", Reach::Cloud, {IfSet("book_id", book), ScreenPathIfSet(place)}};
 }
 
-// It is known for the first time what brought the player.
+// The first attribution data of this player has arrived.
 inline AnalyticsEvent FirstAttribution() { return {"first_attribution", Reach::Product}; }
 inline AnalyticsEvent FirstAttributionSecond() { return {"first_attribution_2", Reach::Product}; }
 

@@ -10,18 +10,18 @@ using Text = Part (*)(std::string_view key, std::string_view text);
 Part Always(std::string_view key, std::string_view text) { return {std::string(key), text}; }
 Part WhenSet(std::string_view key, std::string_view text) { return IfSet(key, text); }
 
-AnalyticsEvent OfPurchase(std::string name, const PurchaseItemAnalyticsData& of, Text text, Text value) {
-    const AnalyticsProduct& product = of.analyticsProduct;
+AnalyticsEvent PurchaseEvent(std::string name, const PurchaseItemAnalyticsData& purchase, Text text, Text value) {
+    const AnalyticsProduct& product = purchase.analyticsProduct;
     return {std::move(name),
             Reach::Everyone,
-            {text("uuid", of.uuid), text("type", of.type), text("screen_id", of.screenId), value("value", of.value),
-             text("product_id", product.productId), text("product_name", product.productName),
-             text("placement", product.placement), Part("diamonds_count", product.diamondsCount),
-             Part("tickets_count", product.ticketsCount), IfSet("subscription_id", product.subscriptionID),
-             ScreenPath(of.place)}};
+            {text("uuid", purchase.uuid), text("type", purchase.type), text("screen_id", purchase.screenId),
+             value("value", purchase.value), text("product_id", product.productId),
+             text("product_name", product.productName), text("placement", product.placement),
+             Part("diamonds_count", product.diamondsCount), Part("tickets_count", product.ticketsCount),
+             IfSet("subscription_id", product.subscriptionID), ScreenPath(purchase.place)}};
 }
 
-// The cloud hears of each product by itself.
+// Cloud analytics receive a separate event for each product.
 AnalyticsEvent PaidOfferShownDetails2(const PaidOffer& offer, const AnalyticsProduct& product) {
     return {"paid_offer_shown_details_2",
             Reach::Cloud,
@@ -51,17 +51,17 @@ AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::stri
 }
 
 AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase) {
-    return OfPurchase("purchase_pressed_2", purchase, &SetForCloud, &WhenSet);
+    return PurchaseEvent("purchase_pressed_2", purchase, &AlwaysForCloud, &WhenSet);
 }
 
 AnalyticsEvent PurchaseFailed(std::string_view error, const PurchaseItemAnalyticsData& purchase) {
-    AnalyticsEvent event = OfPurchase("purchase_failed", purchase, &Always, &Always);
+    AnalyticsEvent event = PurchaseEvent("purchase_failed", purchase, &Always, &Always);
     event.parameters.insert(event.parameters.begin(), {"error", error});
     return event;
 }
 
 AnalyticsEvent TrialAndPurchase(const PurchaseItemAnalyticsData& purchase, bool isFirst) {
-    AnalyticsEvent event = OfPurchase("purchase", purchase, &SetForCloud, &SetForCloud);
+    AnalyticsEvent event = PurchaseEvent("purchase", purchase, &AlwaysForCloud, &AlwaysForCloud);
     if (!isFirst) return event;
     AnalyticsEvent first = event;
     first.name = "first_purchase";
@@ -89,7 +89,7 @@ AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<Analyti
     for (const AnalyticsProduct& product : products) {
         ids.push_back(product.productId);
         names.push_back(product.productName);
-        // Receivers know this list: it begins with the separator when the first product is no membership.
+        // The services expect this format: the list begins with a separator if the first product isn't a membership.
         if (subscriptions.empty() || !product.subscriptionID.empty()) subscriptions.push_back(product.subscriptionID);
         details.push_back(PaidOfferShownDetails2(offer, product));
     }
@@ -98,7 +98,7 @@ AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<Analyti
                          {{"uuid", offer.uuid},
                           {"type", offer.shownType.empty() ? offer.type : offer.shownType},
                           IfSet("value", offer.value),
-                          SetForCloud("screen_id", offer.screenId),
+                          AlwaysForCloud("screen_id", offer.screenId),
                           Joined("product_ids", ids),
                           Joined("product_names", names),
                           Joined("subscription_ids", subscriptions),

@@ -6,10 +6,10 @@
 #include "analytics/user_property.h"
 #include "engine/text/strings.h"
 
-// What is offered, bought and refused for money.
+// Purchases with real money: offered, made and failed.
 namespace Quenvel {
 
-// A product on a screen that sells.
+// A product as it is offered on a screen.
 struct AnalyticsProduct {
     std::string placement;
     std::string productId;
@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(AnalyticsProduct, (),
 // One purchase on one screen.
 struct PurchaseItemAnalyticsData {
     std::string value;  // the purchase that led to this offer, or a text of the screen
-    std::string uuid;   // of this opening of the screen
+    std::string uuid;   // identifies this opening of the screen
     std::string type;   // of the screen
     std::string screenId;
     std::string place;  // path of the screen
@@ -40,7 +40,7 @@ namespace events {
 
 AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase);
 AnalyticsEvent PurchaseFailed(std::string_view error, const PurchaseItemAnalyticsData& purchase);
-// A first purchase is one twice: the first one and a purchase.
+// Sends "purchase". If it is the first one, also sends "first_purchase" after it.
 AnalyticsEvent TrialAndPurchase(const PurchaseItemAnalyticsData& purchase, bool isFirst);
 
 inline AnalyticsEvent IapPurchaseStarted(std::string_view product, std::string_view screenId, std::string_view name) {
@@ -53,7 +53,7 @@ inline AnalyticsEvent IapPurchaseFailed(std::string_view product, std::string_vi
     return {"iap_purchase_failed", Reach::Product, {{"product_id", product}, {"place", place}, {"reason", reason}}};
 }
 
-// Why the player didn't get what was to be bought.
+// Why a purchase failed.
 struct PurchaseError {
     std::string kind;
     std::string productId;
@@ -72,7 +72,7 @@ struct PaidOffer {
     std::string type;
     std::string place;
     std::string value;
-    std::string shownType;  // where it is shown as something else than it sells
+    std::string shownType;  // replaces `type` in `PaidOfferShown2`, unless empty
 };
 AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);

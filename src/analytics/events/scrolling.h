@@ -2,7 +2,7 @@
 
 #include "analytics/event.h"
 
-// How far a list was read: the deepest place since it was opened, in percent.
+// How far a list was scrolled since it was opened, in percent.
 namespace Quenvel::events {
 
 inline AnalyticsEvent UserScrolled2(std::string_view list, int percent, std::string_view state) {

@@ -2,7 +2,7 @@
 
 #include "analytics/event.h"
 
-// Pages of the menu and of windows, and how they are looked through.
+// Pages of the menu and of windows, opened and closed.
 namespace Quenvel::events {
 
 inline AnalyticsEvent SectionShown2(std::string_view section, std::string_view path) {

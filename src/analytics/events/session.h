@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Sessions, pauses and days with the game.
+// Sessions, pauses and returning players.
 namespace Quenvel::events {
 
 inline AnalyticsEvent SessionCount(int sessions) {
@@ -28,10 +28,10 @@ inline AnalyticsEvent Pause(bool isPaused, std::string_view place, std::string_v
 inline AnalyticsEvent SoundStatus(std::string_view sounds, std::string_view music, std::string_view vibration) {
     return {"sound_status", Reach::Cloud, {{"sounds", sounds}, {"music", music}, IfSet("vibration", vibration)}};
 }
-// The day of the retention is its name, such as "retention_day_7".
+// `name` contains the day, such as "retention_d7".
 inline AnalyticsEvent Retention(std::string_view name) { return {std::string(name), Reach::Product}; }
 
-// Tells nothing of its own: what every event carries has the new segment.
+// Has no parameters of its own, because every event carries the segment.
 inline AnalyticsEvent SegmentUpdated() { return {"segment_updated", Reach::Everyone}; }
 
 }  // namespace Quenvel::events

@@ -12,7 +12,7 @@ inline AnalyticsEvent SettingChangedShort(std::string_view setting, std::string_
             {{"setting_name", setting}, {"setting_value", value}, ScreenPathIfSet(place)}};
 }
 
-// The longer form, for settings that are changed in a window of their own. Cloud analytics take empty details too.
+// The long form, for settings with a window of their own. Cloud analytics receive the details even if they are empty.
 inline AnalyticsEvent SettingChanged(std::string_view setting, std::string_view value, std::string_view place,
                                      std::string_view detail = {}, std::string_view secondDetail = {}) {
     return {"setting_changed",
@@ -38,7 +38,7 @@ namespace Quenvel::properties {
 inline UserProperty SoundEnabled(bool music) { return {"sound_enabled", UserProperty::Set, music ? 1 : 0}; }
 inline UserProperty SoundSwitch(bool sounds) { return {"sound_switch", UserProperty::Set, sounds ? 1 : 0}; }
 inline UserProperty VibrationEnabled(bool on) { return {"vibration_enabled", UserProperty::Set, on ? 1 : 0}; }
-// Despite its name it says whether the device can be heard.
+// Despite its name, true means that the device is not muted.
 inline UserProperty DeviceMuted(bool isHeard) { return {"device_muted", UserProperty::Set, isHeard}; }
 
 }  // namespace Quenvel::properties

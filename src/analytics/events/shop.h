@@ -2,7 +2,7 @@
 
 #include "analytics/event.h"
 
-// The shop and what is pressed in it.
+// The shop and its buttons.
 namespace Quenvel::events {
 
 inline AnalyticsEvent ShopOpen(std::string_view path, std::string_view source) {

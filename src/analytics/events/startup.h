@@ -21,7 +21,8 @@ inline AnalyticsEvent ServicesInitTimeout(std::string_view services) {
     return {"services_init_timeout", Reach::Cloud, {{"message", fmt::format("not started: {}", services)}}};
 }
 
-// A value that the product analytics knows as a user property. Long values go as their digest.
+// A configuration value, for cloud analytics. Product analytics store it as a user property instead. Long values are
+// replaced by their hash.
 AnalyticsEvent ConfigValue(std::string_view key, std::string_view value);
 
 }  // namespace Quenvel::events
@@ -32,7 +33,7 @@ inline UserProperty ConfigValue(std::string_view key, std::string_view value) {
     return {key, UserProperty::Set, value};
 }
 
-// How somebody became a tester.
+// How the player became a tester.
 inline UserProperty TesterType(std::string_view kind) { return {"tester_type", UserProperty::Set, kind}; }
 
 }  // namespace Quenvel::properties

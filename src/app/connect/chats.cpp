@@ -17,11 +17,11 @@ namespace Quenvel {
 namespace {
 
 Task<bool> HasChatEnded(std::string chatId) {
-    const bool isThere = co_await ChatsContentLoader::Get().Load(chatId);
-    co_return isThere&& ChatRunner(*ChatsContentLoader::Get().Find(chatId), UserData::Get().chatsData).HasEnded();
+    const bool isLoaded = co_await ChatsContentLoader::Get().Load(chatId);
+    co_return isLoaded&& ChatRunner(*ChatsContentLoader::Get().Find(chatId), UserData::Get().chatsData).HasEnded();
 }
 
-// The characters and their pictures come while the player is in the library.
+// Downloads the characters and their pictures while the player is in the library.
 Task<> StartChats() {
     UserData::Get().chatsData.hasChatEnded = HasChatEnded;
     Game::The<ChatsMenu>();
@@ -29,8 +29,8 @@ Task<> StartChats() {
     co_return;
 }
 
-// The chat that is open.
-void OnChat(const std::function<void(ChatWindow&)>& act) {
+// Calls the function with the open chat, if there is one.
+void WithOpenChat(const std::function<void(ChatWindow&)>& act) {
     if (ChatWindow* const chat = WindowsManager::GetOpenWindow<ChatWindow>()) act(*chat);
 }
 
@@ -42,26 +42,26 @@ void AddTesterRows() {
     const std::string& chapter = rows.AddText(group, 4, "ChapterId", "1");
     rows.Add({group, 1, "OpenChatWindow", [&id] { ChatsMenu::Get().OpenChat(id); }});
     rows.Add({group, 3, "GoToMessage", [&message] {
-                  OnChat([&](ChatWindow& chat) { chat.CheatSetMessageId(ParseInt(message).value_or(0)); });
+                  WithOpenChat([&](ChatWindow& chat) { chat.CheatSetMessageId(ParseInt(message).value_or(0)); });
               }});
     rows.Add({group, 5, "GoToChapter", [&chapter] {
-                  OnChat([&](ChatWindow& chat) { chat.CheatSetChapterId(ParseInt(chapter).value_or(0)); });
+                  WithOpenChat([&](ChatWindow& chat) { chat.CheatSetChapterId(ParseInt(chapter).value_or(0)); });
               }});
     rows.Add({group, 6, "RestartChat", [] {
-                  OnChat([](const ChatWindow& chat) {
+                  WithOpenChat([](const ChatWindow& chat) {
                       UserData::Get().chatsData.ResetAllData();
                       ChatsMenu::Get().OpenChat(chat.parameters);
                   });
               }});
-    using Wishes = decltype(LocalSettings::RunValues::chatsForTesters);
-    const auto addSwitch = [&rows](int order, const char* name, bool Wishes::*wish) {
+    using Options = decltype(LocalSettings::RunValues::chatsForTesters);
+    const auto addSwitch = [&rows](int order, const char* name, bool Options::* option) {
         rows.AddSwitch(
-            group, order, name, [wish] { return LocalSettings::ThisRun().chatsForTesters.*wish; },
-            [wish](bool isOn) { LocalSettings::ThisRun().chatsForTesters.*wish = isOn; });
+            group, order, name, [option] { return LocalSettings::ThisRun().chatsForTesters.*option; },
+            [option](bool isOn) { LocalSettings::ThisRun().chatsForTesters.*option = isOn; });
     };
-    addSwitch(7, "FastMode", &Wishes::fastMode);
-    addSwitch(8, "JumpChoiceToChoice", &Wishes::jumpChoiceToChoice);
-    addSwitch(9, "JumpPaidToPaid", &Wishes::jumpPaidToPaid);
+    addSwitch(7, "FastMode", &Options::fastMode);
+    addSwitch(8, "JumpChoiceToChoice", &Options::jumpChoiceToChoice);
+    addSwitch(9, "JumpPaidToPaid", &Options::jumpPaidToPaid);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 namespace Quenvel {
 
-void ConnectRooms() {
+void ConnectModules() {
     ConnectUi();
     ConnectContent();
     ConnectEconomy();

@@ -2,9 +2,9 @@
 
 namespace Quenvel {
 
-// Fills all tables and functions through which a lower room shows or asks something of a higher one, a file for each
-// room that has something to tell. Called once, before the game starts.
-void ConnectRooms();
+// Fills in the hooks (functions and tables) through which lower modules use higher ones. Called once, before the game
+// starts. Each module that fills in hooks has a file and a function of its own.
+void ConnectModules();
 
 void ConnectUi();
 void ConnectContent();

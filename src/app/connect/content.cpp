@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-// Says of each sound in the list whether it can be had.
+// Logs which sounds of the list can't be loaded.
 Task<> CheckSounds(std::vector<std::string> names) {
     std::string missing;
     for (const std::string& name : names) {

@@ -40,14 +40,14 @@ namespace Quenvel {
 
 namespace {
 
-// What the phone's store knows, with its prices in dollars.
+// The products in the phone's store, with their prices in dollars.
 struct StoreConfig {
     static constexpr std::string_view file = "store.json";
     std::vector<StoreProduct> products;
 };
 BOOST_DESCRIBE_STRUCT(StoreConfig, (), (products))
 
-// What the memberships' service has on sale.
+// The packages that the membership service sells.
 struct OfferingsConfig {
     static constexpr std::string_view file = "offerings.json";
     std::vector<MembershipPackage> offerings;
@@ -63,7 +63,7 @@ void OpenConfigured(RemoteKey key) {
     WindowsManager::OpenWindow<T>(RemoteConfigProvider::GetOrDefault<typename T::ParametersType>(key), "test");
 }
 
-// Whatever sells, due or not.
+// Buttons that open the windows of the economy, whether they are due or not.
 void AddTesterRows() {
     const auto add = [](int order, const char* name, std::function<void()> open) {
         Game::The<TesterRows>().Add({"OPEN WINDOW", order, name, std::move(open)});
@@ -111,7 +111,7 @@ void ConnectEconomy() {
     popUps.Add<Vip2TiersLuxBenefitsForCheapChecker>();
     popUps.Add<Vip2TiersDailyRewardChecker>();
     popUps.Add<ExpensiveVipDailyRewardChecker>();
-    // An answer or a look is taken completely before.
+    // The window opens on the next frame, once the current choice has been applied completely.
     GameCore::Events().Subscribe<LuxuryChoicesRevealedEvent>(nullptr, [](const LuxuryChoicesRevealedEvent&) {
         Game::The<Tasks>().Run(UsefulCoroutines::DoOnNextFrame(
             [] { WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>(GetScreenPath()); }));

@@ -20,21 +20,23 @@ namespace Quenvel {
 
 namespace {
 
-// Behind the splash the catalogue mostly comes in time for the first screen; when it takes longer, that one says so.
+// Gives the catalogue a second to load behind the splash screen. If it takes longer, the first screen shows that it is
+// still loading.
 Task<> PrepareLibrary() {
-    constexpr double patience = 1;  // seconds
+    constexpr double timeout = 1;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.inBackground = true, .place = "start"});
-    const double end = FrameLoop::Get().RealTime() + patience;
+    const double end = FrameLoop::Get().RealTime() + timeout;
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
-// Of those that can be read. While the catalogue doesn't come, the librarian has questions.
+// Returns the IDs of the books that can be read, or none if the catalogue doesn't load in time. In that case the player
+// starts with the librarian's questions.
 Task<std::vector<std::string>> LoadBookIds() {
-    constexpr double patience = 6;  // seconds
+    constexpr double timeout = 6;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.place = "start"});
-    const double end = FrameLoop::Get().RealTime() + patience;
+    const double end = FrameLoop::Get().RealTime() + timeout;
     co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
     if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
     std::vector<std::string> ids;

@@ -22,21 +22,21 @@ namespace Quenvel {
 
 namespace {
 
-// Its answer may name the creative that the next one waits for.
-Task<> AskOurServer() {
+// The answer may name the creative that `WaitForCreative` waits for.
+Task<> RequestConversionData() {
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     co_return;
 }
 
 Task<> WaitForCreative() { return GameServices::Get<CreativeSpecificOnboardingService>().Initialize(); }
 
-Task<> PlanFirstReminders() {
+Task<> ScheduleFirstReminders() {
     GameServices::Get<NotificationsService>().ScheduleStartNotifications();
     co_return;
 }
 
-// A reader from the web page is first told what has come along.
-Task<> WelcomeWebReader() {
+// Waits until players who began a book on our web page have seen what was taken over from there.
+Task<> WaitForWebIntegrationWindow() {
     co_await Until([] { return !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); });
 }
 
@@ -79,7 +79,8 @@ void ConnectOnboarding() {
         Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();
-    for (const auto prepare : {AskOurServer, WaitForCreative, PlanFirstReminders, WelcomeWebReader})
+    for (const auto prepare :
+         {RequestConversionData, WaitForCreative, ScheduleFirstReminders, WaitForWebIntegrationWindow})
         start.beforeFirstScreen.push_back(prepare);
     start.startOnboarding = StartOnboarding;
 }

@@ -10,9 +10,9 @@
 namespace Quenvel {
 
 namespace {
-Task<> SendWords(std::string words) {
+Task<> SendFeedbackAsReport(std::string text) {
     const BugReport report;
-    co_await report.Send({{ReportBugProblemType::Other, std::move(words)}});
+    co_await report.Send({{ReportBugProblemType::Other, std::move(text)}});
 }
 }  // namespace
 
@@ -20,7 +20,7 @@ void ConnectSupport() {
     RegisterReportAttributes();
     Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
     Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
-    Game::The<NewRatePanel::Words>().send = [](std::string words) { Spawn(SendWords(std::move(words))); };
+    Game::The<NewRatePanel::Words>().send = [](std::string text) { Spawn(SendFeedbackAsReport(std::move(text))); };
     PopUpKinds& popUps = Game::The<PopUpKinds>();
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();

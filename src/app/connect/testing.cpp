@@ -40,11 +40,11 @@ template <class Enum>
 std::vector<std::string> NamesOf() {
     std::vector<std::string> names;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<Enum>>(
-        [&names](auto one) { names.emplace_back(one.name); });
+        [&names](auto enumerator) { names.emplace_back(enumerator.name); });
     return names;
 }
 template <class Enum>
-Enum Read(const std::string& name) {
+Enum ParseEnum(const std::string& name) {
     Enum value{};
     boost::describe::enum_from_string(name.c_str(), value);
     return value;
@@ -55,15 +55,15 @@ void AddSetting(TesterRows& rows, const char* group, int order, const char* name
         group, order, name, [&setting] { return setting.Get(); }, [&setting](bool isOn) { setting.Set(isOn); });
 }
 
-void AddOrigin(TesterRows& rows) {
+void AddAttribution(TesterRows& rows) {
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
-    const auto add = [&rows](int order, const char* name, std::string& place) {
+    const auto add = [&rows](int order, const char* name, std::string& value) {
         rows.Add({.group = "COMMON",
                   .order = order,
                   .name = name,
                   .kind = Kind::Text,
-                  .get = [&place] { return place; },
-                  .set = [&place](const std::string& text) { place = text; }});
+                  .get = [&value] { return value; },
+                  .set = [&value](const std::string& text) { value = text; }});
     };
     add(0, "CreativeId", run.creativeId);
     add(2, "CampaignName", run.campaignName);
@@ -74,7 +74,7 @@ void AddCommon(TesterRows& rows) {
     const std::string& action =
         rows.AddChoice("COMMON", 12, "NewChallengeType", NamesOf<ChallengeType>(), "MakePremiumChoice");
     rows.Add({"COMMON", 13, "CompliteChallenge",
-              [&action] { GameCore::Events().Publish(ChallengeActionEvent{Read<ChallengeType>(action)}); }});
+              [&action] { GameCore::Events().Publish(ChallengeActionEvent{ParseEnum<ChallengeType>(action)}); }});
     rows.Add({"COMMON", 90, "Log", [] { JsonEditor::Show("Log", TesterLog::LastLines()); }});
     rows.Add({"COMMON", 99, "CloseLastOpenedWindow", [] {
                   if (DefaultWindow* const top = WindowsManager::GetTopWindow()) top->Close();
@@ -89,7 +89,8 @@ void AddPlayer(TesterRows& rows) {
     const std::string& points = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
     const std::string& kind = rows.AddChoice("MOTIVATION_POINTS", 1, "PointType", NamesOf<EmotionsType>(), "HOT");
     rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&points, &kind] {
-                  UserData::Get().offerData.AddMotivationPoints(Read<EmotionsType>(kind), ParseInt(points).value_or(0));
+                  UserData::Get().offerData.AddMotivationPoints(ParseEnum<EmotionsType>(kind),
+                                                                ParseInt(points).value_or(0));
               }});
     rows.Add({"MOTIVATION_POINTS", 3, "UpdateFirstSessionDate",
               [] { UserData::Get().retentionData.dateOfRetention.Set(GameTimeService::Now()); }});
@@ -101,7 +102,7 @@ void AddPlayer(TesterRows& rows) {
               .get = [] { return std::string(boost::describe::enum_to_string(*UserData::Get().currentSegment, "")); },
               .set =
                   [](const std::string& name) {
-                      const PaySegment segment = Read<PaySegment>(name);
+                      const PaySegment segment = ParseEnum<PaySegment>(name);
                       UserData::Get().ForceSegment(segment);
                       if (LocalSettings::controlSegmentation.Get())
                           LocalSettings::testerSaveSegmentation.Set(std::string(GetDescription(segment)));
@@ -167,9 +168,9 @@ void AddMemberships(TesterRows& rows) {
     add("Device", 4, "subscribePremium", AccessKind::PremiumAccess, true);
 }
 
-// Each ends the program.
-void AddWipes(TesterRows& rows) {
-    const auto forget = [&rows](int order, const char* name, const char* section) {
+// Resets quit the program.
+void AddResets(TesterRows& rows) {
+    const auto addReset = [&rows](int order, const char* name, const char* section) {
         rows.Add({"Cloud", order, name, [section] {
                       TesterData::QuitAfter(
                           [section] { CloudPlatformService::Player().Child("userdata").Child(section).Remove(); });
@@ -177,9 +178,9 @@ void AddWipes(TesterRows& rows) {
     };
     rows.Add({"Cloud", 0, "resetUserdata",
               [] { TesterData::QuitAfter([] { CloudPlatformService::Player().Child("userdata").Remove(); }); }});
-    forget(1, "resetAchievements", "achievementsSavesData");
-    forget(2, "resetDailyReward", "sevenDayData");
-    forget(3, "resetDailySpin", "dailySpinData");
+    addReset(1, "resetAchievements", "achievementsSavesData");
+    addReset(2, "resetDailyReward", "sevenDayData");
+    addReset(3, "resetDailySpin", "dailySpinData");
     rows.Add({"Cloud", 4, "resetSubscription", [] {
                   TesterData::QuitAfter([] {
                       UserData::Get().premiumData.isLifetimeSubscriber.Set(false);
@@ -216,17 +217,17 @@ void ConnectTesting() {
     if (Config<StartConfig>().ShowCheats) TesterLog::Begin();
     Game::The<RemoteConfigProvider>().testerValue = TesterConfigs::ValueOf;
     StartupHooks& start = Game::The<StartupHooks>();
-    start.askTesterForClock = AskForClock;
+    start.askTesterForTime = AskForClock;
     start.showTesterSetup = [](StartupHooks::Done done) {
         WindowsManager::OpenWindow<StartingSetupWindow>("start", std::move(done));
     };
     TesterRows& rows = Game::The<TesterRows>();
-    AddOrigin(rows);
+    AddAttribution(rows);
     AddCommon(rows);
     AddPlayer(rows);
     AddDays(rows);
     AddMemberships(rows);
-    AddWipes(rows);
+    AddResets(rows);
 }
 
 }  // namespace Quenvel

@@ -29,8 +29,8 @@ namespace Quenvel {
 
 namespace {
 
-// Nobody finds out alone that something is missing.
-Task<> TellOfDamage() {
+// Tells the player if the saved progress was lost or damaged, and waits until the message is closed.
+Task<> ReportDamagedProgress() {
     const bool isLost = GameServices::Get<CloudPlatformService>().IsProgressLost();
     if (!isLost && !CloudTree::Get().WasDamaged()) co_return;
     const Answer<bool> read;
@@ -42,9 +42,9 @@ Task<> TellOfDamage() {
     co_await read;
 }
 
-// A player who goes on with a copy of a deleted account is asked once in a run, over a page of the menu. What was
-// chosen holds from the next start on.
-Task<> TellOfDeletion() {
+// If the account was deleted but its data are still on this phone, asks once per run, over a page of the menu, whether
+// to keep them in a new account. The answer takes effect at the next start.
+Task<> OfferNewAccount() {
     const auto isDue = [] {
         return CloudSync::Get().IsAccountGone() && !LocalSettings::deleteAccountRequestSent.Get() &&
                ScenesService::IsMenuSceneActive() && dynamic_cast<const ICachedWindow*>(WindowsManager::GetTopWindow());
@@ -65,7 +65,7 @@ void ShowStartFailure(StartupHooks::Done done) {
     if (!Folders::Get().CanBeWritten()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
 }
 
-void TellThatNothingIsSaved() {
+void ShowSavingError() {
     if (!WindowsManager::IsWindowOpen<ErrorMessageWindow>())
         WindowsManager::OpenWindow<ErrorMessageWindow>("saving").SetContent("TXT_NOT_SAVED", "TXT_NOT_SAVED_INFO");
 }
@@ -95,14 +95,14 @@ void ConnectUi() {
     rows.Add({"OPEN WINDOW", 32, "OpenLoadingWindow", [] { WindowsManager::OpenWindow<LoadingWindow>("Cheats"); }});
 
     StartupHooks& start = Game::The<StartupHooks>();
-    start.beforeFirstScreen.push_back(TellOfDamage);
+    start.beforeFirstScreen.push_back(ReportDamagedProgress);
     start.beforeFirstScreen.push_back([]() -> Task<> {
-        if (CloudServer::Find()) Spawn(TellOfDeletion());
+        if (CloudServer::Find()) Spawn(OfferNewAccount());
         co_return;
     });
     start.showFailure = ShowStartFailure;
     start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>("start"); };
-    CloudTree::Get().SavingFails.Connect(&TellThatNothingIsSaved);
+    CloudTree::Get().SavingFails.Connect(&ShowSavingError);
     Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
         WindowsManager::OpenWindow<NetworkErrorWindow>(source.empty() ? GetScreenPath() : std::move(source),
                                                        std::move(retry));

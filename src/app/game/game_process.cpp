@@ -13,7 +13,7 @@ namespace Quenvel {
 std::filesystem::path GameProcess::ResourceFolder() { return QUENVEL_ROOT; }
 
 namespace {
-// The game's settings are read later than the platform is made.
+// The platform needs the server's address before the game's own configuration is loaded.
 std::string ConfiguredCloud() try {
     const std::filesystem::path file = GameProcess::ResourceFolder() / "content/config" / StorageConfig::file;
     return FromJson<StorageConfig>(ReadFile(file).value_or("{}")).cloud;
@@ -22,7 +22,7 @@ std::string ConfiguredCloud() try {
     return "";
 }
 
-// What the desktop shows for the window.
+// Sets the icon that the desktop shows for the window.
 void ShowIcon(SDL_Window* window) {
     if (!window) return;
     SDL_Surface* const icon = IMG_Load((GameProcess::ResourceFolder() / "content/art/interface/book.svg").c_str());
@@ -30,8 +30,8 @@ void ShowIcon(SDL_Window* window) {
     SDL_FreeSurface(icon);
 }
 
-// Fonts take longest: another thread loads those of the first screens while all else is made.
-Folders Begin(const GameOptions& options) {
+// Loading fonts takes longest, so another thread loads those of the first screens while everything else is created.
+Folders OpenFoldersAndLoadFonts(const GameOptions& options) {
     WarmUpText({{"Vollkorn", 600, 42},
                 {"Vollkorn", 600, 48},
                 {"Vollkorn", 600, 62},
@@ -46,7 +46,7 @@ Folders Begin(const GameOptions& options) {
 }  // namespace
 
 GameProcess::GameProcess(const GameOptions& options)
-    : folders(Begin(options)),
+    : folders(OpenFoldersAndLoadFonts(options)),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
       platform(folders, options.cloud ? *options.cloud : ConfiguredCloud()) {
     ShowIcon(engine.screen.Window());
@@ -56,7 +56,7 @@ GameProcess::GameProcess(const GameOptions& options)
     engine.layouts.AddFolder(ResourceFolder() / "src");
     AddPictureFolder(ResourceFolder() / "content/art");
     AddPictureFolder(ResourceFolder() / "content/books");
-    ConnectRooms();
+    ConnectModules();
     const float units = engine.screen.Size().x / options.screen.size.x;
     SafeArea::Get().Set(options.covered.x * units, options.covered.y * units);
 }

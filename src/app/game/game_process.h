@@ -11,21 +11,21 @@
 namespace Quenvel {
 
 struct GameOptions {
-    std::optional<std::filesystem::path> data;  // in place of the user's own folders
+    std::optional<std::filesystem::path> data;  // replaces the user's own folders
     ScreenOptions screen;
-    Vec covered;  // as a phone's camera and bars do at the upper and the lower edge of that screen
+    Vec covered;  // pixels that a phone's camera covers at the top (x) and its bar at the bottom (y)
     Audio::Output sound = Audio::Output::Speaker;
-    std::string link;                  // that opened the game
-    std::optional<std::string> cloud;  // the players' server, in place of the configured one
+    std::string link;                  // the link that opened the game, if any
+    std::optional<std::string> cloud;  // address of the players' server; replaces the configured one
 };
 
-// The whole game as a process: folders, engine, outside services and one run of the game, in the order in which they
-// need each other. Destroying it closes the game.
+// The whole game as a process: folders, engine, outside services and one run of the game, in the order of their
+// dependencies. Destroying it closes the game.
 class GameProcess {
   public:
     explicit GameProcess(const GameOptions& options);
 
-    // From here on the frame loop does the rest.
+    // Begins the start, which continues in the frame loop.
     void Start();
 
     static std::filesystem::path ResourceFolder();  // layouts, pictures, configuration

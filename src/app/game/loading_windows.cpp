@@ -12,17 +12,17 @@ namespace Quenvel {
 
 namespace {
 
-bool IsLibraryThere() {
+bool IsLibraryLoaded() {
     const BooksService* const books = GameServices::Find<BooksService>();
     return books && books->IsLoaded();
 }
 
-// Players who wait long for the library can chat meanwhile, if at least the chats are there.
+// Offers the chats if the library takes long to load and the chats can be loaded.
 Task<> OfferChats(Ref<LoadingWindow> window) {
-    constexpr double patience = 9;  // seconds
-    if (IsLibraryThere() || !RemoteConfigProvider::IsEnabled(keys::EnableChats)) co_return;
+    constexpr double delay = 9;  // seconds
+    if (IsLibraryLoaded() || !RemoteConfigProvider::IsEnabled(keys::EnableChats)) co_return;
     do {
-        co_await Seconds(patience);
+        co_await Seconds(delay);
         if (!window) co_return;
     } while (!co_await ChatsContentLoader::Get().LoadCharacters());
     if (window) window->OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
@@ -34,8 +34,8 @@ void LoadingWindows::OpenLoading(const std::string& place) {
     CloseLoading();
     window = WindowsManager::OpenWindow<LoadingWindow>(place);
     window->HomePressed.Connect(this, [this] { HomePressed.Raise(); });
-    // Where the library stands already, nobody waits for a newer one.
-    if (ScenesService::IsMenuSceneActive() && IsLibraryThere()) window->OfferWayBack();
+    // If a library is loaded already, the player doesn't have to wait for a newer one.
+    if (ScenesService::IsMenuSceneActive() && IsLibraryLoaded()) window->OfferWayBack();
     Spawn(OfferChats(window));
 }
 
@@ -61,17 +61,17 @@ void LoadingWindows::CloseLoading() {
     if (const Ref<LoadingWindow> closed = std::exchange(window, nullptr)) closed->Close();
 }
 
-// While a message is open already, whoever comes later waits for its end.
+// If the message is open already, its closing calls `onConfirm` too.
 void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     ErrorMessageWindow* const shown = WindowsManager::GetOpenWindow<ErrorMessageWindow>();
     if (!shown) {
         ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
-        if (!IsLibraryThere() && !ChatsContentLoader::Get().Characters().empty())
+        if (!IsLibraryLoaded() && !ChatsContentLoader::Get().Characters().empty())
             message.OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
         return;
     }
-    shown->onClosed = [before = std::move(shown->onClosed), onConfirm = std::move(onConfirm)] {
-        if (before) before();
+    shown->onClosed = [previous = std::move(shown->onClosed), onConfirm = std::move(onConfirm)] {
+        if (previous) previous();
         if (onConfirm) onConfirm();
     };
 }

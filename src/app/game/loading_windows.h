@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The loading window and the message of the content service, among the game's other windows.
+// Shows the content service's loading window and error message as windows of the game.
 class LoadingWindows : public ContentWindows, public Owner {
   public:
     void OpenLoading(const std::string& place) override;

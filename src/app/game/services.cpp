@@ -40,7 +40,7 @@ namespace Quenvel {
 
 namespace {
 
-// A service is made without arguments and finds the others in `GameServices`.
+// Services have no constructor arguments. They find each other through `GameServices`.
 template <class T>
 GameService& Add() {
     return GameServices::Add<T>();

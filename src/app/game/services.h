@@ -6,11 +6,11 @@
 
 namespace Quenvel {
 
-// When a service starts. All are made before the second stage.
+// When a service starts. All services are created in the first stage of the start.
 enum class ServiceStart {
-    First,         // alone, as soon as it is made: the others need it to be made
-    BeforeOthers,  // alone, at the head of the second stage
-    WithOthers,
+    First,         // alone, right after its creation, because the constructors of later services need it
+    BeforeOthers,  // alone, at the beginning of the second stage
+    WithOthers,    // in the second stage, together with all others
 };
 
 struct ServiceRow {
@@ -18,7 +18,7 @@ struct ServiceRow {
     ServiceStart start = ServiceStart::WithOthers;
 };
 
-// All services of the game, in the order in which they are made; they end in reverse.
+// All services of the game in the order of their creation. They end in reverse order.
 const std::vector<ServiceRow>& ServiceList();
 
 }  // namespace Quenvel

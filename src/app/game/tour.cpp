@@ -30,15 +30,15 @@ double MillisecondsSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-// What the game's thread has worked: other programs' share of the machine does not count.
-double WorkedMilliseconds() {
+// The CPU time of the game's thread. Unlike real time, it doesn't depend on what else runs on the machine.
+double CpuMilliseconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// In use now, in MB.
-long Memory() {
+// The memory in use now, in MB.
+long MemoryInUse() {
     long all = 0;
     long present = 0;
     std::ifstream("/proc/self/statm") >> all >> present;
@@ -52,17 +52,17 @@ T Median(std::vector<T> values) {
     return values[values.size() / 2];
 }
 
-// A player who reads what is there and taps what leads on.
+// Simulates a player who reads every screen and taps whatever continues the game.
 class Tour {
   public:
-    // Pictures are numbered from there on.
+    // The numbers of the pictures begin with `firstPicture`.
     Tour(std::filesystem::path pictures, const GameOptions& options, std::size_t firstPicture)
         : folder(std::move(pictures)), number(firstPicture), size(options.screen.size), game(options) {
         std::filesystem::create_directories(folder / "shapes");
     }
 
-    bool Start();    // until the first screen stands there
-    void Welcome();  // through the first questions into a book, and home to the library
+    bool Start();    // until the first screen is open; returns false if that takes over 30 seconds
+    void Welcome();  // answers the onboarding questions, opens a book and returns to the library
     bool Play();
     void Settle();
     void PrintFigures() const;
@@ -72,7 +72,7 @@ class Tour {
     static std::string Screen();
     void TakePicture();
     void TakeShapes(const std::string& name);
-    void TapWhatLeadsOn();
+    void TapToContinue();
     static Node* FindShown(std::string_view name);
 
     const std::filesystem::path folder;
@@ -83,21 +83,21 @@ class Tour {
     double firstScreen = 0;
     std::vector<double> idleFrames;
     std::vector<double> drawnFrames;
-    double longestFrame = 0;  // with all waiting
+    double longestFrame = 0;  // in real time, including waits
     std::vector<long> memory;
     std::set<std::string> seen;
 };
 
 void Tour::Step(double seconds) {
     const Clock::time_point begin = Clock::now();
-    const double worked = WorkedMilliseconds();
+    const double startOfWork = CpuMilliseconds();
     game.engine.loop.Step(seconds);
     const bool isDrawn = game.engine.screen.LastFrame().drawnPixels > 0;
-    (isDrawn ? drawnFrames : idleFrames).push_back(WorkedMilliseconds() - worked);
+    (isDrawn ? drawnFrames : idleFrames).push_back(CpuMilliseconds() - startOfWork);
     longestFrame = std::max(longestFrame, MillisecondsSince(begin));
 }
 
-// Until nothing is on its way and a person would have read the screen.
+// Waits until everything has loaded and a person would have read the screen.
 void Tour::Settle() {
     for (int i = 0; i < 45; ++i) {
         game.engine.jobs.WaitUntilIdle();
@@ -117,7 +117,7 @@ Node* Tour::FindShown(std::string_view name) {
     return found;
 }
 
-// What a person would call the screen: the window in front, or what the reading scene shows.
+// The name of the current screen: that of the top window, or of what the scene shows.
 std::string Tour::Screen() {
     if (DefaultWindow* const top = WindowsManager::GetTopWindow()) return top->GetWindowPath();
     for (const char* const part : {"menu", "speech", "thought", "narrator", "stepWithSkip", "stepWithSelection",
@@ -136,11 +136,11 @@ void Tour::TakePicture() {
     std::cout << "  " << file << ".png" << std::endl;
 }
 
-// Small ones of the same moment: on a tablet, on the usual phone and on a long one.
+// Takes small pictures of the same moment on a tablet, a usual phone and a long phone.
 void Tour::TakeShapes(const std::string& name) {
     const auto show = [this](Vec pixels) {
         game.engine.screen.Resize(pixels);
-        for (int i = 0; i < 3; ++i) {  // what is too high shrinks, and its pictures are made
+        for (int i = 0; i < 3; ++i) {  // what is too high shrinks, and its pictures are drawn in the new size
             game.engine.loop.Step(0);
             game.engine.jobs.WaitUntilIdle();
         }
@@ -153,9 +153,9 @@ void Tour::TakeShapes(const std::string& name) {
     show(size);
 }
 
-// What leads on, the most telling first; elsewhere a tap goes on with the story.
-void Tour::TapWhatLeadsOn() {
-    if (WindowsManager::IsWindowOpen<AdvertisementWindow>()) return;  // who leaves gets nothing for it
+// Taps the first of these buttons that is visible. If there is none, taps the scene, which continues the story.
+void Tour::TapToContinue() {
+    if (WindowsManager::IsWindowOpen<AdvertisementWindow>()) return;  // closing it early would lose the reward
     for (const std::string_view name :
          {"readButton", "play", "payAndPlay", "keyFree", "yes", "confirmFree", "confirm", "confirmButton", "collect",
           "option", "tag", "skipButton", "button", "1", "0", "closeButton"})
@@ -175,12 +175,12 @@ bool Tour::Start() {
 
 void Tour::Welcome() {
     if (!Start()) return;
-    // The same book each time: only so can figures be compared.
+    // Always the same book, so that the figures of different tours are comparable.
     Game::The<RemoteConfigProvider>().Override(keys::HardOnboardingBook, "rainy_street");
     for (int taps = 0; taps < 60 && !ScenesService::IsGameSceneActive(); ++taps) {
         Settle();
         TakePicture();
-        TapWhatLeadsOn();
+        TapToContinue();
     }
     Settle();
     if (GameController* const story = GameController::Find()) story->ExitChapter(true);
@@ -192,12 +192,12 @@ bool Tour::Play() {
     bool hasRead = false;
     for (int taps = 0; taps < 400; ++taps) {
         Settle();
-        memory.push_back(Memory());
+        memory.push_back(MemoryInUse());
         TakePicture();
-        // After the chapter comes the next one, or the library.
+        // The chapter is over when its final window opens or the reading scene closes.
         hasRead = hasRead || GameController::Find();
         if (WindowsManager::IsWindowOpen<ChapterFinishedWindow>() || (hasRead && !GameController::Find())) return true;
-        TapWhatLeadsOn();
+        TapToContinue();
     }
     return false;
 }
@@ -212,7 +212,7 @@ void Tour::PrintFigures() const {
                              drawnFrames.empty() ? 0 : std::ranges::max(drawnFrames), longestFrame);
 }
 
-// In a process of its own: the start after it finds what any second start finds, and nothing more.
+// Runs in a process of its own, so that the next start finds only what is on disk, like any second start.
 void PlayFirstRun(const std::filesystem::path& pictures, const GameOptions& options) {
     const pid_t process = fork();
     if (process == 0) {
@@ -231,10 +231,10 @@ int RunTour(const std::filesystem::path& pictures, GameOptions options) {
     std::filesystem::remove_all(*options.data);
     PlayFirstRun(pictures, options);
     Tour tour(pictures, options, 11);
-    const bool arrived = tour.Play();
+    const bool isFinished = tour.Play();
     tour.PrintFigures();
-    if (!arrived) std::cout << "The tour did not get through.\n";
-    return arrived ? 0 : 1;
+    if (!isFinished) std::cout << "The tour did not get through.\n";
+    return isFinished ? 0 : 1;
 }
 
 }  // namespace Quenvel

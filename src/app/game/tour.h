@@ -6,9 +6,9 @@
 
 namespace Quenvel {
 
-// Plays by itself from the first screen to the end of a chapter, as a new player without a window. Leaves a picture of
-// each screen in the folder, and below `shapes` small ones of how it looks on a tablet, the usual phone and a long one.
-// Prints how fast it was; gives the program's exit code.
+// Plays the game automatically and without a window, as a new player, up to the end of a chapter. Saves a picture of
+// each screen to the folder, and to its subfolder `shapes` small ones for a tablet, a usual phone and a long phone.
+// Prints performance figures, and returns the program's exit code.
 int RunTour(const std::filesystem::path& pictures, GameOptions options);
 
 }  // namespace Quenvel

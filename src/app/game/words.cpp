@@ -13,15 +13,16 @@ namespace Quenvel {
 
 namespace {
 
-// What chapters can name, by kind, out of the sources of all bundles. "hero_otto/otto_smile" is called "otto_smile".
+// Returns what chapters can refer to, by kind, from the sources of all bundles. The name of "hero_otto/otto_smile" is
+// "otto_smile".
 std::map<std::string, std::set<std::string>> ContentNames(const std::filesystem::path& content) {
     std::map<std::string, std::set<std::string>> names;
     const auto add = [&names](const char* kind, std::string_view name) {
         names[kind].emplace(name.substr(name.rfind('/') + 1));
     };
-    const auto each = [](const json::value& record, std::string_view list, const auto& take) {
+    const auto forEach = [](const json::value& record, std::string_view list, const auto& visit) {
         if (const json::value* const found = record.as_object().if_contains(list))
-            for (const json::value& entry : found->as_array()) take(entry);
+            for (const json::value& entry : found->as_array()) visit(entry);
     };
     const auto lastLayer = [](const json::value& item) {
         const std::string_view layers = item.at("Item").as_string();
@@ -31,17 +32,17 @@ std::map<std::string, std::set<std::string>> ContentNames(const std::filesystem:
         const std::optional<std::string> text = ReadFile(folder.path() / "bundle.json");
         const json::object records = text ? ParseJson(*text).as_object() : json::object();
         if (const json::value* const hero = records.if_contains("ChapterHero")) {
-            each(*hero, "Names", [&](const json::value& name) { add("heroes", name.as_string()); });
-            each(*hero, "Clothes", [&](const json::value& item) { add("clothes", lastLayer(item)); });
-            each(*hero, "ExtraItems", [&](const json::value& item) { add("extras", lastLayer(item)); });
-            each(*hero, "Bodies", [&](const json::value& body) {
-                each(body, "Emotions", [&](const json::value& face) {
+            forEach(*hero, "Names", [&](const json::value& name) { add("heroes", name.as_string()); });
+            forEach(*hero, "Clothes", [&](const json::value& item) { add("clothes", lastLayer(item)); });
+            forEach(*hero, "ExtraItems", [&](const json::value& item) { add("extras", lastLayer(item)); });
+            forEach(*hero, "Bodies", [&](const json::value& body) {
+                forEach(body, "Emotions", [&](const json::value& face) {
                     add("faces", std::string_view(face.as_string()).substr(face.as_string().rfind('_') + 1));
                 });
             });
         }
         if (const json::value* const places = records.if_contains("ChapterBackgrounds"))
-            each(*places, "Backgrounds", [&](const json::value& name) { add("places", name.as_string()); });
+            forEach(*places, "Backgrounds", [&](const json::value& name) { add("places", name.as_string()); });
     }
     for (const auto& clip : std::filesystem::directory_iterator(content / "audio"))
         add("sounds", clip.path().stem().string());
@@ -54,7 +55,7 @@ void PrintWords(std::ostream& out) {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / fmt::format("quenvel-words-{}", getpid());
     {
-        // The rooms make their words known when a game begins.
+        // Modules register their layout attributes when a game is created.
         const GameProcess game({.data = folder, .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence});
         out << "return {\n  layouts = {\n";
         for (const auto& [kind, words] : LayoutWords())

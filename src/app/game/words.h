@@ -4,7 +4,8 @@
 
 namespace Quenvel {
 
-// Writes a Lua table of the words that the game understands in what others write for it.
+// Writes a Lua table of everything that layouts and story scripts can use: layout attributes, script commands, and the
+// names of heroes, places, sounds and other content.
 void PrintWords(std::ostream& out);
 
 }  // namespace Quenvel

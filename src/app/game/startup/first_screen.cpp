@@ -21,9 +21,9 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view campaignMarker = "_bookid_";  // stands before the id of the promised book
+constexpr std::string_view campaignMarker = "_bookid_";  // in campaign names, followed by the ID of the promised book
 
-// None: no version number.
+// Returns nullopt if the text isn't a version number.
 std::optional<std::vector<int>> ParseVersion(std::string_view text) {
     std::vector<int> parts;
     for (const std::string& part : Split(text, '.')) {
@@ -40,7 +40,8 @@ void FinishStartup() {
     GameCore::Manager().StartupCompleted = true;
 }
 
-// The book that the player's campaign promised; empty: none. The catalogue is loaded only when a campaign names one.
+// Returns the ID of the book that the player's campaign promised, or an empty string. Loads the catalogue only if the
+// campaign names a book.
 Task<std::string> PromisedBook() {
     const StartupHooks& hooks = Game::The<StartupHooks>();
     if (!hooks.loadBookIds || LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
@@ -53,8 +54,8 @@ Task<std::string> PromisedBook() {
 }  // namespace
 
 bool IsBuildSupported(std::string_view version, std::string_view minimum) {
-    const std::optional<std::vector<int>> least = ParseVersion(minimum);
-    return !least || ParseVersion(version) >= least;
+    const std::optional<std::vector<int>> required = ParseVersion(minimum);
+    return !required || ParseVersion(version) >= required;
 }
 
 Task<> OpenFirstScreen() {
@@ -66,7 +67,7 @@ Task<> OpenFirstScreen() {
         co_return;
     }
     UserData& data = UserData::Get();
-    // The campaign that first brought the player stays.
+    // These values are stored only once, so the first campaign that brought the player stays.
     data.commonData.campaignName.Set(LocalSettings::CampaignName());
     data.commonData.creativeId.Set(LocalSettings::CreativeId());
     data.commonData.mediaSource.Set(LocalSettings::MediaSource());

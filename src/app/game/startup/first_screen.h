@@ -7,12 +7,12 @@
 
 namespace Quenvel {
 
-// Whether this build may still be used. Numbers count, not letters: 2.10 is newer than 2.9; a part that is missing is
-// lower than any. What is no version asks for nothing.
+// Whether this build may still be used. Versions are compared number by number: 2.10 is newer than 2.9, and 2.1.0 is
+// newer than 2.1. If `minimum` isn't a version, every build is supported.
 bool IsBuildSupported(std::string_view version, std::string_view minimum);
 
-// Leads to what the player sees first: the main menu, or for a new player the questionnaire, or the book that a
-// campaign promised.
+// Opens the main menu. A new player gets the onboarding questions instead, or the book that a campaign promised. If the
+// build is too old, only shows the update notice.
 Task<> OpenFirstScreen();
 
 }  // namespace Quenvel

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double watchdogSeconds = 30;
 
-Task<> Watch(std::string stage) {
+Task<> ReportLateServices(std::string stage) {
     co_await RealSeconds(watchdogSeconds);
     std::vector<std::string> late;
     for (const GameService* const service : GameServices::All())
@@ -21,7 +21,7 @@ Task<> Watch(std::string stage) {
     spdlog::error("The {} stage of the start has not ended; not started: {}", stage, names);
 }
 
-// Where a tester may have the start hang once, to see the watchdog bark.
+// Where testers can delay the next start, to test the watchdog.
 enum class StartupDelayPoint { None, BeforeCloudPlatformService, BeforeOtherServices };
 
 Task<> TesterDelay(StartupDelayPoint point) {
@@ -38,7 +38,7 @@ Task<bool> ServicesInitializer::StartSecondStage() { return RunStage("second", S
 
 Task<bool> ServicesInitializer::RunStage(std::string name, Task<bool> work) {
     Tasks watchdog;  // ends with the stage
-    watchdog.Run(Watch(name));
+    watchdog.Run(ReportLateServices(name));
     try {
         co_return co_await work;
     } catch (const std::exception& error) {
@@ -48,15 +48,15 @@ Task<bool> ServicesInitializer::RunStage(std::string name, Task<bool> work) {
 }
 
 Task<bool> ServicesInitializer::MakeServices() {
-    leaders.clear();
-    bool knowsPlace = false;
+    startedFirst.clear();
+    bool isRegionKnown = false;
     for (const ServiceRow& row : rows) {
-        // Services that depend on the player's region ask for it while they are made.
-        if (row.start == ServiceStart::WithOthers && !std::exchange(knowsPlace, true)) {
+        // Services that depend on the player's region need it in their constructors.
+        if (row.start == ServiceStart::WithOthers && !std::exchange(isRegionKnown, true)) {
             co_await ConnectivityService::AddressLookedUp();
         }
         GameService& service = row.add();
-        if (row.start == ServiceStart::BeforeOthers) leaders.push_back(&service);
+        if (row.start == ServiceStart::BeforeOthers) startedFirst.push_back(&service);
         if (row.start != ServiceStart::First) continue;
         co_await TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);
         if (!co_await service.EnsureStarted()) co_return false;
@@ -66,8 +66,8 @@ Task<bool> ServicesInitializer::MakeServices() {
 }
 
 Task<bool> ServicesInitializer::StartServices() {
-    for (GameService* const leader : leaders) {
-        if (!co_await leader->EnsureStarted()) co_return false;
+    for (GameService* const service : startedFirst) {
+        if (!co_await service->EnsureStarted()) co_return false;
     }
     std::vector<Task<bool>> starts;
     for (GameService* const service : GameServices::All()) starts.push_back(service->EnsureStarted());

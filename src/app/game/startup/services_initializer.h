@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// Makes and starts the services in two stages. Each yields whether the game can go on, and may be run again: it then
-// makes and starts what is missing.
+// Creates and starts the services in two stages. Each stage returns whether it succeeded. After a failure it can be run
+// again, and then creates and starts only the services that are missing.
 class ServicesInitializer {
   public:
     explicit ServicesInitializer(const std::vector<ServiceRow>& list = ServiceList()) : rows(list) {}
@@ -19,11 +19,11 @@ class ServicesInitializer {
   private:
     Task<bool> MakeServices();
     Task<bool> StartServices();
-    // Yields what the work yields, and false for what it throws. Says after 30 seconds who is late.
+    // Returns the result of `work`, or false if it throws. After 30 seconds, reports the services that haven't started.
     static Task<bool> RunStage(std::string name, Task<bool> work);
 
     const std::vector<ServiceRow>& rows;
-    std::vector<GameService*> leaders;  // of the second stage
+    std::vector<GameService*> startedFirst;  // in the second stage, before all others
 };
 
 }  // namespace Quenvel

@@ -55,8 +55,9 @@ void ReportPauses(UserData&) {
     });
 }
 
-// A clock that was set back begins no day: what was taken stays taken until the next one from there.
-void BeginDay(UserData& data) {
+// Resets the daily limits if a new day has begun. Setting the clock back doesn't begin a new day, but the next midnight
+// does.
+void ResetDailyLimits(UserData& data) {
     if (GameTimeService::Now().Midnight() <= data.retentionData.lastStartUpTime->Midnight()) return;
     data.adsData.currentAdsCooldownCount.Set(0);
     data.sevenDayData.receivedState.Set(false);
@@ -66,11 +67,11 @@ void BeginDay(UserData& data) {
     data.retentionData.UpdateLoginStreak(GameTimeService::Now());
 }
 
-// Also for those who leave the game open over night.
-void FollowDays(UserData& data) {
-    BeginDay(data);
+// Also resets the daily limits at midnight if the game is left open.
+void ResetDailyLimitsEveryDay(UserData& data) {
+    ResetDailyLimits(data);
     GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(),
-                                                            [] { FollowDays(UserData::Get()); });
+                                                            [] { ResetDailyLimitsEveryDay(UserData::Get()); });
 }
 
 void EndFreeReading(UserData& data) {
@@ -83,7 +84,7 @@ void EndFreeReading(UserData& data) {
     if (reader.isFreeUnlimitedReader && now > *reader.freeTimeEndTimeStamp) {
         reader.isFreeUnlimitedReader.Set(false);
         reader.freeTimeEndTimeStamp.Set(DateTime());
-        // The tickets of that time now count, and those from before are still there.
+        // The player keeps at least the tickets that were earned during free reading.
         const int earned = reader.freeTicketsEarned;
         reader.freeTicketsEarned.Set(0);
         data.currencyData.ticketsAmount.Set(std::max<int>(data.currencyData.ticketsAmount, earned));
@@ -98,7 +99,7 @@ void OpenSession(UserData& data) {
     Game::Make<SessionTimeTracker>(retention);
 }
 
-// The last session ended inside a chapter: the main menu opens that book again.
+// If the last session ended inside a chapter, the main menu opens that book again.
 void ResumeReading(UserData& data) {
     ProgressionData& progression = data.progressionData;
     const std::string reading = progression.currentID;  // "book|chapter"
@@ -109,8 +110,8 @@ void ResumeReading(UserData& data) {
     progression.spentDiamonds.Set(0);
 }
 
-// A first session has nothing to transfer.
-void CloseTransferOfSaves(UserData& data) {
+// New accounts have no saves to transfer.
+void MarkSavesTransferred(UserData& data) {
     if (!GameServices::Get<CloudPlatformService>().IsNewAccount() && data.configsSaveData.DataTransferAvailable())
         data.configsSaveData.MarkLocalSavesTransferred();
 }
@@ -128,12 +129,12 @@ const Step steps[] = {
     {"free reading", EndFreeReading},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
-    {"new day", FollowDays},
+    {"new day", ResetDailyLimitsEveryDay},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
-    {"session", OpenSession},  // tells what the link asked for
+    {"session", OpenSession},  // its report contains the link's target
     {"interrupted reading", ResumeReading},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
-    {"transfer of saves", CloseTransferOfSaves},
+    {"transfer of saves", MarkSavesTransferred},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };
 

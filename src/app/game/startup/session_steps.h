@@ -2,11 +2,11 @@
 
 namespace Quenvel {
 
-// What opens a play session, once the services have started: the day's resets, what has run out, who follows the
-// session. A step that fails is logged and costs the others nothing.
+// Begins a play session once the services have started: resets daily limits, ends what has expired, and starts the
+// session trackers. If a step fails, the error is logged and the other steps still run.
 void RunSessionSteps();
 
-// How much the player pays, chosen anew.
+// Updates the player's pay segment from the purchases and sessions so far.
 class UserData;
 void AssignSegment(UserData& data);
 

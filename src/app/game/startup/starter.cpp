@@ -27,16 +27,16 @@ namespace Quenvel {
 
 namespace {
 
-using Window = std::function<void(StartupHooks::Done)>;
+using WindowOpener = std::function<void(StartupHooks::Done)>;
 
-// Until the player closes the window. Without a window the start goes on by itself after a while.
-Task<> Show(Window window) {
-    if (!window) {
+// Opens a window and waits until the player closes it. Without a window, waits for five seconds instead.
+Task<> Show(WindowOpener open) {
+    if (!open) {
         co_await RealSeconds(5);
         co_return;
     }
     Answer<bool> closed;
-    window([closed] { closed.Set(true); });
+    open([closed] { closed.Set(true); });
     co_await closed;
 }
 
@@ -54,8 +54,8 @@ void ApplyPlatformSettings() {
     Logger::SetLogsEnabled(Config<StartConfig>().ShowDebugConsole);
 }
 
-// Testers see and change where the network says they are.
-void LetTestersChangePlace() {
+// Lets testers see and change the location that the address lookup has found.
+void LetTestersChangeLocation() {
     ConnectivityService& network = Game::The<ConnectivityService>();
     network.AddressFound.Connect(
         [](const IpResponseJson& found) { LocalSettings::ThisRun().testerSysData = ToJson(found); });
@@ -66,7 +66,7 @@ void LetTestersChangePlace() {
     };
 }
 
-// A tester's clock begins again at the time that was entered last.
+// Sets the clock to the time that the tester entered last.
 void SetTesterClock() {
     const DateTime entered = LocalSettings::lastInputLocalTime.Get();
     const LocalSettings::RunValues& run = LocalSettings::ThisRun();
@@ -83,7 +83,7 @@ void Starter::Start() {
 }
 
 Task<> Starter::Run() {
-    LetTestersChangePlace();
+    LetTestersChangeLocation();
     co_await WaitForNetwork();
 
     Game::The<BusReports>();
@@ -93,13 +93,13 @@ Task<> Starter::Run() {
     Game::The<AnalyticsContext>().isReady = AllServicesStarted;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     CheatWindow::EnableTesterMode(TesterKind::Developer);
-    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForClock) {
-        co_await Show(Game::The<StartupHooks>().askTesterForClock);
+    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForTime) {
+        co_await Show(Game::The<StartupHooks>().askTesterForTime);
     }
 
-    co_await Pass(&ServicesInitializer::StartFirstStage);
+    co_await CompleteStage(&ServicesInitializer::StartFirstStage);
     SetTesterClock();
-    co_await Pass(&ServicesInitializer::StartSecondStage);
+    co_await CompleteStage(&ServicesInitializer::StartSecondStage);
 
     RunSessionSteps();
     co_await NextFrame();
@@ -111,7 +111,7 @@ Task<> Starter::Run() {
     co_await OpenFirstScreen();
 }
 
-// A known address shows that there is a network, whatever the device says.
+// A successful address lookup proves that there is a network, even if the device reports none.
 Task<> Starter::WaitForNetwork() {
     for (;;) {
         ConnectivityService::LoadAddressInfo();
@@ -122,7 +122,7 @@ Task<> Starter::WaitForNetwork() {
     }
 }
 
-Task<> Starter::Pass(Task<bool> (ServicesInitializer::*stage)()) {
+Task<> Starter::CompleteStage(Task<bool> (ServicesInitializer::*stage)()) {
     for (;;) {
         Task<> window;
         if (ConnectivityService::HasInternet()) {

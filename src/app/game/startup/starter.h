@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Leads from the first frame to the first screen: network, services in two stages, the session, the screen. Where
-// something fails the player is told and may try that step again.
+// Runs everything between the first frame and the first screen: waiting for the network, starting the services in two
+// stages, beginning the session. If a step fails, the player is told and can retry it.
 class Starter {
   public:
     explicit Starter(const std::vector<ServiceRow>& services = ServiceList()) : initializer(services) {}
@@ -14,7 +14,8 @@ class Starter {
   private:
     Task<> Run();
     static Task<> WaitForNetwork();
-    Task<> Pass(Task<bool> (ServicesInitializer::*stage)());
+    // Repeats the stage until it succeeds.
+    Task<> CompleteStage(Task<bool> (ServicesInitializer::*stage)());
 
     ServicesInitializer initializer;
     Tasks routine;
