@@ -1,4 +1,4 @@
-// Precompiled for every target: what most files need and nothing of our own.
+// The precompiled header of all targets: library headers that most files need, and none of our own.
 #pragma once
 
 #include <fmt/format.h>
@@ -19,7 +19,7 @@
 #include <utility>
 #include <vector>
 
-// Compiled once, in engine/text/strings.cpp. Without this line every file that logs compiles all of formatting anew.
+// Instantiated once, in engine/text/strings.cpp. Without this line, every file that logs compiles the template again.
 extern template void fmt::detail::vformat_to<char>(fmt::detail::buffer<char>&, fmt::string_view,
                                                    fmt::basic_format_args<fmt::buffer_context<char>>,
                                                    fmt::detail::locale_ref);

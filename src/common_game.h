@@ -1,5 +1,5 @@
-// Precompiled for the game and its tests: the engine as most files use it. Whoever changes one of these headers compiles
-// all of them anew; the game's own headers change too often to stand here. Every file includes what it uses all the same.
+// The precompiled header of the game and its tests: engine headers that most files need. Don't add more of the game's
+// own headers: they change often, and each change rebuilds everything. Files must still include what they use.
 #pragma once
 
 #include <deque>

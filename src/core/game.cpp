@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 Game::Game(std::filesystem::path contentFolder) : content(std::move(contentFolder)) {
-    // Made first, so that everything else may speak to them to the end.
+    // Created first and therefore destroyed last, so that all other objects can use them in their destructors.
     The<EventsManager>();
     The<GameManager>();
 }

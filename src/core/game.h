@@ -8,37 +8,37 @@
 
 namespace Quenvel {
 
-// One run of the game. It owns whatever exists once in a run, so a test starts fresh by making a new one. The frame
-// loop and the scene exist before it and outlive it.
+// One run of the game. It owns the singletons of the run, so a test gets a clean state by creating a new `Game`. The
+// frame loop and the scene are created before it and outlive it.
 class Game : public Current<Game> {
   public:
     explicit Game(std::filesystem::path contentFolder = "content");
     ~Game();
 
-    // Where the game's own files lie: configuration, art, sounds.
+    // The folder with the game's own files: configuration, art, sounds.
     static const std::filesystem::path& Content() { return Get().content; }
 
-    // The run's one object of this type: made when first asked for, destroyed with the game, the last made first.
+    // The singleton of this type, created on first use. The game destroys its singletons in reverse order.
     //     Game::The<EventsManager>().Publish(GoBackEvent());
     template <class T>
     static T& The() {
-        return Only<T>::object ? *Only<T>::object : Make<T>();
+        return Singleton<T>::object ? *Singleton<T>::object : Make<T>();
     }
     template <class T, class... Arguments>
     static T& Make(Arguments&&... arguments);
-    // None when nobody has asked for it yet, or when the closing game has already destroyed it.
+    // Returns nullptr if the singleton wasn't created yet, or if the game has already destroyed it.
     template <class T>
     static T* Find() {
-        return Only<T>::object;
+        return Singleton<T>::object;
     }
 
-    // Ends the run in order: focus is lost and everything is saved, the scene goes, then the services.
+    // Ends the run: saves everything as on loss of focus, clears the scene, then ends the services.
     void Close();
     bool IsClosing() const { return closing; }
 
   private:
     template <class T>
-    struct Only {
+    struct Singleton {
         inline static T* object = nullptr;
         static void Destroy() { delete std::exchange(object, nullptr); }
     };
@@ -52,10 +52,10 @@ class Game : public Current<Game> {
 template <class T, class... Arguments>
 T& Game::Make(Arguments&&... arguments) {
     Game& game = Get();
-    Only<T>::Destroy();
-    Only<T>::object = new T(std::forward<Arguments>(arguments)...);
-    game.Keep(&Only<T>::Destroy);
-    return *Only<T>::object;
+    Singleton<T>::Destroy();
+    Singleton<T>::object = new T(std::forward<Arguments>(arguments)...);
+    game.Keep(&Singleton<T>::Destroy);
+    return *Singleton<T>::object;
 }
 
 }  // namespace Quenvel

@@ -8,8 +8,8 @@
 #include "core/game.h"
 #include "engine/text/json.h"
 
-// The fixed settings of the game, each kind in a file of content/config. A file of the same name in the user's
-// configuration folder overrides single members, which is also where keys and secrets belong.
+// The fixed settings of the game, from JSON files in content/config. A file with the same name in the user's
+// configuration folder overrides single members. Keys and secrets belong there.
 //     const std::string& address = Config<GameConfig>().emailForContactUs;
 namespace Quenvel {
 
@@ -21,7 +21,7 @@ struct LoadedConfig {
 };
 }  // namespace Detail
 
-// Read once. Any described struct with a `file` will do.
+// The settings in `T::file`, read on first use. T is any described struct.
 template <class T>
 const T& Config() {
     return Game::The<Detail::LoadedConfig<T>>().value;
@@ -29,37 +29,37 @@ const T& Config() {
 
 struct GameConfig {
     static constexpr std::string_view file = "game.json";
-    std::string appUrl = "https://example.com/app";         // the page in the other phone's store
-    std::string appUrlAndroid = "https://example.com/app";  // the page in this phone's store
+    std::string appUrl = "https://example.com/app";         // the game's page in the other platform's store
+    std::string appUrlAndroid = "https://example.com/app";  // the game's page in this platform's store
     std::string emailForContactUs = "support@example.com";
 };
 BOOST_DESCRIBE_STRUCT(GameConfig, (), (appUrl, appUrlAndroid, emailForContactUs))
 
 struct StartConfig {
     static constexpr std::string_view file = "start.json";
-    bool ShowCheats = false;  // testers may use their tools
+    bool ShowCheats = false;  // enables the tester tools
     bool ShowDebugConsole = false;
     bool ShowTimeWindow = false;
     int TargetFrameRate = 30;
 };
 BOOST_DESCRIBE_STRUCT(StartConfig, (), (ShowCheats, ShowDebugConsole, ShowTimeWindow, TargetFrameRate))
 
-// Servers that the core asks. One without an address is not asked.
+// Addresses of servers. A server whose address is empty isn't used.
 struct EndpointsConfig {
     static constexpr std::string_view file = "endpoints.json";
-    std::string addressLookup;  // answers {"ip", "city", "region", "country"}
-    std::string plainAddress;   // answers the device's public address as text
-    std::string onlineCheck;    // answers 204
+    std::string addressLookup;  // returns {"ip", "city", "region", "country"}
+    std::string plainAddress;   // returns the device's public IP address as text
+    std::string onlineCheck;    // returns status 204
     std::string emailSubscription;
-    std::string supportDesk;                  // takes letters of players who have proved who they are
-    std::string supportMail;                  // takes them from anybody
-    std::vector<std::string> listedPrefixes;  // of public addresses, "192.0.2."
+    std::string supportDesk;                  // receives messages of authenticated players
+    std::string supportMail;                  // receives messages without authentication
+    std::vector<std::string> listedPrefixes;  // of public IP addresses, such as "192.0.2."
 };
 BOOST_DESCRIBE_STRUCT(EndpointsConfig, (),
                       (addressLookup, plainAddress, onlineCheck, emailSubscription, supportDesk, supportMail,
                        listedPrefixes))
 
-// The links to legal texts, as they hold at this moment.
+// Links to the legal texts, from the remote configuration.
 namespace LegalLinks {
 std::string PrivacyPolicy();
 std::string TermsOfUse();

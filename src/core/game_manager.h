@@ -8,13 +8,13 @@
 
 namespace Quenvel {
 
-// What screens ask of the main menu, and what concerns the whole game: pause, language, the first-run flow.
+// State and signals of the whole game: pause, language, the onboarding, and requests of screens to the main menu.
 class GameManager : public Owner {
   public:
     GameManager();
     ~GameManager();
 
-    // A game without focus is paused.
+    // Raised with true when the game loses the focus, and with false when it gets it back.
     Signal<bool> PauseChanged;
     Signal<> LanguageChanged;
     Signal<std::string, std::string, std::string> BookPreviewRequested;  // book id, place, extra text
@@ -23,26 +23,28 @@ class GameManager : public Owner {
     Signal<> ChatsShopRequested;
     Signal<> ChatsListRequested;
 
-    // For what is only in memory: the player has left, and the phone may end the game without warning. An action that
-    // fails stops no other.
+    // Calls `save` whenever the game loses the focus, as the phone may then kill it without warning. For data that is
+    // only in memory. If `save` throws, the other actions still run.
     void SaveWhenLeft(Owner* owner, std::function<void()> save);
     void SaveNow() const { SavingDue.Raise(); }
 
     DateTime FocusLostTime() const { return focusLostTime; }
 
-    // A book that the main menu opens at once instead of showing itself.
+    // If set, the main menu opens this book immediately instead of showing itself.
     std::string PendingBookId;
 
-    // The first screen was reached. Nothing pops up before.
+    // True once the first screen is reached. Nothing pops up before that.
     bool StartupCompleted = false;
 
-    // Much was made in this frame: it is drawn with the next one. Only the first screen never waits.
+    // Skips drawing in this frame, for callers that have just created many nodes. The first screen is always drawn
+    // immediately.
     void PutOffDrawing();
 
-    // True while a player who is new goes through the onboarding or a campaign's book; the splash then covers it.
+    // True while a new player goes through the onboarding or reads a campaign's book.
     bool OnboardingFlowActive() const { return onboardingFlow; }
+    // Starts or ends that flow. At the start, the splash window covers the screen until the first screen closes it.
     void SetSplashOnTop(bool onTop);
-    // Called by the first screen. The splash window listens to both.
+    // Called by the first screen. The splash window listens to both signals.
     void CloseSplashWindow() const { SplashClosing.Raise(); }
     Signal<> SplashClosing;
     Signal<> SplashToTop;

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Frees what can be made again when the game holds too much memory: pictures that nobody sees.
+// Frees pictures that aren't on the screen when the game uses too much memory.
 class MemoryCleaner {
   public:
     void Start();

@@ -10,9 +10,9 @@
 
 namespace Quenvel {
 
-// Something that testers can do or set: a button, or a value as a text. A switch says "1" and "0".
+// A row of the tester tools: a button, or a value that testers can change. Values are texts; a switch is "1" or "0".
 struct TesterRow {
-    std::string group;  // the heading above it; rows of a group stand together
+    std::string group;  // the heading that the row is listed under
     int order = 0;
     std::string name;
     std::function<void()> run{};
@@ -22,26 +22,26 @@ struct TesterRow {
     std::function<std::string()> get{};
     std::function<void(const std::string&)> set{};
     std::vector<std::string> choices{};
-    std::function<bool()> isThere{};  // always without
+    std::function<bool()> isThere{};  // whether to show the row; always if empty
 };
 
-// All of them. Each room adds its own where it is connected, below src/app/connect:
+// All rows of the tester tools. Each feature adds its own in src/app/connect:
 //     TesterRows& rows = Game::The<TesterRows>();
 //     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.additionalSpin.Add(1); }});
 //     const std::string& count = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
 //     rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&count] { … ParseInt(count) … }});
-// The groups "Cloud", "Device" and "Ads" have pages of their own; "Now" stands at the upper edge of the screen, for as
-// long as each row is there; "Advanced" shows only to those who know how.
+// The groups "Cloud", "Device" and "Ads" have pages of their own. Rows of "Now" are shown at the top of the screen.
+// "Advanced" is hidden until a tester unlocks it.
 class TesterRows {
   public:
     void Add(TesterRow row);
 
-    // Values that nothing but other rows and the feature itself read. They last as long as the run and are not kept.
+    // Add a row for a value that is kept in memory only. The returned reference is valid as long as this object exists.
     const std::string& AddText(std::string group, int order, std::string name, std::string value = {});
     const std::string& AddChoice(std::string group, int order, std::string name, std::vector<std::string> choices,
                                  std::string value);
     const bool& AddSwitch(std::string group, int order, std::string name, bool isOn = false);
-    // A switch for something that is kept elsewhere.
+    // Adds a switch for a value that is stored elsewhere.
     void AddSwitch(std::string group, int order, std::string name, std::function<bool()> get,
                    std::function<void(bool)> set);
 
@@ -49,7 +49,7 @@ class TesterRows {
 
   private:
     std::map<std::string, std::vector<TesterRow>> groups;
-    std::deque<std::string> texts;  // stay where they are
+    std::deque<std::string> texts;  // a deque, so that references stay valid
     std::deque<bool> switches;
 };
 

@@ -25,13 +25,13 @@ AdsClient::Showing AdsClient::Show(const std::string& unit, AdType type) {
 }
 
 Task<> AdsClient::Play(std::string unit, AdType type, Showing showing) {
-    constexpr double paidByNobody = 0;
-    constexpr double late = 12;  // seconds
+    constexpr double revenue = 0;
+    constexpr double delay = 12;  // seconds
     if (forced == Forced::NeverAnswers) co_return;
-    if (forced == Forced::AppearsLate) co_await RealSeconds(late);
+    if (forced == Forced::AppearsLate) co_await RealSeconds(delay);
     showing.appeared.Set(forced != Forced::DoesNotAppear);
     if (!showing.appeared.Get()) co_return;
-    RevenuePaid.Raise(unit, paidByNobody);
+    RevenuePaid.Raise(unit, revenue);
     bool isWatched = forced != Forced::LeftEarly;
     if (!forced && play) {
         isWatched = co_await play(type);

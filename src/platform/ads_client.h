@@ -13,42 +13,44 @@
 
 namespace Quenvel {
 
-// One for which something is promised, or one that comes unasked.
+// The player watches a rewarded advertisement for a reward. An interstitial one appears without being asked for.
 enum class AdType { Rewarded, Interstitial };
 BOOST_DESCRIBE_ENUM(AdType, Rewarded, Interstitial)
 template <>
 inline constexpr bool isWrittenAsNumber<AdType> = true;
 
-// Who brings advertisements, each under the id of an ad unit. Nobody advertises yet: a window says so in their place.
+// The service for advertisements, which are identified by their ad unit. This stand-in shows a window of the game
+// instead of real advertisements.
 class AdsClient : public Current<AdsClient> {
   public:
-    // Nothing can be loaded before that.
+    // Must be called before anything can be loaded.
     void Initialize(const std::string& userId, bool isSaleForbidden);
     bool IsInitialized() const { return !user.empty(); }
-    // What advertisers learn of this player must not be sold.
+    // Whether advertisers are forbidden to sell the player's data.
     void ForbidSale(bool isForbidden) { saleForbidden = isForbidden; }
     bool IsSaleForbidden() const { return saleForbidden; }
 
     struct LoadedAd {
         std::string network;
-        std::string error;  // empty: it can be shown
+        std::string error;  // empty if it can be shown
     };
     Task<LoadedAd> Load(std::string unit);
     bool IsReady(const std::string& unit) const { return loaded.contains(unit); }
 
-    // Either may never be answered.
+    // Either of the two may never be set.
     struct Showing {
         Answer<bool> appeared;
         Answer<bool> watched;  // to its end
     };
     Showing Show(const std::string& unit, AdType type);
-    // What an advertiser pays for one that was seen.
+    // Raised for each advertisement that appears, with the revenue from it.
     Signal<const std::string& /*unit*/, double> RevenuePaid;
 
-    // What becomes of every advertisement, without a window.
+    // Lets tests decide the outcome of every advertisement. No window is shown then.
     enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverAnswers, AppearsLate };
     std::optional<Forced> forced;
-    // Puts something in its place; yields whether the player stayed to the end. Without it each is watched at once.
+    // Shows a window in place of the advertisement, and returns whether the player stayed until the end. If empty, each
+    // advertisement counts as watched immediately.
     std::function<Task<bool>(AdType)> play;
 
   private:

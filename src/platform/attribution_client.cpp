@@ -9,11 +9,11 @@
 
 namespace Quenvel {
 
-std::string AttributionClient::Id() { return LastingId("attribution_id"); }
+std::string AttributionClient::Id() { return PersistentId("attribution_id"); }
 
-void AttributionClient::AddServer(std::filesystem::path heard) {
-    Http::Get().AddLocalHost("push_api", [heard = std::move(heard)](const HttpRequest&) {
-        return HttpAnswer{.status = 200, .body = ReadFile(heard).value_or("[]")};
+void AttributionClient::AddServer(std::filesystem::path file) {
+    Http::Get().AddLocalHost("push_api", [file = std::move(file)](const HttpRequest&) {
+        return HttpAnswer{.status = 200, .body = ReadFile(file).value_or("[]")};
     });
 }
 

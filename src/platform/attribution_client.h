@@ -14,22 +14,23 @@ namespace Quenvel {
 // The service that knows which advertisement brought the player.
 class AttributionClient : public Current<AttributionClient> {
   public:
-    // Conversion data is a JSON object at an address.
-    AttributionClient(std::filesystem::path sentTo, std::string dataFrom)
-        : outbox(std::move(sentTo)), address(std::move(dataFrom)) {}
-    // The service also tells our own server, at local://push_api. A file stands in for what that one has heard.
-    static void AddServer(std::filesystem::path heard);
+    // Events are appended to a file. The conversion data is a JSON object at a URL.
+    AttributionClient(std::filesystem::path eventsFile, std::string dataUrl)
+        : outbox(std::move(eventsFile)), address(std::move(dataUrl)) {}
+    // Adds a stand-in for our own server, at local://push_api. The attribution service sends its data to that server
+    // too; the stand-in returns the contents of the file.
+    static void AddServer(std::filesystem::path file);
 
-    static std::string Id();  // of this installation
+    static std::string Id();  // identifies this installation
 
-    // Each value goes out as text.
+    // All values are sent as text.
     void LogEvent(std::string_view name, const boost::json::object& parameters);
     void SetCustomerUserId(std::string_view id) { userId = id; }
 
-    // The program was opened through a link of an advertisement; what is known of it.
+    // Raised when a link in an advertisement opens the program, with the data about the link.
     Signal<const boost::json::object&> AppOpened;
 
-    // Empty when the service knows nothing of this player; throws when it cannot be asked.
+    // Returns an empty object if the service doesn't know the player. Throws if the request fails.
     Task<boost::json::object> GetConversionData();
 
   private:

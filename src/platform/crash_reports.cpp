@@ -15,7 +15,7 @@ namespace {
 
 class ErrorSink : public spdlog::sinks::base_sink<std::mutex> {
   public:
-    // One for the whole process: other threads may be logging whenever reports begin or end.
+    // There is one sink for the whole process, as it can't be added or removed while other threads are logging.
     static ErrorSink& Get() {
         static const std::shared_ptr<ErrorSink> only = [] {
             auto sink = std::make_shared<ErrorSink>();
@@ -53,8 +53,8 @@ class ErrorSink : public spdlog::sinks::base_sink<std::mutex> {
 
 }  // namespace
 
-CrashReports::CrashReports(std::filesystem::path sentTo) {
-    ErrorSink::Get().SendTo(std::move(sentTo));
+CrashReports::CrashReports(std::filesystem::path file) {
+    ErrorSink::Get().SendTo(std::move(file));
     SetEnabled(true);
 }
 

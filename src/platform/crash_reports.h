@@ -7,10 +7,10 @@
 
 namespace Quenvel {
 
-// Tells the developers what went wrong: every error in the log, from any thread. Nobody needs to report one by hand.
+// Reports every logged error to the developers, from any thread. To report an error, just log it.
 class CrashReports : public Current<CrashReports> {
   public:
-    explicit CrashReports(std::filesystem::path sentTo);
+    explicit CrashReports(std::filesystem::path file);  // reports are appended to this file
     ~CrashReports();
 
     void SetUserId(std::string id);

@@ -24,12 +24,12 @@ fs::path Home() {
     return user ? user->pw_dir : "/";
 }
 
-fs::path UserFolder(const char* variable, const char* usual) {
+fs::path UserFolder(const char* variable, const char* defaultFolder) {
     const char* const set = std::getenv(variable);
-    return (set && fs::path(set).is_absolute() ? fs::path(set) : Home() / usual) / "quenvel";
+    return (set && fs::path(set).is_absolute() ? fs::path(set) : Home() / defaultFolder) / "quenvel";
 }
 
-fs::path Private(const fs::path& folder) {
+fs::path CreatePrivate(const fs::path& folder) {
     fs::create_directories(folder);
     fs::permissions(folder, fs::perms::owner_all);
     return folder;
@@ -37,12 +37,13 @@ fs::path Private(const fs::path& folder) {
 
 }  // namespace
 
-Folders::Folders(const std::optional<fs::path>& below)
-    : device(Private(below ? fs::absolute(*below) / "device" : UserFolder("XDG_DATA_HOME", ".local/share") / "device")),
-      cloud(Private(device.parent_path() / "cloud")),
-      config(Private(below ? device.parent_path() / "config" : UserFolder("XDG_CONFIG_HOME", ".config"))) {
+Folders::Folders(const std::optional<fs::path>& parent)
+    : device(CreatePrivate(parent ? fs::absolute(*parent) / "device"
+                                  : UserFolder("XDG_DATA_HOME", ".local/share") / "device")),
+      cloud(CreatePrivate(device.parent_path() / "cloud")),
+      config(CreatePrivate(parent ? device.parent_path() / "config" : UserFolder("XDG_CONFIG_HOME", ".config"))) {
     lock = open(cloud.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;  // some network drives know no locks
+    if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;  // some network drives don't support locks
     close(lock);
     throw InUse(fmt::format("The game is already running with the data in {}.", device.parent_path().string()));
 }

@@ -8,26 +8,27 @@
 
 namespace Quenvel {
 
-// Where things lie. All folders exist, only the user may look into them, and only one game at a time uses them.
+// The folders of the game's data. The constructor creates them, only the user can access them, and only one game can
+// use them at a time.
 class Folders : public Current<Folders> {
   public:
-    // Below the user's data and configuration folders, or all of it below the folder given. Throws `InUse` when another
-    // game runs there: each would overwrite what the other saves.
-    explicit Folders(const std::optional<std::filesystem::path>& below = std::nullopt);
+    // The folders are in `parent`, or else in the user's data and configuration folders. Throws `InUse` if another game
+    // is using them, as the two would overwrite each other's data.
+    explicit Folders(const std::optional<std::filesystem::path>& parent = std::nullopt);
     ~Folders();
     class InUse : public std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 
-    // False on a full device.
+    // False if the disk is full, for example.
     bool CanBeWritten() const;
 
-    const std::filesystem::path device;  // the phone: settings, downloads, logs; wiping it is a reinstall
-    const std::filesystem::path cloud;   // the servers: accounts, the players' tree, what was sent to them
+    const std::filesystem::path device;  // the phone's storage: settings, downloads, logs; a reinstall deletes it
+    const std::filesystem::path cloud;   // the servers' storage: accounts, the players' data, everything sent to them
     const std::filesystem::path config;  // the device's identity and secrets; survives a reinstall
 
   private:
-    int lock = -1;  // ends with the process, however that ends
+    int lock = -1;  // the system releases it when the process ends, even after a crash
 };
 
 }  // namespace Quenvel

@@ -24,16 +24,16 @@
 
 namespace Quenvel {
 
-// What a phone's store shows before it takes money.
+// What the phone's store shows before the player confirms a payment.
 struct PaymentQuestion {
     std::string product;
     std::string price;                            // due now: "$4.99"
-    std::optional<MembershipPackage> membership;  // which renews; as it holds for this player
+    std::optional<MembershipPackage> membership;  // set for a subscription, with the terms for this player
 };
 
-// All outside services at once, as the cloud folder stands in for them; with an address, the players' data and accounts
-// lie with a server. Each is then found by its own `Get()`. Needs the frame loop, the jobs, requests and the device's
-// settings.
+// Creates all external services, most of them as stand-ins that store their data in the cloud folder. With a server
+// address, the players' data and accounts are on that server. Each service has its own `Get()`. Requires `FrameLoop`,
+// `Jobs`, `Http` and `DeviceSettings`.
 struct LocalPlatform : Current<LocalPlatform> {
     explicit LocalPlatform(const Folders& folders, const std::string& serverAddress = "")
         : cloud(folders.cloud), config(folders.config), notifications(folders.device / "notifications.json") {
@@ -64,7 +64,8 @@ struct LocalPlatform : Current<LocalPlatform> {
     PhoneNotifications notifications;
     OpenedLinks links;
 
-    // Asks the player in place of the phone's own sheets. None: paid. Without it everything is paid at once.
+    // Asks the player to confirm a payment, in place of the phone's own dialogs. Returns `nullopt` if it is paid. If
+    // the function is empty, everything is paid without a question.
     std::function<Task<std::optional<StoreFailure>>(PaymentQuestion)> ask;
 };
 

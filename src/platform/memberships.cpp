@@ -9,9 +9,9 @@ namespace Quenvel {
 
 namespace {
 
-constexpr double patience = 30;  // real seconds
+constexpr double timeout = 30;  // real seconds
 
-DateTime After(DateTime begin, CalendarUnit unit, int units) {
+DateTime AddUnits(DateTime begin, CalendarUnit unit, int units) {
     switch (unit) {
         case CalendarUnit::Day: return begin.PlusDays(units);
         case CalendarUnit::Week: return begin.PlusDays(7 * units);
@@ -30,7 +30,7 @@ DateTime NextPayment(DateTime last, MembershipPeriod period) {
 void Renew(MembershipContract& contract, DateTime now) {
     while (!contract.isEnded && contract.paidUntil <= now) {
         contract.paidUntil = NextPayment(contract.paidUntil, contract.package.period);
-        contract.package.introduction.reset();  // from now on it costs its price
+        contract.package.introduction.reset();  // the regular price applies from now on
     }
 }
 
@@ -53,15 +53,15 @@ void EditAccount(const std::filesystem::path& file, const std::string& user, con
     Accounts accounts = ReadAccounts(file);
     const std::string before = ToJson(accounts);
     change(accounts[user]);
-    // Each start tells what was known already, and waits for the disk.
+    // Each start sends the same attributes again and waits for the disk, so don't write unchanged data.
     if (const std::string after = ToJson(accounts); after != before) WriteFile(file, after);
 }
 
-// Who has paid for the same on both has it for both times, and pays for one from then on.
-void Join(Account& account, Account more, DateTime now) {
-    for (const auto& [name, value] : more.attributes) account.attributes[name] = value;
+// If both accounts have an active contract for the same product, only one remains, with the paid time of both.
+void Merge(Account& account, Account other, DateTime now) {
+    for (const auto& [name, value] : other.attributes) account.attributes[name] = value;
     for (MembershipContract& contract : account.contracts) Renew(contract, now);
-    for (MembershipContract& contract : more.contracts) {
+    for (MembershipContract& contract : other.contracts) {
         Renew(contract, now);
         const auto isSame = [&](const MembershipContract& one) {
             return one.package.product == contract.package.product && std::min(one.paidUntil, contract.paidUntil) > now;
@@ -85,45 +85,45 @@ bool MembershipCustomer::Has(std::string_view entitlement) const {
     return std::ranges::any_of(active, [&](const auto& one) { return one.package.entitlement == entitlement; });
 }
 bool MembershipCustomer::HasEnded(std::string_view entitlement) const {
-    const auto isMeant = [&](const auto& one) { return one.isEnded && one.package.entitlement == entitlement; };
-    return std::ranges::any_of(active, isMeant) || std::ranges::any_of(past, isMeant);
+    const auto matches = [&](const auto& one) { return one.isEnded && one.package.entitlement == entitlement; };
+    return std::ranges::any_of(active, matches) || std::ranges::any_of(past, matches);
 }
 bool MembershipCustomer::EverBought(std::string_view product) const {
-    const auto isMeant = [&](const auto& one) { return one.package.product == product; };
-    return std::ranges::any_of(active, isMeant) || std::ranges::any_of(past, isMeant);
+    const auto matches = [&](const auto& one) { return one.package.product == product; };
+    return std::ranges::any_of(active, matches) || std::ranges::any_of(past, matches);
 }
 
 // --- Requests --------------------------------------------------------------------------------------------------------
 
-Task<> Memberships::Reach() const {
+Task<> Memberships::AwaitService() const {
     co_await NextFrame();
     const bool isSilent = forced && forced->isSilent;
-    if (isSilent) co_await RealSeconds(patience);
+    if (isSilent) co_await RealSeconds(timeout);
     if (isSilent || !Http::Get().IsReachable()) throw std::runtime_error("The memberships' service doesn't answer");
 }
 
 Task<MembershipCustomer> Memberships::LogIn(std::string userId, std::vector<std::string> formerIds) {
-    co_await Reach();
+    co_await AwaitService();
     user = std::move(userId);
     formerIds.emplace_back();
     Accounts accounts = ReadAccounts(file);
     for (const std::string& former : formerIds) {
         if (former == user || !accounts.contains(former)) continue;
-        Join(accounts[user], std::move(accounts.extract(former).mapped()), FrameLoop::Get().Now());
+        Merge(accounts[user], std::move(accounts.extract(former).mapped()), FrameLoop::Get().Now());
         WriteFile(file, ToJson(accounts));
     }
-    SetAttributes(std::exchange(untold, {}));
+    SetAttributes(std::exchange(pendingAttributes, {}));
     co_return Customer();
 }
 
 Task<MembershipCustomer> Memberships::Restore() {
-    co_await Reach();
+    co_await AwaitService();
     if (user.empty()) throw std::runtime_error("Nobody has logged in");
     co_return Customer();
 }
 
 Task<std::vector<MembershipPackage>> Memberships::GetOfferings() {
-    co_await Reach();
+    co_await AwaitService();
     std::vector<MembershipPackage> offerings = onSale;
     for (MembershipPackage& package : offerings) {
         if (package.product.empty()) package.product = package.offering;
@@ -158,7 +158,7 @@ Task<std::string> Memberships::Sell(MembershipPackage package) {
     if (!error.empty()) co_return error;
     const DateTime now = FrameLoop::Get().Now();
     const auto& first = package.introduction;
-    const DateTime paidUntil = first ? After(now, first->unit, first->units) : NextPayment(now, package.period);
+    const DateTime paidUntil = first ? AddUnits(now, first->unit, first->units) : NextPayment(now, package.period);
     EditAccount(file, user, [&](Account& account) {
         account.contracts.push_back({.transaction = RandomId(), .package = package, .paidUntil = paidUntil});
     });
@@ -191,7 +191,7 @@ void Memberships::End(const std::string& transaction) {
 
 void Memberships::SetAttributes(const std::map<std::string, std::string>& attributes) {
     if (user.empty()) {
-        untold = attributes;  // each start tells them
+        pendingAttributes = attributes;  // in memory only, as each start sets them again
         return;
     }
     EditAccount(file, user, [&](Account& account) {

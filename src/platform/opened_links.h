@@ -7,10 +7,10 @@
 
 namespace Quenvel {
 
-// Links that lead into the game, as the phone hands them over.
+// Links that open the game, as the phone passes them on.
 struct OpenedLinks : Current<OpenedLinks> {
-    std::string first;                  // that opened the program; empty: none did
-    Signal<const std::string&> Opened;  // while it runs
+    std::string first;                  // the link that started the program; empty if there was none
+    Signal<const std::string&> Opened;  // raised for links that are opened while the program is running
 };
 
 }  // namespace Quenvel

@@ -7,9 +7,8 @@
 
 namespace Quenvel {
 
-PhoneNotifications::PhoneNotifications(std::filesystem::path itsFile)
-    : file(std::move(itsFile)),
-      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {
+PhoneNotifications::PhoneNotifications(std::filesystem::path path)
+    : file(std::move(path)), kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {
     FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, [this](double) { Write(); });
 }
 

@@ -22,24 +22,24 @@ struct PhoneNotification {
 };
 BOOST_DESCRIBE_STRUCT(PhoneNotification, (), (title, text, fireTime, smallIcon, largeIcon, color))
 
-// What a phone shows while the game is closed. This machine only keeps it in a file, by the phone's own numbers.
+// Notifications that the phone shows while the game is closed. This stand-in only stores them in a file, by their IDs.
 class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
   public:
-    explicit PhoneNotifications(std::filesystem::path itsFile);
+    explicit PhoneNotifications(std::filesystem::path path);
     ~PhoneNotifications();
 
-    // Whether the player lets the game ring. A phone asks, and keeps the answer.
+    // Whether the player allows notifications. A real phone asks the player and stores the answer.
     bool AreAllowed() const { return kept.areAllowed; }
     void Allow();
 
-    // A channel is what the player can silence in the phone's settings.
+    // A channel is a group of notifications that the player can mute in the phone's settings.
     bool HasChannel(const std::string& id) const { return kept.channels.contains(id); }
     void RegisterChannel(const std::string& id, const std::string& name, const std::string& description);
 
     enum class Status { Unknown, Scheduled, Delivered, Unavailable };
     Status StatusOf(int id) const;
-    int Send(PhoneNotification notification);           // yields its number
-    void Send(int id, PhoneNotification notification);  // also in place of a scheduled one
+    int Send(PhoneNotification notification);           // returns its ID
+    void Send(int id, PhoneNotification notification);  // replaces an existing one
     void Cancel(int id);
     void RemoveDisplayed();
     const std::map<int, PhoneNotification>& All() const { return kept.notifications; }
@@ -49,18 +49,18 @@ class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
         std::string title;
         std::string text;
     };
-    std::optional<Opened> openedFrom;  // whose tap opened the program
-    std::optional<Status> forced;      // so that a test can have the phone know nothing
+    std::optional<Opened> openedFrom;  // the notification that the player tapped to start the program
+    std::optional<Status> forced;      // the result of `StatusOf` in tests
 
     struct Kept {
-        std::map<std::string, std::string> channels;  // names, by id
+        std::map<std::string, std::string> channels;  // names by ID
         std::map<int, PhoneNotification> notifications;
         int lastId = 0;
         bool areAllowed = false;
     };
 
   private:
-    void Write();  // with each frame's end: a row of reminders comes at once
+    void Write();  // at the end of the frame, since many reminders are scheduled together
 
     const std::filesystem::path file;
     Kept kept;

@@ -9,19 +9,20 @@
 
 namespace Quenvel {
 
-// The analytics of the product team: events with a map of parameters, and lasting properties of the player, which it
-// keeps in the cloud tree.
+// The analytics service of the product team: events with parameters, and user properties, which are stored in the cloud
+// tree.
 class ProductAnalytics : public Current<ProductAnalytics> {
   public:
-    explicit ProductAnalytics(std::filesystem::path sentTo) : outbox(std::move(sentTo)) {}
+    explicit ProductAnalytics(std::filesystem::path eventsFile) : outbox(std::move(eventsFile)) {}
 
     void LogEvent(std::string_view name, const boost::json::object& parameters);
     void SetUserId(std::string_view id) { userId = id; }
 
-    void SetOnce(std::string_view property, const boost::json::value& value);  // the first value stays
+    void SetOnce(std::string_view property, const boost::json::value& value);  // does nothing if it has a value
     void Set(std::string_view property, const boost::json::value& value);
     void Add(std::string_view property, const boost::json::value& number);
-    // What others say of the player. A name that the game uses itself keeps the game's value, whoever comes first.
+    // Sets a property from an external source. If the game sets a property with the same name, before or after, the
+    // game's value counts.
     static void SetFromOutside(std::string_view property, std::string_view value);
     static boost::json::object UserProperties();
 

@@ -25,7 +25,7 @@ std::string NewGuid() {
     return to_string(generator());
 }
 
-std::string LastingId(const char* settingsKey) {
+std::string PersistentId(const char* settingsKey) {
     std::string id = DeviceSettings::Get().GetText(settingsKey);
     if (id.empty()) {
         id = RandomId().substr(0, 32);

@@ -4,16 +4,16 @@
 
 namespace Quenvel {
 
-// 64 hexadecimal digits that nobody can guess: good for identities and for secrets.
+// Returns 64 random hexadecimal digits. They can't be guessed and are safe to use as a secret.
 std::string RandomId();
 
-// A name for one thing among many, such as "f81d4fae-7dec-41d0-a765-00a0c91e6bf6". No secret.
+// Returns a unique ID such as "f81d4fae-7dec-41d0-a765-00a0c91e6bf6". Don't use it as a secret.
 std::string NewGuid();
 
-// Made when this device is first asked for it, then the same until the device's settings are wiped.
-std::string LastingId(const char* settingsKey);
+// Creates an ID on first use. It stays the same until the device's settings are deleted.
+std::string PersistentId(const char* settingsKey);
 
-// The cloud's name for this copy of the game.
-inline std::string InstallationId() { return LastingId("installation_id"); }
+// Identifies this installation of the game in the cloud.
+inline std::string InstallationId() { return PersistentId("installation_id"); }
 
 }  // namespace Quenvel

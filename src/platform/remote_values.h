@@ -11,17 +11,17 @@
 
 namespace Quenvel {
 
-// What the developers set from outside, by name: the server's configuration, or, where there is none, a JSON object at
-// an address. Its members are texts, or JSON that is handed on as text.
+// Values that the developers set remotely, by name. They are the server's configuration or, without a server, a JSON
+// object at a URL. Members of the object that aren't texts are returned as JSON text.
 class RemoteValues : public Current<RemoteValues> {
   public:
-    explicit RemoteValues(std::string from) : address(std::move(from)) {}
+    explicit RemoteValues(std::string url) : address(std::move(url)) {}
 
-    // Throws when nothing new can be had; then the earlier values stay.
+    // If fetching fails, throws and keeps the earlier values.
     Task<> FetchAndActivate();
-    std::string GetText(std::string_view name) const;  // empty: not set
+    std::string GetText(std::string_view name) const;  // empty if not set
 
-    // What whoever runs the game sets anew from time to time, by name. Nobody does yet: it holds where nothing is set.
+    // Functions for values that change regularly, by name. They are used for names that aren't set.
     std::map<std::string, std::function<std::string()>, std::less<>> planned;
 
   private:

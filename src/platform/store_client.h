@@ -15,12 +15,12 @@
 namespace Quenvel {
 
 struct StoreProduct {
-    std::string id;  // small letters
+    std::string id;  // in lower case
     double price = 0;
 };
 BOOST_DESCRIBE_STRUCT(StoreProduct, (), (id, price))
 
-// Why nothing was sold. The names go into reports, the numbers into files.
+// Why a purchase failed. The names are used in analytics, the numbers in files.
 enum class StoreFailure {
     PurchasingUnavailable,
     ExistingPurchasePending,
@@ -38,34 +38,35 @@ inline constexpr bool isWrittenAsNumber<StoreFailure> = true;
 
 struct StoreAnswer {
     std::string product;
-    std::string order;        // as `Purchase` was told; empty: the store sold it by itself
-    std::string transaction;  // of a payment; never logged or reported
+    std::string order;        // as passed to `Purchase`; empty if the store sold the product by itself
+    std::string transaction;  // the ID of the payment; never log or report it
     std::optional<StoreFailure> failure;
 };
 
-// The phone's store. What was paid stays with it until it is confirmed, and is reported anew at each start; it belongs
-// to the store's account, not to the phone.
+// The phone's store. It keeps each payment until `Confirm` is called, and reports it again at each start. Payments
+// belong to the store's account, not to the phone.
 class StoreClient : public Current<StoreClient> {
   public:
-    explicit StoreClient(std::filesystem::path itsFile) : file(std::move(itsFile)) {}
+    explicit StoreClient(std::filesystem::path path) : file(std::move(path)) {}
 
-    // False: nothing can be bought now, and another try may succeed.
+    // Returns false if nothing can be bought right now. A retry may succeed.
     Task<bool> Initialize(std::vector<std::string> ids);
-    // None before that, and for what is not on sale.
+    // Returns nullptr before `Initialize` and for products that aren't on sale.
     const StoreProduct* Find(std::string_view id) const;
     static std::string PriceText(double price);
 
-    // Ends in an answer, now or at a later start. It names the order, as one product may be sold with several amounts.
+    // Raises `Answered` with the result, possibly only after a restart. The answer contains the order, because the same
+    // product may be sold with different amounts.
     void Purchase(const std::string& id, const std::string& order);
     Signal<const StoreAnswer&> Answered;
     void Confirm(const std::string& transaction);
 
-    std::vector<StoreProduct> known;  // as whoever runs the shop has told the store
+    std::vector<StoreProduct> known;  // the store's catalog; set from the game's configuration
 
-    // What every request comes to, without a question to the player.
+    // Lets tests decide the result of every purchase, without a question to the player.
     struct Forced {
-        std::optional<StoreFailure> failure;  // none: it is paid
-        bool isSilent = false;                // and no answer comes in this run
+        std::optional<StoreFailure> failure;  // `nullopt` if it is paid
+        bool isSilent = false;                // no answer comes in this run
     };
     std::optional<Forced> forced;
 
@@ -75,7 +76,7 @@ class StoreClient : public Current<StoreClient> {
     std::string TakePayment(const std::string& product, const std::string& order) const;
 
     const std::filesystem::path file;
-    std::vector<StoreProduct> onSale;  // empty: not initialised
+    std::vector<StoreProduct> onSale;  // empty before `Initialize`
     Tasks requests;
 };
 

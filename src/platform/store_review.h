@@ -7,12 +7,12 @@
 
 namespace Quenvel {
 
-// The store's own way to ask for a review, within the game. It decides itself whether to ask, and never says what came
-// of it.
+// The store's own review dialog, which it shows within the game. The store decides whether to show it, and never
+// reports the result.
 class StoreReview : public Current<StoreReview> {
   public:
-    explicit StoreReview(std::filesystem::path sentTo) : outbox(std::move(sentTo)) {}
-    Task<> Ask();  // throws when the store can't be asked
+    explicit StoreReview(std::filesystem::path path) : outbox(std::move(path)) {}
+    Task<> Ask();  // throws if the request fails
 
     bool isForcedToFail = false;
 

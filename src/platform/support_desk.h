@@ -7,13 +7,12 @@
 
 namespace Quenvel {
 
-// The people who read letters and reports, at local://support, and those who send the newsletter, at
-// local://newsletter, with their list of readers at local://contacts. Nobody is there yet: each answers that it has
-// come, and it stays in the outbox.
+// Stand-ins for three servers: the support desk at local://support, the newsletter at local://newsletter, and its list
+// of subscribers at local://contacts. They confirm each request, which then stays in the outbox.
 class SupportDesk : public Current<SupportDesk> {
   public:
     SupportDesk();
-    std::optional<HttpAnswer> forced;  // so that a test can have them fail
+    std::optional<HttpAnswer> forced;  // the response to all requests in tests
 };
 
 }  // namespace Quenvel

@@ -16,15 +16,15 @@ void SurveyWall::Configure(const std::string& /*token*/, const std::string& user
     lastAnswer.OnValue(this, [this](const json::value* value) {
         const auto day = value && value->is_string() ? DateTime::Parse(value->as_string()) : std::nullopt;
         answeredAt = day.value_or(DateTime());
-        if (answeredAt > Today()) KeepAnswered();  // the clock was set back: nobody waits longer than a day
+        if (answeredAt > Today()) SaveAnswerDay();  // the clock was set back: the player waits at most a day
         if (!std::exchange(isConfigured, true)) Initialized.Raise();
     });
 }
 
-// One question for each day.
+// There is one question a day.
 bool SurveyWall::CanShow() const { return isConfigured && answeredAt < Today(); }
 
-void SurveyWall::KeepAnswered() {
+void SurveyWall::SaveAnswerDay() {
     answeredAt = Today();
     lastAnswer.Write(json::value(answeredAt.ToText()));
 }
@@ -34,15 +34,15 @@ void SurveyWall::Show() {
 }
 
 Task<> SurveyWall::Ask() {
-    constexpr int paid = 10;  // diamonds
+    constexpr int reward = 10;  // diamonds
     Opened.Raise();
     bool isAnswered = true;
     if (ask) {
         isAnswered = co_await ask();
     }
     if (isAnswered && CanShow()) {
-        KeepAnswered();
-        RewardsReceived.Raise({paid});
+        SaveAnswerDay();
+        RewardsReceived.Raise({reward});
     }
     Closed.Raise();
 }

@@ -9,10 +9,11 @@
 
 namespace Quenvel {
 
-// A wall of surveys that pay, by those who want to know something. Nobody does yet: one question a day stands for them.
+// An external service that offers paid surveys. This stand-in asks one question a day.
 class SurveyWall : public Current<SurveyWall>, public Owner {
   public:
-    // `Initialized` follows. The token proves who the game is; neither it nor the player's id goes anywhere else.
+    // Raises `Initialized` when done. The token authenticates the game. Neither the token nor the player's ID may be
+    // sent anywhere else.
     void Configure(const std::string& token, const std::string& userId);
     Signal<> Initialized;
     Signal<int, const std::string&> Unavailable;
@@ -21,17 +22,18 @@ class SurveyWall : public Current<SurveyWall>, public Owner {
     void Show();
     Signal<> Opened;
     Signal<> Closed;
-    // What was earned, which must be given at once: it is not reported again.
+    // Raised with the earned diamonds. Give them to the player immediately: they aren't reported again.
     Signal<const std::vector<int>&> RewardsReceived;
 
-    // Puts the question; yields whether it was answered. Without it each is answered at once.
+    // Shows the question and returns whether the player answered it. If empty, each question counts as answered
+    // immediately.
     std::function<Task<bool>()> ask;
 
   private:
     Task<> Ask();
-    void KeepAnswered();
+    void SaveAnswerDay();
 
-    CloudNode lastAnswer;  // when it was
+    CloudNode lastAnswer;  // stores the day of the last answer
     DateTime answeredAt;
     bool isConfigured = false;
     Tasks questions;

@@ -6,7 +6,7 @@
 #include "core/config/pay_segment.h"
 #include "userdata/sections/kinds.h"
 
-// What the floors above hear of the player's data, over the event bus. Analytics reports most of it.
+// Events about the player's data. Analytics reports most of them.
 namespace Quenvel {
 
 struct SignedInEvent {
@@ -14,8 +14,8 @@ struct SignedInEvent {
     bool isNewAccount;
 };
 
-// Another of the player's phones has changed some of the data. Screens that show more than they follow show it anew,
-// and leave alone what the player is doing there.
+// Published after changes from another phone of the player were merged into the data. Screens then refresh what isn't
+// updated by signals, without interrupting what the player is doing.
 struct PlayerDataCameInEvent {};
 
 struct CurrencyAddedEvent {
@@ -28,13 +28,13 @@ struct CurrencySpentEvent {
     int balance;
     SpendingReason reason;
 };
-// The balance was smaller than a price.
+// The player tried to pay a price and didn't have enough diamonds.
 struct DiamondsMissingEvent {
     int price;
     SpendingReason reason;
 };
 
-// A consequence to remember was written, at this place of the book.
+// A consequence of the player's choices was saved, at this position of the book.
 struct RemAddedEvent {
     std::string bookId;
     int chapter;  // from 0
@@ -45,18 +45,18 @@ struct RemAddedEvent {
 struct SessionRegisteredEvent {
     int sessionCount;
     int sessionsInDay;
-    std::optional<int> firstSessionLength;  // while only one length is known
-    int lastSessionLength;
+    std::optional<int> firstSessionLength;  // in seconds; set only while no other length is known
+    int lastSessionLength;                  // in seconds
 };
 struct MotivationPointsAddedEvent {
     EmotionsType type;
     int points;
     int total;
 };
-// The player did something that challenges may count.
+// Published when the player does something that can advance a challenge.
 struct ChallengeActionEvent {
     ChallengeType action = ChallengeType::None;
-    std::string bookId;  // of ReadChapterInBooks
+    std::string bookId;  // only for ReadChapterInBooks
 };
 struct LargestPurchaseEvent {
     float value;

@@ -13,14 +13,14 @@ template <class T>
 T LocalSetting<T>::Get() const {
     const DeviceSettings& device = DeviceSettings::Get();
     if constexpr (std::same_as<T, std::string>) {
-        return device.GetText(key, whenAbsent);
+        return device.GetText(key, defaultValue);
     } else if constexpr (std::same_as<T, DateTime>) {
         const auto ticks = ParseInt<std::int64_t>(device.GetText(key));
-        return ticks ? DateTime::FromTicks(*ticks) : whenAbsent;
+        return ticks ? DateTime::FromTicks(*ticks) : defaultValue;
     } else if constexpr (std::same_as<T, double>) {
-        return device.GetDouble(key, whenAbsent);
+        return device.GetDouble(key, defaultValue);
     } else {
-        return static_cast<T>(device.GetInt(key, whenAbsent));
+        return static_cast<T>(device.GetInt(key, defaultValue));
     }
 }
 
@@ -44,22 +44,24 @@ namespace LocalSettings {
 
 namespace {
 
-std::string Known(Stored<std::string> AttributionFromPushApiUserData::*fromServer, const std::string& fromThisRun) {
+std::string FromServerOr(Stored<std::string> AttributionFromPushApiUserData::*fromServer, const std::string& fallback) {
     if (UserData* const data = UserData::Find()) {
         const AttributionFromPushApiUserData& attribution = data->retentionData.attributionFromPushApiData;
         if (attribution.dataFromPushApiReceived && !(attribution.*fromServer)->empty()) return attribution.*fromServer;
     }
-    return fromThisRun;
+    return fallback;
 }
 
 }  // namespace
 
 std::string CampaignName() {
-    return Known(&AttributionFromPushApiUserData::campaignNameFromPushApi, ThisRun().campaignName);
+    return FromServerOr(&AttributionFromPushApiUserData::campaignNameFromPushApi, ThisRun().campaignName);
 }
-std::string CreativeId() { return Known(&AttributionFromPushApiUserData::creativeIdFromPushApi, ThisRun().creativeId); }
+std::string CreativeId() {
+    return FromServerOr(&AttributionFromPushApiUserData::creativeIdFromPushApi, ThisRun().creativeId);
+}
 std::string MediaSource() {
-    return Known(&AttributionFromPushApiUserData::mediaSourceFromPushApi, ThisRun().mediaSource);
+    return FromServerOr(&AttributionFromPushApiUserData::mediaSourceFromPushApi, ThisRun().mediaSource);
 }
 
 Task<bool> CreativeKnown(double seconds) {

@@ -10,17 +10,17 @@
 
 namespace Quenvel {
 
-// One value that is kept on the device. An unreadable one counts as absent.
+// A value that is stored on the device. `Get` returns the default if the value is missing or unreadable.
 template <class T>
 struct LocalSetting {
     const char* key;
-    T whenAbsent{};
+    T defaultValue{};
 
     T Get() const;
     void Set(const T& value) const;
 };
 
-// What belongs to this device and not to the player.
+// Settings that belong to this device rather than to the player.
 //     if (LocalSettings::skipInterstitialAd.Get()) …
 //     LocalSettings::ThisRun().startingBookId = bookId;
 namespace LocalSettings {
@@ -30,10 +30,10 @@ inline const LocalSetting<int> currentLoadingScreenIndex{"LAST_SAVED_LOADING_SCR
 inline const LocalSetting<DateTime> rateUsDateShow{"RateUsDateShow"};
 inline const LocalSetting<double> rewardAdRevenue{"reward_ad_revenue"};  // not reported yet
 inline const LocalSetting<double> interstitialAdRevenue{"interstitial_ad_revenue"};
-inline const LocalSetting<bool> linkedUser{"linked_user"};  // the account can be found again from this device
+inline const LocalSetting<bool> linkedUser{"linked_user"};  // this device can sign in to the account again
 inline const LocalSetting<bool> deleteAccountRequestSent{"DeleteAccountRequestSent"};
 inline const LocalSetting<int> userCountSaveSession{"UserCountSaveSession"};
-inline const LocalSetting<std::string> bundleVersion{"BundleVersion"};  // of the content, in place of the current one
+inline const LocalSetting<std::string> bundleVersion{"BundleVersion"};  // replaces the current content version if set
 
 // For testers.
 inline const LocalSetting<bool> fastDialogsSkip{"FastDialogsSkip"};
@@ -48,12 +48,12 @@ inline const LocalSetting<std::string> testerSaveSegmentation{"TesterSegmentatio
 inline const LocalSetting<bool> ignoreLocalizedTag{"IgnoreLocalizedTag"};
 inline const LocalSetting<bool> showOnlyErrorLogs{"ShowOnlyErrorLogs"};
 inline const LocalSetting<DateTime> lastInputLocalTime{"LastInputLocalTime"};
-inline const LocalSetting<int> cheatNextLoading{"CheatNextLoading"};  // a stage of the start that shall hang
+inline const LocalSetting<int> cheatNextLoading{"CheatNextLoading"};  // a `StartupDelayPoint`, delays the next start
 
-// Gone with the process.
+// Values that last until the program ends.
 struct RunValues {
-    int clearCacheTime = 7 * 24 * 3600;  // seconds after which unused files go
-    std::string startingWindow;          // from a link; taken once
+    int clearCacheTime = 7 * 24 * 3600;  // seconds until an unused file is deleted
+    std::string startingWindow;          // from a link; cleared once the menu has opened it
     std::string startingBookId;
     bool storySceneWasOpened = false;
     bool canShowRecommendationsWindow = false;
@@ -73,25 +73,26 @@ struct RunValues {
 
     bool isTester = false;
     bool useLocalTime = false;
-    std::string testerSysData;  // JSON of an address look-up
+    std::string testerSysData;  // JSON as from the address lookup
 
-    std::string apiToken;  // proves to our servers who the player is; never written anywhere
+    std::string apiToken;  // authenticates the player at our servers; never store or log it
     std::string campaignName, creativeId, mediaSource;
-    bool attributionAnswered = true;  // false from the question to the answer: who advertised the game may still come
+    bool attributionAnswered = true;  // false while a request to the attribution service is in flight
 
-    Signal<float, float> MadePaidAnswerChanged;  // where on the screen
+    Signal<float, float> MadePaidAnswerChanged;  // with the position on the screen
 };
 inline RunValues& ThisRun() { return Game::The<RunValues>(); }
 
-// Where the player came from: as our own server knows it, else as the attribution service said in this run.
+// Where the player came from: according to our own server, or else to the attribution service in this run.
 std::string CampaignName();
 std::string CreativeId();
 std::string MediaSource();
-// Waits for the creative, not longer than so many real seconds. False: the time was up before an answer came.
+// Waits until the creative is known or the attribution service has answered. Returns false on timeout. `seconds` are
+// real time.
 Task<bool> CreativeKnown(double seconds);
 
 int RequestTimeout();  // seconds
-// The player's first paid answer. Later ones change nothing.
+// Records that the player has paid for an answer. Does nothing after the first time.
 void MakePaidAnswer(float x, float y);
 
 }  // namespace LocalSettings

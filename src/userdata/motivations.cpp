@@ -17,9 +17,10 @@ std::optional<int> Rank(EmotionsType type, const std::string& userId, int points
     const std::string name = FromJson<std::string>(WriteValue(type));
     const json::value* const score = last.is_object() ? last.get_object().if_contains(name) : nullptr;
     const auto lowest = static_cast<float>(score ? TryFromJson<int>(*score, "leaderboard").value_or(0) : 0);
-    // As if all who are not among the best were spread evenly between the last of them and nothing.
-    constexpr int best = 50;
-    const float rank = (lowest - static_cast<float>(points)) / (lowest / static_cast<float>(playerCount - best)) + best;
+    // Assumes that the points of all other players are spread evenly between 0 and the lowest of the top players.
+    constexpr int topCount = 50;
+    const float rank =
+        (lowest - static_cast<float>(points)) / (lowest / static_cast<float>(playerCount - topCount)) + topCount;
     if (!std::isfinite(rank) || std::abs(rank) > 1e9f) return std::nullopt;
     return static_cast<int>(rank);
 }

@@ -6,20 +6,20 @@
 #include "engine/text/ordered_map.h"
 #include "userdata/sections/kinds.h"
 
-// What stories reward in a player, and how the player stands in it among all others.
+// The motivations for which stories give points, and the player's rank among all players.
 namespace Quenvel::Motivations {
 
 using Points = OrderedMap<EmotionsType, int>;
 
-// The one with the most points; of equals the earlier one.
+// The motivation with the most points. In a tie, the first one wins. ROMANTIC if fewer than two have points.
 EmotionsType Best(const Points& points);
 
-// The player's place from 1 on. `top` has the best players by id, highest first; whoever is not among them is placed by
-// the distance to the last of them. None when nothing can be said.
+// The player's rank, from 1. `top` contains the best players by ID, highest first. The rank of other players is
+// estimated from their distance to the lowest of these. Returns `nullopt` if no estimate is possible.
 std::optional<int> Rank(EmotionsType type, const std::string& userId, int points, const json::object& top,
                         int playerCount);
 
-// Key of the title's translation.
+// The translation key of the title for this rank.
 std::string_view RankTitle(int rank);
 
 }  // namespace Quenvel::Motivations

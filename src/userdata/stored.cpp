@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-json::value Numbered(const json::value& list) {
+json::value ListToObject(const json::value& list) {
     if (!list.is_array()) return list;
     json::object entries;
     for (const json::value& entry : list.get_array())
@@ -13,12 +13,12 @@ json::value Numbered(const json::value& list) {
     return entries;
 }
 
-bool HoldsEntries(const CloudNode& map) {
+bool HasEntryNodes(const CloudNode& map) {
     const std::optional<json::value> stored = map.Read().Take();
     return !stored || stored->is_object();
 }
 
-StoredItem::StoredItem(Section* itsSection, const char* itsKey) : section(itsSection), key(itsKey) {
+StoredItem::StoredItem(Section* parent, const char* itemKey) : section(parent), key(itemKey) {
     if (section) section->items.push_back(this);
 }
 
@@ -33,7 +33,7 @@ void Section::Load(const json::value& stored) {
     const json::object* const members = stored.if_object();
     if (!members) return spdlog::error("{}: expected values, found {}", Name(), ToJson(stored));
     for (StoredItem* const item : items) {
-        // What stands under another spelling first: changes since then stand under the item's own.
+        // Load values under other spellings of the key first. The value under the exact key is newer.
         for (const auto& [name, member] : *members)
             if (name != item->key && EqualsIgnoringCase(name, item->key) && !member.is_null()) item->Load(member);
         if (const json::value* const member = members->if_contains(item->key); member && !member->is_null())
@@ -48,12 +48,12 @@ void Section::LoadChanges(const json::value& before, const json::value& now) {
         const json::value* const member = members ? members->if_contains(item->key) : nullptr;
         const json::value* const old = earlier ? earlier->if_contains(item->key) : nullptr;
         if (member && (!old || *old != *member)) item->LoadChanges(old ? *old : json::value(), *member);
-        if (!member && old && old->is_object()) item->LoadChanges(*old, json::object());  // its last entry has gone
+        if (!member && old && old->is_object()) item->LoadChanges(*old, json::object());  // the last entry was removed
     }
 }
 
-void Section::Bind(const CloudNode& itsNode) {
-    node = itsNode;
+void Section::Bind(const CloudNode& newNode) {
+    node = newNode;
     for (StoredItem* const item : items) item->Follow();
 }
 

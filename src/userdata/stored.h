@@ -13,30 +13,30 @@
 #include "engine/text/ordered_map.h"
 #include "platform/cloud_tree.h"
 
-// The player's data: sections of values. A value is declared once, with its key, and is from then on loaded, written to
-// a node of its own and, when followed, kept in step with the database.
+// The player's data consists of sections with values. Declaring a value with its key is all that is needed to load it
+// and to write it to its own database node. `Followed` values also update when the database changes.
 //     class PremiumData : public Section {
 //         Stored<bool> isSubscriber{this, "IsSubscriber"};
 //         Stored<int> heartPerDay{this, "HeartPerDay", Write::Changed};
 //         Stored<std::vector<MonthlyCheckinDay>, AsJsonText> days{this, "MonthlyCheckinDays"};
-// Files that define sections (rather than using the player's) include stored_details.h. All that depends on a value's
-// type is compiled there alone, which is why `Set` and its like are virtual.
+// Files that create sections, rather than using those of `UserData`, include stored_details.h. `Set` and similar
+// functions are virtual so that only those files compile the code for each type.
 namespace Quenvel {
 
-// When `Set` takes a value over.
+// When `Set` accepts a value.
 enum class Write {
     Always,
-    Changed,  // when it differs from the stored one
-    Once,     // while the default stands
-    Given,    // like Changed, but never an empty one
+    Changed,   // if it differs from the stored value
+    Once,      // if the current value is empty, 0 or false
+    NonEmpty,  // like `Changed`, but never an empty value
 };
 
-// How a value stands in the database: a list, map or record as a node with children, or as a text that holds its JSON.
-// Both are read everywhere.
+// How lists, maps and records are written to the database: as a node with children, or as JSON text. Both forms can
+// always be read.
 struct AsNode;
 struct AsJsonText;
 
-// The sum, or the last number on the way to it.
+// Returns the sum. Integers are limited to the range of their type instead of overflowing.
 template <class T>
 T Sum(T a, std::type_identity_t<T> b) {
     T sum = a;
@@ -49,20 +49,20 @@ T Sum(T a, std::type_identity_t<T> b) {
 
 class Section;
 
-// Whatever has a key in a section.
+// The base class of everything that has a key in a section.
 class StoredItem {
   public:
     StoredItem(const StoredItem&) = delete;
     StoredItem& operator=(const StoredItem&) = delete;
 
-    virtual void Save() = 0;  // writes it as it stands
+    virtual void Save() = 0;  // writes the current value
 
   protected:
-    StoredItem(Section* itsSection, const char* itsKey);
+    StoredItem(Section* parent, const char* itemKey);
     ~StoredItem() = default;
 
     CloudNode Node() const;
-    std::string Name() const;  // for messages
+    std::string Name() const;  // for log messages
 
     Section* const section;
     const char* const key;
@@ -70,22 +70,22 @@ class StoredItem {
   private:
     friend class Section;
     virtual void Load(const json::value& stored) = 0;
-    // The value was changed on another phone while the game ran.
+    // Loads a value that another phone has changed while the game is running.
     virtual void LoadChanges(const json::value& /*before*/, const json::value& now) { Load(now); }
-    virtual void Follow() {}  // once there is a node
+    virtual void Follow() {}  // called when the section is bound to a node
 };
 
-// A node of the player's data, with values and further sections. First it is loaded: what is missing or unreadable
-// keeps its default in memory, and its place in the database as it is until it is written. Then it is bound to its
-// node. Without one it lives in memory only.
+// A database node with values and nested sections. A section is first loaded and then bound to its node; without a
+// node, it exists only in memory. Missing and unreadable values have their default in memory, and the database keeps
+// them as they are until they are next written.
 class Section : public StoredItem, public Owner {
   public:
-    explicit Section(Section* parent = nullptr, const char* itsKey = "") : StoredItem(parent, itsKey) {}
+    explicit Section(Section* parent = nullptr, const char* itemKey = "") : StoredItem(parent, itemKey) {}
 
     void Load(const json::value& stored) override;
-    // Only what differs, so that what is under way in memory goes on.
+    // Loads only values that differ, to keep values that were changed in memory but not saved yet.
     void LoadChanges(const json::value& before, const json::value& now) override;
-    virtual void Bind(const CloudNode& itsNode);
+    virtual void Bind(const CloudNode& newNode);
     void Save() override;
 
   protected:
@@ -97,25 +97,25 @@ class Section : public StoredItem, public Owner {
     std::vector<StoredItem*> items;
 };
 
-// One value. It reads like the value itself; `*value` where the type must be plain.
+// One value. It converts to the value itself; use `*value` where the exact type is needed.
 template <class T, class Form = AsNode>
 class Stored : public StoredItem {
   public:
-    // Options are the default and the rule of `Set`, in any order.
+    // The options are the default value and the `Write` rule, in any order.
     template <class... Options>
-    explicit Stored(Section* itsSection, const char* itsKey, Options... options);
+    explicit Stored(Section* parent, const char* itemKey, Options... options);
 
     const T& operator*() const { return value; }
     const T* operator->() const { return &value; }
     operator const T&() const { return value; }
 
-    // Takes the value over and writes it, if its rule allows. Says whether it did.
+    // Changes and writes the value if the `Write` rule allows it. Returns whether it did.
     virtual bool Set(T next);
     void Add(T amount) requires std::is_arithmetic_v<T> {
         Assign(Sum(value, amount));
         Save();
     }
-    // Appends to a list what it does not hold yet; empty texts name nothing.
+    // Appends an element to a list and writes it, unless the element is empty text or already in the list.
     template <class Element>
     bool Include(const Element& element) requires Detail::JsonList<T> {
         if constexpr (Detail::JsonText<Element>)
@@ -126,16 +126,16 @@ class Stored : public StoredItem {
         return true;
     }
 
-    // For lists and records that are changed in place: `Save` then writes them.
+    // For changing lists and records in place. Call `Save` afterwards.
     T& Edit() { return value; }
-    void Save() override { WriteOnly(value); }
+    void Save() override { WriteToDatabase(value); }
 
-    // Memory and database may differ for a while.
+    // `Assign` changes only the value in memory, `WriteToDatabase` only the one in the database.
     void Assign(T next) {
         value = std::move(next);
         Changed.Raise(value);
     }
-    virtual void WriteOnly(const T& other);
+    virtual void WriteToDatabase(const T& other);
 
     // Raised before the value is written.
     Signal<const T&> Changed;
@@ -144,27 +144,28 @@ class Stored : public StoredItem {
     void Load(const json::value& stored) override;
 
     T value{};
-    json::value written;  // last written or reported
+    json::value written;  // as last written to the database or reported by it
 
   private:
-    void Apply(Write itsRule) { rule = itsRule; }
+    void Apply(Write newRule) { rule = newRule; }
     void Apply(T initial) { value = std::move(initial); }
-    bool Takes(const T& next) const;
+    bool Accepts(const T& next) const;
 
     Write rule = Write::Always;
 };
 
-// A value that others may change in the database while the game runs.
+// A value that also changes when the server or another phone changes it in the database.
 template <class T>
 class Followed : public Stored<T> {
   public:
     using Stored<T>::Stored;
 
-    // Raised with each report of the database, our own writes included: once after the start and after every change,
-    // always in a later turn. `Changed` is raised too.
+    // Raised when the database reports the value: once after the section is bound, and after every change, including
+    // our own. Reports never arrive within the call that makes the change. Each one also raises `Changed`.
     Signal<const T&> Reported;
 
-    // What was last written or reported; a value set in this turn is not reported yet.
+    // The value that was last written to the database or reported by it. After `WriteToDatabase`, the value in memory
+    // is the old one until the report arrives.
     virtual T Written() const;
 
   protected:
@@ -175,12 +176,13 @@ class Followed : public Stored<T> {
     Connection following;
 };
 
-// Entries with a node each: a change writes its own entry alone. An empty key names nothing and is not taken.
+// A map with a database node for each entry, so that a change writes only that entry. Entries with an empty key are
+// rejected.
 template <class Key, class Value, class Form = AsNode>
 class StoredMap : public StoredItem {
   public:
     using Map = OrderedMap<Key, Value>;
-    StoredMap(Section* itsSection, const char* itsKey);
+    StoredMap(Section* parent, const char* itemKey);
 
     const Map& operator*() const { return entries; }
     const Map* operator->() const { return &entries; }
@@ -197,10 +199,10 @@ class StoredMap : public StoredItem {
         return sum;
     }
     virtual bool Erase(const Key& entry);
-    void EraseIf(const std::function<bool(const Value&)>& isMeant) {
+    void EraseIf(const std::function<bool(const Value&)>& condition) {
         const Map all = entries;
         for (const auto& [entry, value] : all)
-            if (isMeant(value)) Erase(entry);
+            if (condition(value)) Erase(entry);
     }
     void Replace(Map all) {
         entries = std::move(all);
@@ -215,7 +217,7 @@ class StoredMap : public StoredItem {
     Map entries;
 };
 
-// Entries that others change in the database.
+// A map whose entries also change when the server or another phone changes them in the database.
 template <class Key, class Value, class Form = AsNode>
 class FollowedMap : public StoredMap<Key, Value, Form> {
   public:

@@ -3,7 +3,7 @@
 #include "engine/text/unknown_kinds.h"
 #include "userdata/stored.h"
 
-// How stored values are loaded, compared and written. Only for files that define sections.
+// Loads, compares and writes stored values. Only for files that create sections.
 namespace Quenvel {
 
 struct AsNode {
@@ -32,34 +32,34 @@ std::optional<T> ReadStored(const json::value& stored, const std::string& source
 
 template <class T, class Form>
 template <class... Options>
-Stored<T, Form>::Stored(Section* itsSection, const char* itsKey, Options... options) : StoredItem(itsSection, itsKey) {
+Stored<T, Form>::Stored(Section* parent, const char* itemKey, Options... options) : StoredItem(parent, itemKey) {
     (Apply(std::move(options)), ...);
     written = Form::Write(value);
 }
 
 template <class T, class Form>
 bool Stored<T, Form>::Set(T next) {
-    if (!Takes(next)) return false;
+    if (!Accepts(next)) return false;
     Assign(std::move(next));
-    Save();  // as it stands now: a listener may have set it again
+    Save();  // writes the current value, which a listener of `Changed` may have changed again
     return true;
 }
 
 template <class T, class Form>
-bool Stored<T, Form>::Takes(const T& next) const {
+bool Stored<T, Form>::Accepts(const T& next) const {
     if constexpr (requires { next.empty(); })
-        if (next.empty() && (rule == Write::Once || rule == Write::Given)) return false;
+        if (next.empty() && (rule == Write::Once || rule == Write::NonEmpty)) return false;
     if (rule == Write::Always) return true;
     if (rule == Write::Once) return Form::Write(value) == Form::Write(T());
     return Form::Write(next) != written;
 }
 
 template <class T, class Form>
-void Stored<T, Form>::WriteOnly(const T& other) {
-    const CloudNode place = Node();
-    if (!place.IsSomewhere()) return;
+void Stored<T, Form>::WriteToDatabase(const T& other) {
+    const CloudNode node = Node();
+    if (!node.IsSomewhere()) return;
     written = Form::Write(other);
-    place.Write(written);
+    node.Write(written);
 }
 
 template <class T, class Form>
@@ -96,20 +96,22 @@ template <class Key>
 std::string NameOf(const Key& entry) {
     return FromJson<std::string>(WriteValue(entry));
 }
-// The entries of a list by their number, from 1; gaps do not count.
-json::value Numbered(const json::value& list);
-// Whether entries can be written one by one. A map that stands as one text or as a list is written anew as a whole.
-bool HoldsEntries(const CloudNode& map);
+// Converts a list to an object with the keys "1", "2" and so on, without the nulls in the list. Returns other values
+// unchanged.
+json::value ListToObject(const json::value& list);
+// Whether entries can be written one by one. A map that is stored as JSON text or as a list must be rewritten as a
+// whole.
+bool HasEntryNodes(const CloudNode& map);
 
 template <class Key, class Value, class Form>
-StoredMap<Key, Value, Form>::StoredMap(Section* itsSection, const char* itsKey) : StoredItem(itsSection, itsKey) {}
+StoredMap<Key, Value, Form>::StoredMap(Section* parent, const char* itemKey) : StoredItem(parent, itemKey) {}
 
 template <class Key, class Value, class Form>
 void StoredMap<Key, Value, Form>::Put(const Key& entry, Value value) {
     const std::string name = NameOf(entry);
     if (name.empty()) return spdlog::error("{}: an entry without a name is not kept", Name());
     entries.insert_or_assign(entry, value);
-    if (HoldsEntries(Node()))
+    if (HasEntryNodes(Node()))
         Node().Child(name).Write(Form::Write(value));
     else
         Save();
@@ -118,7 +120,7 @@ void StoredMap<Key, Value, Form>::Put(const Key& entry, Value value) {
 template <class Key, class Value, class Form>
 bool StoredMap<Key, Value, Form>::Erase(const Key& entry) {
     if (!entries.erase(entry)) return false;
-    if (HoldsEntries(Node()))
+    if (HasEntryNodes(Node()))
         Node().Child(NameOf(entry)).Remove();
     else
         Save();
@@ -134,7 +136,7 @@ void StoredMap<Key, Value, Form>::Save() {
 
 template <class Key, class Value, class Form>
 void StoredMap<Key, Value, Form>::Load(const json::value& stored) {
-    if (std::optional<Map> loaded = ReadStored<Map>(Numbered(stored), Name())) entries = std::move(*loaded);
+    if (std::optional<Map> loaded = ReadStored<Map>(ListToObject(stored), Name())) entries = std::move(*loaded);
 }
 
 template <class Key, class Value, class Form>

@@ -35,12 +35,12 @@ class RetentionData;
 class SevenDaysData;
 class ShopData;
 
-// All that is known of the player, from `UserDataService`. Whoever uses a section includes it, from userdata/sections.
+// The player's data, which `UserDataService` loads. To use a section, include its header from userdata/sections.
 //     UserData::Get().currencyData.AddDiamonds(5);
 class UserData final : public Section {
   public:
     UserData();
-    // Once the player's data is loaded. `Find` gives none before that.
+    // `Get` must not be called before the player's data is loaded. `Find` returns nullptr until then.
     static UserData& Get() { return *Find(); }
     static UserData* Find();
 
@@ -49,10 +49,10 @@ class UserData final : public Section {
     Stored<std::string> platformAccountId{this, "platform_account_id"};
     Stored<std::string> userGuid{this, "userGuid", Write::Once};
     Followed<std::string> customUserName{this, "CustomUserName"};
-    Followed<std::string> subscriptionServiceUserId{this, "sub_id", Write::Given};
+    Followed<std::string> subscriptionServiceUserId{this, "sub_id", Write::NonEmpty};
 
     Stored<PaySegment> currentSegment{this, "CurrentSegment"};
-    // A payer's segment follows what was paid so far.
+    // Replaces a payer's segment with the one that is closest to the total paid so far.
     void SetCurrentSegment(PaySegment segment);
     void ForceSegment(PaySegment segment);
 

@@ -7,8 +7,7 @@
 
 namespace Quenvel {
 
-// Loads the player's data once the player is signed in. A start that failed may be tried again; nothing is written
-// then.
+// Loads the data of the signed-in player. A failed start writes nothing and can be retried.
 class UserDataService : public GameService {
   public:
     UserData* Data() const { return data.get(); }

@@ -11,7 +11,7 @@ struct Rang {};
 struct Other {};
 
 struct Listener : Owner {
-    Listener(std::string& target, std::string ownName) : log(target), name(std::move(ownName)) {}
+    Listener(std::string& target, std::string label) : log(target), name(std::move(label)) {}
     void OnRang() {
         log += name;
         if (meanwhile) meanwhile();
@@ -35,7 +35,7 @@ class EventsManagerTest : public testing::Test {
     }
 };
 
-TEST_F(EventsManagerTest, FreedSlotsAreTakenAgainInPlace) {
+TEST_F(EventsManagerTest, NewHandlersTakeFreedSlots) {
     EXPECT_EQ(Ring(), "");
     Add(a);
     {
@@ -58,7 +58,7 @@ TEST_F(EventsManagerTest, FreedSlotsAreTakenAgainInPlace) {
     EXPECT_EQ(Ring(), "");
 }
 
-TEST_F(EventsManagerTest, HandlersMayChangeTheListWhileItRuns) {
+TEST_F(EventsManagerTest, HandlersMaySubscribeAndDisconnectDuringAnEvent) {
     const Connection first = Add(a);
     const Connection second = Add(b);
     Add(c);
@@ -80,7 +80,7 @@ TEST_F(EventsManagerTest, HandlersMayChangeTheListWhileItRuns) {
     EXPECT_EQ(Ring(), "B");
 }
 
-TEST_F(EventsManagerTest, AHandlerThatThrowsEndsThePass) {
+TEST_F(EventsManagerTest, ExceptionStopsTheRemainingHandlers) {
     Add(a);
     Add(b);
     Add(c);

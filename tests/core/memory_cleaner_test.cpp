@@ -8,9 +8,9 @@
 namespace Quenvel {
 namespace {
 
-TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
+TEST(MemoryCleaner, UnusedPicturesAreFreedWhenMemoryIsLow) {
 #ifdef QUENVEL_SANITIZE
-    GTEST_SKIP() << "Sanitizers have memory of their own, which nobody counts";
+    GTEST_SKIP() << "Sanitizers use their own allocator, which the cleaner doesn't measure";
 #endif
     TestGame game;
     game.Start();
@@ -25,7 +25,7 @@ TEST(MemoryCleaner, PicturesThatNobodySeesGoWhenMemoryIsShort) {
     game.RunFor(0.1);
     const std::size_t before = game->engine.screen.TextureBytes();
     game.RunFor(1.5);
-    EXPECT_GE(game->engine.screen.TextureBytes(), before) << "there is room enough";
+    EXPECT_GE(game->engine.screen.TextureBytes(), before) << "there is enough memory";
     const json::string greedy(160 << 20, 'x');
     game.RunFor(1.5);
     EXPECT_LT(game->engine.screen.TextureBytes(), before);

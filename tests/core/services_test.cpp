@@ -40,7 +40,7 @@ class Numbered : public GameService {
     std::string& log;
 };
 
-TEST_F(ServicesTest, ServicesStartOnceAndEndInReverse) {
+TEST_F(ServicesTest, ServicesStartOnceAndEndInReverseOrder) {
     auto& first = GameServices::Add<Numbered<1>>(log);
     auto& second = GameServices::Add<Numbered<2>>(log);
     EXPECT_EQ(&GameServices::Add<Numbered<1>>(log), &first);
@@ -66,7 +66,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverse) {
     EXPECT_EQ(GameServices::Find<Numbered<1>>(), nullptr);
 }
 
-TEST_F(ServicesTest, TimedActionsKeepTheirMoments) {
+TEST_F(ServicesTest, TimedActionsRunWhenTheyAreDue) {
     loop.SetNow(DateTime(2026, 12, 31, 12, 0, 0));
     GameServices::Add<GameTimeService>().SetTesterTime(DateTime(2026, 12, 30, 23, 59, 50));
     auto& actions = GameServices::Add<TimedActionsService>();
@@ -96,7 +96,7 @@ TEST_F(ServicesTest, TimedActionsKeepTheirMoments) {
     EXPECT_EQ(log, "now ...abcagain");
 }
 
-TEST_F(ServicesTest, WhatEndsLateStillReachesTheBus) {
+TEST_F(ServicesTest, DestructorsOfSingletonsCanPublishEvents) {
     struct Farewell {};
     struct Late {
         ~Late() { GameCore::Events().Publish(Farewell()); }

@@ -9,7 +9,7 @@ namespace {
 
 using namespace StringExtension;
 
-TEST(TextsTest, NamesInStories) {
+TEST(TextsTest, StoryTagsBecomeNames) {
     const std::map<std::string, std::string> changed{{"BEN", "Tom"}, {"EVE", "Zoe"}};
     const std::pair<const char*, const char*> cases[] = {
         {"MAIN777, MAIN77 and MAIN7!", "Ann, Ann and Ann!"},
@@ -20,7 +20,7 @@ TEST(TextsTest, NamesInStories) {
     for (const auto& [line, expected] : cases) EXPECT_EQ(ChangeTextNames(line, "Ann", changed), expected);
 }
 
-TEST(TextsTest, Prices) {
+TEST(TextsTest, PricesKeepTheirFormat) {
     const struct {
         const char *price, *doubled, *halved;
     } cases[] = {
@@ -43,7 +43,7 @@ TEST(TextsTest, Prices) {
     EXPECT_EQ(FindPrice("1.299,50 €"), 1299.5);
 }
 
-TEST(TextsTest, Numbers) {
+TEST(TextsTest, NumbersAreAbbreviatedAndRounded) {
     const std::pair<std::int64_t, const char*> cases[] = {
         {0, "0"},         {999, "999"},      {1000, "1K"},        {1500, "1.5K"},
         {99'999, "100K"}, {250'000, "250K"}, {1'234'567, "1.2KK"}};
@@ -52,7 +52,7 @@ TEST(TextsTest, Numbers) {
     for (const auto& [value, step, rounded] : steps) EXPECT_EQ(RoundToStep(value, step), rounded);
 }
 
-TEST(TextsTest, NumbersInTexts) {
+TEST(TextsTest, IntegersAreFoundInText) {
     using Numbers = std::optional<std::vector<int>>;
     EXPECT_EQ(ParseInts("a12b-3", false), Numbers({12, 3}));
     EXPECT_EQ(ParseInts("a12b-3", true), Numbers({12, -3}));
@@ -62,7 +62,7 @@ TEST(TextsTest, NumbersInTexts) {
     EXPECT_EQ(ParseInts("99999999999", false), std::nullopt);
 }
 
-TEST(TextsTest, CleanedTexts) {
+TEST(TextsTest, NamesAndUrlsAreCleaned) {
     EXPECT_EQ(ValidateConfigName(" My_Config1\n"), "my_config1");
     EXPECT_EQ(ValidateConfigName("1config"), std::nullopt);
     EXPECT_EQ(ValidateScriptName("my Script1"), "MyScript1");

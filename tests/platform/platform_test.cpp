@@ -44,7 +44,7 @@ class PlatformTest : public testing::Test {
     fs::path folder = fs::temp_directory_path() / fmt::format("quenvel-platform-{}", getpid());
 };
 
-TEST_F(PlatformTest, ADeviceFindsItsAccountAgainAfterAReinstall) {
+TEST_F(PlatformTest, DeviceFindsItsAccountAfterAReinstall) {
     std::string userId;
     {
         Program program(folder);
@@ -81,7 +81,7 @@ TEST_F(PlatformTest, ADeviceFindsItsAccountAgainAfterAReinstall) {
     EXPECT_EQ(program.Await(accounts.SignIn(device)), Outcome::Refused);
 }
 
-TEST_F(PlatformTest, TheDevicesSecretLiesInOneFileThatOnlyTheUserCanRead) {
+TEST_F(PlatformTest, DeviceSecretIsInOneFileThatOnlyTheUserCanRead) {
     std::string secret;
     {
         Program program(folder);
@@ -105,7 +105,7 @@ TEST_F(PlatformTest, TheDevicesSecretLiesInOneFileThatOnlyTheUserCanRead) {
 }
 
 // Devices whose files are empty must not share an account.
-TEST_F(PlatformTest, AFileThatNamesNoDeviceIsPutAside) {
+TEST_F(PlatformTest, DamagedDeviceFileIsReplaced) {
     const fs::path file = folder / "config" / "device.json";
     std::set<std::string> names;
     for (const char* const damaged : {"", "{}", "null", "{", "[]", R"({"id": "1", "secret": ""})"}) {
@@ -122,7 +122,7 @@ TEST_F(PlatformTest, AFileThatNamesNoDeviceIsPutAside) {
     }
 }
 
-TEST_F(PlatformTest, ASecondGameDoesNotGetTheFolders) {
+TEST_F(PlatformTest, SecondGameCannotUseTheSameFolders) {
     {
         const Folders folders(folder);
         EXPECT_THROW(Folders{folder}, Folders::InUse);
@@ -130,7 +130,7 @@ TEST_F(PlatformTest, ASecondGameDoesNotGetTheFolders) {
     EXPECT_NO_THROW(Folders{folder});
 }
 
-TEST_F(PlatformTest, RemoteValuesStayWhenNothingNewCanBeHad) {
+TEST_F(PlatformTest, RemoteValuesAreKeptWhenFetchingFails) {
     Program program(folder);
     RemoteValues& values = program.platform.remoteValues;
     const auto fetch = [&] {
@@ -158,7 +158,7 @@ TEST_F(PlatformTest, RemoteValuesStayWhenNothingNewCanBeHad) {
     EXPECT_EQ(values.GetText("EnableChats"), "1");
 }
 
-TEST_F(PlatformTest, WhatIsReportedStandsInTheOutbox) {
+TEST_F(PlatformTest, ReportsAreWrittenToTheOutbox) {
     Program program(folder);
     program.platform.crashReports.SetUserId("ann");
     program.platform.cloudAnalytics.LogEvent("open", {{"book", "a"}, {"book", "b"}});
@@ -184,7 +184,7 @@ TEST_F(PlatformTest, WhatIsReportedStandsInTheOutbox) {
     spdlog::error("cannot be reported");
 }
 
-TEST_F(PlatformTest, UserPropertiesAreKeptByTheirKind) {
+TEST_F(PlatformTest, UserPropertiesAreUpdatedAndSaved) {
     {
         Program program(folder);
         ProductAnalytics& analytics = program.platform.productAnalytics;
@@ -202,7 +202,7 @@ TEST_F(PlatformTest, UserPropertiesAreKeptByTheirKind) {
               boost::json::parse(R"({"first book": "a", "tickets": 4, "spent": 8, "revenue": 1.5})"));
 }
 
-TEST_F(PlatformTest, FoldersFollowTheUsersOwn) {
+TEST_F(PlatformTest, FoldersFollowTheEnvironment) {
     setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
     setenv("XDG_CONFIG_HOME", "relative", 1);
     setenv("HOME", (folder / "home").c_str(), 1);
@@ -213,7 +213,7 @@ TEST_F(PlatformTest, FoldersFollowTheUsersOwn) {
     EXPECT_TRUE(fs::is_directory(folders.config));
 }
 
-TEST_F(PlatformTest, AnInstallationHasOneId) {
+TEST_F(PlatformTest, InstallationIdSurvivesARestart) {
     std::string id;
     {
         Program program(folder);

@@ -8,19 +8,19 @@ namespace {
 
 using AchievementsDataV2Test = PlayerTest;
 
-TEST_F(AchievementsDataV2Test, FollowsTheServersCount) {
+TEST_F(AchievementsDataV2Test, ProgressFollowsTheServer) {
     const CloudNode place = CloudTree::Get().Root().Child("counted");
     AchievementsDataV2 data;
     data.Bind(place);
-    std::string heard;
-    data.achievements.Reported.Connect([&heard](const AchievementKindV2& kind, const AchievementsDataV2Progress& now) {
-        heard += fmt::format("{} {};", boost::describe::enum_to_string(kind, ""), now.progress);
+    std::string log;
+    data.achievements.Reported.Connect([&log](const AchievementKindV2& kind, const AchievementsDataV2Progress& now) {
+        log += fmt::format("{} {};", boost::describe::enum_to_string(kind, ""), now.progress);
     });
     Step();
     place.Child("Achievements").Child("FinishBook").Write(R"({"progress": 3, "lastCollectedIndex": 1})");
     place.Child("Achievements").Child("NobodyKnowsIt").Write(R"({"progress": 9})");
     Step();
-    EXPECT_EQ(heard, "FinishBook 3;");
+    EXPECT_EQ(log, "FinishBook 3;");
     ASSERT_TRUE(data.achievements.Find(AchievementKindV2::FinishBook));
     EXPECT_EQ(data.achievements.Find(AchievementKindV2::FinishBook)->lastCollectedIndex, 1);
 }

@@ -7,13 +7,13 @@ namespace {
 
 using enum EmotionsType;
 
-TEST(Motivations, TheBestIsTheEarliestOfEquals) {
+TEST(Motivations, BestIsTheEarliestInATie) {
     EXPECT_EQ(Best({{HOT, 12}, {WEALTHY, 30}, {ROMANTIC, 30}}), WEALTHY);
     EXPECT_EQ(Best({{HOT, 12}}), ROMANTIC);
     EXPECT_EQ(Best({}), ROMANTIC);
 }
 
-TEST(Motivations, PlacesThePlayerAmongAllOthers) {
+TEST(Motivations, PlayerIsRankedAmongAllPlayers) {
     json::object top;
     for (int place = 1; place <= 50; ++place)
         top["player" + std::to_string(place)] = {{"HOT", 150 - place}, {"WEALTHY", 0}, {"ROMANTIC", "?"}};
@@ -31,7 +31,7 @@ TEST(Motivations, PlacesThePlayerAmongAllOthers) {
     EXPECT_EQ(Rank(HOT, "me", 40, {}, 1000), std::nullopt);
 }
 
-TEST(Motivations, Titles) {
+TEST(Motivations, TitleDependsOnTheRank) {
     for (const auto& [rank, title] : std::map<int, std::string_view>{{0, "TXT_RANK_NEWCOMER"},
                                                                      {1, "TXT_RANK_1"},
                                                                      {4, "TXT_RANK_TOP_10"},

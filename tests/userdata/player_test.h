@@ -17,7 +17,7 @@
 
 namespace Quenvel {
 
-// The floors up to the player's data, on files in a folder of their own.
+// Runs everything that the player's data needs, with files in a temporary folder.
 class PlayerTest : public testing::Test {
   protected:
     struct Process {
@@ -54,7 +54,7 @@ class PlayerTest : public testing::Test {
         return task.Take();
     }
 
-    // Signs the player in and loads the data; a second call tries again what failed.
+    // Signs the player in and loads the data. After a failure, call it again to retry.
     bool Start() {
         if (!GameServices::Find<CloudPlatformService>()) {
             GameServices::Add<CloudPlatformService>();

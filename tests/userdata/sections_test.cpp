@@ -31,8 +31,8 @@ class SectionsTest : public PlayerTest, protected Owner {
     }
     void SetNow(DateTime now) { process->loop.SetNow(now); }
     template <class Event>
-    void Count(int& heard) {
-        GameCore::Events().Subscribe<Event>(this, [&heard](const Event&) { ++heard; });
+    void Count(int& count) {
+        GameCore::Events().Subscribe<Event>(this, [&count](const Event&) { ++count; });
     }
 };
 
@@ -79,7 +79,7 @@ TEST_F(SectionsTest, SpendingIsAllOrNothing) {
     }
 }
 
-TEST_F(SectionsTest, TwoQuickSpendsLeaveTheRightBalance) {
+TEST_F(SectionsTest, TwoQuickPaymentsLeaveTheRightBalance) {
     Data().currencyData.AddDiamonds(100);
     std::vector<int> shown;
     Data().currencyData.DiamondsAmountChanged.Connect(this, [&](int amount) { shown.push_back(amount); });
@@ -91,7 +91,7 @@ TEST_F(SectionsTest, TwoQuickSpendsLeaveTheRightBalance) {
     EXPECT_THAT(shown, ElementsAre(80));
 }
 
-TEST_F(SectionsTest, MissingDiamondsCallTheOffers) {
+TEST_F(SectionsTest, OnlyMissingDiamondsPublishAnEvent) {
     int offers = 0;
     Count<DiamondsMissingEvent>(offers);
     EXPECT_FALSE(Data().currencyData.TrySpendDiamonds(1, {}));
@@ -99,7 +99,7 @@ TEST_F(SectionsTest, MissingDiamondsCallTheOffers) {
     EXPECT_EQ(offers, 1);
 }
 
-TEST_F(SectionsTest, TicketsOfAFreeReaderAreCountedOnce) {
+TEST_F(SectionsTest, TicketsThatAFreeReaderReceivesAreCounted) {
     Data().currencyData.AddTickets(2);
     Data().readerData.isFreeUnlimitedReader.Set(true);
     Data().currencyData.AddTickets(3);
@@ -109,7 +109,7 @@ TEST_F(SectionsTest, TicketsOfAFreeReaderAreCountedOnce) {
 
 // --- Calendar --------------------------------------------------------------------------------------------------------
 
-TEST_F(SectionsTest, LoginStreak) {
+TEST_F(SectionsTest, LoginStreakCountsConsecutiveDays) {
     struct Case {
         DateTime login;
         int streak, longest;
@@ -123,7 +123,7 @@ TEST_F(SectionsTest, LoginStreak) {
     }
 }
 
-TEST_F(SectionsTest, SessionsOfADayEndWithTheDate) {
+TEST_F(SectionsTest, SessionsInDayAreResetOnANewDate) {
     RetentionData& data = Data().retentionData;
     data.SetLastStartUpTime(DateTime(2026, 3, 5));
     data.RegisterNewSession();
@@ -134,7 +134,7 @@ TEST_F(SectionsTest, SessionsOfADayEndWithTheDate) {
     EXPECT_EQ(data.sessionCount, 1);
 }
 
-TEST_F(SectionsTest, LengthsOfTheFirstSessions) {
+TEST_F(SectionsTest, LengthsOfTheFirstSessionsAreRecorded) {
     RetentionData& data = Data().retentionData;
     data.RecordSessionLength(10);  // before the first session was counted
     data.RecordSessionLength(20);
@@ -147,7 +147,7 @@ TEST_F(SectionsTest, LengthsOfTheFirstSessions) {
     EXPECT_THAT(*data.sessionLengthInSeconds, ElementsAre(20, 30, 40));
 }
 
-TEST_F(SectionsTest, SpinsFollowTheSegment) {
+TEST_F(SectionsTest, SpinsPerDayDependOnTheSegment) {
     struct Case {
         PaySegment segment;
         std::vector<int> hours;
@@ -165,7 +165,7 @@ TEST_F(SectionsTest, SpinsFollowTheSegment) {
     }
 }
 
-TEST_F(SectionsTest, CheckinOfADayCountsInItsOwnMonth) {
+TEST_F(SectionsTest, CheckinCountsOnlyInItsOwnMonth) {
     using enum MonthlyCheckinDayState;
     CommonData& data = Data().commonData;
     const auto state = [&](int day) { return data.StateOfCheckinDay(day); };
@@ -176,14 +176,14 @@ TEST_F(SectionsTest, CheckinOfADayCountsInItsOwnMonth) {
     data.CollectMonthlyCheckinDay(15);
     SetNow(DateTime(2026, 3, 16));
     data.RefreshMonthlyCheckin();
-    EXPECT_EQ(state(15), Activated);  // though day 1 was missed
+    EXPECT_EQ(state(15), Activated);  // although day 1 was missed
     EXPECT_EQ(data.CountCheckedMonthlyDays(), 1);
     SetNow(DateTime(2026, 4, 15));
     data.RefreshMonthlyCheckin();
-    EXPECT_EQ(state(15), Active);  // a new month, a new gift
+    EXPECT_EQ(state(15), Active);  // a new month: it can be collected again
     EXPECT_EQ(data.CountCheckedMonthlyDays(), 0);
     data.CollectMonthlyCheckinDay(14);
-    SetNow(DateTime(2026, 3, 14));  // the clock was a month ahead: nothing is lost, nothing comes twice
+    SetNow(DateTime(2026, 3, 14));  // the clock was a month ahead: collected days stay collected
     data.RefreshMonthlyCheckin();
     EXPECT_EQ(state(15), Activated);
     EXPECT_EQ(state(14), Activated);
@@ -216,7 +216,7 @@ TEST_F(SectionsTest, EveryThirdChapterEarnsAUnit) {
     EXPECT_EQ(Read(Node("readerData").Child("NumberOfReadChapters")), json::value(3));
 }
 
-TEST_F(SectionsTest, ALargerPurchaseIsReportedOnce) {
+TEST_F(SectionsTest, OnlyALargerPurchaseIsReported) {
     int reported = 0;
     Count<LargestPurchaseEvent>(reported);
     Data().purchasingData.RegisterPurchase(4.99f);
@@ -226,7 +226,7 @@ TEST_F(SectionsTest, ALargerPurchaseIsReportedOnce) {
     EXPECT_EQ(Data().purchasingData.madePurchaseTotalCount, 2);
 }
 
-TEST_F(SectionsTest, TheFirstTrialDateStays) {
+TEST_F(SectionsTest, FirstTrialDateChangesOnlyIfForced) {
     PremiumData& data = Data().premiumData;
     const DateTime first(2026, 3, 1), later(2026, 3, 2);
     data.SetTrialSubscriptionFirstShownDate(first, false);
@@ -255,7 +255,7 @@ TEST_F(SectionsTest, EachBookGivesAChallengeOnePoint) {
     EXPECT_TRUE(NewChallenge{.TargetPointsCount = 1}.TryAddChapter("a")) << "without a number the first chapter counts";
 }
 
-TEST_F(SectionsTest, TheFirstPassThatOpensABookCounts) {
+TEST_F(SectionsTest, FirstActivePassOpensTheBook) {
     BookPassSaves& data = Data().bookPassData;
     const DateTime now = GameTimeService::Now();
     data.passes.push_back([=](const std::string& book) { return book == "a" ? now.PlusDays(-1) : DateTime(); });
@@ -268,24 +268,24 @@ TEST_F(SectionsTest, TheFirstPassThatOpensABookCounts) {
         EXPECT_EQ(data.IsBookInPass(book), isOpen) << book;
 }
 
-TEST_F(SectionsTest, AChatSleepsUntilItsTimeOrItsEnd) {
+TEST_F(SectionsTest, ChatSleepsUntilItsWakeTimeAndAfterItsEnd) {
     ChatsSavedData& chat = Data().chatsData.GetChatDataById("mia");
     const auto isSleeping = [&] { return Finish(Data().chatsData.IsChatSleeping("mia")); };
     EXPECT_FALSE(isSleeping());
     Data().chatsData.hasChatEnded = [](std::string) -> Task<bool> { co_return true; };
     EXPECT_TRUE(isSleeping());
-    for (const auto& [wakes, sleeps] :
+    for (const auto& [wakeTime, sleeps] :
          std::map<std::string, bool>{{GameTimeService::Now().PlusSeconds(60).ToText(), true},
                                      {GameTimeService::Now().PlusSeconds(-60).ToText(), false},
                                      {"tomorrow", false}}) {
-        chat.CurrentSleep = wakes;
-        EXPECT_EQ(isSleeping(), sleeps) << wakes;
+        chat.CurrentSleep = wakeTime;
+        EXPECT_EQ(isSleeping(), sleeps) << wakeTime;
     }
 }
 
 // --- Books -----------------------------------------------------------------------------------------------------------
 
-TEST_F(SectionsTest, APositionKeptOnTheDeviceReachesTheDatabase) {
+TEST_F(SectionsTest, PositionOnTheDeviceReachesTheDatabase) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     EXPECT_FALSE(book.HasProgress());
     EXPECT_EQ(book.CurrentProgress(), "start");
@@ -303,7 +303,7 @@ TEST_F(SectionsTest, APositionKeptOnTheDeviceReachesTheDatabase) {
 }
 
 // The device's settings and the database reach the disk one after the other, so a kill may leave one of them older.
-TEST_F(SectionsTest, AfterAKillThePositionIsThatOfThePayment) {
+TEST_F(SectionsTest, PositionMatchesThePaymentsAfterAKill) {
     const auto keep = [this](const char* moment) {
         Close();
         for (const char* const part : {"device", "cloud"})
@@ -342,7 +342,7 @@ TEST_F(SectionsTest, AfterAKillThePositionIsThatOfThePayment) {
     }
 }
 
-TEST_F(SectionsTest, APositionIsKeptAlsoAfterTheDatabaseWasRestored) {
+TEST_F(SectionsTest, PositionIsKeptAfterTheDatabaseWasRestored) {
     const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
     for (int i = 0; i < 9; ++i) book().SaveProgress();
     Node("booksSaves").Child("saves").Child("rainy_street").Child("SavePoints").Write(2);
@@ -352,7 +352,7 @@ TEST_F(SectionsTest, APositionIsKeptAlsoAfterTheDatabaseWasRestored) {
     EXPECT_EQ(book().CurrentProgress(), "showDialog40");
 }
 
-TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
+TEST_F(SectionsTest, PositionOnTheDeviceBelongsToOneChapterAndPlayer) {
     const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
     book().SetCurrentProgress("showDialog12", true);
     ASSERT_TRUE(Finish(CloudAccounts::Get().SignInAnonymously()) == CloudAccounts::Outcome::Done);
@@ -365,7 +365,7 @@ TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
     Close();
     std::filesystem::copy(folder / "device", kept);
     ASSERT_TRUE(Restart());
-    book().SetCurrentProgress("start", false);  // as another device goes on to the next chapter
+    book().SetCurrentProgress("start", false);  // as if another device had continued with the next chapter
     book().currentChapterProgress.Set(1);
     Close();
     std::filesystem::remove_all(folder / "device");
@@ -374,11 +374,11 @@ TEST_F(SectionsTest, APositionOnTheDeviceBelongsToItsChapterAndPlayer) {
     EXPECT_EQ(book().CurrentProgress(), "start");
 }
 
-TEST_F(SectionsTest, ARestartedBookHasOnlyItsFirstChapterMarked) {
+TEST_F(SectionsTest, RestartedChaptersCanBeMarkedAndReset) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     Step();
     book.MarkChapterRestarted(3);
-    EXPECT_FALSE(book.WasChapterRestarted(3));  // it follows the report
+    EXPECT_FALSE(book.WasChapterRestarted(3));  // changes only once the database reports it
     Step();
     EXPECT_TRUE(book.WasChapterRestarted(3));
     EXPECT_TRUE(book.WasChapterRestarted(35));
@@ -393,7 +393,7 @@ TEST_F(SectionsTest, ARestartedBookHasOnlyItsFirstChapterMarked) {
     EXPECT_THAT(*book.chapterTotalPaidDialods, ElementsAre(std::pair(1, 1)));
 }
 
-TEST_F(SectionsTest, LooksAreRestoredEachTime) {
+TEST_F(SectionsTest, LooksCanBeRestoredRepeatedly) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     book.heroSavedDatas.Put("mia", {.ClothesName = "coat"});
     book.SaveHeroesAtChapterStart();
@@ -406,7 +406,7 @@ TEST_F(SectionsTest, LooksAreRestoredEachTime) {
     }
 }
 
-TEST_F(SectionsTest, ConsequencesAndFeelings) {
+TEST_F(SectionsTest, ConsequencesAndLovePointsAreKeptByChapter) {
     std::vector<int> positions;
     GameCore::Events().Subscribe<RemAddedEvent>(this, [&](const RemAddedEvent& e) { positions.push_back(e.position); });
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
@@ -437,7 +437,7 @@ TEST_F(SectionsTest, BoughtAnswersAreFoundAgain) {
     EXPECT_EQ(book.paidChoiseDatas->size(), 1u);
     EXPECT_EQ(BookSaveData::PaidChoiceKey(2, 12, std::nullopt, "b"), "2_showDialog12_b");
 
-    book.paidChoiseData2.Set({{0, {{1, {2}}, {3, {0}}}}});  // with gaps, as older saves have it
+    book.paidChoiseData2.Set({{0, {{1, {2}}, {3, {0}}}}});  // with gaps, as in older saves
     EXPECT_TRUE(BookProgressCounter::IsPaidChoiceBought(book, 2));
     BookProgressCounter::RecordPaidChoice(book, 4);
     EXPECT_EQ(book.currentPaidChoiceIndex, 1);

@@ -34,8 +34,7 @@ class StoredTest : public PlayerTest {
     CloudNode place = CloudTree::Get().Root().Child("home");
 };
 
-// Each value in every form in which it may stand, and the one in which it is written.
-TEST_F(StoredTest, ReadsEveryFormAndWritesOne) {
+TEST_F(StoredTest, AllFormsAreReadAndOneIsWritten) {
     struct Case {
         const char *key, *stored, *written;
     };
@@ -78,17 +77,17 @@ TEST_F(StoredTest, ReadsEveryFormAndWritesOne) {
     }
 }
 
-TEST_F(StoredTest, WritesByItsRule) {
+TEST_F(StoredTest, WriteRuleDecidesWhatIsAccepted) {
     struct Case {
         Write rule;
         std::string stored, given;
-        bool isTaken;
+        bool isAccepted;
     };
     const Case cases[] = {
-        {Write::Always, "a", "", true},  {Write::Always, "a", "a", true}, {Write::Changed, "a", "a", false},
-        {Write::Changed, "a", "", true}, {Write::Changed, "", "", false}, {Write::Once, "a", "b", false},
-        {Write::Once, "", "b", true},    {Write::Once, "", "", false},    {Write::Given, "a", "b", true},
-        {Write::Given, "a", "", false},  {Write::Given, "a", "a", false},
+        {Write::Always, "a", "", true},    {Write::Always, "a", "a", true},    {Write::Changed, "a", "a", false},
+        {Write::Changed, "a", "", true},   {Write::Changed, "", "", false},    {Write::Once, "a", "b", false},
+        {Write::Once, "", "b", true},      {Write::Once, "", "", false},       {Write::NonEmpty, "a", "b", true},
+        {Write::NonEmpty, "a", "", false}, {Write::NonEmpty, "a", "a", false},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(fmt::format("{} {} {}", int(test.rule), test.stored, test.given));
@@ -99,14 +98,14 @@ TEST_F(StoredTest, WritesByItsRule) {
         place.Child("Value").Write("untouched");
         int raised = 0;
         value.Changed.Connect([&](const std::string&) { ++raised; });
-        EXPECT_EQ(value.Set(test.given), test.isTaken);
-        EXPECT_EQ(raised, test.isTaken);
-        EXPECT_EQ(*value, test.isTaken ? test.given : test.stored);
-        EXPECT_EQ(Read(place.Child("Value")), json::value(test.isTaken ? test.given : "untouched"));
+        EXPECT_EQ(value.Set(test.given), test.isAccepted);
+        EXPECT_EQ(raised, test.isAccepted);
+        EXPECT_EQ(*value, test.isAccepted ? test.given : test.stored);
+        EXPECT_EQ(Read(place.Child("Value")), json::value(test.isAccepted ? test.given : "untouched"));
     }
 }
 
-TEST_F(StoredTest, AListenerMayChangeTheValueAgain) {
+TEST_F(StoredTest, ListenerMayChangeTheValueAgain) {
     Section section;
     Stored<int> value{&section, "Value"};
     section.Bind(place);
@@ -127,7 +126,7 @@ TEST_F(StoredTest, CountersStopAtTheirLimits) {
     EXPECT_EQ(*value, 2'147'483'646);
 }
 
-TEST_F(StoredTest, FollowsWhatOthersWrite) {
+TEST_F(StoredTest, FollowedValueChangesWithTheDatabase) {
     Section section;
     Followed<int> value{&section, "Value", 7};
     section.Bind(place);
@@ -136,7 +135,7 @@ TEST_F(StoredTest, FollowsWhatOthersWrite) {
     Step();
     value.Set(100);
     value.Set(90);
-    value.Set(80);  // quicker than the reports
+    value.Set(80);  // before the first report arrives
     EXPECT_EQ(reports, std::vector<int>{0});
     Step();
     place.Child("Value").Write("no number");
@@ -147,7 +146,7 @@ TEST_F(StoredTest, FollowsWhatOthersWrite) {
     EXPECT_EQ(*value, 5);
 }
 
-TEST_F(StoredTest, MapEntriesAreNodesOfTheirOwn) {
+TEST_F(StoredTest, EachMapEntryHasItsOwnNode) {
     Home home;
     home.Bind(place);
     home.visits.Put("a/b", 1);
@@ -159,8 +158,7 @@ TEST_F(StoredTest, MapEntriesAreNodesOfTheirOwn) {
     EXPECT_EQ(ToJson(Read(place.Child("Visits"))), R"({"c.d":5})");
 }
 
-// What can be read in another form or spelling stays when something beside it changes.
-TEST_F(StoredTest, WhatStandsInAnotherFormIsNotLostWithTheNextChange) {
+TEST_F(StoredTest, DataInOtherFormsAndSpellingsSurvivesTheNextChange) {
     place.Child("Visits").Write(R"({"a":1,"b":2})");
     place.Child("ROOMS").Write(9);
     Home home;

@@ -32,21 +32,21 @@ namespace {
 
 using Outcome = CloudAccounts::Outcome;
 
-// What `wanted` holds; more may stand beside it.
-void ExpectSame(const json::value& wanted, const json::value& found, const std::string& place = "") {
-    if (!wanted.is_object() || !found.is_object()) {
-        EXPECT_EQ(ToJson(wanted), ToJson(found)) << place;
+// Expects every member of `expected` in `actual`, which may have more members.
+void ExpectSame(const json::value& expected, const json::value& actual, const std::string& place = "") {
+    if (!expected.is_object() || !actual.is_object()) {
+        EXPECT_EQ(ToJson(expected), ToJson(actual)) << place;
         return;
     }
-    for (const auto& [key, value] : wanted.get_object()) {
-        const json::value* const other = found.get_object().if_contains(key);
+    for (const auto& [key, value] : expected.get_object()) {
+        const json::value* const other = actual.get_object().if_contains(key);
         ExpectSame(value, other ? *other : "missing", place + "/" + std::string(key));
     }
 }
 
 class UserDataTest : public PlayerTest {
   protected:
-    // All that is in memory, as it would be stored.
+    // All data in memory, in the form in which it is stored.
     json::value Snapshot() {
         const CloudNode place = CloudTree::Get().Root().Child("snapshot");
         Data().Bind(place);
@@ -58,7 +58,7 @@ class UserDataTest : public PlayerTest {
     }
 };
 
-TEST_F(UserDataTest, ANewPlayerHasFreshData) {
+TEST_F(UserDataTest, NewPlayerHasEmptyData) {
     ASSERT_TRUE(Start());
     EXPECT_EQ(Data().currencyData.diamondsAmount, 0);
     EXPECT_EQ(Data().booksSaves.Find("rainy_street"), nullptr);
@@ -66,8 +66,8 @@ TEST_F(UserDataTest, ANewPlayerHasFreshData) {
     EXPECT_EQ(Data().userGuid->size(), 36u);
 }
 
-// The file holds something in every place where a player's data may stand.
-TEST_F(UserDataTest, EveryValueIsReadAndWrittenInItsPlace) {
+// The file has data in every node that a player can have.
+TEST_F(UserDataTest, EveryValueIsReadAndWrittenInItsNode) {
     const json::value all = ParseJson(*ReadFile(QUENVEL_SOURCE_DIR "/tests/userdata/whole_player.json"));
     const CloudNode place = CloudTree::Get().Root().Child("copy");
     UserData data;
@@ -133,7 +133,7 @@ TEST_F(UserDataTest, ChangesInEverySectionSurviveARestartAndAReinstall) {
     EXPECT_EQ(Data().booksSaves.Find("rainy_street")->CurrentProgress(), "showDialog12");
 }
 
-TEST_F(UserDataTest, WhatIsConfirmedSurvivesAKill) {
+TEST_F(UserDataTest, SavedDataSurvivesAKill) {
     ASSERT_TRUE(Start());
     Close();
     int pipeEnds[2];
@@ -164,7 +164,7 @@ TEST_F(UserDataTest, WhatIsConfirmedSurvivesAKill) {
     EXPECT_EQ(Data().currencyData.diamondsAmount, Data().currencyData.diamondsSpentAmount);  // both or neither
 }
 
-TEST_F(UserDataTest, OneUnreadableValueCostsNoOther) {
+TEST_F(UserDataTest, UnreadableValueDoesNotAffectOthers) {
     ASSERT_TRUE(Start());
     Data().currencyData.AddTickets(4);
     Node("commonData").Child("LikeSaves").Write("[{");
@@ -184,7 +184,7 @@ TEST_F(UserDataTest, OneUnreadableValueCostsNoOther) {
     EXPECT_TRUE(Data().rateData.gaveRate);
 }
 
-TEST_F(UserDataTest, ASectionUnderAnotherSpellingKeepsItsValues) {
+TEST_F(UserDataTest, SectionUnderAnotherSpellingKeepsItsValues) {
     ASSERT_TRUE(Start());
     CloudPlatformService::Player().Child("userdata").Child("CurrencyData").Write({{"DiamondsAmount", 300}});
     ASSERT_TRUE(Restart());
@@ -194,7 +194,7 @@ TEST_F(UserDataTest, ASectionUnderAnotherSpellingKeepsItsValues) {
     EXPECT_EQ(Data().currencyData.diamondsAmount, 300);
 }
 
-TEST_F(UserDataTest, AStoreThatCannotBeReadIsNoNewPlayer) {
+TEST_F(UserDataTest, UnreadableDatabaseDoesNotCreateANewPlayer) {
     ASSERT_TRUE(Start());
     Data().currencyData.AddDiamonds(50);
     Close();
@@ -209,7 +209,7 @@ TEST_F(UserDataTest, AStoreThatCannotBeReadIsNoNewPlayer) {
     EXPECT_EQ(Data().currencyData.diamondsAmount, 50);
 }
 
-TEST_F(UserDataTest, SignsInAndFindsTheAccountAgain) {
+TEST_F(UserDataTest, AccountIsFoundAfterAReinstall) {
     process->platform.accounts.forced = Outcome::Unavailable;
     EXPECT_FALSE(Start());
     process->platform.accounts.forced.reset();
@@ -238,7 +238,7 @@ TEST_F(UserDataTest, SignsInAndFindsTheAccountAgain) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), id);
 }
 
-TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
+TEST_F(UserDataTest, AccountIsFoundDespiteADamagedIdentity) {
     ASSERT_TRUE(Start());
     Data().currencyData.AddDiamonds(50);
     const std::string id = CloudAccounts::Get().UserId();
@@ -251,14 +251,14 @@ TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
     DeviceSettings::Get().Set("cloud_user_id", "x" + id.substr(1));
     EXPECT_TRUE(comesBack());
 
-    // The device's credential: made anew, and linked while the player is still signed in.
+    // The device's credential is damaged. A new one is created and linked while the player is still signed in.
     WriteFile(folder / "config" / "device.json", "{}");
     EXPECT_TRUE(comesBack());
     Close();
     std::filesystem::remove_all(folder / "device");
     EXPECT_TRUE(comesBack());
 
-    // Both, or the servers' data: there is no way back, and the game says so.
+    // The servers' data is lost: the account can't be found, and the game reports that.
     Close();
     std::filesystem::remove(folder / "cloud" / "tree.db");
     ASSERT_TRUE(Restart());
@@ -266,7 +266,7 @@ TEST_F(UserDataTest, DamagedIdentitiesLeadBackToThePlayer) {
     EXPECT_NE(CloudAccounts::Get().UserId(), id);
 }
 
-TEST_F(UserDataTest, AStoreThatTakesNothingHoldsUpNoFirstStart) {
+TEST_F(UserDataTest, FirstStartWorksWhileTheDatabaseRefusesWrites) {
     Close();
     const std::filesystem::path file = folder / "cloud" / "tree.db";
     {
@@ -285,14 +285,14 @@ TEST_F(UserDataTest, AStoreThatTakesNothingHoldsUpNoFirstStart) {
     EXPECT_EQ(Data().currencyData.diamondsAmount, 50);
 }
 
-TEST_F(UserDataTest, AChapterNumberNeverLeadsOutOfTheBook) {
+TEST_F(UserDataTest, NegativeChapterNumberIsCorrected) {
     ASSERT_TRUE(Start());
     Node("booksSaves").Child("saves").Child("rainy_street").Child("CurrentChapterProgress").Write(-3);
     ASSERT_TRUE(Restart());
     EXPECT_EQ(Data().booksSaves.SaveOf("rainy_street").currentChapterProgress, 0);
 }
 
-TEST_F(UserDataTest, TheContentVersionIsOneHarmlessName) {
+TEST_F(UserDataTest, ContentVersionIsASafeFileName) {
     ASSERT_TRUE(Start());
     const std::string usual = CloudPlatformService::ContentVersion();
     EXPECT_FALSE(usual.empty());
@@ -303,7 +303,7 @@ TEST_F(UserDataTest, TheContentVersionIsOneHarmlessName) {
     }
 }
 
-TEST_F(UserDataTest, WhoseAccountWasDeletedOnRequestHearsOfNoLossAndCanAskAgain) {
+TEST_F(UserDataTest, DeletedAccountIsNotReportedAsLost) {
     ASSERT_TRUE(Start());
     LocalSettings::deleteAccountRequestSent.Set(true);
     Close();
@@ -313,7 +313,7 @@ TEST_F(UserDataTest, WhoseAccountWasDeletedOnRequestHearsOfNoLossAndCanAskAgain)
     EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get()) << "nobody has asked for this account";
 }
 
-TEST_F(UserDataTest, WhoPlaysOnAfterADeletionIsFoundAgainAfterAReinstall) {
+TEST_F(UserDataTest, PlayerWhoContinuesAfterADeletionKeepsTheNewData) {
     ASSERT_TRUE(Start());
     CloudPlatformService::Player().Remove();  // on request, while the game is open
     CloudTree::Get().Root().Child("accounts").Remove();

@@ -56,7 +56,7 @@ PaySegment PaySegmentsConfig::FindClosestSegment(int session, float totalPaid, P
     for (const PaySegmentConfig& config : configs) {
         const std::vector<float>& pays = config.totalPays;
         const bool isListed = session >= 0 && session < static_cast<int>(pays.size());
-        // Beyond the list nobody leaves a paying segment, and its last amount speaks for those who are new to paying.
+        // After the last session in the list, its last amount applies, but only to players up to `Payer`.
         if (!isListed && (current > PaySegment::Payer || pays.empty())) continue;
         const float distance = std::abs((isListed ? pays[session] : pays.back()) - totalPaid);
         if (distance >= smallest) continue;

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// How much a player pays, which tunes prices, limits and offers. NP: has not paid.
+// Groups players by how much they pay. Prices, limits and offers depend on the group. "NP" players haven't paid yet.
 enum class PaySegment {
     Unknown = 0,
     LowNP = 50,
@@ -22,16 +22,16 @@ enum class PaySegment {
 };
 BOOST_DESCRIBE_ENUM(PaySegment, Unknown, LowNP, MiddleNP, HighNP, Payer, Minnow, Dolphin, BDolphin, Whale)
 
-// The name in reports and remote tables, such as "lownp".
+// The name in analytics and remote tables, such as "lownp".
 std::string_view GetDescription(PaySegment segment);
-// The other way round, in any letter case.
+// The inverse of `GetDescription`, ignoring case. Returns `Unknown` if there is no such segment.
 PaySegment ConvertToSegmentEnum(std::string_view description);
 
-// Offers name segments by codes of their own, such as "50np": anywhere in the text, or as one of the list.
+// Whether the text or the list contains the segment's code, such as "50np". Offers refer to segments by these codes.
 bool IsSegmentMatch(PaySegment segment, std::string_view codes);
 bool IsSegmentMatch(PaySegment segment, const std::vector<std::string>& codes);
 
-// What players of a paying segment have typically spent by their first, second, … session.
+// The total that players of a segment have typically paid by their first, second, … session.
 struct PaySegmentConfig {
     std::string segment;
     std::vector<float> totalPays;
@@ -41,12 +41,12 @@ BOOST_DESCRIBE_STRUCT(PaySegmentConfig, (), (segment, totalPays))
 struct PaySegmentsConfig {
     std::vector<PaySegmentConfig> configs;
 
-    // The session counts from 0.
+    // The segment whose typical total is the closest to `totalPaid`. Sessions count from 0.
     PaySegment FindClosestSegment(int session, float totalPaid, PaySegment current) const;
 };
 BOOST_DESCRIBE_STRUCT(PaySegmentsConfig, (), (configs))
 
-// Diamonds by the description of a segment; "default" speaks for the others.
+// Diamonds by the segment's description. "default" applies to all segments that aren't listed.
 struct SegmentRewardTable {
     float premMultiplier = 1;  // for members
     std::map<std::string, int> rewardsForSegments;

@@ -11,24 +11,24 @@ namespace {
 
 constexpr std::string_view on = "1";
 
-// A member that says something; null says nothing.
+// Returns nullptr if the member is missing or null.
 const json::value* Member(const json::value* in, std::string_view key) {
     const json::object* const object = in ? in->if_object() : nullptr;
     const json::value* const member = object ? object->if_contains(key) : nullptr;
     return member && !member->is_null() ? member : nullptr;
 }
-const json::value* MemberOr(const json::value* in, std::string_view key, std::string_view otherwise) {
+const json::value* MemberOr(const json::value* in, std::string_view key, std::string_view fallbackKey) {
     const json::value* const member = Member(in, key);
-    return member ? member : Member(in, otherwise);
+    return member ? member : Member(in, fallbackKey);
 }
 const json::value* MemberOrDefault(const json::value* in, std::string_view key) { return MemberOr(in, key, "default"); }
 
-// First the campaign gives way to the default, then the media source.
-const json::value* Filtered(const json::value* filter, const Audience& player) {
+// Falls back to the default campaign first, then to the default media source.
+const json::value* FindByCampaign(const json::value* filter, const Audience& player) {
     std::string_view source = player.mediaSource, campaign = player.campaign;
     for (;;) {
         const json::value* const creatives = MemberOrDefault(MemberOrDefault(filter, source), campaign);
-        if (const json::value* const answer = MemberOrDefault(creatives, player.creative)) return answer;
+        if (const json::value* const value = MemberOrDefault(creatives, player.creative)) return value;
         if (campaign != "default")
             campaign = "default";
         else if (source != "default")
@@ -38,16 +38,16 @@ const json::value* Filtered(const json::value* filter, const Audience& player) {
     }
 }
 
-const json::value* AnswerByAudience(const json::value* audiences, const Audience& player) {
-    const json::value* answer = nullptr;
+const json::value* FindByAudience(const json::value* audiences, const Audience& player) {
+    const json::value* value = nullptr;
     if (player.isMarketing) {
-        answer = Filtered(Member(audiences, "marketing_filter"), player);
-        if (!answer) answer = Member(audiences, "marketing");
+        value = FindByCampaign(Member(audiences, "marketing_filter"), player);
+        if (!value) value = Member(audiences, "marketing");
     } else {
-        if (player.isListedAddress) answer = Member(audiences, "ip");
-        if (!answer) answer = Member(audiences, "organic");
+        if (player.isListedAddress) value = Member(audiences, "ip");
+        if (!value) value = Member(audiences, "organic");
     }
-    return answer ? answer : Member(audiences, "default");
+    return value ? value : Member(audiences, "default");
 }
 
 bool IsTable(std::string_view text) { return text.starts_with('{'); }
@@ -82,10 +82,11 @@ RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults
     }
     for (const auto& [name, value] : file.get_object())
         records.push_back(
-            {.name = name, .byDefault = {value.is_string() ? AsText(value).value() : json::serialize(value), {}}});
+            {.name = name, .defaultValue = {value.is_string() ? AsText(value).value() : json::serialize(value), {}}});
 }
 
-// What is switched on for some is off for the others, whatever the default says.
+// Only the first value counts: a switch that was fetched for some audiences is off for all others, even if its default
+// is on.
 bool RemoteConfigProvider::IsEnabled(RemoteKey key) {
     const std::vector<Value*> values = ValuesOf(key);
     return !values.empty() && TextIn(*values.front()) == on;
@@ -98,9 +99,9 @@ std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
 }
 
 std::optional<std::string> RemoteConfigProvider::TextIn(Value& value) {
-    const Answers answers = AnswersIn(value);
-    for (const json::value* const answer : answers.forPlayer)
-        if (std::optional<std::string> text = AsText(*answer)) return text;
+    const Candidates candidates = FindCandidates(value);
+    for (const json::value* const candidate : candidates.forPlayer)
+        if (std::optional<std::string> text = AsText(*candidate)) return text;
     if (IsTable(value.text)) return std::nullopt;
     return value.text;
 }
@@ -108,24 +109,24 @@ std::optional<std::string> RemoteConfigProvider::TextIn(Value& value) {
 std::vector<RemoteConfigProvider::Value*> RemoteConfigProvider::ValuesOf(RemoteKey key) {
     Record* const record = Current<Game>::Find() ? Game::The<RemoteConfigProvider>().Find(key) : nullptr;
     if (!record) return {};
-    if (record->fetched.text.empty()) return {&record->byDefault};
-    return {&record->fetched, &record->byDefault};
+    if (record->fetched.text.empty()) return {&record->defaultValue};
+    return {&record->fetched, &record->defaultValue};
 }
 
-RemoteConfigProvider::Answers RemoteConfigProvider::AnswersIn(Value& value) {
-    Answers answers{.forEveryone = &value};
-    if (!IsTable(value.text)) return answers;
+RemoteConfigProvider::Candidates RemoteConfigProvider::FindCandidates(Value& value) {
+    Candidates candidates{.forEveryone = &value};
+    if (!IsTable(value.text)) return candidates;
 
-    const auto add = [&answers](const json::value* answer) {
-        if (answer) answers.forPlayer.push_back(answer);
+    const auto add = [&candidates](const json::value* candidate) {
+        if (candidate) candidates.forPlayer.push_back(candidate);
     };
     const json::value* const table = &value.Json();
     const std::function<Audience()>& audience = Game::The<RemoteConfigProvider>().audience;
     Audience player = audience ? audience() : Audience();
     if (const json::value* const audiences = Member(table, "complex_config_data")) {
-        answers.forEveryone = nullptr;
-        add(AnswerByAudience(audiences, player));
-        return answers;
+        candidates.forEveryone = nullptr;
+        add(FindByAudience(audiences, player));
+        return candidates;
     }
     if (!player.isMarketing) player.mediaSource = player.campaign = "organic";
     if (player.isListedAddress)
@@ -137,7 +138,7 @@ RemoteConfigProvider::Answers RemoteConfigProvider::AnswersIn(Value& value) {
     const json::value* const campaigns = MemberOrDefault(table, player.mediaSource);
     add(MemberOrDefault(campaigns, player.campaign));
     if (campaigns) add(MemberOr(Member(table, "all"), player.campaign, "all"));
-    return answers;
+    return candidates;
 }
 
 RemoteConfigProvider::Record* RemoteConfigProvider::Find(RemoteKey key) {
@@ -158,7 +159,7 @@ Task<bool> RemoteConfigProvider::Fetch() {
     LoadTimingTracker::StopTimerForPlace(request, "");
     Load();
     loading.CancelAll();
-    loading.Run(TellWhenLoaded());
+    loading.Run(NotifyLoaded());
     co_return true;
 }
 
@@ -167,11 +168,11 @@ void RemoteConfigProvider::Load() {
         std::string text = testerValue ? testerValue(record.name) : "";
         if (text.empty()) text = RemoteValues::Get().GetText(record.name);
         record.fetched = {std::move(text), {}};
-        GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.InForce().text});
+        GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.Active().text});
     }
 }
 
-Task<> RemoteConfigProvider::TellWhenLoaded() {
+Task<> RemoteConfigProvider::NotifyLoaded() {
     co_await NextFrame();
     Loaded.Raise();
 }
@@ -192,7 +193,7 @@ std::vector<RemoteKey> RemoteConfigProvider::Keys() const {
 const std::string& RemoteConfigProvider::TextOf(RemoteKey key) {
     static const std::string none;
     Record* const record = Find(key);
-    return record ? record->InForce().text : none;
+    return record ? record->Active().text : none;
 }
 
 void RemoteConfigProvider::Override(RemoteKey key, std::string text) {

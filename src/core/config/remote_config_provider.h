@@ -16,22 +16,23 @@
 
 namespace Quenvel {
 
-// Where a player came from. Values may differ by it.
+// Where a player came from. Remote values may depend on it.
 struct Audience {
     bool isMarketing = false;      // through an advertisement
     bool isListedAddress = false;  // from one of the listed public addresses
     std::string mediaSource, campaign, creative;
 };
 
-// Published for each value when it is known which one holds.
+// Published after a fetch, for each key with its current value.
 struct RemoteValueLoadedEvent {
     std::string_view name, value;
 };
 
-// What is tuned from outside: switches, texts and records, as they were fetched, else as the defaults file has them.
+// The remote configuration: switches, texts and records. Keys that the service doesn't set have the value of the
+// defaults file.
 //     if (RemoteConfigProvider::IsEnabled(keys::EnableChats)) …
 //     const auto spins = RemoteConfigProvider::Get<AllSpinsData>(keys::DailySpinerDrop);
-// A value is the same for everyone, or a table by media source and campaign, or it names its audiences:
+// A value is the same for all players, or a table by media source and campaign, or an object that lists audiences:
 //     {"complex_config_data": {"ip": …, "organic": …, "marketing": …, "default": …,
 //                              "marketing_filter": {media source: {campaign: {creative: …}}}}}
 class RemoteConfigProvider {
@@ -39,7 +40,7 @@ class RemoteConfigProvider {
     explicit RemoteConfigProvider(const std::filesystem::path& defaults = Game::Content() /
                                                                           "config/remote_defaults.json");
 
-    // The running game's. When none runs, everything is off and none.
+    // The configuration of the running game. Without a game, all switches are off and all values `nullopt`.
     static bool IsEnabled(RemoteKey key);
     template <class T>
     static std::optional<T> Get(RemoteKey key);
@@ -49,24 +50,24 @@ class RemoteConfigProvider {
     }
     static std::map<std::string, float> GetPriceForSegmentation();
 
-    // The book that the player's campaign advertises: its name ends with the id. Empty when there is none.
+    // The book that the player's campaign advertises: the campaign's name ends with the book's ID. Empty if there is
+    // none.
     std::string GetCampaignBookId(const std::vector<std::string>& bookIds) const;
 
-    std::function<Audience()> audience;                             // asked when a value differs by it
-    std::function<std::string(std::string_view name)> testerValue;  // a tester's own text; empty: none
+    std::function<Audience()> audience;                             // called when a value depends on the audience
+    std::function<std::string(std::string_view name)> testerValue;  // replaces the fetched value unless it is empty
 
-    // Takes over what the service has, and yields whether it could be asked. `Loaded` follows in the next frame, and
-    // never when the earlier values stay.
+    // Fetches the values and raises `Loaded` in the next frame. On failure, returns false and keeps the earlier values.
     Task<bool> Fetch();
     Signal<> Loaded;
 
-    // For the tools of testers: all keys, the oldest first; the text that holds now; another one until the next load.
+    // For the tester tools. Keys have the order of the defaults file. `Override` lasts until the next fetch.
     std::vector<RemoteKey> Keys() const;
     const std::string& TextOf(RemoteKey key);
     void Override(RemoteKey key, std::string text);
 
   private:
-    // A text and, once somebody has asked, what it says as JSON; null when it is none.
+    // A text, and its JSON once it was parsed. Invalid JSON becomes null.
     struct Value {
         std::string text;
         std::optional<json::value> parsed;
@@ -74,20 +75,20 @@ class RemoteConfigProvider {
     };
     struct Record {
         std::string name;
-        Value fetched, byDefault;
-        Value& InForce() { return fetched.text.empty() ? byDefault : fetched; }
+        Value fetched, defaultValue;
+        Value& Active() { return fetched.text.empty() ? defaultValue : fetched; }
     };
-    struct Answers {
-        std::vector<const json::value*> forPlayer;  // the best first
+    struct Candidates {
+        std::vector<const json::value*> forPlayer;  // the best match first
         Value* forEveryone = nullptr;
     };
-    static std::vector<Value*> ValuesOf(RemoteKey key);  // where the first says nothing to this player, the next holds
-    static Answers AnswersIn(Value& value);
+    static std::vector<Value*> ValuesOf(RemoteKey key);  // the fetched value, if there is one, and the default
+    static Candidates FindCandidates(Value& value);
     static std::optional<std::string> TextIn(Value& value);
     static std::optional<std::string> GetText(RemoteKey key);
     Record* Find(RemoteKey key);
     void Load();
-    Task<> TellWhenLoaded();
+    Task<> NotifyLoaded();
 
     std::vector<Record> records;
     Tasks loading;
@@ -97,13 +98,13 @@ template <class T>
 std::optional<T> RemoteConfigProvider::Get(RemoteKey key) {
     if constexpr (std::is_same_v<T, std::string>) return GetText(key);
     for (Value* const value : ValuesOf(key)) {
-        const Answers answers = AnswersIn(*value);
-        for (const json::value* const answer : answers.forPlayer) try {
-                return FromJson<T>(*answer);
-            } catch (const JsonError&) {  // a plain value that only looks like a table of audiences
+        const Candidates candidates = FindCandidates(*value);
+        for (const json::value* const candidate : candidates.forPlayer) try {
+                return FromJson<T>(*candidate);
+            } catch (const JsonError&) {  // a plain object, not a table of audiences
             }
-        if (answers.forEveryone && !answers.forEveryone->Json().is_null())
-            if (std::optional<T> read = TryFromJson<T>(answers.forEveryone->Json(), key.name)) return read;
+        if (candidates.forEveryone && !candidates.forEveryone->Json().is_null())
+            if (std::optional<T> read = TryFromJson<T>(candidates.forEveryone->Json(), key.name)) return read;
     }
     return std::nullopt;
 }

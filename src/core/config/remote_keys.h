@@ -4,13 +4,13 @@
 
 namespace Quenvel {
 
-// One value that the game tunes from outside, by the name of its parameter.
+// The name of a value in the remote configuration.
 struct RemoteKey {
     std::string_view name;
 };
 
-// All of them. What each holds, and its shape, shows content/config/remote_defaults.json: a key that stands only here
-// can't be set from outside.
+// All keys. Each needs a default in content/config/remote_defaults.json, which also shows the format of its value.
+// Without a default, the key can't be set remotely.
 namespace keys {
 
 #define KEY(name) \
@@ -188,7 +188,7 @@ KEY(EnableSurveyWindow);
 KEY(SurveyWindowData);
 KEY(RateUsData);
 
-// Players split at random, for comparisons
+// A/B tests
 KEY(EnableAbTest1);
 KEY(EnableAbTest2);
 KEY(EnableAbTest3);

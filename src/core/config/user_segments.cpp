@@ -43,7 +43,7 @@ int GetRewardedAdReward(PaySegment segment, bool isMember) {
 
 bool IsWithoutAds(PaySegment segment) {
     const auto withAds = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::SegmentsWithAd);
-    // The list speaks for everyone up to those who have just paid.
+    // The list covers only segments up to `Payer`. Without a list, only `HighNP` sees advertisements.
     if (withAds.empty() || segment > PaySegment::Payer) return segment != PaySegment::HighNP;
     return std::ranges::find(withAds, GetDescription(segment)) == withAds.end();
 }

@@ -4,19 +4,19 @@
 
 #include "core/config/pay_segment.h"
 
-// What a pay segment means for its player.
+// Assigns the player to a pay segment, and looks up the limits and rewards of a segment.
 namespace Quenvel::UserSegments {
 
 struct Player {
-    std::string testerSegment;  // a tester's choice; empty: none
+    std::string testerSegment;  // used instead of the rules unless it is empty
     bool madePurchase = false;
     int sessionCount = 0;
 };
 PaySegment Choose(const Player& player);
 
 int GetDailySpinLimit(PaySegment segment);
-int GetRewardedAdReward(PaySegment segment, bool isMember = false);  // diamonds for an advertisement
-bool IsWithoutAds(PaySegment segment);                               // no advertisements unasked
-bool IsBelowSpinThreshold(PaySegment segment, int amount);           // a small win on the wheel
+int GetRewardedAdReward(PaySegment segment, bool isMember = false);  // diamonds for a rewarded advertisement
+bool IsWithoutAds(PaySegment segment);                               // sees no interstitial advertisements
+bool IsBelowSpinThreshold(PaySegment segment, int amount);           // the prize of the wheel counts as small
 
 }  // namespace Quenvel::UserSegments

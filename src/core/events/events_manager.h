@@ -12,8 +12,8 @@
 
 namespace Quenvel {
 
-// News for whoever listens, when the two sides do not know each other. An event is a small value and is heard under its
-// exact type.
+// The event bus, for publishers and listeners that don't know each other. An event is a small struct; listeners
+// subscribe to its exact type.
 //     GameCore::Events().Subscribe<GoBackEvent>(this, &SmartphoneWindow::OnGoBack);
 //     GameCore::Events().Publish(GoBackEvent());
 class EventsManager {
@@ -21,24 +21,25 @@ class EventsManager {
     template <class Event>
     using Handler = std::function<void(const Event&)>;
 
-    // The handler takes the first free slot and leaves it when it is disconnected or its owner ends.
+    // The handler takes the first free slot, until it is disconnected or its owner is destroyed.
     template <class Event>
     Connection Subscribe(Owner* owner, Handler<Event> handler);
     template <class Event, class Listener>
     Connection Subscribe(Listener* owner, void (Listener::*method)(const Event&)) {
         return Subscribe<Event>(owner, [owner, method](const Event& event) { (owner->*method)(event); });
     }
-    // For handlers that need only the fact.
+    // For handlers that don't need the event's data.
     template <class Event, class Listener>
     Connection Subscribe(Listener* owner, void (Listener::*method)()) {
         return Subscribe<Event>(owner, [owner, method](const Event&) { (owner->*method)(); });
     }
-    // Ends the owner's first subscription to this event.
+    // Removes the owner's first subscription to this event.
     template <class Event>
     void Unsubscribe(const Owner* owner);
 
-    // Calls the handlers at once, in the order of their slots. A handler may add, remove, clear and publish; one that
-    // is added at the end hears this event too. What a handler throws ends the pass and reaches the caller.
+    // Calls the handlers immediately, in the order of their slots. Handlers may subscribe, unsubscribe, clear and
+    // publish. A handler that is appended meanwhile is called too. If a handler throws, the rest aren't called, and the
+    // exception reaches the publisher.
     template <class Event>
     void Publish(const Event& event);
 
@@ -112,7 +113,7 @@ void EventsManager::Publish(const Event& event) {
     if (found == lists.end()) return;
     const auto& slots = static_cast<List<Event>&>(*found->second).slots;
     for (std::size_t i = 0; i < slots.size(); ++i) {
-        const std::shared_ptr<Slot<Event>> slot = slots[i];  // a handler may leave or replace itself
+        const std::shared_ptr<Slot<Event>> slot = slots[i];  // a copy, as the handler may remove or replace its slot
         if (slot->connected) slot->handler(event);
     }
 }

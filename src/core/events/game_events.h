@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Events of the bus that carry nothing but flags, numbers and texts. One that carries a feature's own type stands with
-// that feature.
+// Events that consist of flags, numbers and texts only. An event that needs a feature's own types is declared in that
+// feature.
 namespace Quenvel {
 
 // Start-up and scenes.
@@ -12,7 +12,7 @@ struct StartupProgressEvent {
     float progress = 0;
 };
 struct MenuSceneLoadingEvent {};
-struct SceneClosingEvent {};  // windows close, except those that outlive a scene
+struct SceneClosingEvent {};  // closes all windows except those that outlive a scene
 struct ChapterLoadingStartedEvent {};
 
 // Library.
@@ -20,7 +20,7 @@ struct ShowForYouTabEvent {};
 struct NewReleasesPulseOffEvent {};
 struct BookOpeningEvent {};  // a book is opened from the menu
 struct BookChapterOpenedEvent {
-    int chapter = 0;  // from 1 on
+    int chapter = 0;  // from 1
 };
 struct GenreSelectedEvent {
     std::string genre;
@@ -56,7 +56,7 @@ struct ChallengesProgressChangedEvent {};
 // Testing.
 struct CheatsStyleChangedEvent {};
 
-// Measurements that the core hands to analytics.
+// Measurements for analytics.
 struct LoadTimeMeasuredEvent {
     std::string group, measure, value, extra;
 };

@@ -38,7 +38,7 @@ void LoadTimingTracker::StartTimer(const std::string& key) {
         spdlog::error("The timer of {} runs already", key);
 }
 
-std::optional<std::int64_t> LoadTimingTracker::Take(const std::string& key) {
+std::optional<std::int64_t> LoadTimingTracker::FinishTimer(const std::string& key) {
     const auto timer = running.find(key);
     if (timer == running.end()) {
         spdlog::error("No timer of {} runs", key);
@@ -51,12 +51,12 @@ std::optional<std::int64_t> LoadTimingTracker::Take(const std::string& key) {
 
 void LoadTimingTracker::StopTimer(const std::string& window) {
     LoadTimingTracker& tracker = Game::The<LoadTimingTracker>();
-    if (const auto milliseconds = tracker.Take(window))
+    if (const auto milliseconds = tracker.FinishTimer(window))
         tracker.reports.Run(tracker.ReportWindow(window, *milliseconds));
 }
 
 void LoadTimingTracker::StopTimerForPlace(const std::string& request, const std::string& outcome) {
-    if (const auto milliseconds = Game::The<LoadTimingTracker>().Take(request))
+    if (const auto milliseconds = Game::The<LoadTimingTracker>().FinishTimer(request))
         Report("request", request, static_cast<std::uintmax_t>(*milliseconds), outcome);
 }
 

@@ -10,15 +10,16 @@
 
 namespace Quenvel {
 
-// Measures how long the player waits and reports it, along with memory and the size of the caches.
+// Measures and reports loading times, memory use and the size of the caches.
 class LoadTimingTracker {
   public:
     LoadTimingTracker();
 
-    // A window, by its type's name: from the opening call until it stands, then until the frames run smoothly.
+    // Measure how long a window takes to open, and how long the first frames after that take. Windows are identified by
+    // their type's name.
     static void StartTimer(const std::string& window);
     static void StopTimer(const std::string& window);
-    // A request, with what came of it.
+    // Measure a request. `outcome` is an error message, or empty on success.
     static void StartTimerForPlace(const std::string& request) { StartTimer(request); }
     static void StopTimerForPlace(const std::string& request, const std::string& outcome);
 
@@ -26,7 +27,7 @@ class LoadTimingTracker {
 
   private:
     using Clock = std::chrono::steady_clock;
-    std::optional<std::int64_t> Take(const std::string& key);
+    std::optional<std::int64_t> FinishTimer(const std::string& key);
     Task<> ReportWindow(std::string window, std::int64_t milliseconds);
     Task<> ReportMemory();
     Task<> ReportCaches();
@@ -35,11 +36,11 @@ class LoadTimingTracker {
     Tasks reports;
 };
 
-// How long it takes until a screen can be used, from the start of the program or of a change of scene.
+// Measures the time from the start of the program or of a scene change until a screen is ready for use.
 class StartupStopwatch {
   public:
     static void Start();
-    static void Stop(const std::string& screen);  // without a name only the log hears of it
+    static void Stop(const std::string& screen);  // an empty name is only logged, not reported
 
   private:
     std::optional<std::chrono::steady_clock::time_point> start;

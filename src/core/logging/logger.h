@@ -5,10 +5,11 @@
 
 #include "engine/text/type_name.h"
 
-// Log lines that say who speaks: "[Quenvel.BooksService]: 12 books". What has no sender goes to spdlog directly.
+// Writes log lines that begin with the type of the sender: "[Quenvel.BooksService]: 12 books". Code without a sender
+// uses spdlog directly.
 namespace Quenvel::Logger {
 
-// Off in a player's game: only errors are written then, and those always.
+// Logs are enabled for testers only, except for errors, which are always written.
 bool LogsEnabled();
 void SetLogsEnabled(bool enabled);
 

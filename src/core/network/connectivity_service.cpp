@@ -16,8 +16,8 @@ namespace {
 constexpr double lookUpTimeout = 1;
 constexpr double subscriptionTimeout = 150;
 
-// The answer's text, none when there was no good one or no server to ask.
-Task<std::optional<std::string>> Ask(std::string url, std::string step) {
+// Returns `nullopt` if the request fails or the URL is empty.
+Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
@@ -43,11 +43,11 @@ Task<> ConnectivityService::AddressLookedUp() {
 
 Task<> ConnectivityService::LookUp() {
     const EndpointsConfig& endpoints = Config<EndpointsConfig>();
-    const std::optional<std::string> place = co_await Ask(endpoints.addressLookup, "address lookup");
+    const std::optional<std::string> place = co_await Fetch(endpoints.addressLookup, "address lookup");
     std::optional<IpResponseJson> found;
     if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup");
     if (!found || found->ip.empty()) {
-        const std::optional<std::string> ip = co_await Ask(endpoints.plainAddress, "plain address");
+        const std::optional<std::string> ip = co_await Fetch(endpoints.plainAddress, "plain address");
         if (ip) found = IpResponseJson{.ip = std::string(Trim(*ip))};
     }
     if (!found || found->ip.empty()) co_return;
@@ -90,7 +90,7 @@ void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, co
 Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
     const ConnectivityService& service = Game::The<ConnectivityService>();
     const std::string url = Config<EndpointsConfig>().emailSubscription;
-    // The token goes to nobody who could be listening.
+    // Never send the token over an unencrypted connection.
     if (!service.freshToken || !(url.starts_with("https://") || url.starts_with("local://"))) co_return false;
     try {
         const std::string token = co_await service.freshToken();

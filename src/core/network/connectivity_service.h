@@ -11,41 +11,41 @@
 
 namespace Quenvel {
 
-// Where the device's public address is, as a look-up server says it.
+// The device's public IP address and its location, as the lookup server returns them.
 struct IpResponseJson {
     std::string ip, city, region, country;
 };
 BOOST_DESCRIBE_STRUCT(IpResponseJson, (), (ip, city, region, country))
 
-// What the game knows about the network and the place of the device.
+// The state of the network, and the location of the device.
 class ConnectivityService {
   public:
     static bool HasInternet();
 
-    // Begins to look the address up. Until it is known the texts below are empty, and asking for them tries again; no
-    // look-up begins without a configured server.
+    // Starts looking up the device's address, unless it is already known or the lookup is running. The getters below
+    // return empty texts until the address is known, and retry a failed lookup.
     static void LoadAddressInfo();
-    static Task<> AddressLookedUp();  // when no look-up is under way any more
+    static Task<> AddressLookedUp();  // waits while a lookup is running
     static std::string GetIp() { return Address().ip; }
     static std::string GetCountry() { return Address().country; }
     static std::string GetRegion() { return Address().region; }
 
-    // Subscriptions are not offered there.
+    // Whether the player is in a country where subscriptions aren't offered.
     static bool IsSubscriptionRestrictedCountry();
     static bool IsListedIpPrefix();
-    // The law of the player's region asks for a notice on what is collected and a way to forbid its sale.
+    // Whether the law in the player's region requires a notice about the collected data and a way to forbid its sale.
     static bool IsCaliforniaNoticeDue();
 
-    // The retry runs when the window closes. Without a source it is the current screen.
+    // `retry` runs when the window closes. An empty `source` means the current screen.
     static void ShowNetworkErrorWindow(std::function<void()> retry, const std::string& source = "");
 
-    // Enters the player's address at the newsletter; false when that failed in any way.
+    // Subscribes the e-mail address to the newsletter. Returns false on any failure.
     static Task<bool> SubscribeEmail(std::string email);
 
-    // What the floors above add: Game::The<ConnectivityService>().openNetworkError = …
+    // Set at startup by higher layers: Game::The<ConnectivityService>().openNetworkError = …
     std::function<void(std::function<void()> retry, std::string source)> openNetworkError;
-    std::function<std::optional<IpResponseJson>()> testerAddress;  // a tester's own place
-    std::function<Task<std::string>()> freshToken;                 // proves to our servers who the player is
+    std::function<std::optional<IpResponseJson>()> testerAddress;  // replaces the real address for testers
+    std::function<Task<std::string>()> freshToken;                 // authenticates the player at our servers
     Signal<const IpResponseJson&> AddressFound;
 
   private:

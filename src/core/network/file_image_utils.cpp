@@ -27,7 +27,7 @@ Task<std::optional<std::string>> Download(std::string url) {
     co_return std::nullopt;
 }
 
-FileCache::Download From(std::string url) {
+FileCache::Download DownloadOf(std::string url) {
     return [url = std::move(url)] { return Download(url); };
 }
 
@@ -35,7 +35,7 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
     std::optional<std::string> bytes = co_await Download(url);
     if (!bytes) co_return std::nullopt;
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
-    // What an earlier download brought says nothing about this one, nor what was drawn of it in another run.
+    // The hash makes the key unique, so that no cached picture of an earlier download is used.
     const std::string hash = co_await RunJob<std::string>([content] { return Sha256(*content); });
     const PicturePtr picture = LoadDownload(url, {{.key = url + "|" + hash, .read = [content] { return *content; }}});
     picture->Prepare({64, 64});
@@ -55,7 +55,7 @@ Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, s
 }
 
 Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string root, std::string name) {
-    auto refresh = Game::The<Downloads>().files.Refresh(root + "/" + name, From(std::move(url)));
+    auto refresh = Game::The<Downloads>().files.Refresh(root + "/" + name, DownloadOf(std::move(url)));
     const std::optional<std::filesystem::path> file = co_await refresh;
     co_return file.has_value();
 }

@@ -6,19 +6,20 @@
 #include "engine/loop/task.h"
 #include "engine/render/picture.h"
 
-// Downloaded pictures and texts that stay on the device, by a root such as "Chats/ann" and a name. A changed file needs
-// a new name. Nothing here throws.
+// Downloads pictures and texts and keeps them on the device, under a root folder such as "Chats/ann" and a name. If a
+// picture changes on the server, it needs a new name. No function here throws.
 namespace Quenvel::FileImageUtils {
 
-// Downloads what is not there yet; false when it cannot be had or is no picture, and the next call tries again.
+// Downloads the picture unless it is already on the device. Returns false if the download fails or isn't a picture; the
+// next call then tries again.
 Task<bool> LoadImageToPrefs(std::string url, std::string root, std::string name);
-// Downloads again; on failure the old text stays.
+// Downloads the text even if it is already on the device. On failure, the old text is kept.
 Task<bool> DownloadTextToFileAsync(std::string url, std::string root, std::string name);
 
-// None when it was never downloaded.
+// Returns `nullopt` if the text was never downloaded.
 Task<std::optional<std::string>> ReadText(std::string root, std::string name);
 
-// Forgets all that is below it.
+// Deletes all files below the root folder.
 void Remove(const std::string& root);
 
 }  // namespace Quenvel::FileImageUtils

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Asks a server again and again whether the device is online, while its object is active. Says so when it changes; at
-// first it counts as offline.
+// Checks periodically whether the device is online, while its object is active. Raises `StatusChanged` when that
+// changes. The device counts as offline at first.
 class InternetChecker : public Component {
   public:
     double checkPeriod = 5;

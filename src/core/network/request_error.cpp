@@ -17,7 +17,7 @@ WebExtensions::RequestError WebExtensions::GetRequestError(const HttpAnswer& ans
     try {
         const json::value error = ParseJson(answer.body);
         if (error.is_object()) return FromJson<RequestError>(error);
-    } catch (const std::exception&) {  // a page for people, most likely
+    } catch (const std::exception&) {  // probably an HTML page
     }
     return {answer.status, -3, answer.error};
 }

@@ -8,16 +8,16 @@
 
 namespace Quenvel::WebExtensions {
 
-// Why a request failed, in the server's own words when it has some.
+// Why a request failed: the server's own description if it sent one.
 struct RequestError {
     std::int64_t code = 0;
-    std::int64_t status = 0;  // the server's, or: -1 no network, -2 no answer, -3 refused, -4 no failure
+    std::int64_t status = 0;  // from the server, or: -1 no network, -2 no response, -3 other HTTP error, -4 no error
     std::string title;
     std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(RequestError, (), (code, status, title))
 
-// Also when nothing came back.
+// True also if the response is empty.
 bool EndWithError(const HttpAnswer& answer);
 RequestError GetRequestError(const HttpAnswer& answer);
 

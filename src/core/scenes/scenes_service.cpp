@@ -30,16 +30,16 @@ void ScenesService::LoadMenuScene(Action loaded) {
 
 void ScenesService::Load(std::string_view scene, Action loaded) {
     changes.push_back({scene, std::move(loaded)});
-    if (changes.size() == 1) Run(LoadWaiting());
+    if (changes.size() == 1) Run(LoadPending());
 }
 
-Task<> ScenesService::LoadWaiting() {
+Task<> ScenesService::LoadPending() {
     while (!changes.empty()) {
         const Change change = changes.front();
         GameCore::Events().Publish(SceneClosingEvent());
         StartupStopwatch::Start();
         co_await NextFrame();
-        if (Game::Get().IsClosing()) co_return;  // nobody would end that scene
+        if (Game::Get().IsClosing()) co_return;  // the new scene would never be destroyed
         if (active == gameScene) leftBook = true;
         if (shown) shown->Destroy();
         try {

@@ -12,8 +12,8 @@
 
 namespace Quenvel {
 
-// The game shows one scene at a time, below all windows: the start, the main menu, a book, or the questionnaire of new
-// players. Changes run one after another.
+// Shows one scene at a time, below all windows: the loading screen, the main menu, a book, or the onboarding. Scene
+// changes run one after another.
 class ScenesService : public GameService {
   public:
     static constexpr std::string_view bootScene = "LoadingScene";
@@ -21,11 +21,11 @@ class ScenesService : public GameService {
     static constexpr std::string_view gameScene = "GameScene";
     static constexpr std::string_view onboardingScene = "TutorialScene";
 
-    // The room that has a scene fills in how to make it.
+    // Registers the function that creates a scene.
     using Builder = std::function<std::unique_ptr<SceneObject>()>;
     void Provide(std::string_view scene, Builder builder);
 
-    // `loaded` is called when the scene stands.
+    // `loaded` is called once the scene is created.
     using Action = std::function<void()>;
     void LoadMenuScene(Action loaded = {});
     void LoadGameScene(Action loaded = {}) { Load(gameScene, std::move(loaded)); }
@@ -36,15 +36,15 @@ class ScenesService : public GameService {
     static bool IsGameSceneActive() { return Active() == gameScene; }
     static bool IsOnboardingSceneActive() { return Active() == onboardingScene; }
     static std::string_view Active();
-    static int Visit();        // the number of the scene that is shown: each change counts one more
-    static bool IsChanging();  // another scene is about to take the place of this one
+    static int Visit();        // increases by one with each scene change
+    static bool IsChanging();  // whether another scene is about to replace this one
 
-    // Whether the player has left a book since the start.
+    // Whether the player has left a book since the game was started.
     bool WatchedSceneUnloaded() const { return leftBook; }
 
   private:
     void Load(std::string_view scene, Action loaded);
-    Task<> LoadWaiting();
+    Task<> LoadPending();
 
     struct Change {
         std::string_view scene;

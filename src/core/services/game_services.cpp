@@ -71,7 +71,7 @@ void GameServices::Remove(const GameService* service) {
     removed.forget();
 }
 
-// All are ended before the first is destroyed: a service may still ask another while it ends.
+// Ends all services before it destroys the first one, because a service may use another one while it ends.
 void GameServices::Reset() {
     std::vector<Entry> ended;
     while (!entries.empty()) {

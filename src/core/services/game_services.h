@@ -9,8 +9,8 @@
 
 namespace Quenvel {
 
-// Something of which the whole game has one and which has work to do before the first screen. A service writes its
-// start and its end; the base guards and logs them.
+// A singleton that has work to do before the first screen. Services override `Start` and `Dispose`; this class logs
+// both and catches their exceptions.
 //     class ShopService : public GameService {
 //         Task<bool> Start() override;
 class GameService : public Owner {
@@ -19,17 +19,17 @@ class GameService : public Owner {
     virtual ~GameService();
 
     bool Started() const { return hasStarted; }
-    // Does the start work when it is not yet done. A start that throws counts as failed; one that is under way is
-    // joined.
+    // Starts the service, unless it has started. Returns false if the start fails or throws; another call then retries.
+    // Callers that come during a start wait for it.
     Task<bool> EnsureStarted();
     void End();
 
   protected:
-    // Yields whether the service can work.
+    // Returns whether the service is ready for use.
     virtual Task<bool> Start();
     virtual void Dispose() {}
 
-    // Routines end with the service.
+    // The task is cancelled when the service ends.
     void Run(Task<> task) { ownRoutines.Run(std::move(task)); }
 
   private:
@@ -43,52 +43,52 @@ class GameService : public Owner {
 // All services, found by their exact type: GameServices::Get<ShopService>().…
 class GameServices {
   public:
-    // Makes the service, or gives the one that is there.
+    // Creates the service. If it exists already, logs an error and returns the existing one.
     template <class T, class... Arguments>
     static T& Add(Arguments&&... arguments);
     template <class T>
     static T& Get() {
-        if (!Only<T>::service) ThrowMissing(typeid(T));
-        return *Only<T>::service;
+        if (!Registered<T>::service) ThrowMissing(typeid(T));
+        return *Registered<T>::service;
     }
-    // For what runs before the services start, or after they ended.
+    // Returns nullptr before the service is added and after it has ended.
     template <class T>
     static T* Find() {
-        return Only<T>::service;
+        return Registered<T>::service;
     }
     template <class T>
     static void Remove();
 
     // In the order in which they were added.
     static std::vector<GameService*> All();
-    // Ends and destroys them, the last added first.
+    // Ends and destroys all services in reverse order.
     static void Reset();
 
   private:
     template <class T>
-    struct Only {
+    struct Registered {
         inline static T* service = nullptr;
         static void Forget() { service = nullptr; }
     };
-    static bool IsNew(const GameService* known, const std::type_info& type);  // a second one is a fault
+    static bool IsNew(const GameService* known, const std::type_info& type);  // logs an error if not
     static void Keep(std::unique_ptr<GameService> service, void (*forget)());
     static void Remove(const GameService* service);
 };
 
 template <class T, class... Arguments>
 T& GameServices::Add(Arguments&&... arguments) {
-    if (IsNew(Only<T>::service, typeid(T))) {
+    if (IsNew(Registered<T>::service, typeid(T))) {
         auto service = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         T* const added = service.get();
-        Keep(std::move(service), &Only<T>::Forget);
-        Only<T>::service = added;
+        Keep(std::move(service), &Registered<T>::Forget);
+        Registered<T>::service = added;
     }
-    return *Only<T>::service;
+    return *Registered<T>::service;
 }
 
 template <class T>
 void GameServices::Remove() {
-    Remove(Only<T>::service);
+    Remove(Registered<T>::service);
 }
 
 }  // namespace Quenvel

@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// Knows whether one window that sells something may be shown now, and how.
+// Decides whether an offer's window can be shown now, and shows it.
 class IOfferRule {
   public:
     using Action = std::function<void()>;
@@ -26,14 +26,14 @@ class IOfferRule {
     }
 };
 
-// For a window that has no rule yet: whoever asks it learns that at once.
+// For windows without a rule. All functions throw.
 class PlaceholderOfferRule : public IOfferRule {
     bool CanShow() override { throw std::logic_error("this offer has no rule yet"); }
     void Show(const std::string&, Action) override { throw std::logic_error("this offer has no rule yet"); }
 };
 
-// The rules by the exact type of their window, so that callers name a window and no rule. A window without a rule is
-// never shown.
+// Finds rules by the exact type of their window, so that callers need to know only the window. Windows without a rule
+// are never shown.
 //     GameServices::Get<OffersWaterfallService>().TryShow<ShopWindow>(place, [this] { GoOn(); });
 class OfferRules {
   public:
@@ -44,7 +44,7 @@ class OfferRules {
         names[ShortTypeName(typeid(Window))] = rule.get();
         rules[typeid(Window)] = std::move(rule);
     }
-    // By the class name of its window; none: there is no such rule.
+    // Finds a rule by the class name of its window. Returns nullptr if there is none.
     IOfferRule* FindByName(const std::string& window) const {
         const auto rule = names.find(window);
         return rule == names.end() ? nullptr : rule->second;

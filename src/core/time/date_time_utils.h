@@ -7,10 +7,10 @@
 namespace Quenvel::DateTimeUtils {
 
 DateTime TruncateToSeconds(DateTime time);
-// The next 0:00 of game time.
+// The next midnight in game time.
 DateTime NextMidnight();
 
-// A later clock may show an earlier time when it was set back: no span of the game is negative.
+// Returns 0 if `later` is before `earlier`, which happens when the clock is set back.
 double SecondsBetween(DateTime earlier, DateTime later);
 
 }  // namespace Quenvel::DateTimeUtils

@@ -5,12 +5,12 @@
 
 namespace Quenvel {
 
-// The clock of every rule of the game: the device's calendar, which testers may move.
+// The clock for all rules of the game: the device's time, plus an offset that testers can set.
 class GameTimeService : public GameService {
   public:
-    // Also answers before there is a service.
+    // Returns the device's time if the service doesn't exist yet.
     static DateTime Now();
-    // The clock goes on from there until the program ends.
+    // The clock runs on from this time until the program ends.
     void SetTesterTime(DateTime now);
     DateTime::Ticks TesterOffset() const { return offset; }
 

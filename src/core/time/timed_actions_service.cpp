@@ -30,16 +30,16 @@ Task<> TimedActionsService::Loop() {
     }
 }
 
-// Actions may add and end others: those added now wait for the next pass.
+// Actions may add and remove others. New actions wait for the next pass.
 void TimedActionsService::Pass() {
     const DateTime now = GameTimeService::Now();
     std::vector<std::shared_ptr<Entry>> due;
     std::vector<std::shared_ptr<Entry>> pending;
-    for (auto second = entries.begin(); second != entries.end();) {
-        std::erase_if(second->second, [](const auto& entry) { return !entry->connected; });
-        std::vector<std::shared_ptr<Entry>>& target = second->first <= now ? due : pending;
-        target.insert(target.end(), second->second.begin(), second->second.end());
-        second = second->first <= now || second->second.empty() ? entries.erase(second) : std::next(second);
+    for (auto moment = entries.begin(); moment != entries.end();) {
+        std::erase_if(moment->second, [](const auto& entry) { return !entry->connected; });
+        std::vector<std::shared_ptr<Entry>>& target = moment->first <= now ? due : pending;
+        target.insert(target.end(), moment->second.begin(), moment->second.end());
+        moment = moment->first <= now || moment->second.empty() ? entries.erase(moment) : std::next(moment);
     }
     const auto run = [this](const Entry& entry, const Action& action) {
         if (!entry.connected || !action) return;

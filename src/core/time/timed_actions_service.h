@@ -10,18 +10,18 @@
 
 namespace Quenvel {
 
-// Calls when a moment of game time has come, and every second until then.
+// Runs actions at a moment of game time, and every second until then.
 //     actions->AddDelayActions(this, 30 * 60, [this] { GrantTicket(); }, [this] { ShowRest(); });
 class TimedActionsService : public GameService {
   public:
     using Action = std::function<void()>;
 
-    // Moments count in whole seconds; one that is past is due in the next pass. Either action may be empty. Both end
-    // with their owner, or when the connection is ended.
+    // Moments are rounded down to whole seconds. A moment in the past is due in the next pass. Either action may be
+    // empty. Both are removed when their owner is destroyed or the connection is disconnected.
     Connection AddDateActions(Owner* owner, DateTime when, Action onDue, Action onTick = {});
     Connection AddDelayActions(Owner* owner, double seconds, Action onDue, Action onTick = {});
 
-    // Once a second of real time, after the timed actions.
+    // Raised every second of real time, after the timed actions.
     Signal<> TickEvent;
 
     void StartLoop();

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 std::string FormatNumber(std::int64_t number);  // 999, 1.5K, 250K, 1.2KK
 
-// To the nearest multiple; halfway goes up: 6 and 5 give 5, 7 gives 10.
+// Rounds to a multiple of `step`, and up from half a step on: with a step of 5, 6 gives 5 and 7 gives 10.
 int RoundToStep(int value, int step);
 
 }  // namespace Quenvel

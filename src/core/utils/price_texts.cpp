@@ -13,13 +13,14 @@ struct Price {
     std::size_t start = 0;
     std::size_t length = 0;
     std::int64_t cents = 0;
-    std::string decimalMark;  // empty: whole amounts
-    std::string groupMark;    // between thousands; empty: none
+    std::string decimalMark;  // empty for whole amounts
+    std::string groupMark;    // between thousands; empty if there is none
 };
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// A mark that may stand within a number: comma, point, apostrophe or a blank, also one that does not break.
+// The length in bytes of the separator that the text begins with, or 0. Separators in numbers are the comma, the point,
+// the apostrophe, the space and the non-breaking spaces.
 std::size_t MarkLength(std::string_view text) {
     for (const std::string_view mark : {",", ".", "'", " ", "\u00A0", "\u202F"})
         if (text.starts_with(mark)) return mark.size();

@@ -10,11 +10,11 @@ namespace Quenvel {
 // The first number in the text. The last comma or point counts as decimal mark when one or two digits follow it.
 std::optional<double> FindPrice(std::string_view text);
 
-// The text with twice or half its price, in the same form; empty when there is no price in it. Half a price is cut to
-// whole cents.
+// Return the text with its price doubled or halved, in the same format, or an empty text if it has no price. Half a
+// price is rounded down to whole cents.
 std::string GetDoubledPriceText(std::string_view price);
 std::string GetHalvedPriceText(std::string_view price);
-// With another price.
+// Returns the text with another price, in the same format.
 std::string GetPriceTextWith(std::string_view price, double value);
 
 }  // namespace Quenvel

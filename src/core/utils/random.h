@@ -7,15 +7,15 @@
 
 namespace Quenvel {
 
-// The game's chance. A test seeds it: Game::The<Random>().Seed(7).
+// The game's random numbers. For tests, set the seed: Game::The<Random>().Seed(7).
 class Random {
   public:
     Random() : engine(std::random_device()()) {}
     void Seed(unsigned seed) { engine.seed(seed); }
 
-    // From 0 to below the count; 0 when there is nothing to choose from.
+    // Returns a number from 0 to count - 1, or 0 if the count is 0.
     static int Below(int count) { return count > 1 ? std::uniform_int_distribution(0, count - 1)(Engine()) : 0; }
-    static double Between(double least, double most) { return std::uniform_real_distribution(least, most)(Engine()); }
+    static double Between(double min, double max) { return std::uniform_real_distribution(min, max)(Engine()); }
     template <class List>
     static auto& Pick(List& list) {
         return list[static_cast<std::size_t>(Below(static_cast<int>(list.size())))];

@@ -17,7 +17,7 @@ std::string Without(std::string_view text, std::string_view characters) {
 bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// A letter, then letters, digits and what else is allowed.
+// Accepts a letter followed by letters, digits and the characters in `alsoAllowed`.
 std::optional<std::string> ValidateName(std::string_view text, std::string_view alsoAllowed) {
     std::string name = StringExtension::CleanSystemSymbols(StringExtension::RemoveWhiteSpace(text));
     const auto isAllowed = [&](char c) { return IsLetter(c) || IsDigit(c) || alsoAllowed.find(c) != alsoAllowed.npos; };
@@ -55,7 +55,7 @@ std::optional<std::vector<int>> StringExtension::ParseInts(std::string_view text
             if (!number) return std::nullopt;
             numbers.push_back(*number);
         } else if (i > start && i == text.size()) {
-            return std::nullopt;  // a minus sign that nothing follows
+            return std::nullopt;  // a minus sign at the end
         } else {
             ++i;
         }
@@ -65,7 +65,7 @@ std::optional<std::vector<int>> StringExtension::ParseInts(std::string_view text
 
 std::string StringExtension::ReplaceTagsInDialogTo(std::string_view line, std::string_view playerName) {
     std::string text(line);
-    // The longest tag first, so that none leaves a 7 behind.
+    // The longest tag comes first, so that no "7" is left over.
     for (const std::string_view tag : {"{0}", "MAIN777", "MAIN77", "MAIN7"})
         text = ReplaceAll(std::move(text), tag, playerName);
     return text;

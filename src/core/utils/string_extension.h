@@ -8,20 +8,22 @@
 
 namespace Quenvel::StringExtension {
 
-std::string RemoveWhiteSpace(std::string_view text);    // only the blank; other white space stays
-std::string CleanSystemSymbols(std::string_view text);  // line ends, tabs, backspaces
-std::string FormatAnalyticsUrl(std::string_view url);   // without scheme and white space
+std::string RemoveWhiteSpace(std::string_view text);    // removes only spaces
+std::string CleanSystemSymbols(std::string_view text);  // removes line ends, tabs and backspaces
+std::string FormatAnalyticsUrl(std::string_view url);   // removes the scheme and white space
 std::string RemoveDuplicates(std::string_view text, char separator);
 
-// All whole numbers in the text, "a12b-3": 12 and 3, or 12 and -3. None when one of them is no 32-bit number.
+// Returns all integers in the text: 12 and 3 for "a12b-3", or 12 and -3 with minus signs. Returns `nullopt` if a number
+// is too large, or if a minus sign ends the text.
 std::optional<std::vector<int>> ParseInts(std::string_view text, bool withMinusSign);
 
-// A line of a story with the player's name for {0} and the hero's tags, then other people's new names for their tags.
+// Replaces {0} and the tags of the main character with the player's name.
 std::string ReplaceTagsInDialogTo(std::string_view line, std::string_view playerName);
+// Also replaces the tags of characters that the player has renamed.
 std::string ChangeTextNames(std::string_view line, std::string_view playerName,
                             const std::map<std::string, std::string>& changedNames);
 
-// Names that testers type, cleaned: "MyScript1", "my_config". None when they cannot be one.
+// Clean up names that testers type, to "MyScript1" or "my_config". Return `nullopt` if a name is invalid.
 std::optional<std::string> ValidateScriptName(std::string_view text);
 std::optional<std::string> ValidateConfigName(std::string_view text);
 

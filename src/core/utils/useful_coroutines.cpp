@@ -28,8 +28,8 @@ Task<> UsefulCoroutines::RepeatWhile(std::function<bool()> condition, Action act
     }
 }
 
-Task<> UsefulCoroutines::WaitForAndDo(std::function<bool()> holds, Action action) {
-    while (holds()) co_await NextFrame();
+Task<> UsefulCoroutines::WaitForAndDo(std::function<bool()> condition, Action action) {
+    while (condition()) co_await NextFrame();
     action();
 }
 

@@ -10,11 +10,11 @@ namespace Quenvel::UsefulCoroutines {
 
 using Action = std::function<void()>;
 
-Task<> DoOnNextFrame(Action action);  // once this frame is drawn
+Task<> DoOnNextFrame(Action action);  // after this frame is drawn
 Task<> DoAfterDelay(double seconds, Action action);
-Task<> DoRepeat(double interval, Action action, bool doAfterDelay);  // for ever
-// Once, then again for each time that the condition holds; it is asked in every frame, or after every interval.
+Task<> DoRepeat(double interval, Action action, bool doAfterDelay);  // until cancelled
+// Runs the action once, and then repeats it while the condition is true. Without an interval, repeats in every frame.
 Task<> RepeatWhile(std::function<bool()> condition, Action action, double interval = 0);
-Task<> WaitForAndDo(std::function<bool()> holds, Action action);  // when the condition no longer holds
+Task<> WaitForAndDo(std::function<bool()> condition, Action action);  // waits while the condition is true
 
 }  // namespace Quenvel::UsefulCoroutines

@@ -29,17 +29,18 @@ void LovePointSaves::AddPoint(int chapter, int amount) {
 
 namespace {
 
-// How far the reader came since a save point. The device keeps it for the last ones, by their number: its settings
-// reach the disk before the database does, and after a kill only what was read on from the database's own state counts.
-struct ReadSince {
+// The reading position that was reached after a save point. The device keeps one for each of the last save points, by
+// their number. Its settings reach the disk before the database does, so after a kill, only the position that belongs
+// to the database's last save point is valid.
+struct ReadingPosition {
     std::string Position;
     float Percent = 0;
-    int Chapter = -1;  // none: an earlier version kept it
-    bool operator==(const ReadSince&) const = default;
+    int Chapter = -1;  // -1 in data of earlier versions
+    bool operator==(const ReadingPosition&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ReadSince, (), (Position, Percent, Chapter))
-using SavePoints = std::map<int, ReadSince>;
-constexpr std::size_t keptSavePoints = 5;
+BOOST_DESCRIBE_STRUCT(ReadingPosition, (), (Position, Percent, Chapter))
+using SavePoints = std::map<int, ReadingPosition>;
+constexpr std::size_t maxSavePoints = 5;
 
 std::string DeviceKey(std::string_view bookId) {
     return fmt::format("BookProgress_{}_{}", CloudAccounts::Get().UserId(), bookId);
@@ -52,18 +53,19 @@ SavePoints LoadFromDevice(const std::string& key) {
 
 }  // namespace
 
-void BookSaveData::Bind(const CloudNode& itsNode) {
-    Section::Bind(itsNode);
+void BookSaveData::Bind(const CloudNode& newNode) {
+    Section::Bind(newNode);
     const SavePoints kept = LoadFromDevice(DeviceKey(key));
     const auto last = kept.find(savePoints);
     const int chapter = currentChapterProgress;
-    if (last == kept.end() || last->second == ReadSince{CurrentProgress(), CurrentProgressPercent(), chapter}) return;
-    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // another phone has read on since
+    if (last == kept.end() || last->second == ReadingPosition{CurrentProgress(), CurrentProgressPercent(), chapter})
+        return;
+    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // continued on another phone
     SetCurrentProgress(last->second.Position, false);
     SetCurrentProgressPercent(last->second.Percent, false);
 }
 
-// The place that memory holds belongs to the chapter that was read here.
+// The position in memory is valid only for the old chapter. If another phone has changed the chapter, load everything.
 void BookSaveData::LoadChanges(const json::value& before, const json::value& now) {
     const int chapter = currentChapterProgress;
     Section::LoadChanges(before, now);
@@ -78,16 +80,16 @@ const std::string& BookSaveData::CurrentProgress() const {
 void BookSaveData::SetCurrentProgress(const std::string& position, bool localOnly) {
     currentProgress.Assign(position);
     if (!localOnly) {
-        currentProgress.WriteOnly(CurrentProgress());
+        currentProgress.WriteToDatabase(CurrentProgress());
         savePoints.Add(1);
     }
-    KeepOnDevice();
+    SaveToDevice();
 }
 
 void BookSaveData::SetCurrentProgressPercent(float percent, bool localOnly) {
-    if (!localOnly) currentProgressPercent.WriteOnly(percent);
+    if (!localOnly) currentProgressPercent.WriteToDatabase(percent);
     currentProgressPercent.Assign(percent);
-    KeepOnDevice();
+    SaveToDevice();
 }
 
 void BookSaveData::SaveProgress() {
@@ -95,12 +97,12 @@ void BookSaveData::SaveProgress() {
     SetCurrentProgressPercent(CurrentProgressPercent(), false);
 }
 
-void BookSaveData::KeepOnDevice() const {
+void BookSaveData::SaveToDevice() const {
     const std::string name = DeviceKey(key);
     SavePoints kept = LoadFromDevice(name);
-    kept.erase(kept.upper_bound(savePoints), kept.end());  // the database never got there, or was restored
+    kept.erase(kept.upper_bound(savePoints), kept.end());  // save points that the database has lost
     kept[savePoints] = {CurrentProgress(), CurrentProgressPercent(), currentChapterProgress};
-    while (kept.size() > keptSavePoints) kept.erase(kept.begin());
+    while (kept.size() > maxSavePoints) kept.erase(kept.begin());
     DeviceSettings::Get().Set(name, ToJson(kept));
 }
 
@@ -146,38 +148,38 @@ void BookSaveData::ResetAllHeroSavedDatas() {
 namespace {
 
 template <class Item>
-std::function<void()> AsIs(Item& item) {
-    return [&item, then = *item] {
-        if constexpr (requires { item.Replace(then); })
-            item.Replace(then);
+std::function<void()> RestorerOf(Item& item) {
+    return [&item, remembered = *item] {
+        if constexpr (requires { item.Replace(remembered); })
+            item.Replace(remembered);
         else
-            item.Set(then);
+            item.Set(remembered);
     };
 }
 
 }  // namespace
 
 std::function<void()> BookSaveData::Remember() {
-    std::vector<std::function<void()>> all{AsIs(playerName),
-                                           AsIs(selectSecondHero),
-                                           AsIs(currentBackgroundName),
-                                           AsIs(currentEffects),
-                                           AsIs(currentAudioClipName),
-                                           AsIs(currentAmbientClipName),
-                                           AsIs(currentVoiceoverClipName),
-                                           AsIs(currentMotivationText),
-                                           AsIs(remBadgeText),
-                                           AsIs(changedNamesSavedDatas),
-                                           AsIs(remDatas),
-                                           AsIs(lovePointDatas),
-                                           AsIs(heroSavedDatas),
-                                           AsIs(givenInStory),
-                                           AsIs(currentPaidChoiceIndex),
-                                           AsIs(lastPaidChoiceDialog),
-                                           AsIs(firstPaidChoiceIndex),
-                                           AsIs(currentChapterProgress)};
+    std::vector<std::function<void()>> all{RestorerOf(playerName),
+                                           RestorerOf(selectSecondHero),
+                                           RestorerOf(currentBackgroundName),
+                                           RestorerOf(currentEffects),
+                                           RestorerOf(currentAudioClipName),
+                                           RestorerOf(currentAmbientClipName),
+                                           RestorerOf(currentVoiceoverClipName),
+                                           RestorerOf(currentMotivationText),
+                                           RestorerOf(remBadgeText),
+                                           RestorerOf(changedNamesSavedDatas),
+                                           RestorerOf(remDatas),
+                                           RestorerOf(lovePointDatas),
+                                           RestorerOf(heroSavedDatas),
+                                           RestorerOf(givenInStory),
+                                           RestorerOf(currentPaidChoiceIndex),
+                                           RestorerOf(lastPaidChoiceDialog),
+                                           RestorerOf(firstPaidChoiceIndex),
+                                           RestorerOf(currentChapterProgress)};
     return [this, all = std::move(all), position = CurrentProgress()] {
-        for (const std::function<void()>& bringBack : all) bringBack();
+        for (const std::function<void()>& restore : all) restore();
         SetCurrentProgress(position, false);
     };
 }
@@ -231,7 +233,7 @@ void BookSaveData::RegisterPaidChoiceShown(int chapter) {
 
 namespace {
 
-// Older saves have gaps in the count of a chapter's choices. Says whether there were any.
+// Renumbers the choices of each chapter, as older saves have gaps in their numbers. Returns whether there were any.
 bool CloseGaps(std::map<int, BookSaveData::BoughtAnswers>& chapters) {
     bool hadGaps = false;
     for (auto& [chapter, choices] : chapters) {
@@ -281,11 +283,11 @@ bool BookSaveData::WasChapterRestarted(int chapter) const { return restartedChap
 
 void BookSaveData::MarkChapterRestarted(int chapter) {
     const int marked = restartedChaptersInfo.Written() | BitOf(chapter);
-    if (marked != restartedChaptersInfo.Written()) restartedChaptersInfo.WriteOnly(marked);
+    if (marked != restartedChaptersInfo.Written()) restartedChaptersInfo.WriteToDatabase(marked);
 }
 
 void BookSaveData::ResetRestartedChaptersInfo() {
-    if (restartedChaptersInfo.Written() != 0) restartedChaptersInfo.WriteOnly(0);
+    if (restartedChaptersInfo.Written() != 0) restartedChaptersInfo.WriteToDatabase(0);
 }
 
 void BookSaveData::SetUsedABTestLua(int variant, int chapterNumber) {

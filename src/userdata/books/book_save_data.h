@@ -13,7 +13,7 @@
 
 namespace Quenvel {
 
-// A consequence that later chapters ask for.
+// A consequence of the player's choices that later chapters check.
 struct RemData {
     std::string Rem;
     int Chapter = 0;
@@ -26,7 +26,7 @@ struct LovePointData {
 };
 BOOST_DESCRIBE_STRUCT(LovePointData, (), (Chapter, Amount))
 
-// What a character feels for the hero, by chapter.
+// A character's feelings for the hero, by chapter.
 struct LovePointSaves {
     std::string Name;
     std::vector<LovePointData> Data;
@@ -45,10 +45,10 @@ BOOST_DESCRIBE_STRUCT(PaidChoiceData, (), (Chapter, Dialog, Answer))
 enum class PaidChoiceKind { None, Dialog, Telephone, Body, Hair, Cloth, Extra, Item };
 BOOST_DESCRIBE_ENUM(PaidChoiceKind, None, Dialog, Telephone, Body, Hair, Cloth, Extra, Item)
 
-// The number in a position such as "showDialog12"; -1 without one, as at the start of a chapter.
+// Returns the number in a position such as "showDialog12", or -1 if it has none, as at the start of a chapter.
 int ToIntProgress(std::string_view position);
 
-// One book as this player reads it. Chapters count from 0. `BooksSaveData::SaveOf` makes it.
+// The player's data for one book. Chapters count from 0. Created by `BooksSaveData::SaveOf`.
 class BookSaveData final : public Section {
     Stored<std::string> currentProgress{this, "CurrentProgress"};
     Stored<float> currentProgressPercent{this, "CurrentProgressPercent"};
@@ -58,17 +58,17 @@ class BookSaveData final : public Section {
 
     static constexpr const char* StartOfChapter = "start";
 
-    // Where the reader stands. While reading, position and percentage are kept on the device alone; the database gets
-    // them at a save point, or when the book is next bound. Whatever is paid or given at a position saves it in the
-    // same frame, so that after a kill both are there or neither.
-    Stored<int> currentChapterProgress{this, "CurrentChapterProgress"};  // the count of chapters once the book is read
+    // The reading position. Between save points, position and percentage are stored on the device only. The database
+    // gets them at the next save point, or when the book is next bound. Code that takes a payment or gives a reward at
+    // a position must save the position in the same frame, so that after a kill either both are stored or neither.
+    Stored<int> currentChapterProgress{this, "CurrentChapterProgress"};  // the number of chapters once the book is read
     Signal<const int&>& ChapterProgressChanged = currentChapterProgress.Changed;
     const std::string& CurrentProgress() const;
     float CurrentProgressPercent() const { return currentProgressPercent; }
     Signal<const float&>& CurrentProgressPercentChanged = currentProgressPercent.Changed;
     void SetCurrentProgress(const std::string& position, bool localOnly);
     void SetCurrentProgressPercent(float percent, bool localOnly);
-    void SaveProgress();  // a save point
+    void SaveProgress();  // creates a save point
     bool HasProgress() const;
 
     Stored<bool> bookWasRead{this, "BookWasRead"};                      // to its end, at least once
@@ -76,7 +76,7 @@ class BookSaveData final : public Section {
     Stored<DateTime> lastOpenedDate{this, "LastOpenedDate", Write::Changed};
     Stored<int> restartTimes{this, "RestartTimes"};
 
-    // The scene at that place.
+    // The scene at the reading position.
     Stored<std::string> playerName{this, "PlayerName"};
     Stored<bool> selectSecondHero{this, "SelectSecondHero"};
     Stored<std::string> currentBackgroundName{this, "CurrentBackgroundName"};
@@ -99,30 +99,31 @@ class BookSaveData final : public Section {
     void AddLovePoints(const std::string& character, int chapter, int points);
     void RemoveChapterLovePoints(int chapter);
 
-    // How often the places of the chapter have given something in this reading. `PlaceGifts` keeps both: what the story
-    // remembers, which going back takes back, and what stays with the player.
+    // How often each place of the chapter has given something since the player began to read it. Maintained by
+    // `PlaceGifts`. When the player goes back in the story, `givenInStory` is restored and `givenToPlayer` isn't.
     StoredMap<std::string, int> givenInStory{this, "GivenInStory"};
     StoredMap<std::string, int> givenToPlayer{this, "GivenToPlayer"};
 
-    // Looks by the hero's id, now and as they were when the chapter began.
+    // Looks by the hero's ID: the current ones, and those at the start of the chapter.
     StoredMap<std::string, ChapterHeroSavedData> heroSavedDatas{this, "HeroSavedDatas"};
     StoredMap<std::string, ChapterHeroSavedData> heroStartChapterSavedDatas{this, "HeroStartChapterSavedDatas"};
     void SaveHeroesAtChapterStart() { heroStartChapterSavedDatas.Replace(*heroSavedDatas); }
     void RestoreHeroesFromChapterStart() { heroSavedDatas.Replace(*heroStartChapterSavedDatas); }
     void ResetAllHeroSavedDatas();
 
-    // Bought answers, found again by where they were given.
+    // Bought answers, by `PaidChoiceKey`.
     StoredMap<std::string, PaidChoiceData> paidChoiseDatas{this, "PaidChoiseDatas"};
-    // Without a kind it is the key of older saves.
+    // Without a kind, returns the key that older saves use.
     static std::string PaidChoiceKey(int chapter, int position, std::optional<PaidChoiceKind> kind,
                                      const std::string& answerId);
     void AddPaidChoiceData(int chapter, const std::string& position, PaidChoiceKind kind, const std::string& answerId);
 
-    // The same answers by number: of each chapter and each paid choice in it. `BookProgressCounter` keeps them.
+    // The numbers of the same answers, by chapter and by the index of the paid choice in the chapter. Maintained by
+    // `BookProgressCounter`.
     using BoughtAnswers = std::map<int, std::vector<int>>;
     Stored<std::map<int, BoughtAnswers>, AsJsonText> paidChoiseData2{this, "PaidChoiseData2"};
     Stored<int> currentPaidChoiceIndex{this, "CurrentPaidChoiceIndex", Write::Changed};  // in the current chapter
-    // Where the last one was answered, and the first one of that place.
+    // The position of the last answered paid choice, and the index of the first paid choice at that position.
     Stored<std::string> lastPaidChoiceDialog{this, "LastPaidChoiceDialog", Write::Changed};
     Stored<int> firstPaidChoiceIndex{this, "FirstPaidChoiceIndex", Write::Changed};
 
@@ -131,13 +132,14 @@ class BookSaveData final : public Section {
     Stored<std::map<int, int>, AsJsonText> chapterTotalPaidDialods{this, "ChapterTotalPaidDialods"};
     void RegisterPaidChoiceShown(int chapter);
 
-    // One bit for each chapter; chapters 32 apart share theirs.
+    // One bit for each chapter. Chapters that are 32 apart share a bit.
     Followed<int> restartedChaptersInfo{this, "RestartedChaptersInfo"};
     bool WasChapterRestarted(int chapter) const;
     void MarkChapterRestarted(int chapter);
     void ResetRestartedChaptersInfo();
 
-    // Scripts with variants: the one forced for the book, and those used so far, by the chapter's number from 1.
+    // Variants of scripts in A/B tests: the variant that is forced for the book, and the variants used so far, by the
+    // chapter's number from 1.
     Stored<int> aBTestLua{this, "ABTestLua"};
     Stored<OrderedMap<std::string, int>, AsJsonText> usedABTestLua{this, "UsedABTestLua"};
     void SetUsedABTestLua(int variant, int chapterNumber);
@@ -146,25 +148,26 @@ class BookSaveData final : public Section {
     Stored<DateTime> timeUnlock{this, "TimeUnlock"};
     Stored<bool> timeUnlockSetted{this, "TimeUnlockSetted"};
 
-    // The story as it stands; the result brings it back. What was bought or given to the player is no part of it.
+    // Copies the state of the story and returns a function that restores it. Purchases and rewards aren't part of it.
     std::function<void()> Remember();
-    // The values that tell how far a reader came and in what way. Those of two phones are never mixed.
+    // The keys of all values that describe the state of the story. When the data of two phones is merged, all these
+    // values come from the same phone.
     static const std::set<std::string> ofStory;
 
   private:
-    void Bind(const CloudNode& itsNode) override;
+    void Bind(const CloudNode& newNode) override;
     void LoadChanges(const json::value& before, const json::value& now) override;
-    void KeepOnDevice() const;
+    void SaveToDevice() const;
     friend class BooksSaveData;
-    Stored<int> savePoints{this, "SavePoints"};  // so far
+    Stored<int> savePoints{this, "SavePoints"};  // the number of save points so far
 };
 
-// Which answers of paid choices were bought: by the current chapter, the choice's place in it and the answer's number.
+// Tracks which answers of paid choices were bought, by the chapter, the index of the choice and the answer's number.
 namespace BookProgressCounter {
 
-void RecordPaidChoice(BookSaveData& save, int answer);  // and goes on to the next choice
+void RecordPaidChoice(BookSaveData& save, int answer);  // and advances to the next choice
 bool IsPaidChoiceBought(BookSaveData& save, int answer);
-// The reader comes back to a place: its choices come again, those that were answered too.
+// Call this when the player returns to a position: its choices are offered again, including the answered ones.
 void ResumePaidChoice(BookSaveData& save);
 
 }  // namespace BookProgressCounter

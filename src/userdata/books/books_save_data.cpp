@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-BooksSaveData::Saves::Saves(Section* itsSection) : StoredItem(itsSection, "saves") {}
+BooksSaveData::Saves::Saves(Section* parent) : StoredItem(parent, "saves") {}
 BooksSaveData::Saves::~Saves() = default;
 
 BookSaveData& BooksSaveData::Saves::Of(const std::string& bookId) {
@@ -31,7 +31,7 @@ void BooksSaveData::Saves::Load(const json::value& all) {
     for (const auto& [bookId, stored] : *list) {
         BookSaveData& book = Make(bookId);
         book.Load(stored);
-        if (book.currentChapterProgress < 0) book.currentChapterProgress.Assign(0);  // there is no such chapter
+        if (book.currentChapterProgress < 0) book.currentChapterProgress.Assign(0);  // damaged data
     }
 }
 

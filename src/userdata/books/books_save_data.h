@@ -10,12 +10,12 @@
 
 namespace Quenvel {
 
-// What the player has read, by the book's id.
+// The player's data for each book, by the book's ID.
 class BooksSaveData : public Section {
   public:
     using Section::Section;
 
-    // Makes the record of a book that has none. It stays for as long as the player's data.
+    // Creates the data if the book has none. The reference is valid as long as the player's data.
     BookSaveData& SaveOf(const std::string& bookId) { return saves.Of(bookId); }
     const BookSaveData* Find(const std::string& bookId) const { return saves.Find(bookId); }
 
@@ -27,7 +27,7 @@ class BooksSaveData : public Section {
   private:
     class Saves : public StoredItem {
       public:
-        explicit Saves(Section* itsSection);
+        explicit Saves(Section* parent);
         ~Saves();
         BookSaveData& Of(const std::string& bookId);
         const BookSaveData* Find(const std::string& bookId) const;

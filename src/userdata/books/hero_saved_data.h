@@ -18,7 +18,8 @@ struct ExtraItemData {
 };
 BOOST_DESCRIBE_STRUCT(ExtraItemData, (), (Name, Description, Layer, SecondItemName, AdditionalLayers, Position))
 
-// How one hero of a book looks. Names count; indexes are those of the time when the look was chosen.
+// The look of a hero in a book. The names identify the items. The indexes may be outdated, as they are from the time
+// when the look was chosen.
 struct ChapterHeroSavedData {
     std::string ID;
     int BodyIndex = 0;
@@ -34,7 +35,7 @@ struct ChapterHeroSavedData {
     std::string SelectedClothesName;
     bool BodyWasSelected = false;
     bool NeedSkipFirstClothesSelection = false;
-    OrderedMap<int, int> ExtraItems;  // older form: item by layer
+    OrderedMap<int, int> ExtraItems;  // the items by layer, in the format of older versions
     std::vector<ExtraItemData> ExtraItemsDatas;
 };
 BOOST_DESCRIBE_STRUCT(ChapterHeroSavedData, (),

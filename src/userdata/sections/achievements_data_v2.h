@@ -28,8 +28,8 @@ struct AchievementsDataV2Progress {
 };
 BOOST_DESCRIBE_STRUCT(AchievementsDataV2Progress, (), (progress, lastCollectedIndex))
 
-// Achievements whose progress the server counts. The game follows it where a player's record has this node; its own
-// achievements read their counts elsewhere.
+// Achievements whose progress is counted by the server, for players whose data has this node. The game's own
+// achievements are counted elsewhere.
 class AchievementsDataV2 : public Section {
   public:
     using Section::Section;

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Ads-free times, and the rests between ads that pay.
+// Ad-free periods, and the cooldowns between rewarded advertisements.
 class AdsData : public Section {
   public:
     using Section::Section;

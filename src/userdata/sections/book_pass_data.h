@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// One pass at a time.
+// A pass for one book at a time.
 class BookPassV7SaveData : public Section {
   public:
     using Section::Section;
@@ -23,7 +23,7 @@ struct BookExpireDate {
 };
 BOOST_DESCRIBE_STRUCT(BookExpireDate, (), (ExpirationDate))
 
-// Several passes side by side, each with its own end.
+// Passes for several books at the same time, each with its own expiration date.
 class BookPassV8SaveData : public Section {
   public:
     using Section::Section;
@@ -33,12 +33,13 @@ class BookPassV8SaveData : public Section {
     void ActivateBookPassForBookId(const std::string& bookId, DateTime expirationDate);
 };
 
-// Whether a book is open to the player through any pass. Also what the oldest passes left behind.
+// Finds out whether any pass opens a book to the player. Also holds the data of earlier kinds of passes.
 class BookPassSaves : public Section {
   public:
     using Section::Section;
 
-    // Until when a feature's pass opens the book, or the minimum date. Features stand in the order of their word.
+    // One function for each feature with passes, in order of precedence. It returns when the feature's pass for the
+    // book expires, or the minimum date if there is none.
     std::vector<std::function<DateTime(const std::string& bookId)>> passes;
     bool IsBookInPass(const std::string& bookId) const;
     DateTime GetExpireTime(const std::string& bookId) const;

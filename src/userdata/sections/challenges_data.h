@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// A small task and how far the player has come with it.
+// A challenge and the player's progress in it.
 struct NewChallenge {
     ChallengeType Type = ChallengeType::None;
     int TargetPointsCount = 0;
@@ -17,7 +17,7 @@ struct NewChallenge {
     bool RewardReceived = false;
     std::vector<Reward> Rewards;
     std::string AnalyticsCategory;
-    // Of ReadChapterInBooks: each book gives its point with this chapter of it.
+    // Only for `ReadChapterInBooks`: the number of chapters to read for a book's point, and the chapters read by book.
     int TargetChaptersCount = 0;
     OrderedMap<std::string, int> CurrentBooks;
 
@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(NewChallenge, (),
                       (Type, TargetPointsCount, CurrentPointsCount, RewardReceived, Rewards, AnalyticsCategory,
                        TargetChaptersCount, CurrentBooks))
 
-// The running challenges of one kind. Change them in place and save.
+// The active challenges of one category. Change them in place, then call `SaveChallenges`.
 class ChallengesV2HolderSave : public Section {
   public:
     using Section::Section;
@@ -39,7 +39,7 @@ class ChallengesV2HolderSave : public Section {
     Stored<std::vector<NewChallenge>, AsJsonText> challenges{this, "challenges"};
     Stored<std::vector<NewChallenge>, AsJsonText> chapterInBooksReadingChallenges{this,
                                                                                   "chapterInBooksReadingChallenges"};
-    std::vector<NewChallenge*> CurrentChallenges();  // both lists, until one is replaced
+    std::vector<NewChallenge*> CurrentChallenges();  // from both lists; invalid once a list changes
     void SetChallenges(std::vector<NewChallenge> list);
     void SaveChallenges();
 
@@ -66,7 +66,7 @@ class ChallengesData : public Section {
     Stored<DateTime> challengesStartedDate{this, "ChallengesStartedDate", Write::Changed};
     Stored<DateTime> loginForDaysUpdatedDate{this, "LoginForDaysUpdatedDate", Write::Changed};
 
-    // The set for new players runs from the first mark to the second; then the regular challenges begin.
+    // The onboarding challenges are active between the first flag and the second. Then the regular challenges start.
     Stored<bool> tutorChallangesStarted{this, "TutorChallangesStarted", Write::Once};
     Stored<bool> tutorChallangesFinished{this, "TutorChallangesFinished", Write::Once};
     bool TryMarkTutorStarted() { return tutorChallangesStarted.Set(true); }

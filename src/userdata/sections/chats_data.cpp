@@ -48,9 +48,9 @@ void ChatsData::SetHasNewMessage(const std::string& chatId, bool hasNew) {
     if (std::exchange(chat.HasNewMessage, hasNew) != hasNew) chatsHistory.Save();
 }
 
-void ChatsData::SetCurrentSleep(const std::string& chatId, const std::string& wakes) {
+void ChatsData::SetCurrentSleep(const std::string& chatId, const std::string& wakeTime) {
     ChatsSavedData& chat = GetChatDataById(chatId);
-    if (std::exchange(chat.CurrentSleep, wakes) != wakes) chatsHistory.Save();
+    if (std::exchange(chat.CurrentSleep, wakeTime) != wakeTime) chatsHistory.Save();
 }
 
 void ChatsData::ResetAllData() { chatsHistory.Set({}); }
@@ -60,8 +60,8 @@ bool ChatsData::IfChatListHasNewMessages() const {
 }
 
 Task<bool> ChatsData::IsChatSleeping(std::string chatId) {
-    const std::string wakes = GetChatDataById(chatId).CurrentSleep;
-    if (!wakes.empty()) co_return GameTimeService::Now() < DateTime::Parse(wakes);
+    const std::string wakeTime = GetChatDataById(chatId).CurrentSleep;
+    if (!wakeTime.empty()) co_return GameTimeService::Now() < DateTime::Parse(wakeTime);
     if (!hasChatEnded) co_return false;
     co_return co_await hasChatEnded(std::move(chatId));
 }

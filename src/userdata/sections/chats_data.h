@@ -17,7 +17,7 @@ struct ChatMessageData {
     int Price = 0;
     std::string ResourceId;
     int EmojiIndex = -1;
-    std::optional<std::vector<int>> ActiveEmojiIndexes;  // offered, until one is chosen
+    std::optional<std::vector<int>> ActiveEmojiIndexes;  // the emojis on offer until one is chosen
     bool Unblured = false;
 };
 BOOST_DESCRIBE_STRUCT(ChatMessageData, (),
@@ -26,13 +26,13 @@ BOOST_DESCRIBE_STRUCT(ChatMessageData, (),
 struct ChatsSavedData {
     std::string Id;
     int CurrentChapter = 1;
-    std::string CurrentSleep;  // when the character wakes; empty: awake
+    std::string CurrentSleep;  // when the character wakes up; empty if awake
     bool HasNewMessage = false;
     std::vector<ChatMessageData> ChatsMessagesData;
 };
 BOOST_DESCRIBE_STRUCT(ChatsSavedData, (), (Id, CurrentChapter, CurrentSleep, HasNewMessage, ChatsMessagesData))
 
-// Someone to chat with.
+// A character that the player can chat with.
 struct ChatData {
     std::string Id;
     std::string Name;
@@ -45,14 +45,14 @@ struct ChatData {
 };
 BOOST_DESCRIBE_STRUCT(ChatData, (), (Id, Name, FullName, Description, Zodiac, ChaptersCount, Rating, Accepted))
 
-// What was said in the chats and whom the player took. Messages are changed through these operations, which write the
-// history; a reference to one holds until the next message is added.
+// The history of the chats, and the characters that the player has chosen. Change messages only through these
+// functions, which save the history. A reference to a message is valid until the next one is added.
 class ChatsData : public Section {
   public:
     using Section::Section;
 
     Stored<std::vector<ChatsSavedData>, AsJsonText> chatsHistory{this, "ChatsHistory"};
-    ChatsSavedData& GetChatDataById(const std::string& chatId);  // makes a missing one
+    ChatsSavedData& GetChatDataById(const std::string& chatId);  // creates missing data
     ChatMessageData& AddMessage(const std::string& chatId, int messageId, int chapter, int price,
                                 const std::string& choiceId, const std::string& resourceId);
     void AddEmojiIndex(ChatMessageData& message, int index);
@@ -60,12 +60,13 @@ class ChatsData : public Section {
     void AddActiveEmojiIndexes(ChatMessageData& message, std::vector<int> indexes);
     void AddUnblured(ChatMessageData& message);
     void SetHasNewMessage(const std::string& chatId, bool hasNew);
-    void SetCurrentSleep(const std::string& chatId, const std::string& wakes);  // until the next message
+    void SetCurrentSleep(const std::string& chatId, const std::string& wakeTime);  // the next message ends the sleep
     bool GetHasNewMessage(const std::string& chatId) { return GetChatDataById(chatId).HasNewMessage; }
     bool IfChatListHasNewMessages() const;
     void ResetAllData();
 
-    // Whether the chat has run out of chapters at its last message. The chats' scripts know.
+    // Whether the player has reached the end of the chat's last available chapter. Set by src/app/connect, as it
+    // depends on the chat's scripts.
     std::function<Task<bool>(std::string chatId)> hasChatEnded;
     Task<bool> IsChatSleeping(std::string chatId);
 

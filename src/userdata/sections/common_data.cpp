@@ -12,12 +12,12 @@ void CommonData::AddScheduledNotification(PushNotificationData notification) {
 }
 
 void CommonData::RemoveScheduledNotification(const std::string& id) {
-    const auto isMeant = [&](const PushNotificationData& planned) { return planned.ID == id; };
-    if (!id.empty() && std::erase_if(sheduledNotificationsData.Edit(), isMeant) > 0) sheduledNotificationsData.Save();
+    const auto hasId = [&](const PushNotificationData& planned) { return planned.ID == id; };
+    if (!id.empty() && std::erase_if(sheduledNotificationsData.Edit(), hasId) > 0) sheduledNotificationsData.Save();
 }
 
 namespace {
-// Also of the next month: the clock was ahead when it was collected.
+// Also true for a day that was collected "next month", while the clock was ahead.
 bool IsCollected(const std::vector<MonthlyCheckinDay>& days, int number) {
     if (number < 1 || number > static_cast<int>(days.size())) return false;
     const MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
@@ -43,21 +43,20 @@ MonthlyCheckinDayState CommonData::StateOfCheckinDay(int number) const {
     return number > current ? Future : number == current ? Active : Missed;
 }
 
-// Collected days stay as they are until the same day of another month is collected: none is lost while the clock is
-// wrong.
+// Doesn't reset collected days, so that none is lost while the clock is wrong. `IsCollected` checks the month.
 void CommonData::RefreshMonthlyCheckin() {
     using enum MonthlyCheckinDayState;
-    constexpr std::size_t longestMonth = 31;
+    constexpr std::size_t maxDaysInMonth = 31;
     auto& days = monthlyCheckinDays.Edit();
-    days.resize(longestMonth, {Future, GameTimeService::Now()});
+    days.resize(maxDaysInMonth, {Future, GameTimeService::Now()});
     for (int number = 1; number <= static_cast<int>(days.size()); ++number) {
         MonthlyCheckinDay& day = days[static_cast<std::size_t>(number - 1)];
         if (day.State != Activated) day.State = StateOfCheckinDay(number);
     }
     monthlyCheckinDays.Save();
     if (!monthlyCheckinGoals->empty()) return;
-    // Earlier versions kept none, and gave each with its day.
-    monthlyCheckinGoals.Edit().resize(longestMonth, {Future, GameTimeService::Now()});
+    // Earlier versions didn't store goals, and gave each reward with its day.
+    monthlyCheckinGoals.Edit().resize(maxDaysInMonth, {Future, GameTimeService::Now()});
     monthlyCheckinGoals.Save();
     for (int goal = CountCheckedMonthlyDays(); goal > 0; --goal) Collect(monthlyCheckinGoals, goal);
 }

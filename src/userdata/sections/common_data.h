@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// What a player thinks of a book, or how often it was seen.
+// The number of likes or views of a book, and whether the player likes it.
 struct LikeSave {
     std::string id;
     std::int64_t amount = 0;
@@ -42,7 +42,7 @@ BOOST_DESCRIBE_STRUCT(PushNotificationData, (),
                       (ID, HoursForTrigger, DaysForTrigger, SmallIcon, LargeIcon, SecondsForTrigger, Body, Title,
                        TriggerDateInTicks))
 
-// What belongs to no single feature: where the player came from, answers and consents, one-time windows, likes.
+// Data that belongs to no single feature: where the player came from, answers, consents, one-time windows, likes.
 class CommonData : public Section {
   public:
     using Section::Section;
@@ -92,26 +92,25 @@ class CommonData : public Section {
     Stored<DateTime> firstLaunchDateTime{this, "FirstLaunchDateTime", Write::Changed};
     Stored<DateTime> webIntegrationLastRewardReceivedDate{this, "WebIntegrationLastRewardReceivedDate", Write::Changed};
 
-    // An empty list is never taken over.
-    Stored<std::vector<LikeSave>, AsJsonText> likeSaves{this, "LikeSaves", Write::Given};
-    Stored<std::vector<LikeSave>, AsJsonText> viewSaves{this, "ViewSaves", Write::Given};
+    Stored<std::vector<LikeSave>, AsJsonText> likeSaves{this, "LikeSaves", Write::NonEmpty};
+    Stored<std::vector<LikeSave>, AsJsonText> viewSaves{this, "ViewSaves", Write::NonEmpty};
     Stored<std::vector<std::string>> topUpLiveopsRewardsGained{this, "TopUpLiveopsRewardsGained"};
 
     Stored<std::vector<PushNotificationData>, AsJsonText> sheduledNotificationsData{this, "SheduledNotificationsData"};
-    void AddScheduledNotification(PushNotificationData notification);  // in place of one with the same ID
+    void AddScheduledNotification(PushNotificationData notification);  // replaces one with the same ID
     void RemoveScheduledNotification(const std::string& id);
 
-    // The 31 days of the check-in. A day counts as collected only in its own month.
+    // The 31 days of the monthly check-in. A day counts as collected only in the month in which it was collected.
     Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinDays{this, "MonthlyCheckinDays"};
     void RefreshMonthlyCheckin();
     MonthlyCheckinDayState StateOfCheckinDay(int number) const;  // from 1
     void CollectMonthlyCheckinDay(int day);                      // from 1
-    // The goals that were given, by their numbers of days.
+    // The check-in goals: the entry for a goal of n days has the index n - 1.
     Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinGoals{this, "MonthlyCheckinGoals"};
-    bool TakeMonthlyCheckinGoal(int days);  // whether it is reached and was not taken this month
+    bool TakeMonthlyCheckinGoal(int days);  // false if it isn't reached or was already taken this month
     int CountCheckedMonthlyDays() const;
 
-    // For testers: the database forgets this section, memory keeps it.
+    // For testers: deletes this section in the database but not in memory.
     void ClearCloudNode() { node.Remove(); }
 };
 

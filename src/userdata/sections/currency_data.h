@@ -20,15 +20,15 @@ class CurrencyData : public Section {
     Stored<DateTime> freeTicketsTrackerStartTime{this, "FreeTicketsTrackerStartTime", Write::Changed};
     Stored<bool> timerWasStart{this, "TimerWasStart"};
 
-    // The balance, whenever the database reports it.
+    // Raised with the balance whenever the database reports it.
     Signal<const int&>& DiamondsAmountChanged = diamondsAmount.Reported;
-    // The balance, at once and again when the database reports it.
+    // Raised with the balance immediately, and again when the database reports it.
     Signal<const int&>& TicketsAmountChanged = ticketsAmount.Changed;
 
     void AddDiamonds(int amount);
     void AddTickets(int amount);
 
-    // All or nothing. An unlimited reader needs no tickets.
+    // Return false and spend nothing if the balance is too low. Unlimited readers don't need tickets.
     bool TrySpendDiamonds(int amount, const SpendingReason& reason);
     bool TrySpendTickets(int amount, const SpendingReason& reason);
 

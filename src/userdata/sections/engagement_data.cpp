@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr double longestWait = 24 * 3600;  // between two turns of the wheel
+constexpr double maxWait = 24 * 3600;  // seconds between two spins
 }
 
 void SevenDaysData::AdvanceDay() {
@@ -22,16 +22,16 @@ void SevenDaysData::ResetProgress(bool alsoDay) {
     if (alsoDay) dayCounter.Set(0);
 }
 
-// After the clock was set back nobody waits longer than who turns now.
+// Limits the wait, because the stored time can be far ahead after the clock was set back.
 double DailySpinData::SecondsUntilNextSpin() const {
     if (nextSpinTimestamp == DateTime()) return 0;
-    return std::min(longestWait, nextSpinTimestamp->SecondsSince(GameTimeService::Now()));
+    return std::min(maxWait, nextSpinTimestamp->SecondsSince(GameTimeService::Now()));
 }
 
 void DailySpinData::MakeSpinAvailableNow() { nextSpinTimestamp.Set(GameTimeService::Now()); }
 
 bool DailySpinData::TryMakeSpinAvailable() {
-    const DateTime latest = GameTimeService::Now().PlusSeconds(longestWait);
+    const DateTime latest = GameTimeService::Now().PlusSeconds(maxWait);
     if (nextSpinTimestamp > latest) nextSpinTimestamp.Set(latest);
     if (GameTimeService::Now() < nextSpinTimestamp) return false;
     RefreshSpinDay();
@@ -41,7 +41,7 @@ bool DailySpinData::TryMakeSpinAvailable() {
 void DailySpinData::RefreshSpinDay() {
     const DateTime now = GameTimeService::Now();
     if (firstSpinToday > now) firstSpinToday.Set(now);
-    if (firstSpinToday->PlusSeconds(longestWait) < now) todaySpined.Set(0);
+    if (firstSpinToday->PlusSeconds(maxWait) < now) todaySpined.Set(0);
     watchedAd.Set(false);
 }
 

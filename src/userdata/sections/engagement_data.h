@@ -8,19 +8,20 @@
 
 namespace Quenvel {
 
-// The gift for seven days in a row.
+// The reward for seven days in a row.
 class SevenDaysData : public Section {
   public:
     using Section::Section;
 
     Stored<int> dayCounter{this, "DayCounter"};
     Stored<bool> receivedState{this, "ReceivedState"};
-    Stored<DateTime> receivedDate{this, "ReceivedDate"};  // another phone may begin the same day later
+    Stored<DateTime> receivedDate{this, "ReceivedDate"};  // another phone may reset `receivedState` on the same day
     void AdvanceDay();
     void ResetProgress(bool alsoDay);
 };
 
-// The wheel: how many spins today, and when the next one comes. Its day begins with the first counted spin.
+// The wheel of fortune: the number of spins today, and the time of the next one. A day begins with the first spin that
+// counts.
 class DailySpinData : public Section {
   public:
     using Section::Section;
@@ -33,9 +34,9 @@ class DailySpinData : public Section {
     Stored<int> rewardID{this, "RewardID", -1};
     Stored<int> spinCount{this, "SpinCount"};
     Stored<bool> collected{this, "Collected"};
-    Stored<int> boughtSpins{this, "BoughtSpins"};  // of the golden wheel, paid for and not yet made
+    Stored<int> boughtSpins{this, "BoughtSpins"};  // paid spins of the golden wheel that the player hasn't used yet
 
-    double SecondsUntilNextSpin() const;  // below 0 once the moment has passed
+    double SecondsUntilNextSpin() const;  // negative once the spin is available
     void MakeSpinAvailableNow();
     bool TryMakeSpinAvailable();
     void RefreshSpinDay();
@@ -48,7 +49,7 @@ struct DailyTaskLootBoxDataProgress {
 };
 BOOST_DESCRIBE_STRUCT(DailyTaskLootBoxDataProgress, (), (progress, isCollect))
 
-// Kept by the server; the game only follows it.
+// Written by the server. The game only reads it.
 class DailyTaskLootBoxData : public Section {
   public:
     using Section::Section;
@@ -57,7 +58,7 @@ class DailyTaskLootBoxData : public Section {
     DailyTaskLootBoxDataProgress Progress() const;
 };
 
-// Which milestones of each achievement were collected, by their index.
+// The indexes of the collected milestones of each achievement.
 class AchievementsProgressStore : public Section {
   public:
     using Section::Section;

@@ -4,26 +4,27 @@
 
 #include "engine/text/json.h"
 
-// What both the player's data and the events about them name.
+// Types that both the player's data and the events about it use.
 namespace Quenvel {
 
 enum class Currency { Diamonds, Tickets };
 
-// What a spending is for, as reports tell it.
+// What the player spends diamonds or tickets on, for analytics.
 struct SpendingReason {
     std::string source;  // path of the screen
     std::string itemName;
     std::string itemDetail;
-    std::string kind;  // the feature that spends; the story and the hero's looks leave it empty
-    // Not for reports: what the player tapped, for offers to name it. It may hold a name that the player chose.
+    std::string kind;  // the feature; empty for the story and the hero's looks
+    // Not for analytics: the text that the player tapped, to be shown in offers. It may contain a name that the player
+    // has chosen.
     std::string wanted;
 };
 
-// The four things that stories reward.
+// The player's motivations. Choices in stories give points for them.
 enum class EmotionsType { NAUGHTY, HOT, ROMANTIC, WEALTHY };
 BOOST_DESCRIBE_ENUM(EmotionsType, NAUGHTY, HOT, ROMANTIC, WEALTHY)
 
-// Both the kind of a challenge and the player's action that counts for it.
+// The type of a challenge, and also the player's action that advances it.
 enum class ChallengeType {
     None,
     MakePremiumChoice,

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// How the player took the offers of single choices and of three boxes.
+// How often the player has accepted or skipped the offers of single choices and of three boxes.
 struct OffersSequenceData {
     int PricePerChoiceBoughtTimes = 0;
     int PricePerChoiceSkippedTimes = 0;
@@ -39,7 +39,7 @@ class PremiumSubForCheapUsersSaveData : public Section {
     void OnOfferShown(int session);
 };
 
-// What the offers have done with this player.
+// Which offers the player has seen, bought or used.
 class OffersData : public Section {
   public:
     using Section::Section;
@@ -48,12 +48,12 @@ class OffersData : public Section {
     Stored<bool> treePacksSubscriptionBought{this, "TreePacksSubscriptionBought"};
     Stored<bool> treePacksUltimateSubscriptionBought{this, "TreePacksUltimateSubscriptionBought"};
     Stored<bool> subscriptionWithChoicesBought{this, "SubscriptionWithChoicesBought"};
-    FollowedMap<int, bool> loyaltyRewards{this, "LoyaltyRewards"};  // from 1
+    FollowedMap<int, bool> loyaltyRewards{this, "LoyaltyRewards"};  // keys count from 1
 
     Stored<int> offersWaterfallSequenceIndex{this, "OffersWaterfallSequenceIndex"};
     Stored<OffersSequenceData, AsJsonText> offersSequenceData{this, "OffersSequenceData"};
 
-    // Times shown, by the offer's name.
+    // How often each offer was shown, by its name.
     StoredMap<std::string, int> upsellShopShown{this, "UpsellShopShown"};
     StoredMap<std::string, int> upsellPPCShown{this, "UpsellPPCShown"};
     Stored<OrderedMap<std::string, int>, AsJsonText> analyticsOffersShownData{this, "AnalyticsOffersShownData"};

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// The first run: how far it went, the answers given in it and the book it chose.
+// The onboarding of a new player: the current step, the answers and the selected book.
 class OnboardingData : public Section {
   public:
     using Section::Section;
@@ -26,9 +26,9 @@ class OnboardingData : public Section {
     Stored<std::string> selectedPreferToDate{this, "SelectedPreferToDate", Write::Changed};
     Stored<std::string> selectedPerfectDate{this, "SelectedPerfectDate", Write::Changed};
 
-    Stored<std::string> selectedBookId{this, "SelectedBookId", Write::Given};
-    Stored<std::string> overrideBookCover{this, "OverrideBookCover", Write::Given};
-    Stored<std::string> overrideBookCoverMenu{this, "OverrideBookCoverMenu", Write::Given};
+    Stored<std::string> selectedBookId{this, "SelectedBookId", Write::NonEmpty};
+    Stored<std::string> overrideBookCover{this, "OverrideBookCover", Write::NonEmpty};
+    Stored<std::string> overrideBookCoverMenu{this, "OverrideBookCoverMenu", Write::NonEmpty};
 };
 
 }  // namespace Quenvel

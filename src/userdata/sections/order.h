@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// Something that a purchase does once for all.
+// A permanent effect of a purchase.
 enum class OrderMark {
     X2DiamondsBonusUsed,
     X2TicketsBonusUsed,
@@ -24,36 +24,37 @@ BOOST_DESCRIBE_ENUM(OrderMark, X2DiamondsBonusUsed, X2TicketsBonusUsed, Retentio
                     LifetimeBlockscreenRemoved, SubscriptionWithChoicesBought, TreePacksSubscriptionBought,
                     TreePacksUltimateSubscriptionBought)
 
-// What a membership brings for as long as it lasts, besides its access.
+// The benefits of a membership while it lasts, in addition to the access that it gives.
 struct MembershipBenefits {
-    int diamondsPerDay = 0;  // 0: not its business
+    int diamondsPerDay = 0;  // 0: no change
     int intervalDiamonds = 0;
     int intervalDays = 0;
-    std::optional<Vip2TiersBenefits> vip2Tiers;  // the two-tier VIP begins
+    std::optional<Vip2TiersBenefits> vip2Tiers;  // set if the order starts the two-tier VIP
     bool isExpensiveVip = false;
 };
 BOOST_DESCRIBE_STRUCT(MembershipBenefits, (),
                       (diamondsPerDay, intervalDiamonds, intervalDays, vip2Tiers, isExpensiveVip))
 
-// The cheap tier of the VIP begins with some days of the luxury one.
+// The cheap tier of the VIP starts with some days of the luxury tier's benefits.
 struct LuxuryDays {
     Vip2TiersBenefits benefits;
     int days = 0;
 };
 BOOST_DESCRIBE_STRUCT(LuxuryDays, (), (benefits, days))
 
-// All that a payment brings, written down before the store is asked. One product may be sold with several amounts, the
-// game may end at any moment, and an answer may come days later: what was promised comes, and comes once.
+// Everything that a payment delivers. It is saved before the store is asked, because the same product may be sold with
+// different amounts, the game may be killed at any time, and the store may answer days later. Thus the player gets
+// exactly what was promised, and only once.
 struct Order {
     std::vector<Reward> rewards;
     std::vector<OrderMark> marks;
-    std::optional<ShopPackKind> pack;  // an offer of the shop that is counted
+    std::optional<ShopPackKind> pack;  // set if purchases of this shop pack are counted
     MembershipBenefits lasting;
     std::optional<LuxuryDays> luxury;
 
-    std::string number;  // the store gives it back with the payment; empty: a membership's, or an earlier version's
+    std::string number;  // returned by the store with the payment; empty for memberships and for earlier versions
     bool delivered = false;
-    std::string transaction;  // the last payment for this product that was delivered, by this order or an earlier one
+    std::string transaction;  // the last delivered payment for this product, by this order or an earlier one
 };
 BOOST_DESCRIBE_STRUCT(Order, (), (rewards, marks, pack, lasting, luxury, number, delivered, transaction))
 

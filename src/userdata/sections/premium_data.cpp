@@ -38,7 +38,8 @@ void PremiumData::RecordPremShownTimesAtTrialSub(int extra) {
     premSubShownTimesAtTrialSubLastShownDate.Set(Sum(*premiumSubscriptionShownTimes, extra));
 }
 
-// Of the luxury tier's answers only so many are told as the cheap one has, until they are used up.
+// Until the player has used up `shownChoices`, the cheap tier's number of free choices, the additional ones of the
+// luxury tier stay hidden.
 void PremiumData::BeginLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days) {
     vip2TiersDataHub.benefits.Set(benefits);
     temporaryLuxChoicesForShowCount.Set(shownChoices);

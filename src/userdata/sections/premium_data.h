@@ -11,7 +11,7 @@ namespace Quenvel {
 enum class PremiumSubCarouselType { None, OnboardingSub, ClearSub };
 BOOST_DESCRIBE_ENUM(PremiumSubCarouselType, None, OnboardingSub, ClearSub)
 
-// Which subscription the carousel offers now.
+// The subscription that the carousel currently offers.
 class PremiumSubCarouselUserData : public Section {
   public:
     using Section::Section;
@@ -21,7 +21,7 @@ class PremiumSubCarouselUserData : public Section {
     Stored<int> premiumShownTimes{this, "PremiumShownTimes", Write::Changed};
 };
 
-// In which session how many premium windows had been shown, when that number last changed.
+// The number of premium windows shown so far, and the session in which that number last changed.
 struct ShownTimesAtSession {
     int Key = 0;  // session
     int Value = 0;
@@ -39,7 +39,7 @@ class SubscriptionForPayer3Data : public Section {
     void UpdateShownTimesAtSession(int session, int shown);
 };
 
-// A VIP pass with a daily stock of free choices.
+// A VIP pass that includes a number of free choices each day.
 class ExpensiveVipDataHub : public Section {
   public:
     using Section::Section;
@@ -49,7 +49,7 @@ class ExpensiveVipDataHub : public Section {
     Stored<DateTime> freeChoicesAmountLastRefreshDate{this, "FreeChoicesAmountLastRefreshDate", Write::Changed};
 };
 
-// What the bought tier of the two-tier VIP gives.
+// The benefits of a tier of the two-tier VIP.
 struct Vip2TiersBenefits {
     int ChoicesPerDay = 0;
     int DiamondsValue = 0;
@@ -78,7 +78,7 @@ class Vip2TiersDataHub : public Section {
     void SetVip2TiersActive(bool active);
 };
 
-// Paid access: what is active, what was ever tried, when it was offered, and the benefits that come by the day.
+// Memberships: which are active, which the player has tried, when they were offered, and their daily benefits.
 class PremiumData : public Section {
   public:
     using Section::Section;
@@ -112,7 +112,7 @@ class PremiumData : public Section {
     Stored<DateTime> dailyDiamondsRewardReceivedDate{this, "DailyDiamondsRewardReceivedDate", Write::Changed};
     Stored<DateTime> freeChoicesStartDateDate{this, "FreeChoicesStartDateDate"};
 
-    // The cheap offer brings the dearer tier's benefits for some days.
+    // The cheap tier of the VIP includes the luxury tier's benefits for the first days.
     Stored<int> temporaryLuxChoicesForShowCount{this, "TemporaryLuxChoicesForShowCount"};
     Stored<bool> showTemporaryLuxChoices{this, "ShowTemporaryLuxChoices", Write::Changed};
     Stored<bool> gotLuxBenefitsForCheapOffer{this, "GotLuxBenefitsForCheapOffer", Write::Changed};

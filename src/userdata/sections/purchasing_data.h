@@ -13,16 +13,17 @@ class PurchasingData : public Section {
   public:
     using Section::Section;
 
-    // By the store's product id; what is neither paid nor refused when the product is ordered anew, by its number.
+    // By the store's product ID. If a product is ordered again while an earlier order for it is still pending, the
+    // earlier one moves to its order number as the key.
     StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};
 
-    // Ids by which the memberships' service knew the player before the account was found. It joins them at the next
-    // log-in.
+    // The player's earlier IDs at the memberships service, from before the account was found. The service merges them
+    // at the next login.
     StoredMap<std::string, bool> formerCustomers{this, "FormerCustomers"};
 
     Stored<bool> madePurchase{this, "MadePurchase"};
     Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName"};
-    // The window in front, by its name in reports, counts for the first purchase.
+    // `windowName` is the analytics name of the window in front. It is kept for the first purchase.
     void SetMadePurchase(bool made, const std::string& windowName);
 
     Stored<float> totalPurchasesSum{this, "TotalPurchasesSum"};
@@ -31,7 +32,7 @@ class PurchasingData : public Section {
     Stored<float> maxPurchaseValue{this, "MaxPurchaseValue"};
     Signal<const float&>& MaxPurchaseChanged = maxPurchaseValue.Changed;
     void RegisterPurchase(float value);
-    std::function<bool()> isTopUpLiveopsRunning;  // says that event's feature
+    std::function<bool()> isTopUpLiveopsRunning;  // set by `OffersWaterfallService`
 
     // The first purchase of each currency is doubled.
     Stored<bool> x2TicketsBonusUsed{this, "X2TicketsBonusUsed"};

@@ -8,12 +8,12 @@
 
 namespace Quenvel {
 
-// The player as a reader: reading without tickets, counters, finished books, and the state of the reading offers.
+// The player's reading: access without tickets, counters, finished books, and the state of offers for readers.
 class ReaderData : public Section {
   public:
     using Section::Section;
 
-    // Four ways to read without tickets. Expiry is tested at each start of the game.
+    // Four kinds of reading without tickets. Their expiry is checked at each start of the game.
     Stored<bool> isUnlimitedReader{this, "IsUnlimitedReader", Write::Changed};
     Stored<bool> isFreeUnlimitedReader{this, "IsFreeUnlimitedReader", Write::Changed};
     Stored<bool> isTempUnlimitedReader{this, "IsTempUnlimitedReader", Write::Changed};
@@ -24,25 +24,25 @@ class ReaderData : public Section {
     Signal<const bool&>& PremiumUnlimitedReaderStateChanged = isPremiumUnlimitedReader.Changed;
     Stored<DateTime> freeTimeEndTimeStamp{this, "FreeTimeEndTimeStamp"};
     Stored<DateTime> tempUnlimitedReaderEndTime{this, "TempUnlimitedReaderEndTime"};
-    Stored<int> freeTicketsEarned{this, "FreeTicketsEarned"};  // tickets granted while reading freely
+    Stored<int> freeTicketsEarned{this, "FreeTicketsEarned"};  // tickets received while none were needed
 
     bool IsAnyUnlimitedReader() const;
-    // Follows the VIP pass.
+    // Called when the VIP pass starts or ends.
     void SetPremiumUnlimitedReader(bool on);
 
     Stored<int> numberOfReadChapters{this, "NumberOfReadChapters"};
     Stored<int> numberOfReadChaptersForNextFR{this, "NumberOfReadChaptersForNextFR"};  // 0 to 2
     Stored<int> countAvailableFR{this, "CountOfAvaibleFRs"};                           // one for every three chapters
     void IncrementReadChapters(bool countTowardsUnit);
-    // The database then holds one chapter less than memory, until the next chapter is counted.
-    void WriteReadChaptersCountMinusOne() { numberOfReadChapters.WriteOnly(numberOfReadChapters - 1); }
+    // Until the next chapter is counted, the database has one chapter less than memory.
+    void WriteReadChaptersCountMinusOne() { numberOfReadChapters.WriteToDatabase(numberOfReadChapters - 1); }
 
     Stored<int> dialoguesReadCount{this, "DialoguesReadCount"};  // counted in memory, saved when the focus is lost
     Stored<int> paidChoicesCount{this, "PaidChoicesCount"};
     Stored<int> paidChoicesCustomizationCount{this, "PaidChoicesCustomizationCount"};
 
     Stored<std::vector<std::string>, AsJsonText> finishedBooks{this, "FinishedBooks"};
-    // A book whose last chapters are still to come is not finished. The library says which those are.
+    // Whether all the chapters of a book are released. A book can't be finished before that. Set by `BooksService`.
     std::function<bool(const std::string& bookId)> isStoryComplete;
     void AddFinishedBook(const std::string& bookId);
     int FinishedBooksCount() const { return static_cast<int>(finishedBooks->size()); }

@@ -7,19 +7,20 @@
 
 namespace Quenvel {
 
-// Where the player came from, as our own service answered. The first date is that of the first request.
+// Where the player came from, according to our own server. `dataFromPushApiFirstReceivedDate` is the time of the first
+// request.
 class AttributionFromPushApiUserData : public Section {
   public:
     using Section::Section;
 
-    Stored<std::string> campaignNameFromPushApi{this, "CampaignNameFromPushApi", Write::Given};
-    Stored<std::string> creativeIdFromPushApi{this, "CreativeIdFromPushApi", Write::Given};
-    Stored<std::string> mediaSourceFromPushApi{this, "MediaSourceFromPushApi", Write::Given};
+    Stored<std::string> campaignNameFromPushApi{this, "CampaignNameFromPushApi", Write::NonEmpty};
+    Stored<std::string> creativeIdFromPushApi{this, "CreativeIdFromPushApi", Write::NonEmpty};
+    Stored<std::string> mediaSourceFromPushApi{this, "MediaSourceFromPushApi", Write::NonEmpty};
     Stored<bool> dataFromPushApiReceived{this, "DataFromPushApiReceived", Write::Changed};
     Stored<DateTime> dataFromPushApiFirstReceivedDate{this, "DataFromPushApiFirstReceivedDate", Write::Changed};
 };
 
-// How the player comes back: days, starts, sessions and their lengths.
+// The player's days, starts of the game, sessions and their lengths.
 class RetentionData : public Section {
   public:
     using Section::Section;
@@ -34,13 +35,13 @@ class RetentionData : public Section {
 
     Stored<int> sessionCount{this, "SessionCount"};
     Stored<int> sessionsInDay{this, "SessionsInDay"};
-    Stored<std::vector<int>> sessionLengthInSeconds{this, "SessionLengthInSeconds"};  // of the first five
+    Stored<std::vector<int>> sessionLengthInSeconds{this, "SessionLengthInSeconds"};  // of the first five sessions
     Stored<DateTime> startSessionTime{this, "StartSessionTime"};
     Stored<DateTime> pauseSessionTime{this, "PauseSessionTime"};
     void RegisterNewSession();
     void RecordSessionLength(int seconds);
 
-    // Days in a row with a login.
+    // Consecutive days with a login.
     Stored<int, AsJsonText> currentConsequentlyDaysStreak{this, "CurrentConsequentlyDaysStreak"};
     Stored<int, AsJsonText> maximumConsequentlyDaysStreak{this, "MaximumConsequentlyDaysStreak"};
     Stored<DateTime> lastLoginDate{this, "LastLoginDate"};

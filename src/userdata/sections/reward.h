@@ -25,7 +25,7 @@ inline constexpr bool isWrittenAsNumber<RewardType> = true;
 // Something the player can get, free or bought.
 struct Reward {
     RewardType type = RewardType::Diamond;
-    std::string itemName;  // of a dress; else mostly empty
+    std::string itemName;  // the name of a dress; usually empty for other types
     int amount = 0;
 };
 BOOST_DESCRIBE_STRUCT(Reward, (), (type, itemName, amount))

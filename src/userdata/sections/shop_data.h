@@ -12,7 +12,7 @@ struct ShopDataProgress {
 };
 BOOST_DESCRIBE_STRUCT(ShopDataProgress, (), (purchase))
 
-// Diamonds every few days, for as long as the player keeps the subscription that promised them.
+// Diamonds that the player gets every few days while a subscription that includes them is active.
 class SmallShopWithSubsDataHub : public Section {
   public:
     using Section::Section;

@@ -7,7 +7,7 @@
 // Sections of a few values each.
 namespace Quenvel {
 
-// The reading under way, so that the next start can go on with it.
+// The chapter that the player is reading, so that the next start can continue it.
 class ProgressionData : public Section {
   public:
     using Section::Section;
@@ -15,7 +15,7 @@ class ProgressionData : public Section {
     Stored<std::string> currentID{this, "CurrentID"};  // "book|chapter"; empty when the player left the book
     Stored<std::string> lastID{this, "LastID"};
     Stored<std::string> lastBookID{this, "LastBookID"};
-    Stored<int> spentDiamonds{this, "SpentDiamonds"};  // since this reading began
+    Stored<int> spentDiamonds{this, "SpentDiamonds"};  // since the player began to read
     Stored<OrderedMap<std::string, double>, AsJsonText> analyticsCollectibleProperties{
         this, "AnalyticsCollectibleProperties"};
 };
@@ -26,7 +26,7 @@ class RateData : public Section {
     using Section::Section;
 
     Stored<bool> gaveRate{this, "GaveRate"};
-    Stored<int> nextRequestNumber{this, "NextRequestNumber"};  // due after so many chapters; -1: never again
+    Stored<int> nextRequestNumber{this, "NextRequestNumber"};  // due at this number of read chapters; -1: never again
     void SetGaveRate(bool rated);
     Stored<int> sessionShown{this, "SessionShown", Write::Changed};
     Stored<bool> chapterWasSkipped{this, "ChapterWasSkipped", Write::Changed};
@@ -40,7 +40,7 @@ class ChoicePriceServiceData : public Section {
     Stored<bool> requiredChapterStarted{this, "RequiredChapterStarted", Write::Once};
 };
 
-// What the player last saw of configuration that can change.
+// The configuration values that the player last saw.
 class ConfigsSaveData : public Section {
   public:
     using Section::Section;
@@ -48,18 +48,19 @@ class ConfigsSaveData : public Section {
     using Entry = OrderedMap<std::string, std::string>;  // "isNew", "savedValue", "startDate"
     StoredMap<std::string, Entry> updatableConfigsSaves{this, "updatableConfigsSaves"};
 
-    // Entries were once kept on the device. The transfer shows only after the next start.
+    // Earlier versions kept the entries on the device. Once the transfer is marked, `localSavesTransferred` changes
+    // with the next start.
     Stored<bool> localSavesTransferred{this, "LocalSavesTransferred"};
     bool DataTransferAvailable() const { return !localSavesTransferred && updatableConfigsSaves->empty(); }
     void MarkLocalSavesTransferred() {
-        if (!localSavesTransferred) localSavesTransferred.WriteOnly(true);
+        if (!localSavesTransferred) localSavesTransferred.WriteToDatabase(true);
     }
 };
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 BOOST_DESCRIBE_ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
 
-// From when on the weekly releases count for this player.
+// When the weekly releases start for this player.
 class ContentReleaseUserData : public Section {
   public:
     using Section::Section;

@@ -22,17 +22,17 @@ TEST(PaySegment, IsNamedByDescriptionAndMatchedByCode) {
     EXPECT_FALSE(IsSegmentMatch(LowNP, std::vector<std::string>{"50np,75np"}));
 }
 
-TEST(PaySegment, TheClosestTotalDecides) {
+TEST(PaySegment, ClosestTotalDecides) {
     const PaySegmentsConfig config{{{"minnow", {5, 10}}, {"dolphin", {15, 30}}, {"whale", {100, 200}}, {"payer", {}}}};
     const struct {
         int session;
         float paid;
         PaySegment current, closest;
     } cases[] = {
-        {0, 5, Payer, Minnow},      {0, 10, Payer, Minnow},  // as near to the next: the first one counts
+        {0, 5, Payer, Minnow},      {0, 10, Payer, Minnow},  // a tie: the first segment wins
         {0, 70, Payer, Whale},      {1, 22, Payer, Dolphin},
-        {9, 150, Payer, Whale},      // beyond the lists their last amount counts
-        {9, 150, Dolphin, Dolphin},  // but nobody leaves a paying segment
+        {9, 150, Payer, Whale},      // after the end of the lists, their last amounts apply
+        {9, 150, Dolphin, Dolphin},  // but not to segments above `Payer`
     };
     for (const auto& [session, paid, current, closest] : cases)
         EXPECT_EQ(config.FindClosestSegment(session, paid, current), closest) << session << ", " << paid;
@@ -46,7 +46,7 @@ class UserSegmentsTest : public testing::Test {
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
 };
 
-TEST_F(UserSegmentsTest, APlayerFindsTheirSegment) {
+TEST_F(UserSegmentsTest, SegmentDependsOnPurchasesAndSessions) {
     const struct {
         UserSegments::Player player;
         PaySegment segment;
@@ -66,7 +66,7 @@ TEST_F(UserSegmentsTest, APlayerFindsTheirSegment) {
     EXPECT_EQ(UserSegments::Choose({.sessionCount = 2}), HighNP);
 }
 
-TEST_F(UserSegmentsTest, TheListDecidesWhoSeesAdvertisements) {
+TEST_F(UserSegmentsTest, ListDecidesWhichSegmentsSeeAdvertisements) {
     const struct {
         std::string list;
         std::vector<PaySegment> withAds;
@@ -86,7 +86,7 @@ TEST_F(UserSegmentsTest, TheListDecidesWhoSeesAdvertisements) {
     }
 }
 
-TEST_F(UserSegmentsTest, RewardsByTableWinWhenSwitchedOn) {
+TEST_F(UserSegmentsTest, RewardTableIsUsedOnlyIfItIsSwitchedOn) {
     EXPECT_EQ(UserSegments::GetRewardedAdReward(MiddleNP), 4);
     config.Override(keys::RewardedAdRewardPerSegmentData, R"({"rewardsForSegments": {"middlenp": 9}})");
     EXPECT_EQ(UserSegments::GetRewardedAdReward(MiddleNP), 4);

@@ -33,7 +33,7 @@ Audience Marketing(std::string source, std::string campaign, std::string creativ
     return {.isMarketing = true, .mediaSource = source, .campaign = campaign, .creative = creative};
 }
 
-TEST_F(RemoteConfigProviderTest, ReadsTheAnswerForThePlayer) {
+TEST_F(RemoteConfigProviderTest, ValueDependsOnTheAudience) {
     const std::string targeted = R"({"complex_config_data": {"ip": 1, "organic": 2, "marketing": 3, "default": 4,
         "marketing_filter": {"net": {"spring": {"cr_1": 10, "default": 11}, "default": {"cr_1": 12}},
                              "default": {"summer": {"cr_2": 13}, "default": {"cr_9": 14}}}}})";
@@ -53,9 +53,9 @@ TEST_F(RemoteConfigProviderTest, ReadsTheAnswerForThePlayer) {
         {targeted, Marketing("net", "spring", "cr_1"), 10},
         {targeted, Marketing("net", "spring", "other"), 11},
         {targeted, Marketing("net", "other", "cr_1"), 12},
-        {targeted, Marketing("net", "other", "cr_9"), 14},  // not below "net": the other sources' default
+        {targeted, Marketing("net", "other", "cr_9"), 14},  // falls back to the default media source
         {targeted, Marketing("other", "summer", "cr_2"), 13},
-        {targeted, Marketing("other", "summer", "cr_9"), 14},  // the campaign gives way first
+        {targeted, Marketing("other", "summer", "cr_9"), 14},  // falls back to the default campaign first
         {targeted, Marketing("", "", ""), 3},
         {R"({"complex_config_data": {"organic": null, "default": 4}})", organic, 4},
         {R"({"complex_config_data": {"marketing": 3}})", organic, 30},
@@ -75,14 +75,14 @@ TEST_F(RemoteConfigProviderTest, ReadsTheAnswerForThePlayer) {
     }
 }
 
-TEST_F(RemoteConfigProviderTest, SwitchesAreOnOnlyByTheirText) {
+TEST_F(RemoteConfigProviderTest, OnlyTheText1SwitchesAKeyOn) {
     const struct {
         std::string text;
         bool isOn;
     } cases[] = {
         {"1", true},
         {"0", false},
-        {"", true},  // the default of this one
+        {"", true},  // the default
         {"11", false},
         {"true", false},
         {R"({"complex_config_data": {"organic": "1"}})", true},
@@ -97,7 +97,7 @@ TEST_F(RemoteConfigProviderTest, SwitchesAreOnOnlyByTheirText) {
     }
 }
 
-TEST_F(RemoteConfigProviderTest, ATextThatIsNotMeantForThePlayerGivesWayToTheDefault) {
+TEST_F(RemoteConfigProviderTest, TextForOtherAudiencesFallsBackToTheDefault) {
     const auto text = [] { return RemoteConfigProvider::Get<std::string>(keys::BookBundlesData); };
     const std::optional<std::string> usual = text();
     EXPECT_NE(usual, std::nullopt);
@@ -111,7 +111,7 @@ TEST_F(RemoteConfigProviderTest, ATextThatIsNotMeantForThePlayerGivesWayToTheDef
     }
 }
 
-TEST_F(RemoteConfigProviderTest, APlainValueWinsOverATargetedDefault) {
+TEST_F(RemoteConfigProviderTest, PlainValueOverridesADefaultWithAudiences) {
     EXPECT_TRUE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
     config.Override(keys::EnableAbTest1, "0");
     EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
@@ -136,19 +136,19 @@ class RemoteConfigFetchTest : public StorageTest {
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
 };
 
-TEST_F(RemoteConfigFetchTest, TellsEveryValueThatHoldsNow) {
-    std::map<std::string, std::string> told;
+TEST_F(RemoteConfigFetchTest, FetchPublishesEveryCurrentValue) {
+    std::map<std::string, std::string> published;
     GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
-        nullptr, [&told](const RemoteValueLoadedEvent& loaded) { told.emplace(loaded.name, loaded.value); });
+        nullptr, [&published](const RemoteValueLoadedEvent& loaded) { published.emplace(loaded.name, loaded.value); });
     int loaded = 0;
     config.Loaded.Connect([&loaded] { ++loaded; });
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
     WriteFile(folder / "values.json", R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50})");
     EXPECT_TRUE(Fetch());
-    EXPECT_EQ(told["HardOnboardingBook"], "two_letters");
-    EXPECT_EQ(told["StartingDiamonds"], "50");
-    EXPECT_EQ(told["MusicEnabled"], "1");
-    EXPECT_EQ(told.size(), config.Keys().size());
+    EXPECT_EQ(published["HardOnboardingBook"], "two_letters");
+    EXPECT_EQ(published["StartingDiamonds"], "50");
+    EXPECT_EQ(published["MusicEnabled"], "1");
+    EXPECT_EQ(published.size(), config.Keys().size());
     EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
     EXPECT_EQ(loaded, 0);
     loop.Step(0.02);
@@ -159,7 +159,7 @@ TEST_F(RemoteConfigFetchTest, TellsEveryValueThatHoldsNow) {
     EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
 }
 
-TEST_F(RemoteConfigProviderTest, ACampaignNamesItsBookAtTheEnd) {
+TEST_F(RemoteConfigProviderTest, CampaignNameEndsWithTheBookId) {
     const std::vector<std::string> books = {"street", "rainy_street"};
     PlayAs(Marketing("net", "spring_bookid_rainy_street", ""));
     EXPECT_EQ(config.GetCampaignBookId(books), "rainy_street");
@@ -175,8 +175,8 @@ TEST(RemoteConfigWithoutDefaults, IsOff) {
     EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), std::nullopt);
 }
 
-// A key that is misspelt in the file would quietly read as off.
-TEST_F(RemoteConfigProviderTest, EachDeclaredKeyHasItsDefault) {
+// A misspelt key in the file would silently be off.
+TEST_F(RemoteConfigProviderTest, EachDeclaredKeyHasADefault) {
     const std::string header = *ReadFile(QUENVEL_SOURCE_DIR "/src/core/config/remote_keys.h");
     constexpr std::string_view declaration = "\nKEY(";
     std::set<std::string> declared;
