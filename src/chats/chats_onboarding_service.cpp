@@ -13,12 +13,12 @@ namespace Quenvel {
 namespace {
 
 struct ChatCampaignOnboardingDataContainer {
-    std::vector<std::string> CampaignNames;  // creatives
+    std::vector<std::string> CampaignNames;  // creative IDs
     float StartDelaySeconds = 0;
 };
 BOOST_DESCRIBE_STRUCT(ChatCampaignOnboardingDataContainer, (), (CampaignNames, StartDelaySeconds))
 
-// None while the chats are switched off.
+// Returns nullopt if the chats are switched off.
 std::optional<ChatCampaignOnboardingDataContainer> FindCampaign() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableChats)) return std::nullopt;
     return RemoteConfigProvider::Get<ChatCampaignOnboardingDataContainer>(keys::ChatCampaignOnboardingData);

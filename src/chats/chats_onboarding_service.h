@@ -4,11 +4,12 @@
 
 namespace Quenvel {
 
-// Players whom certain advertisements brought begin with the chats.
+// Lets players from certain advertising campaigns start in the chats.
 class ChatsOnboardingService : public GameService {
   public:
     static bool FeatureEnabled();
-    // Waits a while for the news of who advertised the game, before a player's first questionnaire.
+    // Called before a new player's onboarding. Waits for the attribution, up to the configured delay; if it comes too
+    // late, this player doesn't start in the chats.
     static Task<> Initialize();
 };
 

@@ -24,7 +24,7 @@ constexpr int maxRefusals = 5;
 bool IsLatin(char letter) { return std::isalpha(static_cast<unsigned char>(letter)); }
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
-// Letters and digits of any script, and what joins them.
+// Accepts letters and digits of any script, hyphens, and punctuation that joins words, such as `_`.
 bool IsWord(std::string_view text) {
     if (!g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return false;
     for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
@@ -36,7 +36,7 @@ bool IsWord(std::string_view text) {
     return true;
 }
 
-// ann, ann.lee, a; but no single digit.
+// Accepts `ann`, `ann.lee` and `a`, but not a single digit.
 bool IsName(std::string_view name) {
     const std::vector<std::string> parts = Split(name, '.');
     const bool areWords =
@@ -74,17 +74,17 @@ bool EmailSubscription::CanBeShown() {
 bool EmailSubscription::StaysOnDevice() { return Config<EndpointsConfig>().emailSubscription.starts_with("local://"); }
 
 bool EmailSubscription::IsValidEmail(std::string_view address) {
-    constexpr std::size_t shortest = 5;
-    return address.size() >= shortest && HasFormOfAddress(address) &&
+    constexpr std::size_t minLength = 5;
+    return address.size() >= minLength && LooksLikeEmail(address) &&
            !Game::The<EmailSubscription>().usedMails.contains(address);
 }
 
-bool EmailSubscription::HasFormOfAddress(std::string_view text) {
-    constexpr std::size_t longest = 254;
+bool EmailSubscription::LooksLikeEmail(std::string_view text) {
+    constexpr std::size_t maxLength = 254;
     const std::size_t at = text.find('@');
-    if (text.size() > longest || at == std::string_view::npos || at == 0) return false;
-    const std::vector<std::string> place = Split(text.substr(at + 1), '.');
-    return IsName(text.substr(0, at)) && (IsIpAddress(place) || IsDomain(place));
+    if (text.size() > maxLength || at == std::string_view::npos || at == 0) return false;
+    const std::vector<std::string> domain = Split(text.substr(at + 1), '.');
+    return IsName(text.substr(0, at)) && (IsIpAddress(domain) || IsDomain(domain));
 }
 
 void EmailSubscription::Accept(const std::string& address) {
@@ -102,15 +102,15 @@ bool EmailSubscription::Refuse(const std::string& address) {
     return true;
 }
 
-// The present goes with the mark that the offer is over, in one frame: both or neither.
+// Ends the offer and gives the present in the same frame, so that neither is saved without the other.
 void EmailSubscription::Finish() {
-    const Outcome present = Present();
+    const Outcome present = RewardToShow();
     if (UserData::Get().offerData.emailSubscriptionUsed.Set(true))
         GameServices::Get<RewardService>().GrantRewards(present.rewards,
                                                         {.analytics = present.analytics, .once = "email"});
 }
 
-Outcome EmailSubscription::Present() {
+Outcome EmailSubscription::RewardToShow() {
     const EmailSubscriptionJsonData data = Data();
     Outcome present{.analytics = {"email", GetScreenPath(), ""}, .showWindow = true};
     if (data.GiveReward) present.rewards = {RewardFactory::CreateDiamonds(data.DiamondsReward)};

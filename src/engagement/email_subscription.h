@@ -8,12 +8,12 @@
 
 namespace Quenvel {
 
-// A player has signed up for our letters with this address.
+// Published when the player has signed up for the newsletter.
 struct EmailSubscribedEvent {
     std::string address;
 };
 
-// The offer to sign up for letters from the library, once for each player, with diamonds where they are switched on.
+// The offer to sign up for the newsletter. Each player gets it once, with a present of diamonds if that is configured.
 class EmailSubscription {
   public:
     struct EmailSubscriptionJsonData {
@@ -22,18 +22,19 @@ class EmailSubscription {
     };
     static EmailSubscriptionJsonData Data();
     static bool CanBeShown();
-    static bool StaysOnDevice();  // no letters go out yet
+    static bool StaysOnDevice();  // true while no newsletter server is configured, so the address isn't sent
 
-    // Whether it can be an address of somebody who gets letters; one that was refused in this run can't.
+    // Whether the address can be submitted. False for an address that was refused since the game started.
     static bool IsValidEmail(std::string_view address);
-    static bool HasFormOfAddress(std::string_view text);
+    static bool LooksLikeEmail(std::string_view text);
 
     static void Accept(const std::string& address);
-    // Counts. The fifth refusal ends the offer, in the player's favour; says whether it was that one.
+    // Called when the server doesn't accept the address. After the fifth refusal, the offer ends and the player gets
+    // the present anyway. Returns true in this case.
     static bool Refuse(const std::string& address);
 
-    // What the player has got at the end of the offer, to be seen; it is given already.
-    static Outcome Present();
+    // Describes the present for the window that shows it. It has already been given.
+    static Outcome RewardToShow();
 
   private:
     static void Finish();

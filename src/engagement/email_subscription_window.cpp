@@ -18,7 +18,7 @@ namespace Quenvel {
 
 namespace {
 constexpr std::string_view questionId = "email_request";
-constexpr std::string_view question = "Letters from the library";  // reports are in English
+constexpr std::string_view question = "Letters from the library";  // analytics gets texts in English
 }  // namespace
 
 void EmailSubscriptionWindow::OnCreated() {
@@ -43,7 +43,7 @@ void EmailSubscriptionWindow::OnStarted() {
 void EmailSubscriptionWindow::UpdateStatus() {
     const std::string_view address = Trim(inputField->Written());
     const bool isValid = EmailSubscription::IsValidEmail(address);
-    const bool wasRefused = !isValid && EmailSubscription::HasFormOfAddress(address);
+    const bool wasRefused = !isValid && EmailSubscription::LooksLikeEmail(address);
     error->SetActive(!isValid && !wasRefused && !address.empty());
     refused->SetActive(wasRefused);
     getButton->SetEnabled(isValid);
@@ -56,7 +56,7 @@ void EmailSubscriptionWindow::OnConfirmClicked() {
         ConnectivityService::ShowNetworkErrorWindow({});
 }
 
-// Goes on without the window: an address that is accepted counts, wherever the player is by then.
+// Continues after the window is closed, so that an accepted address always counts.
 Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std::string address) {
     LoadingOverlay::Show();
     const bool isAccepted = co_await ConnectivityService::SubscribeEmail(address);
@@ -73,17 +73,17 @@ Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std:
         window->refused->SetActive(true);
 }
 
-// The present is the player's already; now it is seen.
+// Shows the present, which has already been given.
 void EmailSubscriptionWindow::Close() {
     if (std::exchange(isOver, false)) {
-        Outcome present = EmailSubscription::Present();
+        Outcome present = EmailSubscription::RewardToShow();
         present.done = std::exchange(onClosed, {});
         GameServices::Get<RewardService>().ShowWhatFollows(std::move(present));
     }
     DefaultAnimatedWindow::Close();
 }
 
-// The address itself is for our letters alone.
+// Analytics must not get the address itself.
 void EmailSubscriptionWindow::ShowThanks() {
     defaultPanel->SetActive(false);
     thankYouPanel->SetActive(true);
@@ -93,9 +93,9 @@ void EmailSubscriptionWindow::ShowThanks() {
 }
 
 bool EmailSubShowChecker::Check() {
-    constexpr int second = 2;
+    constexpr int secondCheck = 2;
     const UserData& player = UserData::Get();
-    return ++checksAmount == second && EmailSubscription::CanBeShown() &&
+    return ++checksAmount == secondCheck && EmailSubscription::CanBeShown() &&
            *player.retentionData.sessionCount != *player.offerData.emailSubscriptionWindowLastTriggeredOnSession;
 }
 

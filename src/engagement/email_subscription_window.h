@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Takes an address for letters from the library, and thanks for it.
+// Asks for an e-mail address for the newsletter and thanks the player for it.
 class EmailSubscriptionWindow : public DefaultAnimatedWindow {
   public:
     EmailSubscriptionWindow() : DefaultAnimatedWindow("EmailRequestWithDiamonds") {}
@@ -20,22 +20,22 @@ class EmailSubscriptionWindow : public DefaultAnimatedWindow {
     static Task<> Submit(Ref<EmailSubscriptionWindow> window, std::string address);
     void ShowThanks();
 
-    bool isOver = false;  // the offer, in this window
+    bool isOver = false;  // the offer has ended while this window was open
     Element<Node> defaultPanel{this, "defaultPanel"};
     Element<Node> thankYouPanel{this, "thankYouPanel"};
     Element<Node> thanksOnly{this, "thanksOnly"};
     Element<Node> thanksAndReward{this, "thanksAndReward"};
     Element<Text> rewardText{this, "rewardText"};
     Element<TextField> inputField{this, "inputField"};
-    Element<Node> error{this, "error"};      // it has not the form of an address
-    Element<Node> refused{this, "refused"};  // it could not be signed up
+    Element<Node> error{this, "error"};      // the text isn't a valid address
+    Element<Node> refused{this, "refused"};  // the server has refused the address
     Element<Button> getButton{this, "getButton"};
     Element<Node> reward{this, "reward"};
     Element<Text> getButtonText{this, "getButtonText"};
     Element<Button> okButton{this, "okButton"};
 };
 
-// In the menu: at the second look of a visit, once in each session.
+// Shows the offer at the second check during a visit to the menu, once per session.
 class EmailSubShowChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

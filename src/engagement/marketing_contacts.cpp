@@ -11,11 +11,11 @@ namespace Quenvel {
 
 namespace {
 
-// With the other servers.
+// The part of the servers' configuration file that only this service uses.
 struct ContactsConfig {
     static constexpr std::string_view file = "endpoints.json";
     std::string marketingContacts;
-    std::string marketingCredential;  // belongs in the user's configuration
+    std::string marketingCredential;  // a secret: set it in the user's configuration folder only
     int marketingSourceField = 0;
 };
 BOOST_DESCRIBE_STRUCT(ContactsConfig, (), (marketingContacts, marketingCredential, marketingSourceField))
@@ -35,7 +35,7 @@ MarketingContact MarketingContactService::ContactOf(const std::string& address) 
 Task<> MarketingContactService::SendUser(MarketingContact user) {
     const ContactsConfig& service = Config<ContactsConfig>();
     const std::string& url = service.marketingContacts;
-    if (!url.starts_with("https://") && !url.starts_with("local://")) co_return;  // the address goes to nobody else
+    if (!url.starts_with("https://") && !url.starts_with("local://")) co_return;  // never send an address unencrypted
     HttpRequest request{.url = url,
                         .method = "POST",
                         .headers = {{"accept", "application/json; charset=UTF-8"},
@@ -45,7 +45,7 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
     const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
     if (!answer.IsGood())
         spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
-    else if (constexpr std::size_t longestId = 100; !answer.body.empty() && answer.body.size() <= longestId)
+    else if (constexpr std::size_t maxIdLength = 100; !answer.body.empty() && answer.body.size() <= maxIdLength)
         UserData::Get().retentionData.marketingContactId.Set(answer.body);
 }
 

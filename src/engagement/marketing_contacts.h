@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// Somebody who wants letters, as the service that sends them knows people.
+// A subscriber of the newsletter, in the format of the marketing service.
 struct ContactField {
     std::string type;
     std::string value;
@@ -27,7 +27,7 @@ struct MarketingContact {
 };
 BOOST_DESCRIBE_STRUCT(MarketingContact, (), (channels, fields))
 
-// Tells that service of each player who signs up.
+// Sends the address of each new subscriber to the marketing service.
 class MarketingContactService : public GameService {
   public:
     static MarketingContact ContactOf(const std::string& address);

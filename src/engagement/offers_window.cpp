@@ -24,7 +24,7 @@ namespace Quenvel {
 
 namespace {
 
-// A row is called like its element.
+// The name is also that of the element in the layout.
 struct OfferRow {
     const char* name;
     bool (*isOffered)();
@@ -53,7 +53,7 @@ const OfferRow rows[] = {
      [](const std::string& place) { WindowsManager::OpenWindow<EmailSubscriptionWindow>(place); }},
 };
 
-// Rows that remote configuration names stand in its order, after the others.
+// Moves the rows that the remote configuration lists behind the others, in the configured order.
 void Sort(const Node& window) {
     std::multimap<int, std::string> names;
     for (const auto& [name, position] :

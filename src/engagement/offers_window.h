@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// What the player can get besides books, a row for each thing. A page of the menu.
+// The page of the menu with the current offers besides books.
 class OffersWindow : public DefaultWindow, public ICachedWindow {
   public:
     OffersWindow() : DefaultWindow("OfferList") {}

@@ -1,4 +1,4 @@
--- A row of the list. What is not on offer is missing.
+-- A row of the list. Rows without a current offer are hidden.
 local function row(name, picture, title, text, label, primary)
     picture.abs = true
     return Row { name, w = "fill", min_h = 360, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, clip = true, gap = 36, pr = 40,

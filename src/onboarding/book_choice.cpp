@@ -19,7 +19,7 @@ namespace {
 using Ids = std::vector<std::string>;
 
 struct RecommendationsByChoiceBlock {
-    Ids Answers;  // all of them must be among the player's
+    Ids Answers;  // the player must have given all of them
     Ids Books;
 };
 BOOST_DESCRIBE_STRUCT(RecommendationsByChoiceBlock, (), (Answers, Books))
@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(RecommendationsByChoiceDataContainer, (), (Recommendations
 
 bool Has(const Ids& ids, const std::string& id) { return std::ranges::find(ids, id) != ids.end(); }
 
-// Of each answer its own books.
+// The books that are configured for each single answer.
 Ids BooksByAnswers(const std::vector<OnboardingAnswer>& answers, const BooksService& books) {
     using Table = std::map<std::string, std::map<std::string, Ids>>;  // question, answer
     const Table table = RemoteConfigProvider::GetOrDefault<Table>(keys::OnboardingBooksData);
@@ -49,7 +49,7 @@ Ids BooksByAnswers(const std::vector<OnboardingAnswer>& answers, const BooksServ
     return found;
 }
 
-// Of all answers together the first block that fits them.
+// The books of the first block whose answers the player has given.
 Ids BooksByChoice(const std::vector<OnboardingAnswer>& answers) {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableRecommendationsByChoice)) return {};
     const auto data =
@@ -69,8 +69,8 @@ bool IsRemoved(const std::string& id) {
            Has(RemoteConfigProvider::GetOrDefault<Ids>(keys::RemoveContentData), id);
 }
 
-// One without a chapter can't be begun.
-BookList Find(const Ids& ids, const BooksService& books) {
+// Leaves out books without chapters, because they can't be opened.
+BookList FindBooks(const Ids& ids, const BooksService& books) {
     BookList found;
     for (const std::string& id : ids)
         if (GameBook* const book = books.TryGetBook(id);
@@ -85,18 +85,18 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
     const auto forced = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardOnboardingBook);
     const bool isForced = !forced.empty() && books.TryGetBook(forced);
     if (!isForced)
-        if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return Find(chosen, books);
+        if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return FindBooks(chosen, books);
     Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
     const auto isReadable = [](const GameBook* book) { return book->IsAvailableInCurrentLanguage(); };
-    // There is always one in the player's language among them, if the library has any.
-    if (!isForced && Localization::Current().code != "en" && std::ranges::none_of(Find(ids, books), isReadable))
+    // At least one of the books must be in the player's language, if the library has any.
+    if (!isForced && Localization::Current().code != "en" && std::ranges::none_of(FindBooks(ids, books), isReadable))
         for (const GameBook* const book : books.Catalog().visibleBooks)
             if (isReadable(book)) ids.push_back(book->Id());
     if (ids.empty())
         if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
     std::erase_if(ids, IsRemoved);
     Random::Shuffle(ids);
-    BookList found = Find(ids, books);
+    BookList found = FindBooks(ids, books);
     std::ranges::stable_partition(found, isReadable);  // only the first ones are shown
     return found;
 }
@@ -107,7 +107,7 @@ void MarkOnboardingPassed() {
     data.shown.Set(true);
 }
 
-void KeepChosenBook(const std::string& bookId, std::string_view source) {
+void SaveChosenBook(const std::string& bookId, std::string_view source) {
     MarkOnboardingPassed();
     UserData::Get().onboardingData.selectedBookId.Set(bookId);
     UserData::Get().progressionData.lastBookID.Set(bookId);

@@ -11,12 +11,13 @@ namespace Quenvel {
 
 class BooksService;
 
-// The books to offer to a new player after these answers, each once. None: the library offers them all.
+// Returns the books to offer to a new player after these answers, without duplicates. If there are none, the player
+// chooses a book in the library.
 BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books);
 
-// The first run has ended with this book. Everything is written before anything is loaded.
-void KeepChosenBook(const std::string& bookId, std::string_view source);
-// The player came for one book, so nothing is asked.
+// Ends the onboarding with this book. Call it before loading the book, so that a kill doesn't lose the choice.
+void SaveChosenBook(const std::string& bookId, std::string_view source);
+// Ends the onboarding without questions, because the player came through a campaign for this book.
 void KeepPromisedBook(const std::string& bookId, std::string_view source);
 void MarkOnboardingPassed();
 

@@ -11,12 +11,12 @@ void OnboardingViewHuman::OnCreated() {
 }
 
 void OnboardingViewHuman::SetPose(bool isTalking) {
-    if (!own) image->SetPicture(isTalking ? "interface/librarian_smile" : "interface/librarian_default");
+    if (!customPicture) image->SetPicture(isTalking ? "interface/librarian_smile" : "interface/librarian_default");
 }
 
 void OnboardingViewHuman::SetPicture(PicturePtr picture) {
-    own = std::move(picture);
-    image->SetPicture(own);
+    customPicture = std::move(picture);
+    image->SetPicture(customPicture);
     image->SetActive(true);
     alternative->SetActive(false);
 }

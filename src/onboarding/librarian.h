@@ -5,16 +5,15 @@
 
 namespace Quenvel {
 
-// Who welcomes new players: the librarian, somebody else where remote configuration wants it, or the character from the
-// player's advertisement.
+// The character who welcomes new players: the librarian, the configured alternative, or the one from the player's ad.
 class OnboardingViewHuman : public Panel {
   public:
     void SetPose(bool isTalking);
-    void SetPicture(PicturePtr picture);  // in place of all poses
+    void SetPicture(PicturePtr picture);  // replaces all poses
 
     TweenHandle MoveIn();
     TweenHandle MoveToMiddle() { return MoveTo(0); }
-    TweenHandle MoveAside(bool isAside);  // and back
+    TweenHandle MoveAside(bool isAside);  // false: back to the middle
 
   private:
     void OnCreated() override;
@@ -22,7 +21,7 @@ class OnboardingViewHuman : public Panel {
 
     Element<Pic> image{this, "image"};
     Element<Node> alternative{this, "alternative"};
-    PicturePtr own;
+    PicturePtr customPicture;
     bool isAlternative = false;
 };
 

@@ -1,4 +1,4 @@
--- The search: a book that becomes a heart, and what the librarian is at.
+-- The search for a book: a heart that fills up, and the steps of the search.
 local function point(name, textKey)
     return Row { name, w = "fill", h = 88, gap = 28,
         Stack { w = 64, h = 64, Icon { "spinner", src = "hourglass", size = 60, anchor = "center" },

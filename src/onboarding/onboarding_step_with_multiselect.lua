@@ -1,4 +1,4 @@
--- A question with tags to choose from, up to a limit. The librarian goes aside while they are scrolled.
+-- A question with tags to choose from, up to a limit. The librarian moves aside while the list is scrolled.
 local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
 
 return Window { "stepWithSelectionInterests",

@@ -1,4 +1,4 @@
--- Books are answers, too: the whole card is the button.
+-- Up to three books to choose from. The whole card of a book is the button.
 local function book(name, place)
     return Stack { name, w = "fill", active = false,
         motion = { kind = "slideIn", side = "right", distance = 1040, seconds = .75, delay = .4 * place, starts = "shown" },

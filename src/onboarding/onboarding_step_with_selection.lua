@@ -1,4 +1,4 @@
--- A question: options of which one or several can be chosen, or a field.
+-- A question with options to choose from, or with a text field.
 local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
 
 return Window { "stepWithSelection",

@@ -62,7 +62,7 @@ void LeaveForChats() {
     GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
 }
 
-// --- The way ---------------------------------------------------------------------------------------------------------
+// --- The sequence of steps -------------------------------------------------------------------------------------------
 
 void OnboardingView::OnStarted() {
     stepWithSelectionInterests->Scrolled.Connect(this, [this](bool isAway) { human->MoveAside(isAway); });
@@ -72,14 +72,14 @@ void OnboardingView::OnStarted() {
 
 Task<> OnboardingView::Start() {
     try {
-        co_await Welcome();
+        co_await RunSteps();
     } catch (const std::exception& error) {
         Logger::LogError(*this, "the first run failed: {}", error.what());
         GameServices::Get<ScenesService>().LoadMenuScene();
     }
 }
 
-Task<> OnboardingView::Welcome() {
+Task<> OnboardingView::RunSteps() {
     if (LocalSettings::skipOnboarding.Get()) {
         co_await Skip();
         co_return;
@@ -92,11 +92,11 @@ Task<> OnboardingView::Welcome() {
     co_await Greet();
     co_await AskQuestions();
 
-    if (LeaveIfKnown() || OpenPromisedBook()) co_return;
-    KeepGenres();
+    if (LeaveIfAlreadyPassed() || OpenCampaignBook()) co_return;
+    SaveGenres();
     co_await Say(2);
     co_await SearchBook();
-    if (LeaveIfKnown()) co_return;
+    if (LeaveIfAlreadyPassed()) co_return;
     if (ChatsOnboardingService::FeatureEnabled()) {
         LeaveForChats();
         co_return;
@@ -104,16 +104,16 @@ Task<> OnboardingView::Welcome() {
     co_await ChooseBook();
 }
 
-// Somebody whose data came late from the players' server is no newcomer.
-bool OnboardingView::LeaveIfKnown() {
+// Ends the onboarding if the player turns out to be a known one, whose data has arrived late from the server.
+bool OnboardingView::LeaveIfAlreadyPassed() {
     if (Data().passed) GameServices::Get<ScenesService>().LoadMenuScene();
     return Data().passed;
 }
 
 Task<> OnboardingView::Greet() {
     if (Creative().FeatureEnabled()) place += creativeMark;
-    const std::string own = Creative().LibrarianName();
-    const std::string name = own.empty() ? Localization::Translate("TXT_LIBRARIAN") : own;
+    const std::string customName = Creative().LibrarianName();
+    const std::string name = customName.empty() ? Localization::Translate("TXT_LIBRARIAN") : customName;
     for (OnboardingStepView* const step : Steps()) step->SetSpeaker(name);
     if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
     if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
@@ -131,8 +131,8 @@ Task<> OnboardingView::Say(std::size_t line) {
     static constexpr const char* keys[] = {"TXT_LIBRARIAN_WELCOME", "TXT_LIBRARIAN_QUESTIONS",
                                            "TXT_LIBRARIAN_SEARCHES"};
     static constexpr const char* names[] = {"welcome", "announcement", "search"};
-    const std::string own = Creative().DialogText(line);
-    const std::string text = own.empty() ? Localization::Translate(keys[line]) : own;
+    const std::string customText = Creative().DialogText(line);
+    const std::string text = customText.empty() ? Localization::Translate(keys[line]) : customText;
     HideSteps();
     BlockInput(0.5);
     ReportShown(names[line], text);
@@ -156,7 +156,7 @@ Task<> OnboardingView::AskQuestions() {
         const std::vector<std::string> keys = co_await Ask(question);
         if (Data().passed) co_return;
         answers.push_back({question, keys});
-        KeepAnswer(answers.back());
+        SaveAnswer(answers.back());
         AnalyticsSender::SendEvent(
             events::QuestionAnswered({.id = question.Id(), .answer = ForReports(answers.back()), .place = place}));
     }
@@ -179,8 +179,8 @@ Task<std::vector<std::string>> OnboardingView::Ask(SubOnboardingDataNode questio
     co_return co_await step.Ask(question, report);
 }
 
-// Of the last question, in English; what follows a colon only explains.
-void OnboardingView::KeepGenres() {
+// Saves the answers to the last question in English. The text after a colon is only an explanation.
+void OnboardingView::SaveGenres() {
     std::vector<std::string> genres;
     if (!answers.empty() && !answers.back().question.IsOpen())
         for (const std::string& text : EnglishTexts(answers.back())) genres.push_back(text.substr(0, text.find(':')));
@@ -210,21 +210,21 @@ Task<> OnboardingView::ChooseBook() {
     const std::optional<OnboardingContentData> content = Creative().TryGetContentDataForBookSelection();
     if (content && !content->BookId.empty()) {
         chosen = content->BookId;
-        Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library fetches them
+        Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library loads the covers
         Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
     } else {
-        if (OpenPromisedBook()) co_return;  // the catalogue was late
+        if (OpenCampaignBook()) co_return;  // the catalogue may have arrived only now
         if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
     }
     if (!chosen.empty()) {
-        co_await Begin(chosen);
+        co_await StartBook(chosen);
     } else {
         MarkOnboardingPassed();
         OpenBook("");
     }
 }
 
-// One book needs no question.
+// If there is only one book, it is chosen without a question.
 Task<GameBook*> OnboardingView::Offer(BookList books) {
     for (const GameBook* const book : books) AnalyticsSender::SendEvent(events::OnboardingView(book->Id(), place));
     if (books.size() < 2) co_return books.empty() ? nullptr : books.front();
@@ -232,27 +232,27 @@ Task<GameBook*> OnboardingView::Offer(BookList books) {
     co_return co_await stepWithSelectBook->Offer(Localization::Translate("TXT_LIBRARIAN_FOUND"), books);
 }
 
-Task<> OnboardingView::Begin(std::string bookId) {
-    KeepChosenBook(bookId, Creative().FeatureEnabled() ? "creative" : "onboarding");
+Task<> OnboardingView::StartBook(std::string bookId) {
+    SaveChosenBook(bookId, Creative().FeatureEnabled() ? "creative" : "onboarding");
     co_await LoadBooks(true);
     OpenBook(bookId);
 }
 
-// Without the book the player finds another one in the library.
+// Opens the library if the book can't be opened.
 void OnboardingView::OpenBook(const std::string& id) {
     const GameBook* const book = Library().TryGetBook(id);
     if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, place))
         GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-bool OnboardingView::OpenPromisedBook() {
+bool OnboardingView::OpenCampaignBook() {
     std::vector<std::string> ids;
     for (const GameBook* const book : Library().Catalog().allBooks)
         if (book->ChapterCount() > 0) ids.push_back(book->Id());
-    const std::string promised = Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
-    if (promised.empty()) return false;
-    KeepPromisedBook(promised, "campaign");
-    OpenBook(promised);
+    const std::string bookId = Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+    if (bookId.empty()) return false;
+    KeepPromisedBook(bookId, "campaign");
+    OpenBook(bookId);
     return true;
 }
 
@@ -263,7 +263,7 @@ Task<> OnboardingView::LoadBooks(bool refresh) {
     co_await loaded;
 }
 
-// --- Without all that ------------------------------------------------------------------------------------------------
+// --- Skipping --------------------------------------------------------------------------------------------------------
 
 void OnboardingView::SkipOnboarding() {
     StopRoutines();
@@ -280,7 +280,7 @@ Task<> OnboardingView::Skip() {
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-// --- Small things ----------------------------------------------------------------------------------------------------
+// --- Helpers ---------------------------------------------------------------------------------------------------------
 
 std::vector<OnboardingStepView*> OnboardingView::Steps() {
     return {&*stepWithSkip, &*stepWithSelection, &*stepWithSelectionInterests, &*stepWithSelectBook};
@@ -292,7 +292,7 @@ void OnboardingView::HideSteps() {
     human->MoveToMiddle();
 }
 
-// A tap that was meant for the last thing does nothing to the next one.
+// Ignores taps for a moment, because the player may have meant the previous step.
 void OnboardingView::BlockInput(double seconds) {
     ++blocks;
     steps->SetInteractive(false);

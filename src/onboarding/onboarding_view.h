@@ -6,31 +6,31 @@
 
 namespace Quenvel {
 
-// The first run of a new player, from the librarian's greeting to the first page of a book. Whatever goes wrong in it
-// leads to the library.
+// The onboarding of a new player, from the librarian's greeting to the first page of a book. On errors, opens the
+// library.
 class OnboardingView : public Panel {
   public:
-    // Ends it at once, for testers.
+    // For testers: ends the onboarding at once.
     void SkipOnboarding();
 
   private:
     void OnStarted() override;
     Task<> Start();
-    Task<> Welcome();
-    bool LeaveIfKnown();
+    Task<> RunSteps();
+    bool LeaveIfAlreadyPassed();
     Task<> Greet();
-    Task<> Say(std::size_t line);  // of the three that the librarian has
+    Task<> Say(std::size_t line);  // one of the librarian's three lines, from 0
 
     Task<> AskQuestions();
     Task<std::vector<std::string>> Ask(SubOnboardingDataNode question);
-    void KeepGenres();
+    void SaveGenres();
 
     Task<> SearchBook();
     Task<> ChooseBook();
     Task<GameBook*> Offer(BookList books);
-    Task<> Begin(std::string bookId);
+    Task<> StartBook(std::string bookId);
     void OpenBook(const std::string& id);
-    bool OpenPromisedBook();  // by a campaign that became known meanwhile
+    bool OpenCampaignBook();  // returns false if the player didn't come through a campaign for a book
     Task<> LoadBooks(bool refresh);
     Task<> Skip();
 
@@ -50,15 +50,15 @@ class OnboardingView : public Panel {
     Element<OnboardingFindingBook> findingBook{this, "findingBook"};
     Element<OnboardingStepWithSelectBook> stepWithSelectBook{this, "stepWithSelectBook"};
 
-    std::string place;  // in reports
+    std::string place;  // for analytics
     std::vector<OnboardingAnswer> answers;
-    int blocks = 0;  // that hold the input at this moment
+    int blocks = 0;  // number of active calls of BlockInput
 };
 
 std::unique_ptr<SceneObject> MakeOnboardingScene();
-// Shows it behind the splash, while the library is fetched.
+// Opens the onboarding behind the splash screen and loads the library in the background.
 void StartOnboarding();
-// Somebody to write to waits there in place of a book, also while the library doesn't come.
+// Ends the onboarding and opens the chats. This also works while the library can't be loaded.
 void LeaveForChats();
 
 }  // namespace Quenvel

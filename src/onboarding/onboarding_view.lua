@@ -1,4 +1,4 @@
--- The library at night, and the librarian. One step at a time stands in front of them.
+-- The library at night, and the librarian. One step at a time is shown in front of them.
 local function step(name) return with({ active = false }, Layout(name)) end
 
 return Window { fill = "page",

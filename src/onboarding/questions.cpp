@@ -18,7 +18,7 @@ constexpr std::string_view chatsNameQuestion = "TXT_ASK_CHAT_NAME";
 
 const struct {
     std::string_view question;
-    Stored<std::string> OnboardingData::*place;
+    Stored<std::string> OnboardingData::* field;
 } profile[] = {
     {"TXT_ASK_GENDER", &OnboardingData::selectedGender},
     {"TXT_ASK_DATE_WHOM", &OnboardingData::selectedPreferToDate},
@@ -26,7 +26,7 @@ const struct {
     {"TXT_ASK_PERFECT_DATE", &OnboardingData::selectedPerfectDate},
 };
 
-// An option that only remote configuration knows has no other text than that on the screen.
+// An option that exists only in the remote configuration has no English text. Its displayed text is used instead.
 std::string EnglishText(const SubOnboardingDataNode& question, const std::string& key) {
     if (Localization::Knows(key)) return Localization::InEnglish(key);
     for (const OnboardingOption& option : question.Options())
@@ -67,23 +67,23 @@ std::vector<SubOnboardingDataNode> OnboardingQuestions() {
         ChatsOnboardingService::FeatureEnabled() ? keys::ChatsOnboardingData : keys::OnboardingQuestionsData);
 }
 
-void KeepAnswer(const OnboardingAnswer& answer) {
+void SaveAnswer(const OnboardingAnswer& answer) {
     if (answer.keys.empty()) return;
     UserData& player = UserData::Get();
     const std::string& question = answer.question.headerKey;
     const auto isAnswered = [&answer](std::string_view key) {
         return !answer.question.IsOpen() && std::ranges::find(answer.keys, key) != answer.keys.end();
     };
-    for (const auto& [asked, place] : profile)
-        if (asked == question) (player.onboardingData.*place).Set(EnglishText(answer.question, answer.keys.front()));
+    for (const auto& [asked, field] : profile)
+        if (asked == question) (player.onboardingData.*field).Set(EnglishText(answer.question, answer.keys.front()));
     if (question == chatsNameQuestion) player.chatsData.userChatsName.Set(answer.keys.front());
 
-    CommonData& marks = player.commonData;
+    CommonData& flags = player.commonData;
     if (const auto men = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardwallForMenData);
         !men.empty() && isAnswered(men))
-        marks.menGenderSelected.Set(true);
-    if (question == "TXT_ASK_DATE_WHOM" && isAnswered("TXT_WOMEN")) marks.preferWomenSelected.Set(true);
-    if (question == "TXT_ASK_PLAYED_BEFORE" && !isAnswered("TXT_NO")) marks.havePlayedRomanceGamesBefore.Set(true);
+        flags.menGenderSelected.Set(true);
+    if (question == "TXT_ASK_DATE_WHOM" && isAnswered("TXT_WOMEN")) flags.preferWomenSelected.Set(true);
+    if (question == "TXT_ASK_PLAYED_BEFORE" && !isAnswered("TXT_NO")) flags.havePlayedRomanceGamesBefore.Set(true);
 }
 
 std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer) {

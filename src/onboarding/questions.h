@@ -7,8 +7,8 @@
 
 #include "engine/text/json.h"
 
-// The questions to a new player, without a window: what is asked, what an answer leaves in the player's data, and how
-// much of it reports tell. Options go by their keys; texts are only for the eye.
+// The questions to a new player, without their windows: which questions there are, what is saved of an answer, and what
+// analytics gets. Options are identified by their keys; texts are only displayed.
 namespace Quenvel {
 
 struct OnboardingOption {
@@ -18,18 +18,18 @@ struct OnboardingOption {
 
 // One question, as remote configuration has it.
 struct SubOnboardingDataNode {
-    std::string headerKey;         // of its text, and its identity
-    std::string headerTranslated;  // where the program lacks the key
+    std::string headerKey;         // the key of the text; identifies the question
+    std::string headerTranslated;  // the text, if this version of the game doesn't know the key
     std::string questionType;      // "open": the player writes
     int maxToSelect = 0;
     bool interests = false;  // tags to choose from; all other questions are personal
     bool randomize = false;
     std::vector<std::string> pointsKeys;
-    std::vector<std::string> pointsTranslated;  // where the program lacks one of the keys
+    std::vector<std::string> pointsTranslated;  // the texts, if this version of the game doesn't know all keys
 
     bool IsOpen() const { return questionType == "open"; }
     int Limit() const { return maxToSelect < 1 ? 1 : maxToSelect; }
-    std::string Id() const;  // for reports
+    std::string Id() const;  // for analytics
     std::string Header() const;
     std::vector<OnboardingOption> Options() const;
 };
@@ -39,15 +39,15 @@ BOOST_DESCRIBE_STRUCT(SubOnboardingDataNode, (),
 
 struct OnboardingAnswer {
     SubOnboardingDataNode question;
-    std::vector<std::string> keys;  // of the chosen options, in the order of choosing; of an open one what was written
+    std::vector<std::string> keys;  // options in the order of choosing; for an open question, the written text
 };
 
-// Those that this player is asked.
+// Returns the questions for this player.
 std::vector<SubOnboardingDataNode> OnboardingQuestions();
-// What the game goes by later: four of the answers, in English, and three marks.
-void KeepAnswer(const OnboardingAnswer& answer);
+// Saves what the game needs later: four of the answers, in English, and three flags.
+void SaveAnswer(const OnboardingAnswer& answer);
 std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer);
-// Tags as a list of English texts. What is personal is only said to be given.
+// Returns what analytics may get: interests as a list of English texts, and only "given" for personal answers.
 std::string ForReports(const OnboardingAnswer& answer);
 
 }  // namespace Quenvel

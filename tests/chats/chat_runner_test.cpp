@@ -27,59 +27,59 @@ class ChatRunnerTest : public PlayerTest {
     }
     ChatsData& Chats() { return Data().chatsData; }
     ChatRunner Runner(const ChatScripts& scripts) { return {scripts, Chats()}; }
-    // Everything up to the end or a sleep, always with the first answer.
+    // Plays up to the end or a sleep, always with the first answer. Returns the message IDs; `?` marks questions.
     std::string Play(const ChatScripts& scripts) {
         ChatRunner chat(scripts, Chats());
-        std::string heard;
+        std::string messages;
         for (int i = 0; i < 50; ++i) {
             const ChatStep step = chat.Next();
-            if (step.kind == ChatStep::Sleep) return heard + "sleep";
-            if (step.kind == ChatStep::Ended) return heard + "end";
-            heard += fmt::format("{}{} ", step.kind == ChatStep::Answers ? "?" : "", step.node->id);
-            if (step.kind == ChatStep::Answers) chat.Take(step.answers.front());
+            if (step.kind == ChatStep::Sleep) return messages + "sleep";
+            if (step.kind == ChatStep::Ended) return messages + "end";
+            messages += fmt::format("{}{} ", step.kind == ChatStep::Answers ? "?" : "", step.node->id);
+            if (step.kind == ChatStep::Answers) chat.Answer(step.answers.front());
         }
-        return heard + "for ever";
+        return messages + "for ever";
     }
 };
 
 #define LINE(id) "\"" #id "\": {\"type\": 2, \"chat_type\": 1, \"content\": \"" #id "\"}"
 #define SAYS(id, more) "\"" #id "\": {\"type\": 2, \"chat_type\": 1, \"content\": \"" #id "\", " more "}"
 
-TEST_F(ChatRunnerTest, FindsItsWayThroughAnyScript) {
+TEST_F(ChatRunnerTest, SkipsGapsAndMessagesThatCannotBeShown) {
     const struct {
         const char* what;
         std::vector<std::string> chapters;
-        const char* heard;
+        const char* messages;
     } cases[] = {
         {"a gap", {LINE(100) "," LINE(200) "," LINE(400) R"(, "500": {"chat_type": 7})"}, "100 200 400 end"},
         {"a jump", {SAYS(100, "\"next_id\": 700") "," LINE(200) "," LINE(700)}, "100 700 end"},
-        {"what nobody can see",
+        {"messages that can't be shown",
          {LINE(100) R"(, "200": {"type": 2, "chat_type": 4}, "300": {"type": 1, "chat_type": 3}, )"
                     R"("400": {"type": 1, "chat_type": 2},)" LINE(500)},
          "100 500 end"},
-        {"a circle of it",
+        {"a loop of messages that can't be shown",
          {LINE(100) R"(, "200": {"type": 2, "chat_type": 5}, "300": {"chat_type": 6, "next_id": 200})"},
          "100 end"},
         {"no script", {""}, "end"},
-        {"an end of the character's", {LINE(100) R"(, "200": {"type": 2, "chat_type": 7},)" LINE(300)}, "100 end"},
+        {"an end sent by the character", {LINE(100) R"(, "200": {"type": 2, "chat_type": 7},)" LINE(300)}, "100 end"},
         {"an end without a sleep", {LINE(100) R"(, "200": {"chat_type": 7})", LINE(100)}, "100 100 end"},
         {"no end at all", {LINE(100), LINE(100)}, "100 100 end"},
         {"a sleep", {LINE(100) R"(, "200": {"chat_type": 7, "duration": 5})", LINE(100)}, "100 sleep"},
-        {"an answer that leads on",
+        {"an answer that jumps",
          {R"("100": {"type": 1, "chat_type": 2, "choices": [{"choice_id": "a", "next_id": 300}]},)" LINE(200) "," LINE(
              300)},
          "?100 300 end"},
-        {"words of the player's",
+        {"a message by the player",
          {R"("100": {"type": 1, "chat_type": 1, "content": "Hello", "next_id": 300},)" LINE(200) "," LINE(300)},
          "?100 300 end"},
     };
-    for (const auto& [what, chapters, heard] : cases) {
+    for (const auto& [what, chapters, messages] : cases) {
         Chats().ResetAllData();
-        EXPECT_EQ(Play(Scripts(chapters)), heard) << what;
+        EXPECT_EQ(Play(Scripts(chapters)), messages) << what;
     }
 }
 
-TEST_F(ChatRunnerTest, EachAnswerLeadsWhereItSaysWhateverItIsCalled) {
+TEST_F(ChatRunnerTest, AnswersWithoutUniqueIdsLeadToTheirOwnMessages) {
     for (const char* const name : {"", R"("choice_id": "yes", )"}) {
         SCOPED_TRACE(name);
         const ChatScripts scripts = Scripts({fmt::format(R"("100": {{"type": 1, "chat_type": 2, "choices": [
@@ -88,13 +88,13 @@ TEST_F(ChatRunnerTest, EachAnswerLeadsWhereItSaysWhateverItIsCalled) {
                                              LINE(200) "," LINE(300)});
         Chats().ResetAllData();
         ChatRunner chat = Runner(scripts);
-        chat.Take(chat.Next().answers.at(1));
-        EXPECT_EQ(chat.LastWords(), "Coffee");
+        chat.Answer(chat.Next().answers.at(1));
+        EXPECT_EQ(chat.PreviewText(), "Coffee");
         EXPECT_EQ(chat.Next().node->id, 300);
     }
 }
 
-TEST_F(ChatRunnerTest, SleepsAsLongAsTheScriptSaysWhateverTheClockDoes) {
+TEST_F(ChatRunnerTest, ClockChangeDoesNotProlongSleep) {
     const ChatScripts scripts = Scripts({LINE(100) R"(, "200": {"chat_type": 7, "duration": 10, "price": "*8"})",
                                          R"("100": {"type": 1, "chat_type": 1, "content": "Awake?"})"});
     const DateTime evening = GameTimeService::Now();
@@ -114,33 +114,33 @@ TEST_F(ChatRunnerTest, SleepsAsLongAsTheScriptSaysWhateverTheClockDoes) {
     process->loop.SetNow(evening.PlusSeconds(600 - 86400 - 0.5));
     EXPECT_EQ(next().kind, ChatStep::Answers);
 
-    // It has slept: until the first word of the new chapter nobody sleeps again.
+    // After the sleep, the character stays awake until the new chapter begins, even if the clock is set back.
     process->loop.SetNow(evening);
     step = next();
     EXPECT_EQ(step.kind, ChatStep::Answers);
     EXPECT_FALSE(Chats().GetChatDataById("ann").CurrentSleep.empty());
     ChatRunner chat = Runner(scripts);
-    chat.Take(chat.Next().answers.front());
+    chat.Answer(chat.Next().answers.front());
     EXPECT_EQ(Chats().GetChatDataById("ann").CurrentSleep, "");
     EXPECT_TRUE(Runner(scripts).HasEnded());
 }
 
-TEST_F(ChatRunnerTest, TheListShowsTheLastWords) {
+TEST_F(ChatRunnerTest, PreviewIsTheLastTextMessage) {
     const ChatScripts scripts = Scripts(
         {LINE(100) R"(, "200": {"type": 2, "chat_type": 3, "resource_id": "cat", "price": "*15"},)"
                    R"("300": {"type": 1, "chat_type": 2, "choices": [{"choice_id": "a", "content": "Miaow"}]})"});
     ChatRunner chat = Runner(scripts);
-    EXPECT_EQ(chat.LastWords(), "100");
+    EXPECT_EQ(chat.PreviewText(), "100");
     chat.Next();
     chat.Next();
-    EXPECT_EQ(chat.LastWords(), "100");
+    EXPECT_EQ(chat.PreviewText(), "100");
     EXPECT_EQ(Chats().GetChatDataById("ann").ChatsMessagesData.back().Price, 15);
-    chat.Take(chat.Next().answers.front());
-    EXPECT_EQ(chat.LastWords(), "Miaow");
+    chat.Answer(chat.Next().answers.front());
+    EXPECT_EQ(chat.PreviewText(), "Miaow");
     EXPECT_FLOAT_EQ(chat.GetCurrentProgress(), 1);
 }
 
-TEST_F(ChatRunnerTest, TextsHoldPricesTipsReactionsAndTheName) {
+TEST_F(ChatRunnerTest, MarkupOfTextsIsParsed) {
     for (const auto& [text, price] : std::map<std::string, int>{
              {"*25", 25}, {"25", 0}, {"*", 0}, {"a *7 b *9", 7}, {"** *8", 8}, {"*99999999999", 0}, {"", 0}})
         EXPECT_EQ(ExtractPrice(text), price) << text;
@@ -158,13 +158,13 @@ TEST_F(ChatRunnerTest, TextsHoldPricesTipsReactionsAndTheName) {
     EXPECT_EQ(ReplacePlayerName("$[playername]!"), "Ann!");
 }
 
-// --- What is shipped -------------------------------------------------------------------------------------------------
+// --- The chats of the game -------------------------------------------------------------------------------------------
 
 class ChatContentTest : public ChatRunnerTest {
   protected:
     const std::filesystem::path folder = Game::Content() / "chats";
 
-    // Every answer once: whoever comes to a message that was seen before goes on as before.
+    // Tries every answer once. Ends at a question that was already explored.
     void PlayAll(const ChatScripts& scripts, const std::vector<ChatMessageData>& history) {
         Chats().GetChatDataById(scripts.character.Id).ChatsMessagesData = history;
         ChatRunner chat(scripts, Chats());
@@ -180,16 +180,16 @@ class ChatContentTest : public ChatRunnerTest {
         }
         if (step.kind != ChatStep::Answers || !seen.emplace(chat.Chapter(), step.node->id).second) return;
         const std::vector<ChatMessageData> here = HistoryOf(scripts);
-        bool isOneFree = false;
+        bool hasFreeAnswer = false;
         for (const ChatDialogChoiceNode& answer : step.answers) {
-            isOneFree = isOneFree || ExtractPrice(answer.price) == 0;
+            hasFreeAnswer = hasFreeAnswer || ExtractPrice(answer.price) == 0;
             Chats().GetChatDataById(scripts.character.Id).ChatsMessagesData = here;
             ChatRunner again(scripts, Chats());
             again.Next();
-            again.Take(answer);
+            again.Answer(answer);
             PlayAll(scripts, HistoryOf(scripts));
         }
-        EXPECT_TRUE(isOneFree) << scripts.character.Id << " " << step.node->id;
+        EXPECT_TRUE(hasFreeAnswer) << scripts.character.Id << " " << step.node->id;
     }
     std::vector<ChatMessageData> HistoryOf(const ChatScripts& scripts) {
         return Chats().GetChatDataById(scripts.character.Id).ChatsMessagesData;
@@ -198,7 +198,7 @@ class ChatContentTest : public ChatRunnerTest {
     int ends = 0;
 };
 
-TEST_F(ChatContentTest, EveryAnswerLeadsToAnEndAndEveryLineIsHeard) {
+TEST_F(ChatContentTest, EveryAnswerLeadsToAnEndAndEveryMessageIsReachable) {
     const json::value list = ParseJson(ReadFile(folder / "characters_data.txt").value());
     int chapters = 0;
     for (const json::value& entry : list.at("Characters").as_array()) {

@@ -38,20 +38,20 @@ using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
 
-// It would come on the way home.
+// Otherwise it would pop up on the way back to the library.
 void TakeTodaysPresent() { UserData::Get().sevenDayData.receivedState.Set(true); }
 
 class ChatsTest : public testing::Test {
   protected:
     TestGame game{0.25f};
 
-    void SetUp() override { Begin(); }
-    void Begin() {
+    void SetUp() override { StartInLibrary(); }
+    void StartInLibrary() {
         game.Start();
         TakeTodaysPresent();
         game.RunFor(1);
-        for (int i = 0; i < 5 && !Stands<BooksMenuWindow>(1); ++i) game.Press(Key::Escape);  // what pops up
-        ASSERT_TRUE(Stands<BooksMenuWindow>());
+        for (int i = 0; i < 5 && !WaitForWindow<BooksMenuWindow>(1); ++i) game.Press(Key::Escape);  // closes pop-ups
+        ASSERT_TRUE(WaitForWindow<BooksMenuWindow>());
         Task<bool> loading = ChatsContentLoader::Get().Load("noah");
         ASSERT_TRUE(game.RunUntil([&loading] { return loading.IsDone(); }, 5));
     }
@@ -59,7 +59,7 @@ class ChatsTest : public testing::Test {
     static Followed<int>& Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 
     template <class T>
-    bool Stands(double seconds = 10) {
+    bool WaitForWindow(double seconds = 10) {
         return game.RunUntil(
             [] {
                 const DefaultWindow* const top = WindowsManager::GetTopWindow();
@@ -67,7 +67,7 @@ class ChatsTest : public testing::Test {
             },
             seconds);
     }
-    // From back to front, without the library.
+    // The open windows from back to front, without the library.
     static std::string Windows() {
         std::string names;
         for (const DefaultWindow* const window : WindowsManager::GetOpenWindows())
@@ -79,44 +79,44 @@ class ChatsTest : public testing::Test {
     // --- A chat ---
     void OpenChat(const std::string& id) {
         ChatsMenu::Get().OpenChat(id);
-        ASSERT_TRUE(Stands<ChatWindow>());
+        ASSERT_TRUE(WaitForWindow<ChatWindow>());
     }
-    // As if this message had been the last one.
-    static void SetLast(const std::string& id, int chapter, int message, const std::string& choice = "") {
+    // Makes this message the last one of the history.
+    static void SetLastMessage(const std::string& id, int chapter, int message, const std::string& choice = "") {
         Data().GetChatDataById(id).ChatsMessagesData = {{.Id = message, .Chapter = chapter, .ChoiceId = choice}};
         Data().chatsHistory.Save();
     }
-    Node* InChat(const char* name) {
+    Node* FindInChat(const char* name) {
         ChatWindow* const chat = WindowsManager::GetOpenWindow<ChatWindow>();
         Node* const found = chat ? chat->Root().FindNode(name) : nullptr;
         return found && found->IsActive() ? found : nullptr;
     }
     std::vector<Node*> Answers() {
         std::vector<Node*> answers;
-        if (Node* const container = InChat("choicesContainer"); container && container->IsInteractive())
+        if (Node* const container = FindInChat("choicesContainer"); container && container->IsInteractive())
             for (Node* const choice : container->Nodes())
                 if (choice->IsActive() && choice->IsInteractive())
                     for (const char* const face : {"free", "paid"})
                         if (Node* const button = choice->FindNode(face); button->IsActive()) answers.push_back(button);
         return answers;
     }
-    // The player's turn, a sleep, or the end.
-    std::string Wait() {
+    // Waits for the player's turn, a sleep or the end, and returns which one came.
+    std::string WaitForTurn() {
         std::string what = "nothing";
         game.RunUntil([&] {
             if (!Answers().empty()) what = "answers";
-            if (InChat("waitingContainer")) what = "sleep";
-            if (InChat("chatEndContainer")) what = "end";
+            if (FindInChat("waitingContainer")) what = "sleep";
+            if (FindInChat("chatEndContainer")) what = "end";
             return what != "nothing";
         });
-        game.RunFor(0.4);  // all answers stand
+        game.RunFor(0.4);  // until all answers have appeared
         return what;
     }
     void Answer(std::size_t index) {
         ASSERT_LT(index, Answers().size());
         game.Tap(*Answers()[index]);
     }
-    std::vector<int> Heard(const std::string& id) {
+    std::vector<int> MessageIds(const std::string& id) {
         std::vector<int> ids;
         for (const ChatMessageData& message : Data().GetChatDataById(id).ChatsMessagesData) ids.push_back(message.Id);
         return ids;
@@ -137,7 +137,7 @@ class ChatsTest : public testing::Test {
             input.PointerUp(start + Vec{way, 0});
         game.RunFor(0.6);
     }
-    std::string Card() {
+    std::string TopCardName() {
         Node* const holder = game.Find("cardHolder");
         if (!holder) return "none";
         const Node* top = nullptr;
@@ -149,7 +149,7 @@ class ChatsTest : public testing::Test {
 
 // --- Chatting --------------------------------------------------------------------------------------------------------
 
-TEST_F(ChatsTest, AllChaptersArePlayedToTheirEnd) {
+TEST_F(ChatsTest, AllChaptersCanBePlayedToTheEnd) {
     LocalSettings::ThisRun().chatsForTesters.fastMode = true;
     Data().startingDiamondsGiven.Set(true);
     Diamonds().Set(1000);
@@ -158,7 +158,7 @@ TEST_F(ChatsTest, AllChaptersArePlayedToTheirEnd) {
         OpenChat(character.Id);
         std::string turn;
         for (std::size_t turns = 0; turns < 200 && turn != "end"; ++turns) {
-            turn = Wait();
+            turn = WaitForTurn();
             if (turn == "answers") Answer(turns % Answers().size());
             if (turn == "sleep") game.Tap("wakeButton");
         }
@@ -171,39 +171,39 @@ TEST_F(ChatsTest, AllChaptersArePlayedToTheirEnd) {
     EXPECT_LT(Diamonds(), 1000);
 }
 
-TEST_F(ChatsTest, GoesOnWhereItWasKilled) {
+TEST_F(ChatsTest, ChatContinuesAfterTheGameWasKilled) {
     OpenChat("noah");
     game.RunFor(0.3);  // before the second message
     const auto restart = [&] {
         game.KillHere();
         game.Restart();
-        Begin();
+        StartInLibrary();
         OpenChat("noah");
-        ASSERT_EQ(Wait(), "answers");
+        ASSERT_EQ(WaitForTurn(), "answers");
     };
     restart();
-    EXPECT_EQ(Heard("noah"), std::vector{100});
+    EXPECT_EQ(MessageIds("noah"), std::vector{100});
     Answer(0);
     game.RunFor(1);  // while it is typed
-    ASSERT_EQ(Heard("noah"), (std::vector{100, 200, 300}));
+    ASSERT_EQ(MessageIds("noah"), (std::vector{100, 200, 300}));
     restart();
-    EXPECT_EQ(Heard("noah"), (std::vector{100, 200, 300}));
+    EXPECT_EQ(MessageIds("noah"), (std::vector{100, 200, 300}));
     EXPECT_THAT(game.Texts(), Contains("Good. What time is it, please?"));
     Answer(1);  // leads past the next message
     restart();
-    EXPECT_EQ(Heard("noah")[4], 600);
+    EXPECT_EQ(MessageIds("noah")[4], 600);
 }
 
-// Else its questions would come again, and cost again.
-TEST_F(ChatsTest, AChatThatWentOnWithAnotherPhoneIsLeft) {
+// Otherwise the player would get the same questions again, and pay for them again.
+TEST_F(ChatsTest, ChatClosesWhenContinuedOnAnotherPhone) {
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
-    Data().AddMessage("noah", 1, 100 + Heard("noah").back(), 0, "", "");
+    ASSERT_EQ(WaitForTurn(), "answers");
+    Data().AddMessage("noah", 1, 100 + MessageIds("noah").back(), 0, "", "");
     GameCore::Events().Publish(PlayerDataCameInEvent());
-    EXPECT_TRUE(Stands<ChatsListWindow>());
+    EXPECT_TRUE(WaitForWindow<ChatsListWindow>());
 }
 
-TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {
+TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {
     const struct {
         const char* what;
         bool week;
@@ -222,7 +222,7 @@ TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {
     PremiumData& premium = UserData::Get().premiumData;
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
-        SetLast("noah", 1, 1400);
+        SetLastMessage("noah", 1, 1400);
         premium.isSubscriber.Set(test.week);
         premium.freeChoicesStartDateDate.Set(test.week ? GameTimeService::Now() : DateTime());
         UserData::Get().readerData.isPremiumUnlimitedReader.Set(test.expensive > 0);
@@ -232,7 +232,7 @@ TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {
         premium.vip2TiersDataHub.freeChoicesAmount.Set(test.twoTiers);
         Diamonds().Set(test.diamonds);
         OpenChat("noah");
-        ASSERT_EQ(Wait(), "answers");
+        ASSERT_EQ(WaitForTurn(), "answers");
         EXPECT_THAT(Answers()[2]->FindNode<Text>("price")->GetText(), HasSubstr(test.label));
         game.Tap(*Answers()[2]);
         EXPECT_EQ(Data().GetChatDataById("noah").ChatsMessagesData.back().ChoiceId == "dare", test.isTaken);
@@ -244,45 +244,45 @@ TEST_F(ChatsTest, WhatPaysIsWhatTheAnswerSays) {
     }
 }
 
-TEST_F(ChatsTest, APaidWakeHoldsUntilTheNextChapterHasBegun) {
+TEST_F(ChatsTest, PaidWakeUpIsKeptAfterRestart) {
     Data().startingDiamondsGiven.Set(true);
     Diamonds().Set(20);
-    SetLast("mia", 1, 3700);
+    SetLastMessage("mia", 1, 3700);
     OpenChat("mia");
-    ASSERT_EQ(Wait(), "sleep");
+    ASSERT_EQ(WaitForTurn(), "sleep");
     EXPECT_THAT(game.Texts(), Contains("asleep"));
     game.Picture("chat_sleep");
     game.Tap("wakeButton");
     EXPECT_EQ(Diamonds(), 12);
     for (int i = 0; i < 2; ++i) {
-        ASSERT_EQ(Wait(), "answers");
+        ASSERT_EQ(WaitForTurn(), "answers");
         EXPECT_THAT(game.Texts(), Contains("Who sent it?"));
         game.KillHere();
         game.Restart();
-        Begin();
+        StartInLibrary();
         OpenChat("mia");
     }
     EXPECT_EQ(Diamonds(), 12);
 }
 
-TEST_F(ChatsTest, ASleepEndsByItself) {
-    SetLast("mia", 1, 3700);
+TEST_F(ChatsTest, SleepEndsWhenItsTimeIsUp) {
+    SetLastMessage("mia", 1, 3700);
     OpenChat("mia");
-    ASSERT_EQ(Wait(), "sleep");
+    ASSERT_EQ(WaitForTurn(), "sleep");
     game->engine.loop.SetNow(GameTimeService::Now().PlusSeconds(30 * 60 - 2));
     game.RunFor(0.5);
-    EXPECT_EQ(Wait(), "sleep");
+    EXPECT_EQ(WaitForTurn(), "sleep");
     game.RunFor(3);
-    EXPECT_EQ(Wait(), "answers");
+    EXPECT_EQ(WaitForTurn(), "answers");
 }
 
-TEST_F(ChatsTest, APhotoIsForSaleOnceItIsThereAndStaysPaid) {
+TEST_F(ChatsTest, PhotoCanBeBoughtOnceLoadedAndStaysUnlocked) {
     Data().startingDiamondsGiven.Set(true);
     Diamonds().Set(20);
-    SetLast("noah", 1, 3100);
+    SetLastMessage("noah", 1, 3100);
     Http::Get().SetReachable(false);
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
+    ASSERT_EQ(WaitForTurn(), "answers");
     const auto tap = [&] {
         game.Tap(*game.Find("photoMessage")->FindNode("button"));
         game.RunFor(1);
@@ -297,33 +297,33 @@ TEST_F(ChatsTest, APhotoIsForSaleOnceItIsThereAndStaysPaid) {
     EXPECT_FALSE(game.Find("blurContainer"));
     game.KillHere();
     game.Restart();
-    Begin();
+    StartInLibrary();
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
+    ASSERT_EQ(WaitForTurn(), "answers");
     EXPECT_FALSE(game.Find("blurContainer"));
     EXPECT_EQ(Diamonds(), 5);
 }
 
-TEST_F(ChatsTest, ThePresentComesOnceWithTheFirstThingThatCosts) {
+TEST_F(ChatsTest, StartingDiamondsAreGivenOnceWithTheFirstPrice) {
     Diamonds().Set(0);
-    SetLast("noah", 1, 3900);
+    SetLastMessage("noah", 1, 3900);
     ChatsMenu::Get().OpenChat("noah");
-    ASSERT_TRUE(Stands<PackRewardWindow>());
+    ASSERT_TRUE(WaitForWindow<PackRewardWindow>());
     EXPECT_EQ(Diamonds(), 20);
     game.KillHere();
     game.Restart();
-    Begin();
+    StartInLibrary();
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
+    ASSERT_EQ(WaitForTurn(), "answers");
     EXPECT_EQ(Diamonds(), 20);
     EXPECT_EQ(Windows(), "ChatWindow");
 }
 
-TEST_F(ChatsTest, AReactionIsChosenOnceAndKept) {
+TEST_F(ChatsTest, ReactionIsChosenOnceAndSaved) {
     Data().startingDiamondsGiven.Set(true);
-    SetLast("noah", 1, 3800);
+    SetLastMessage("noah", 1, 3800);
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
+    ASSERT_EQ(WaitForTurn(), "answers");
     game.Tap("emoji");
     const ChatMessageData& message = Data().GetChatDataById("noah").ChatsMessagesData.back();
     EXPECT_GE(message.EmojiIndex, 0);
@@ -332,38 +332,38 @@ TEST_F(ChatsTest, AReactionIsChosenOnceAndKept) {
     EXPECT_TRUE(game.Find("emojiImage"));
 }
 
-// --- The way through the chats ---------------------------------------------------------------------------------------
+// --- Navigation ------------------------------------------------------------------------------------------------------
 
-TEST_F(ChatsTest, CardsAreLikedPassedAndComeBack) {
+TEST_F(ChatsTest, PassedCharactersComeBackAfterTheLastCard) {
     game.Tap("chats");
-    ASSERT_TRUE(Stands<ChatSwiperWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     game.Picture("swiper_tutorial");
     game.Tap("tutorialCloseButton");
-    EXPECT_EQ(Card(), "Noah Bell");
+    EXPECT_EQ(TopCardName(), "Noah Bell");
     Swipe(249);
-    EXPECT_EQ(Card(), "Noah Bell");
-    Swipe(400, true);  // a call
-    EXPECT_EQ(Card(), "Noah Bell");
+    EXPECT_EQ(TopCardName(), "Noah Bell");
+    Swipe(400, true);  // interrupted, for example by a phone call
+    EXPECT_EQ(TopCardName(), "Noah Bell");
     Swipe(-250);
-    EXPECT_EQ(Card(), "Mia Park");
+    EXPECT_EQ(TopCardName(), "Mia Park");
     Swipe(250);
-    ASSERT_TRUE(Stands<ChatSwiperMatchWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatSwiperMatchWindow>());
     game.Tap("closeButton");
-    ASSERT_TRUE(Stands<ChatSwiperWindow>());
-    EXPECT_FALSE(InChat("tutorial"));
-    EXPECT_EQ(Card(), "Noah Bell");
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
+    EXPECT_FALSE(FindInChat("tutorial"));
+    EXPECT_EQ(TopCardName(), "Noah Bell");
     const std::vector<ChatData>& all = ChatsContentLoader::Get().Characters();
     for (const ChatData& one : all) {
         if (one.Id == "mia") continue;
-        EXPECT_EQ(Card(), one.FullName);
+        EXPECT_EQ(TopCardName(), one.FullName);
         Swipe(one.Id == "otto" ? 300 : -300);
     }
-    ASSERT_TRUE(Stands<ChatSwiperRewindWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatSwiperRewindWindow>());
     game.Tap("rewindButton");
-    ASSERT_TRUE(Stands<ChatSwiperWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     for (const ChatData& one : all) {
-        if (one.Id == "mia" || one.Id == "otto" || one.ChaptersCount == 0) continue;  // who has nothing to say yet
-        EXPECT_EQ(Card(), one.FullName);
+        if (one.Id == "mia" || one.Id == "otto" || one.ChaptersCount == 0) continue;  // liked, or without chapters
+        EXPECT_EQ(TopCardName(), one.FullName);
         Swipe(-300);
     }
     std::vector<std::string> liked;
@@ -375,21 +375,21 @@ TEST_F(ChatsTest, CardsAreLikedPassedAndComeBack) {
     EXPECT_EQ(Windows(), "");
 }
 
-TEST_F(ChatsTest, AMatchLeadsIntoTheChatAndFromThereToTheList) {
+TEST_F(ChatsTest, MatchOpensTheChatAndBackOpensTheList) {
     game.Tap("chats");
-    ASSERT_TRUE(Stands<ChatSwiperWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     game.Tap("tutorialCloseButton");
     Swipe(300);
     game.Tap("startChatButton");
-    ASSERT_TRUE(Stands<ChatWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatWindow>());
     EXPECT_EQ(Windows(), "ChatWindow");
     game.Tap("arrowBack");
-    ASSERT_TRUE(Stands<ChatsListWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
     EXPECT_THAT(game.Texts(), Contains("Awake, dear?"));
     EXPECT_EQ(Windows(), "ChatsListWindow");
 }
 
-TEST_F(ChatsTest, TabsLeadToOnePageAtATime) {
+TEST_F(ChatsTest, OnlyOnePageIsOpenAtATime) {
     ChatsMenu& menu = ChatsMenu::Get();
     const auto select = [&menu](ChatTabBarType tab) { return [&menu, tab] { menu.Select(tab); }; };
     const struct {
@@ -417,16 +417,16 @@ TEST_F(ChatsTest, TabsLeadToOnePageAtATime) {
     }
 }
 
-TEST_F(ChatsTest, TheListShowsWhoWrote) {
+TEST_F(ChatsTest, ListShowsOnlineStatusAndNewMessages) {
     Data().userChatsName.Set("Ann");
     for (const char* const id : {"noah", "mia", "leo", "otto", "adam", "ida"})
         Data().AddUsedChat(*std::ranges::find(ChatsContentLoader::Get().Characters(), id, &ChatData::Id), true);
-    SetLast("leo", 2, 4300);
+    SetLastMessage("leo", 2, 4300);
     Data().GetChatDataById("adam").HasNewMessage = true;
-    SetLast("adam", 1, 100);
+    SetLastMessage("adam", 1, 100);
     game.RunFor(0.2);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
-    ASSERT_TRUE(Stands<ChatsListWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
     game.Picture("chats_list");
     std::string lines;
     for (Node* const line : game.Find("chatsContainer")->Nodes())
@@ -437,25 +437,25 @@ TEST_F(ChatsTest, TheListShowsWhoWrote) {
     EXPECT_EQ(lines, "Noah+! Mia+! Leo Adam+! ");
     EXPECT_THAT(game.Texts(), Contains("Awake, Ann?"));
     game.Tap("chatWithHeroPreview");
-    ASSERT_TRUE(Stands<ChatWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatWindow>());
 }
 
-TEST_F(ChatsTest, TheListPromisesNobodyWhenAllWereLiked) {
+TEST_F(ChatsTest, ListDoesNotPromiseMorePeopleWhenAllWereLiked) {
     for (const ChatData& character : ChatsContentLoader::Get().Characters()) Data().AddUsedChat(character, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
-    ASSERT_TRUE(Stands<ChatsListWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
     EXPECT_THAT(game.Texts(), Not(Contains("More people are waiting under Explore.")));
 }
 
-TEST_F(ChatsTest, TheLastFreeAnswerHasNoPriceWhileItLeaves) {
+TEST_F(ChatsTest, LastFreeAnswerKeepsItsLabelWhileItDisappears) {
     PremiumData& premium = UserData::Get().premiumData;
     UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
     premium.expensiveVipDataHub.expensiveVipBought.Set(true);
     premium.expensiveVipDataHub.freeChoicesAmount.Set(1);
-    SetLast("noah", 1, 1400);
+    SetLastMessage("noah", 1, 1400);
     Data().startingDiamondsGiven.Set(true);
     OpenChat("noah");
-    ASSERT_EQ(Wait(), "answers");
+    ASSERT_EQ(WaitForTurn(), "answers");
     Node* const stub = game.Find("stub");
     ASSERT_TRUE(stub);
     const Text& label = *stub->FindNode<Text>("price");
@@ -465,11 +465,11 @@ TEST_F(ChatsTest, TheLastFreeAnswerHasNoPriceWhileItLeaves) {
     EXPECT_EQ(label.GetText(), "Free 1/3");
 }
 
-TEST_F(ChatsTest, AnOfferNamesWhatThePlayerWanted) {
+TEST_F(ChatsTest, DiamondOfferNamesWhatThePlayerTapped) {
     Diamonds().Set(0);
-    SetLast("mia", 1, 3700);
+    SetLastMessage("mia", 1, 3700);
     OpenChat("mia");
-    ASSERT_EQ(Wait(), "sleep");
+    ASSERT_EQ(WaitForTurn(), "sleep");
     game.Tap("wakeButton");
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<PerUnitOfferWindow>());
@@ -477,50 +477,50 @@ TEST_F(ChatsTest, AnOfferNamesWhatThePlayerWanted) {
     EXPECT_THAT(game.Texts(), Not(Contains("An answer of your own")));
 }
 
-// The clock goes on between the question whether she sleeps and the countdown.
-TEST_F(ChatsTest, ASleepEndsAlsoWhenItWasOpenedInItsLastSecond) {
-    SetLast("mia", 1, 3700);
+// Time passes between the check whether she sleeps and the start of the countdown, so less than a second may be left.
+TEST_F(ChatsTest, SleepOpenedInItsLastSecondEnds) {
+    SetLastMessage("mia", 1, 3700);
     OpenChat("mia");
-    ASSERT_EQ(Wait(), "sleep");
+    ASSERT_EQ(WaitForTurn(), "sleep");
     game->engine.loop.SetNow(GameTimeService::Now());
     game.Find("bottomPanel")->Find<ChatBottomPanel>()->Sleep(GameTimeService::Now().PlusSeconds(0.99), 8);
     game.RunFor(3);
-    EXPECT_FALSE(InChat("waitingContainer"));
+    EXPECT_FALSE(FindInChat("waitingContainer"));
 }
 
-TEST_F(ChatsTest, AChatThatCannotBeHadSaysSo) {
+TEST_F(ChatsTest, ChatWithoutScriptsShowsAnError) {
     Data().AddUsedChat({.Id = "nobody", .Name = "Nobody", .Description = "A stranger", .ChaptersCount = 1}, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
-    ASSERT_TRUE(Stands<ChatsListWindow>());
+    ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
     EXPECT_THAT(game.Texts(), Contains("A stranger"));
     game.Tap("chatWithHeroPreview");
-    ASSERT_TRUE(Stands<ErrorMessageWindow>());
+    ASSERT_TRUE(WaitForWindow<ErrorMessageWindow>());
     EXPECT_FALSE(LoadingOverlay::IsShown());
     game.Tap("okayButton");
     game.RunFor(0.5);
     EXPECT_EQ(Windows(), "ChatsListWindow");
     ChatsMenu::Get().OpenChat("");
-    EXPECT_TRUE(Stands<ErrorMessageWindow>());
+    EXPECT_TRUE(WaitForWindow<ErrorMessageWindow>());
 }
 
-// --- Who begins with the chats ---------------------------------------------------------------------------------------
+// --- Campaigns that start in the chats -------------------------------------------------------------------------------
 
-TEST_F(ChatsTest, SomeAdvertisementsLeadToTheChats) {
+TEST_F(ChatsTest, ConfiguredCampaignsStartInTheChats) {
     RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
     const char* const campaign = R"({"CampaignNames": ["cr_chats"], "StartDelaySeconds": 3})";
     const struct {
         const char *isOn, *campaign, *creative;
-        bool isMeant;
+        bool startsInChats;
     } cases[] = {{"1", campaign, "cr_chats", true},
                  {"1", campaign, "CR_chats", false},
                  {"0", campaign, "cr_chats", false},
                  {"1", "{}", "cr_chats", false},
                  {"1", campaign, "", false}};
-    for (const auto& [isOn, data, creative, isMeant] : cases) {
+    for (const auto& [isOn, data, creative, startsInChats] : cases) {
         configuration.Override(keys::EnableChats, isOn);
         configuration.Override(keys::ChatCampaignOnboardingData, data);
         LocalSettings::ThisRun().creativeId = creative;
-        EXPECT_EQ(ChatsOnboardingService::FeatureEnabled(), isMeant) << isOn << data << creative;
+        EXPECT_EQ(ChatsOnboardingService::FeatureEnabled(), startsInChats) << isOn << data << creative;
     }
     configuration.Override(keys::ChatCampaignOnboardingData, campaign);
     LocalSettings::ThisRun().creativeId.clear();
@@ -538,7 +538,7 @@ TEST_F(ChatsTest, SomeAdvertisementsLeadToTheChats) {
     }
 }
 
-// --- Looks -----------------------------------------------------------------------------------------------------------
+// --- Every window ----------------------------------------------------------------------------------------------------
 
 template <class T>
 EveryWindow Row(typename T::ParametersType parameters) {
@@ -564,9 +564,9 @@ const EveryWindow windows[] = {
      }},
 };
 
-// --- What is missing -------------------------------------------------------------------------------------------------
+// --- Missing files ---------------------------------------------------------------------------------------------------
 
-// Chats from a folder in which something can be missing.
+// Loads the chats from a copy of the server's folder, from which tests can remove files.
 class ChatsServerTest : public ChatsTest {
   protected:
     void SetUp() override {
@@ -574,34 +574,34 @@ class ChatsServerTest : public ChatsTest {
         fs::copy(fs::path(program) / "content_server", served, fs::copy_options::recursive);
         SDL_free(program);
         WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", FileUrl(served)));
-        Begin();
+        StartInLibrary();
     }
     const fs::path served = game.folder / "served";
     const fs::path chats = served / "QuenvelChatsAssets";
 };
 
-TEST_F(ChatsServerTest, ALaterChapterThatIsBrokenLeavesTheOthers) {
+TEST_F(ChatsServerTest, BrokenLaterChapterDoesNotBlockTheOthers) {
     WriteFile(chats / "mia/mia_3.json", "{");
-    SetLast("mia", 1, 100);
+    SetLastMessage("mia", 1, 100);
     OpenChat("mia");
-    EXPECT_EQ(Wait(), "answers");
+    EXPECT_EQ(WaitForTurn(), "answers");
 }
 
-TEST_F(ChatsServerTest, AChapterThatCouldNotBeHadAtFirstComesWithTheNextVisit) {
+TEST_F(ChatsServerTest, MissingChapterIsRetriedAtTheNextVisit) {
     fs::rename(chats / "mia/mia_2.json", served / "kept");
-    SetLast("mia", 1, 3700);
+    SetLastMessage("mia", 1, 3700);
     OpenChat("mia");
-    EXPECT_EQ(Wait(), "end");
+    EXPECT_EQ(WaitForTurn(), "end");
     fs::rename(served / "kept", chats / "mia/mia_2.json");
     ChatsMenu::Get().Select(ChatTabBarType::Home);
     game.RunFor(1);
     OpenChat("mia");
-    EXPECT_EQ(Wait(), "sleep");
+    EXPECT_EQ(WaitForTurn(), "sleep");
 }
 
-TEST_F(ChatsServerTest, APhotoThatWasMissingComesWhileTheChatIsOpen) {
+TEST_F(ChatsServerTest, MissingPhotoIsRetriedWhileTheChatIsOpen) {
     fs::rename(chats / "leo/leo_cat.png", served / "kept");
-    SetLast("leo", 1, 600);
+    SetLastMessage("leo", 1, 600);
     OpenChat("leo");
     Node* message = nullptr;
     ASSERT_TRUE(game.RunUntil([&] { return (message = game.Find("photoMessage")) != nullptr; }, 10));

@@ -27,7 +27,7 @@ const EveryWindow windows[] = {EveryWindow::Of<AchievementsWindow>(),
 
 using AchievementsTest = EngagementTest;
 
-TEST_F(AchievementsTest, FollowTheCount) {
+TEST_F(AchievementsTest, StatusFollowsTheCount) {
     const Achievement choices = Choices();
     const struct {
         int count;
@@ -46,7 +46,7 @@ TEST_F(AchievementsTest, FollowTheCount) {
     }
 }
 
-TEST_F(AchievementsTest, AllThatIsDueIsTakenAtOnceAndKept) {
+TEST_F(AchievementsTest, DueRewardsAreCollectedTogetherAndKept) {
     UserData::Get().readerData.paidChoicesCount.Set(12);
     EXPECT_TRUE(GameServices::Get<AchievementService>().IsAnyMilestoneToCollect());
     WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices(), "menu");
@@ -66,7 +66,7 @@ TEST_F(AchievementsTest, AllThatIsDueIsTakenAtOnceAndKept) {
     EXPECT_THAT(*UserData::Get().achievementsSavesData.premiumChoicesCollectedMilestones, ElementsAre(0, 1));
 }
 
-TEST_F(AchievementsTest, WhatOnlyANewerVersionKnowsWaitsForIt) {
+TEST_F(AchievementsTest, UnknownTypesAndRewardsAreLeftForANewerVersion) {
     Configure(keys::AchievementsData, R"([{"Title": "A", "Type": "SingSongs", "Milestones": [{"Goal": 0}]},
         {"Title": "B", "Type": "CompleteBooks", "Milestones": [{"Goal": 0, "Rewards": [{"type": "Crown", "amount": 1}]},
                                                                {"Goal": 0, "Rewards": [{"type": "Key", "amount": 1}]}]}])");
@@ -75,7 +75,7 @@ TEST_F(AchievementsTest, WhatOnlyANewerVersionKnowsWaitsForIt) {
     EXPECT_THAT(all[0].GetMilestonesToCollect(), ElementsAre(1));
 }
 
-TEST_F(AchievementsTest, WithoutGoalsThereIsNone) {
+TEST_F(AchievementsTest, AchievementWithoutGoalsIsIgnored) {
     Configure(keys::AchievementsData, R"([{"Title": "TXT_ACHIEVEMENT_LOGIN", "Type": 3, "Milestones": []}])");
     EXPECT_THAT(GameServices::Get<AchievementService>().GetData(), IsEmpty());
 }

@@ -29,7 +29,7 @@ class ChallengesTest : public EngagementTest {
         for (const auto& holder : Service().Running()) running.push_back(holder->category);
         return running;
     }
-    // Where the first one of this type stands.
+    // The first running challenge of this type.
     static ChallengePlace PlaceOf(ChallengeType type) {
         for (const auto& holder : Service().Running())
             for (std::size_t i = 0; i < holder->CurrentChallenges().size(); ++i)
@@ -38,12 +38,12 @@ class ChallengesTest : public EngagementTest {
         return {};
     }
     static int PointsOf(ChallengeType type) { return Service().Find(PlaceOf(type))->CurrentPointsCount; }
-    static void EndFirstDays() {
+    static void EndOnboarding() {
         Data().tutorChallangesStarted.Set(true);
         Data().tutorChallangesFinished.Set(true);
         Service().RefreshChallenges();
     }
-    void TakeAll() {
+    void CollectAll() {
         for (const ChallengesCategory category : Running()) {
             ChallengePlace place{category, 0};
             for (NewChallenge* challenge = Service().Find(place); challenge; challenge = Service().Find(place)) {
@@ -56,10 +56,10 @@ class ChallengesTest : public EngagementTest {
     }
 };
 
-TEST_F(ChallengesTest, AfterTheLastRewardOfTheFirstDaysTheUsualOnesFollowAtOnce) {
-    for (const bool areSets : {false, true}) {
-        SCOPED_TRACE(areSets ? "sets" : "categories");
-        if (areSets) {
+TEST_F(ChallengesTest, RegularChallengesStartAfterTheLastOnboardingReward) {
+    for (const bool usesSets : {false, true}) {
+        SCOPED_TRACE(usesSets ? "sets" : "categories");
+        if (usesSets) {
             game.Restart([this] {
                 for (const auto& part : std::filesystem::directory_iterator(game.folder)) remove_all(part.path());
                 std::filesystem::create_directories(game.folder / "cloud");
@@ -69,51 +69,51 @@ TEST_F(ChallengesTest, AfterTheLastRewardOfTheFirstDaysTheUsualOnesFollowAtOnce)
             });
             Start();
         }
-        const auto first = areSets ? ChallengesCategory::OnboardingSet : ChallengesCategory::Onboarding;
+        const auto first = usesSets ? ChallengesCategory::OnboardingSet : ChallengesCategory::Onboarding;
         EXPECT_THAT(Running(), ElementsAre(first));
-        TakeAll();
-        EXPECT_THAT(Running(),
-                    areSets ? ElementsAre(ChallengesCategory::UsualSet)
-                            : testing::Matcher<std::vector<ChallengesCategory>>(ElementsAre(
-                                  ChallengesCategory::Premium, ChallengesCategory::Daily, ChallengesCategory::Weekly)));
+        CollectAll();
+        EXPECT_THAT(Running(), usesSets ? ElementsAre(ChallengesCategory::RegularSet)
+                                        : testing::Matcher<std::vector<ChallengesCategory>>(
+                                              ElementsAre(ChallengesCategory::Premium, ChallengesCategory::Daily,
+                                                          ChallengesCategory::Weekly)));
         EXPECT_TRUE(Data().tutorChallangesFinished);
         EXPECT_FALSE(Service().HasRewardToCollect());
         const int diamonds = Diamonds();
         game.Restart();
         Start();
         EXPECT_THAT(Running(), testing::Not(Contains(first)));
-        TakeAll();
+        CollectAll();
         EXPECT_GT(Diamonds(), diamonds);
     }
 }
 
-TEST_F(ChallengesTest, OneChoiceCompletesAChallengeAndAMilestone) {
-    EndFirstDays();
-    std::vector<std::string> heard;
-    GameCore::Events().Subscribe<NewChallengeEvent>(nullptr, [&heard](const NewChallengeEvent& event) {
-        heard.push_back(boost::describe::enum_to_string(event.challenge.Type, ""));
+TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
+    EndOnboarding();
+    std::vector<std::string> completed;
+    GameCore::Events().Subscribe<NewChallengeEvent>(nullptr, [&completed](const NewChallengeEvent& event) {
+        completed.push_back(boost::describe::enum_to_string(event.challenge.Type, ""));
     });
     Act(MakeFreeChoice, 4);
     Act(CompleteChapter, 2);
     Act(ReadMinutes, 15);
-    EXPECT_THAT(heard, ElementsAre("CompleteChapter", "ReadMinutes"));
+    EXPECT_THAT(completed, ElementsAre("CompleteChapter", "ReadMinutes"));
     Act(MakeFreeChoice, 3);
-    EXPECT_THAT(heard, ElementsAre("CompleteChapter", "ReadMinutes", "MakeFreeChoice", "Milestone"));
+    EXPECT_THAT(completed, ElementsAre("CompleteChapter", "ReadMinutes", "MakeFreeChoice", "Milestone"));
     EXPECT_EQ(PointsOf(MakeFreeChoice), 5);
     EXPECT_EQ(PointsOf(Milestone), 3);
     EXPECT_TRUE(Service().HasRewardToCollect());
     GameCore::Events().ClearHandlers<NewChallengeEvent>();
 }
 
-TEST_F(ChallengesTest, ARewardComesOnceWheneverTheGameIsKilled) {
-    EndFirstDays();
+TEST_F(ChallengesTest, RewardIsGivenOnceIfTheGameIsKilled) {
+    EndOnboarding();
     Act(CompleteChapter, 2);
     const ChallengePlace place = PlaceOf(CompleteChapter);
     Service().Find(place)->Rewards.push_back({RewardType::Ticket, "", 1});
     Service().GiveReward(place, {});
     Service().GiveReward(place, {});
     EXPECT_EQ(Diamonds(), 5);
-    game.RunFor(1);  // its window stands
+    game.RunFor(1);  // until the reward window is open
     game.KillHere();
     game.Restart();
     Start();
@@ -123,9 +123,9 @@ TEST_F(ChallengesTest, ARewardComesOnceWheneverTheGameIsKilled) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
-// On another phone of the same player.
-TEST_F(ChallengesTest, WhatANewerVersionHasStoredIsKeptAndNotTaken) {
-    EndFirstDays();
+// The newer version may run on another phone of the same player.
+TEST_F(ChallengesTest, ChallengesOfANewerVersionAreKeptAndIgnored) {
+    EndOnboarding();
     auto& stored = Data().challengesV2Data.daily.challenges;
     const std::size_t shown = Service().Find(ChallengesCategory::Daily)->CurrentChallenges().size();
     const NewChallenge newer[] = {{.Type = static_cast<ChallengeType>(99), .Rewards = {{RewardType::Diamond, "", 7}}},
@@ -136,15 +136,15 @@ TEST_F(ChallengesTest, WhatANewerVersionHasStoredIsKeptAndNotTaken) {
     Start();
     EXPECT_EQ(Service().Find(ChallengesCategory::Daily)->CurrentChallenges().size(), shown);
     EXPECT_FALSE(Service().HasRewardToCollect());
-    TakeAll();
+    CollectAll();
     Later(25);
     Service().RefreshChallenges();
     const std::string now = ToJson(*Data().challengesV2Data.daily.challenges);
     for (const NewChallenge& challenge : newer) EXPECT_THAT(now, testing::HasSubstr(ToJson(challenge)));
 }
 
-TEST_F(ChallengesTest, EachBookCountsOnceAndItsChaptersAreKept) {
-    EndFirstDays();
+TEST_F(ChallengesTest, EachBookCountsOnceAndItsChaptersAreSaved) {
+    EndOnboarding();
     Act(ReadChapterInBooks, 1, "a");
     game.Restart();
     Start();
@@ -156,10 +156,10 @@ TEST_F(ChallengesTest, EachBookCountsOnceAndItsChaptersAreKept) {
     EXPECT_TRUE(Service().Find(PlaceOf(ReadChapterInBooks))->CanCollectReward());
 }
 
-TEST_F(ChallengesTest, PeriodsEndToTheSecondAndDaysCountAcrossAMonth) {
+TEST_F(ChallengesTest, PeriodsEndOnTimeAndLoginDaysCountAcrossMonths) {
     const DateTime start(2026, 1, 31, 18, 40);
     SetNow(start);
-    EndFirstDays();
+    EndOnboarding();
     const auto refreshAt = [this](DateTime now) {
         game->engine.loop.SetNow(now);
         Service().RefreshChallenges();
@@ -180,14 +180,14 @@ TEST_F(ChallengesTest, PeriodsEndToTheSecondAndDaysCountAcrossAMonth) {
     refreshAt(DateTime(2026, 2, 2, 8));
     EXPECT_EQ(PointsOf(LoginForDays), 3);
 
-    // The clock was set back: nothing is lost, and nothing lasts longer than if it began now.
+    // If the clock is set back, the points are kept and the period starts again.
     refreshAt(DateTime(2025, 12, 1));
     EXPECT_EQ(PointsOf(LoginForDays), 3);
     EXPECT_EQ(daily()->ChallengesExpireDate(), DateTime(2025, 12, 2));
 }
 
-TEST_F(ChallengesTest, WithoutMembershipTheCoveredOnesCountAndStayQuiet) {
-    EndFirstDays();
+TEST_F(ChallengesTest, MemberChallengesCountButGiveNothingWithoutMembership) {
+    EndOnboarding();
     Configure(keys::EnablePremiumSubscription, "1");
     Act(ChangeOutfit, 2);
     const ChallengePlace place = PlaceOf(ChangeOutfit);
@@ -196,8 +196,8 @@ TEST_F(ChallengesTest, WithoutMembershipTheCoveredOnesCountAndStayQuiet) {
     EXPECT_FALSE(Service().HasRewardToCollect());
 }
 
-TEST_F(ChallengesTest, ARewardIsTakenInItsWindowAndNewOnesComeWhileItIsOpen) {
-    EndFirstDays();
+TEST_F(ChallengesTest, OpenWindowShowsTheChallengesOfTheNextPeriod) {
+    EndOnboarding();
     Act(CompleteChapter, 2);
     game.RunFor(0.5);
     EXPECT_TRUE(game.Find("challengesTab")->FindNode("notificationPoint")->IsActive());
@@ -219,12 +219,12 @@ TEST_F(ChallengesTest, ARewardIsTakenInItsWindowAndNewOnesComeWhileItIsOpen) {
     EXPECT_EQ(Diamonds(), 10);
 }
 
-TEST_F(ChallengesTest, AdvertisementsAreWatchedOneAfterTheOther) {
+TEST_F(ChallengesTest, AdButtonComesBackUntilTheChallengeIsDone) {
     Configure(keys::EnableAdsAllIn, "1");
     const std::string watch = R"({"ChallengesLastingHours": 24, "challenges": [{"Type": 8, "TargetPointsCount": 2}]})";
     Configure(keys::ChallengesV2Data,
               fmt::format(R"({{"DailyChallenges": {}, "WeeklyChallenges": {}}})", watch, watch));
-    EndFirstDays();
+    EndOnboarding();
     game.Tap("challengesTab");
     game.RunFor(1);
     for (const char* const progress : {"1 / 2", "2 / 2"}) {
@@ -252,7 +252,7 @@ TEST_F(ChallengesTest, AllowingNotificationsCompletesTheirChallenge) {
     EXPECT_FALSE(game.Find("button"));
 }
 
-TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
+TEST_F(ChallengesTest, AchievementsReplaceTheChallengesOnTheSameTab) {
     game.Tap("challengesTab");
     game.RunFor(0.5);
     game.Tap("achievementsButton");
@@ -271,8 +271,8 @@ TEST_F(ChallengesTest, ThePageOfTheTabChangesItsPlaceWithTheAchievements) {
     EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
 }
 
-TEST_F(ChallengesTest, ARewardIsThereForWhoeverGoesOnAtOnce) {
-    EndFirstDays();
+TEST_F(ChallengesTest, RewardIsKeptIfThePlayerLeavesAtOnce) {
+    EndOnboarding();
     Act(CompleteChapter, 2);
     game.Tap("challengesTab");
     game.RunFor(1);
@@ -282,17 +282,17 @@ TEST_F(ChallengesTest, ARewardIsThereForWhoeverGoesOnAtOnce) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
-// Who reads for half an hour every evening comes back when the time of the challenges is just over.
-TEST_F(ChallengesTest, ARewardThatWasEarnedOutlivesItsPeriod) {
+// A player who reads every evening at the same time comes back when the period is just over.
+TEST_F(ChallengesTest, EarnedRewardIsKeptAfterThePeriod) {
     const struct {
         bool isNew;
         DateTime start;
         int days;
     } cases[] = {{true, DateTime(2027, 3, 1, 20), 3}, {false, DateTime(2027, 3, 10, 20), 1}};
     for (const auto& [isNew, start, days] : cases) {
-        SCOPED_TRACE(isNew ? "of the first days" : "of a day");
+        SCOPED_TRACE(isNew ? "onboarding" : "daily");
         SetNow(start);
-        if (!isNew) EndFirstDays();
+        if (!isNew) EndOnboarding();
         Act(CompleteChapter, 2);
         EXPECT_TRUE(Service().HasRewardToCollect());
         const int before = Diamonds();
@@ -303,9 +303,9 @@ TEST_F(ChallengesTest, ARewardThatWasEarnedOutlivesItsPeriod) {
     }
 }
 
-TEST_F(ChallengesTest, WhoNeverTakesRewardsFindsThemAllInAShortList) {
+TEST_F(ChallengesTest, UncollectedRewardsAreMergedIntoAShortList) {
     constexpr int days = 30;
-    EndFirstDays();
+    EndOnboarding();
     for (int day = 0; day < days; ++day) {
         Act(MakeFreeChoice, 5);
         Later(25);
@@ -317,7 +317,7 @@ TEST_F(ChallengesTest, WhoNeverTakesRewardsFindsThemAllInAShortList) {
     EXPECT_EQ(Diamonds(), 5 * days);
 }
 
-TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
+TEST_F(ChallengesTest, EveryMilestoneCanBeCollected) {
     const auto challenges = [](int milestones) {
         std::string list = R"({"Type": 2, "TargetPointsCount": 1, "Rewards": [{"type": "Diamond", "amount": 1}]})";
         for (int points = 1; points <= milestones; ++points)
@@ -327,7 +327,7 @@ TEST_F(ChallengesTest, EachMilestoneCanBeTakenWhereverItStands) {
     };
     Configure(keys::ChallengesV2Data,
               fmt::format(R"({{"DailyChallenges": {}, "WeeklyChallenges": {}}})", challenges(1), challenges(4)));
-    EndFirstDays();
+    EndOnboarding();
     Act(MakeFreeChoice);
     Act(Milestone, 3);
     game.Tap("challengesTab");

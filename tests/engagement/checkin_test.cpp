@@ -23,7 +23,7 @@ class CheckinTest : public EngagementTest {
     static MonthlyCheckinDayState StateOf(int day) { return MonthlyCheckin::StateOf(day); }
 };
 
-TEST_F(CheckinTest, TodayThenYesterdayForDiamonds) {
+TEST_F(CheckinTest, YesterdayCanBeRecoveredForDiamondsAfterToday) {
     Open(DateTime(2026, 3, 3, 12));
     game.Tap("claimButton");
     EXPECT_EQ(Diamonds(), 3);
@@ -34,7 +34,7 @@ TEST_F(CheckinTest, TodayThenYesterdayForDiamonds) {
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), 1);
     EXPECT_EQ(StateOf(2), Missed);
-    while (WindowsManager::GetTopWindow()->analyticName != "MonthlyCheckIn") {  // the shop
+    while (WindowsManager::GetTopWindow()->analyticName != "MonthlyCheckIn") {  // closes the shop
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(0.6);
     }
@@ -46,7 +46,7 @@ TEST_F(CheckinTest, TodayThenYesterdayForDiamonds) {
     EXPECT_FALSE(game.Find("recoverContainer"));
 }
 
-TEST_F(CheckinTest, AStreakComesWithItsDayAlsoWhenTheGameIsKilledBehindTheWindow) {
+TEST_F(CheckinTest, GoalIsGivenWithItsDayAndKeptAfterAKill) {
     SetNow(DateTime(2026, 3, 9, 12));
     UserData::Get().commonData.RefreshMonthlyCheckin();
     for (int day = 1; day <= 6; ++day) UserData::Get().commonData.CollectMonthlyCheckinDay(day);
@@ -64,7 +64,7 @@ TEST_F(CheckinTest, AStreakComesWithItsDayAlsoWhenTheGameIsKilledBehindTheWindow
     EXPECT_EQ(Diamonds(), 4);
 }
 
-TEST_F(CheckinTest, AClaimAfterMidnightTakesNoOtherDay) {
+TEST_F(CheckinTest, FirstTapAfterMidnightOnlyRefreshes) {
     Open(DateTime(2026, 3, 3, 23, 59, 30));
     SetNow(DateTime(2026, 3, 4, 0, 0, 30));
     game.Tap("claimButton");
@@ -76,7 +76,7 @@ TEST_F(CheckinTest, AClaimAfterMidnightTakesNoOtherDay) {
     EXPECT_EQ(StateOf(3), Missed);
 }
 
-TEST_F(CheckinTest, MonthsAndClocks) {
+TEST_F(CheckinTest, EachDayIsGivenOnceAcrossMonthsAndClockChanges) {
     Open(DateTime(2027, 2, 1));
     EXPECT_THAT(game.Texts(), Contains("0/28"));
     EXPECT_THAT(game.Texts(), testing::Not(Contains("29")));
@@ -87,7 +87,7 @@ TEST_F(CheckinTest, MonthsAndClocks) {
     Open(DateTime(2027, 2, 2));
     game.Tap("claimButton");
     CloseRewards();
-    Open(DateTime(2027, 2, 1));  // and back
+    Open(DateTime(2027, 2, 1));  // sets the clock back
     EXPECT_EQ(StateOf(2), Activated);
     Open(DateTime(2027, 2, 2));
     EXPECT_FALSE(MonthlyCheckin::CanClaimToday());
@@ -96,15 +96,15 @@ TEST_F(CheckinTest, MonthsAndClocks) {
     EXPECT_TRUE(MonthlyCheckin::CanClaimToday());
 }
 
-TEST_F(CheckinTest, EachGoalIsGivenOnceWhateverTheClockDid) {
+TEST_F(CheckinTest, GoalIsGivenOnceDespiteClockChanges) {
     struct Day {
         int month, day;
-        int goals;  // of 7 days, given by then
+        int goals;  // tickets from the 7-day goal so far
     };
     const struct {
         const char* about;
         std::vector<Day> days;
-        int before = 0;  // collected by an earlier version of the game, which kept no goals
+        int before = 0;  // days collected with an earlier version of the game, which didn't store goals
     } cases[] = {
         {"a day in the next month, then back",
          {{3, 1, 0}, {3, 2, 0}, {3, 3, 0}, {3, 4, 0}, {3, 5, 0}, {3, 6, 0}, {4, 7, 0}, {3, 8, 1}, {3, 9, 1}}},
@@ -134,7 +134,7 @@ TEST_F(CheckinTest, EachGoalIsGivenOnceWhateverTheClockDid) {
     }
 }
 
-TEST_F(CheckinTest, ADayWithoutAPresentIsNotCalledTaken) {
+TEST_F(CheckinTest, DayWithoutARewardIsNotShownAsTaken) {
     Configure(keys::MonthlyCheckinData, R"({"Rewards": [{"type": "Diamond", "amount": 3}]})");
     Open(DateTime(2027, 3, 10, 12));
     EXPECT_THAT(game.Texts(), testing::Not(Contains("Taken. See you tomorrow!")));

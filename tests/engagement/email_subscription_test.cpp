@@ -23,21 +23,21 @@ using testing::Not;
 
 const EveryWindow window{"EmailSubscriptionWindow", [] { WindowsManager::OpenWindow<EmailSubscriptionWindow>(); }};
 
-TEST(EmailAddress, HasItsForm) {
+TEST(EmailAddressTest, FormIsChecked) {
     const struct {
         const char* text;
         bool isGood;
     } cases[] = {{"ann@example.org", true},
                  {"a@example.org", true},
-                 {"1@example.org", false},  // a single sign must be a plain letter
+                 {"1@example.org", false},  // a single character must be a Latin letter
                  {"é@example.org", false},
                  {"12@example.org", true},
                  {"éa@example.org", true},
-                 {"a–b@example.org", false},  // a dash that is no hyphen
+                 {"a–b@example.org", false},  // a dash instead of a hyphen
                  {"ann.lee-2@sub.example.org", true},
                  {"ann..lee@example.org", false},
                  {".ann@example.org", false},
-                 {"ann@e.org", false},  // a name of one letter
+                 {"ann@e.org", false},  // the domain name is too short
                  {"ann@1example.org", false},
                  {"ann@example.online", false},
                  {"ann@example.o2", false},
@@ -50,9 +50,9 @@ TEST(EmailAddress, HasItsForm) {
                  {"ann lee@example.org", false},
                  {"@example.org", false},
                  {"", false}};
-    for (const auto& [text, isGood] : cases) EXPECT_EQ(EmailSubscription::HasFormOfAddress(text), isGood) << text;
-    for (const char letter : {'a', '.'})  // and quickly
-        EXPECT_FALSE(EmailSubscription::HasFormOfAddress(std::string(1'000'000, letter) + "@example.org"));
+    for (const auto& [text, isGood] : cases) EXPECT_EQ(EmailSubscription::LooksLikeEmail(text), isGood) << text;
+    for (const char letter : {'a', '.'})  // long texts must be checked quickly
+        EXPECT_FALSE(EmailSubscription::LooksLikeEmail(std::string(1'000'000, letter) + "@example.org"));
 }
 
 class EmailSubscriptionTest : public testing::Test {
@@ -79,7 +79,7 @@ class EmailSubscriptionTest : public testing::Test {
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
 
-TEST_F(EmailSubscriptionTest, DiamondsComeWithTheThanksAndOnlyOnce) {
+TEST_F(EmailSubscriptionTest, DiamondsAreGivenOnceForASubscription) {
     Open();
     EXPECT_FALSE(CanSend());
     Type("ann@example.org");
@@ -97,7 +97,7 @@ TEST_F(EmailSubscriptionTest, DiamondsComeWithTheThanksAndOnlyOnce) {
     EXPECT_FALSE(EmailSubscription::CanBeShown());
     game.RunFor(5);
     for (const auto& file : std::filesystem::directory_iterator(game->folders.cloud / "outbox")) {
-        if (file.path().stem() == "newsletter" || file.path().stem() == "contacts") continue;  // who send the letters
+        if (file.path().stem() == "newsletter" || file.path().stem() == "contacts") continue;  // may get the address
         EXPECT_THAT(ReadFile(file.path()).value_or(""), Not(HasSubstr("ann@example.org"))) << file.path();
     }
     game.Restart();
@@ -105,7 +105,7 @@ TEST_F(EmailSubscriptionTest, DiamondsComeWithTheThanksAndOnlyOnce) {
     EXPECT_EQ(Diamonds(), 50);
 }
 
-TEST_F(EmailSubscriptionTest, TheFifthRefusalEndsTheOfferInThePlayersFavour) {
+TEST_F(EmailSubscriptionTest, FifthRefusalEndsTheOfferAndGivesThePresent) {
     SupportDesk::Get().forced = HttpAnswer{.status = 500};
     for (int i = 1; i <= 5; ++i) {
         if (!WindowsManager::IsWindowOpen<EmailSubscriptionWindow>()) Open();
@@ -115,7 +115,7 @@ TEST_F(EmailSubscriptionTest, TheFifthRefusalEndsTheOfferInThePlayersFavour) {
         EXPECT_EQ(Diamonds(), i < 5 ? 0 : 50);
         EXPECT_EQ(game.Find("refused") != nullptr, i < 5);
         if (i != 3) continue;
-        Type("ann1@example.org");  // refused for the whole run
+        Type("ann1@example.org");  // refused until the game restarts
         EXPECT_FALSE(CanSend());
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(0.6);
@@ -124,7 +124,7 @@ TEST_F(EmailSubscriptionTest, TheFifthRefusalEndsTheOfferInThePlayersFavour) {
     EXPECT_FALSE(EmailSubscription::CanBeShown());
 }
 
-TEST_F(EmailSubscriptionTest, WithoutANetworkNothingCounts) {
+TEST_F(EmailSubscriptionTest, NetworkErrorIsNotARefusal) {
     Open();
     Type("ann@example.org");
     Http::Get().SetReachable(false);
@@ -132,7 +132,7 @@ TEST_F(EmailSubscriptionTest, WithoutANetworkNothingCounts) {
     game.RunFor(0.6);
     const DefaultWindow& shown = *WindowsManager::GetTopWindow();
     EXPECT_EQ(ShortTypeName(typeid(shown)), "NetworkErrorWindow");
-    game.Tap("closeButton");  // there is more to do without one
+    game.Tap("closeButton");  // the game can be used without a network
     game.RunFor(0.6);
     EXPECT_TRUE(CanSend());
     game.Tap("getButton");
@@ -143,7 +143,7 @@ TEST_F(EmailSubscriptionTest, WithoutANetworkNothingCounts) {
     EXPECT_TRUE(CanSend());
 }
 
-TEST_F(EmailSubscriptionTest, WithoutAPresentNoneIsPromised) {
+TEST_F(EmailSubscriptionTest, PresentIsNotMentionedIfThereIsNone) {
     Game::The<RemoteConfigProvider>().Override(keys::EmailSubscriptionData, R"({"DiamondsReward": 50})");
     Open();
     EXPECT_EQ(game.Find("reward"), nullptr);
@@ -154,7 +154,7 @@ TEST_F(EmailSubscriptionTest, WithoutAPresentNoneIsPromised) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(EmailSubscriptionTest, IsOfferedAtTheSecondLookOfAVisitOnceInASession) {
+TEST_F(EmailSubscriptionTest, OfferIsShownAtTheSecondCheckOncePerSession) {
     const auto offers = [this] {
         PopUpQueue queue({"EmailSubShowChecker"});
         std::string shown;

@@ -13,7 +13,7 @@
 
 namespace Quenvel {
 
-// A game at the library, with nothing in the player's purse.
+// Starts the game in the library. The player has no diamonds and no tickets.
 class EngagementTest : public testing::Test {
   protected:
     TestGame game{0.25f};
@@ -43,7 +43,7 @@ class EngagementTest : public testing::Test {
     static bool IsOpen() {
         return WindowsManager::IsWindowOpen<T>();
     }
-    // Goes on past the windows that show what was given.
+    // Closes the windows that show rewards.
     void CloseRewards() {
         for (int i = 0; i < 4 && game.RunUntil([this] { return game.Find("positions") != nullptr; }, 9); ++i) {
             game.RunFor(3);

@@ -11,7 +11,7 @@ namespace {
 
 const EveryWindow window = EveryWindow::Of<OffersWindow>();
 
-TEST_F(EngagementTest, TheRewardsTabLeadsToWhatIsOnOffer) {
+TEST_F(EngagementTest, RewardsTabOpensTheOffers) {
     game.Tap("rewardsTab");
     game.RunFor(0.5);
     game.Tap(*game.Find("dailySpin")->FindNode<Button>("button"));

@@ -17,13 +17,13 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-// What another phone of the same player does shows here, on the screens that are open.
+// Open windows show changes that come from another phone of the same player.
 class OtherPhoneTest : public EngagementTest {
   protected:
     CloudSync sync{nullptr};
 
-    // As it comes in from the server: into the tree, then told.
-    void Change(const CloudNode& value, boost::json::value now) {
+    // Simulates a change from the server: first the value is stored, then the signal is raised.
+    void ReceiveChange(const CloudNode& value, boost::json::value now) {
         const CloudNode player = CloudPlatformService::Player();
         const boost::json::value before = *player.Read().Take();
         value.Write(std::move(now));
@@ -41,15 +41,15 @@ class OtherPhoneTest : public EngagementTest {
     }
 };
 
-TEST_F(OtherPhoneTest, TheWalletCounts) {
-    Change(Data("currencyData").Child("DiamondsAmount"), 777);
+TEST_F(OtherPhoneTest, WalletIsUpdated) {
+    ReceiveChange(Data("currencyData").Child("DiamondsAmount"), 777);
     EXPECT_THAT(game.Texts(), Contains("777"));
 }
 
-TEST_F(OtherPhoneTest, APresentThatWasTakenThereIsTakenHere) {
+TEST_F(OtherPhoneTest, PresentCollectedElsewhereCannotBeCollectedAgain) {
     Open<SevenDaysWindow>();
     EXPECT_TRUE(IsEnabled("collect"));
-    Change(Data("sevenDayData"), {{"DayCounter", 1}, {"ReceivedState", true}});
+    ReceiveChange(Data("sevenDayData"), {{"DayCounter", 1}, {"ReceivedState", true}});
     EXPECT_FALSE(IsEnabled("collect"));
     game.Press(Key::Escape);
     game.RunFor(1);
@@ -59,7 +59,7 @@ TEST_F(OtherPhoneTest, APresentThatWasTakenThereIsTakenHere) {
     SetNow(GameTimeService::Now().PlusDays(1));
     EXPECT_TRUE(SevenDays::CanCollect());
     SevenDays::Collect({});
-    Change(Data("sevenDayData").Child("ReceivedState"), false);  // the other one begins this day only now
+    ReceiveChange(Data("sevenDayData").Child("ReceivedState"), false);  // the other phone starts this day only now
     EXPECT_FALSE(SevenDays::CanCollect());
 
     WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
@@ -67,20 +67,20 @@ TEST_F(OtherPhoneTest, APresentThatWasTakenThereIsTakenHere) {
     EXPECT_TRUE(IsEnabled("claimButton"));
     std::vector<MonthlyCheckinDay> days = UserData::Get().commonData.monthlyCheckinDays;
     days[static_cast<std::size_t>(MonthlyCheckin::Today() - 1)].State = MonthlyCheckinDayState::Activated;
-    Change(Data("commonData").Child("MonthlyCheckinDays"), AsJsonText::Write(days));
+    ReceiveChange(Data("commonData").Child("MonthlyCheckinDays"), AsJsonText::Write(days));
     EXPECT_FALSE(game.Find("claimButton") && IsEnabled("claimButton"));
 }
 
-TEST_F(OtherPhoneTest, TheWheelOffersTheTurnsThatAreLeft) {
+TEST_F(OtherPhoneTest, WheelOffersOnlyTheRemainingSpins) {
     UserData::Get().dailySpinData.additionalSpin.Set(2);
     game.RunFor(1);
     Open<DailySpinWheelWindow>();
     EXPECT_TRUE(game.Find("spinHolder"));
-    Change(Data("dailySpinData").Child("AdditionalSpin"), 0);
+    ReceiveChange(Data("dailySpinData").Child("AdditionalSpin"), 0);
     EXPECT_FALSE(game.Find("spinHolder"));
 }
 
-TEST_F(OtherPhoneTest, ChallengesGoOnInTheirPlace) {
+TEST_F(OtherPhoneTest, OpenChallengesAreUpdated) {
     WindowsManager::OpenWindow<ChallengesV2Window>("menu");
     game.RunFor(1);
     const auto& list = UserData::Get().newChallengesData.challengesV2Data.onboarding.challenges;
@@ -90,10 +90,10 @@ TEST_F(OtherPhoneTest, ChallengesGoOnInTheirPlace) {
     const CloudNode stored =
         Data("newChallengesData").Child("ChallengesV2Data").Child("Onboarding").Child("challenges");
     EXPECT_THAT(game.Texts(), Not(Contains("43 / 97")));
-    Change(stored, AsJsonText::Write(next));
+    ReceiveChange(stored, AsJsonText::Write(next));
     EXPECT_THAT(game.Texts(), Contains("43 / 97"));
     next.push_back({.Type = next.front().Type, .TargetPointsCount = 88, .Rewards = next.front().Rewards});
-    Change(stored, AsJsonText::Write(next));
+    ReceiveChange(stored, AsJsonText::Write(next));
     EXPECT_THAT(game.Texts(), Contains("0 / 88"));
 }
 

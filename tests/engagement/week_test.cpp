@@ -10,7 +10,7 @@
 namespace Quenvel {
 namespace {
 
-// Until today's present is taken, it gives it in place of closing.
+// Marks today's present as collected; otherwise the window would give it instead of closing.
 const EveryWindow window{"SevenDaysWindow", [] {
                              UserData::Get().sevenDayData.receivedState.Set(true);
                              WindowsManager::OpenWindow<SevenDaysWindow>("menu");
@@ -22,8 +22,8 @@ class WeekTest : public EngagementTest {
         WindowsManager::OpenWindow<SevenDaysWindow>("menu", "menu");
         game.RunFor(0.5);
     }
-    // The flags of a day are cleared when the game starts on another one.
-    void NextDay(int days) {
+    // Restarts the game on a later day, because the flags of a day are cleared at the start.
+    void RestartAfterDays(int days) {
         const DateTime then = GameTimeService::Now().PlusDays(days);
         game.Restart();
         game->engine.loop.SetNow(then);
@@ -31,7 +31,7 @@ class WeekTest : public EngagementTest {
     }
 };
 
-TEST_F(WeekTest, EachPresentIsTakenOnceWhateverDaysLieBetween) {
+TEST_F(WeekTest, EachPresentIsGivenOnceDespiteMissedDays) {
     const std::vector<std::pair<int, int>> presents{{5, 0}, {0, 1}, {8, 0}, {0, 2}, {12, 0}, {15, 1}, {40, 5}};
     for (const auto& [diamonds, tickets] : presents) {
         const int before = Diamonds();
@@ -40,14 +40,14 @@ TEST_F(WeekTest, EachPresentIsTakenOnceWhateverDaysLieBetween) {
         game.Tap("collect");
         EXPECT_EQ(Diamonds(), before + diamonds);
         EXPECT_EQ(Tickets(), beforeTickets + tickets);
-        game.Press(Key::Escape);  // nothing more to take, and nothing lost
+        game.Press(Key::Escape);  // must not give the present again or lose it
         CloseRewards();
         EXPECT_FALSE(IsOpen<SevenDaysWindow>());
         EXPECT_EQ(Diamonds(), before + diamonds);
         EXPECT_FALSE(SevenDays::CanCollect());
         Open();
         EXPECT_FALSE(dynamic_cast<Button&>(*game.Find("collect")).IsEnabled());
-        NextDay(diamonds == 8 ? 3 : 1);
+        RestartAfterDays(diamonds == 8 ? 3 : 1);
     }
     EXPECT_FALSE(SevenDays::IsRunning());
     game.Restart();
@@ -56,7 +56,7 @@ TEST_F(WeekTest, EachPresentIsTakenOnceWhateverDaysLieBetween) {
     EXPECT_FALSE(IsOpen<SevenDaysWindow>());
 }
 
-TEST_F(WeekTest, PopsUpOnEachDayAndTwoWindowsGiveOnePresent) {
+TEST_F(WeekTest, TwoOpenWindowsGiveOnePresent) {
     game.Restart();
     game.ShowDailyPresents(true);
     Start();
@@ -81,7 +81,7 @@ TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
     EXPECT_EQ(Tickets(), 2);
 }
 
-TEST_F(WeekTest, AChangeOfSceneTakesNothing) {
+TEST_F(WeekTest, SceneChangeDoesNotCollectThePresent) {
     Open();
     WindowsManager::CloseAllWindows();
     game.RunFor(1);
@@ -90,7 +90,7 @@ TEST_F(WeekTest, AChangeOfSceneTakesNothing) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(WeekTest, AWeekIsAsLongAsItsList) {
+TEST_F(WeekTest, WeekHasAsManyDaysAsConfigured) {
     Configure(keys::D7RewardData, R"([{"diamondsCount": 1}, {"ticketsCount": 1}])");
     Open();
     UserData::Get().sevenDayData.dayCounter.Set(1);
@@ -102,7 +102,7 @@ TEST_F(WeekTest, AWeekIsAsLongAsItsList) {
     EXPECT_FALSE(SevenDays::IsRunning());
 }
 
-TEST_F(WeekTest, AStoredDayThatIsNoneHoldsNobodyUp) {
+TEST_F(WeekTest, InvalidStoredDayDoesNotBlockThePlayer) {
     UserData::Get().sevenDayData.dayCounter.Set(-1);
     Open();
     game.Tap("collect");
@@ -110,8 +110,8 @@ TEST_F(WeekTest, AStoredDayThatIsNoneHoldsNobodyUp) {
     EXPECT_EQ(UserData::Get().sevenDayData.dayCounter, 0);
 }
 
-// What it shows doesn't wait for the offer that is still to be answered below it.
-TEST_F(WeekTest, APresentOverAnOfferIsShownAndLeavesTheWayToIt) {
+// The window for the reward must not wait until the offer below it is answered.
+TEST_F(WeekTest, PresentAboveAnOpenOfferIsShownAndTheOfferStaysOpen) {
     RewardService& rewards = GameServices::Get<RewardService>();
     rewards.ShowWhatFollows({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));

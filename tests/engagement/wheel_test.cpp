@@ -15,7 +15,7 @@ using testing::HasSubstr;
 
 const EveryWindow window = EveryWindow::Of<DailySpinWheelWindow>("menu");
 
-TEST(WheelSectorsTest, ComeUpByTheirChances) {
+TEST(WheelSectorsTest, SectorsComeUpAccordingToTheirChances) {
     const auto sectors = [](const std::vector<int>& chances) {
         std::vector<SpinRewardData> all;
         for (const int chance : chances) all.push_back({"gems", 5, chance});
@@ -24,7 +24,7 @@ TEST(WheelSectorsTest, ComeUpByTheirChances) {
     struct Case {
         std::vector<SpinRewardData> sectors;
         int sum;
-        std::vector<int> winners;  // of the first, the middle and the last number
+        std::vector<int> winners;  // the sectors for the first, the middle and the last number
     };
     std::vector<SpinRewardData> withBlanks = sectors({10, 10, 10});
     withBlanks[0].itemName = "coins";
@@ -47,20 +47,20 @@ class WheelTest : public EngagementTest {
         WindowsManager::OpenWindow<DailySpinWheelWindow>("menu", "menu");
         game.RunFor(0.6);
     }
-    // The name of the way that the window offers.
-    std::string Shown() {
+    // The element that holds the current spin button.
+    std::string CurrentHolder() {
         for (const char* const way : {"spinHolder", "adHolder", "timerHolder", "goldenHolder"})
             if (game.Find(way)) return way;
         return "none";
     }
-    void OneSector(const char* item, int count) {
+    void ConfigureOnlyPrize(const char* item, int count) {
         const std::string sector = fmt::format(R"([{{"itemName": "{}", "count": {}, "chance": 1}}])", item, count);
         Configure(keys::DailySpinerDrop,
                   fmt::format(R"({{"defaultWheelData": {}, "luxuryWheelData": {}}})", sector, sector));
     }
 };
 
-TEST_F(WheelTest, TakesListsOfAnyLength) {
+TEST_F(WheelTest, AnyNumberOfSectorsIsAccepted) {
     for (const int count : {0, 3, 8, 10}) {
         std::string list;
         for (int i = 1; i <= count; ++i)
@@ -71,14 +71,14 @@ TEST_F(WheelTest, TakesListsOfAnyLength) {
         EXPECT_EQ(SpinRewardsCollector::SumOfChances(sectors), std::min(count, 8));
         EXPECT_EQ(DailySpin::CanWin(false), count > 0);
         EXPECT_FALSE(DailySpin::CanWin(true));
-        Open();  // nothing in it breaks
+        Open();  // must not crash
         EXPECT_FALSE(game.Find("moveToLuxuryButton"));
         WindowsManager::GetTopWindow()->Close();
     }
 }
 
-TEST_F(WheelTest, APressMeansWhatItsButtonSays) {
-    OneSector("gems", 20);
+TEST_F(WheelTest, SpinCostsWhatTheButtonShows) {
+    ConfigureOnlyPrize("gems", 20);
     const DateTime now = GameTimeService::Now();
     const struct {
         int given;
@@ -102,13 +102,13 @@ TEST_F(WheelTest, APressMeansWhatItsButtonSays) {
         Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(test.wait * 3600));
         Data().watchedAd.Set(test.watchedAd);
         Open();
-        EXPECT_EQ(Shown(), test.look);
+        EXPECT_EQ(CurrentHolder(), test.look);
         if (test.diamonds) {
             game.Tap(*game.Find(test.look)->FindNode<Button>("spin"));
-            game.Tap(*game.Find(test.look)->FindNode<Button>("spin"));  // in vain
+            game.Tap(*game.Find(test.look)->FindNode<Button>("spin"));  // must have no effect
             EXPECT_EQ(Diamonds(), before + test.diamonds);
             CloseRewards();
-            EXPECT_EQ(Shown(), "goldenHolder");
+            EXPECT_EQ(CurrentHolder(), "goldenHolder");
         }
         EXPECT_EQ(Diamonds(), before + test.diamonds);
         EXPECT_EQ(Data().additionalSpin, test.givenAfter);
@@ -119,8 +119,8 @@ TEST_F(WheelTest, APressMeansWhatItsButtonSays) {
     }
 }
 
-TEST_F(WheelTest, AfterAKillWhileItTurnsThePrizeIsThere) {
-    OneSector("gems", 20);
+TEST_F(WheelTest, PrizeIsKeptIfTheGameIsKilledDuringTheSpin) {
+    ConfigureOnlyPrize("gems", 20);
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
     game.RunFor(1);
@@ -132,8 +132,8 @@ TEST_F(WheelTest, AfterAKillWhileItTurnsThePrizeIsThere) {
     EXPECT_GT(Data().SecondsUntilNextSpin(), 3600);
 }
 
-TEST_F(WheelTest, AnAdvertisementThatNeverAnswersLocksNothing) {
-    OneSector("gems", 20);
+TEST_F(WheelTest, AdThatNeverAnswersDoesNotBlockTheWheel) {
+    ConfigureOnlyPrize("gems", 20);
     AdsClient::Get().forced = AdsClient::Forced::NeverAnswers;
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
@@ -150,7 +150,7 @@ TEST_F(WheelTest, AnAdvertisementThatNeverAnswersLocksNothing) {
     EXPECT_EQ(Diamonds(), 20);
 }
 
-TEST_F(WheelTest, EndsOnTheSectorThatWon) {
+TEST_F(WheelTest, WheelStopsAtTheWinningSector) {
     Configure(keys::DailySpinerDrop,
               R"({"defaultWheelData": [{}, {}, {}, {"itemName": "ticket", "count": 1, "chance": 1}]})");
     Open();
@@ -159,8 +159,8 @@ TEST_F(WheelTest, EndsOnTheSectorThatWon) {
     EXPECT_NEAR(std::fmod(game.Find("defaultWheel")->FindNode("wheel")->GetPose().turn, 360.f), 360 - 3 * 45, 0.01);
 }
 
-// The payment comes when the game is closed, or its window is.
-TEST_F(WheelTest, ABoughtTurnWaitsUntilItIsMade) {
+// The payment arrives after the window or the game was closed.
+TEST_F(WheelTest, BoughtSpinIsKeptUntilItIsUsed) {
     const auto answerLater = [] { StoreClient::Get().forced = StoreClient::Forced{.isSilent = true}; };
     answerLater();
     Open();
@@ -173,9 +173,9 @@ TEST_F(WheelTest, ABoughtTurnWaitsUntilItIsMade) {
     Start();
     CloseRewards();
     EXPECT_EQ(Data().boughtSpins, 1);
-    OneSector("gems", 200);
+    ConfigureOnlyPrize("gems", 200);
     Open();
-    ASSERT_EQ(Shown(), "goldenHolder");
+    ASSERT_EQ(CurrentHolder(), "goldenHolder");
     EXPECT_THAT(game.Texts(), Contains("Yours"));
     game.Tap(*game.Find("goldenHolder")->FindNode<Button>("spin"));
     EXPECT_EQ(Diamonds(), 200);
@@ -184,14 +184,14 @@ TEST_F(WheelTest, ABoughtTurnWaitsUntilItIsMade) {
     EXPECT_THAT(game.Texts(), testing::Not(Contains("Yours")));
 }
 
-TEST_F(WheelTest, AClockSetBackHoldsNobodyForLong) {
+TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusDays(40));
     EXPECT_FALSE(Data().TryMakeSpinAvailable());
     Later(24.1);
     EXPECT_TRUE(Data().TryMakeSpinAvailable());
 }
 
-TEST_F(WheelTest, TheOddsOfTheGoldenWheelAreTrue) {
+TEST_F(WheelTest, GoldenWheelShowsTheRealOdds) {
     const struct {
         const char* prizes;
         const char* note;
@@ -211,10 +211,10 @@ TEST_F(WheelTest, TheOddsOfTheGoldenWheelAreTrue) {
     }
 }
 
-// The time until the next turn ends while a bonus is watched.
-TEST_F(WheelTest, StaysBeneathItsAdvertisement) {
+// The countdown to the next spin ends during the ad for a bonus spin.
+TEST_F(WheelTest, WheelStaysOpenDuringItsAd) {
     AdsClient::Get().forced.reset();
-    OneSector("gems", 20);
+    ConfigureOnlyPrize("gems", 20);
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4));
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));

@@ -28,7 +28,7 @@ class AttributionTest : public testing::Test {
     TestGame game{0.1f};
 
     void Write(const char* file, const std::string& text) { std::ofstream(game->folders.cloud / file) << text; }
-    // The game starts with what the attribution service and our own server know.
+    // Starts a new game with these answers of the attribution service and of our own server.
     void StartWith(const std::string& client, const std::string& server) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         if (!client.empty()) Write("conversion_data.json", client);
@@ -37,10 +37,10 @@ class AttributionTest : public testing::Test {
         game.RunFor(1);
     }
     static AttributionFromPushApiUserData& Record() { return UserData::Get().retentionData.attributionFromPushApiData; }
-    std::size_t Requests() { return ReadJsonLines(game->folders.cloud / "outbox/push_api.jsonl").size(); }
+    std::size_t RequestCount() { return ReadJsonLines(game->folders.cloud / "outbox/push_api.jsonl").size(); }
 };
 
-TEST_F(AttributionTest, TellsWhoCameThroughMarketing) {
+TEST_F(AttributionTest, MarketingPlayersAreRecognized) {
     const auto fromServer = [](const std::string& data) {
         return ToJson(json::value{json::object{{"attribution_id", "a"}, {"data", data}}});
     };
@@ -71,7 +71,7 @@ TEST_F(AttributionTest, TellsWhoCameThroughMarketing) {
     }
 }
 
-TEST_F(AttributionTest, LeavesTheGamesOwnPropertiesAndSecretsAlone) {
+TEST_F(AttributionTest, OwnPropertiesAreKeptAndPersonalDataIsNotReported) {
     StartWith(R"({"af_status": "Organic", "campaign": "spring", "af_ip": "192.0.2.1", "is_first_launch": true,
                   "deep_link_value": "data?diamonds_now=999&diamonds_now=5&hero_name=Ann&colour=red&broken"})",
               "");
@@ -86,28 +86,28 @@ TEST_F(AttributionTest, LeavesTheGamesOwnPropertiesAndSecretsAlone) {
     EXPECT_EQ(Properties().at("diamonds_now"), 30);
 }
 
-TEST_F(AttributionTest, OurServerIsAskedForAnHourAtMost) {
+TEST_F(AttributionTest, OwnServerIsAskedForAnHourAtMost) {
     StartWith("", "[]");
-    PushAPIConversionDataService& asked = GameServices::Get<PushAPIConversionDataService>();
-    const std::size_t before = Requests();
-    asked.UpdateConversionData();
-    asked.UpdateConversionData();  // joins
+    PushAPIConversionDataService& service = GameServices::Get<PushAPIConversionDataService>();
+    const std::size_t before = RequestCount();
+    service.UpdateConversionData();
+    service.UpdateConversionData();  // must not send a second request
     game.RunFor(0.5);
-    EXPECT_EQ(Requests(), before + 1);
+    EXPECT_EQ(RequestCount(), before + 1);
     Record().dataFromPushApiFirstReceivedDate.Set(GameTimeService::Now().PlusSeconds(-3601));
-    asked.UpdateConversionData();
+    service.UpdateConversionData();
     game.RunFor(0.5);
-    EXPECT_EQ(Requests(), before + 1);
+    EXPECT_EQ(RequestCount(), before + 1);
 }
 
-TEST(KnownKeys, GoToTheMembershipsAsTexts) {
+TEST(AttributionKeysTest, KnownKeysAreConvertedToTexts) {
     const json::object data{{"campaign", "a"},  {"Campaign", "b"}, {"is_first_launch", true},
                             {"af_ad", nullptr}, {"af_sub1", ""},   {"unknown", "c"}};
     EXPECT_THAT(FilterKnownKeys(data), testing::ElementsAre(std::pair("af_sub1", ""), std::pair("campaign", "a"),
                                                             std::pair("is_first_launch", "true")));
 }
 
-TEST_F(AttributionTest, ReportsNoNameThatStandsInALink) {
+TEST_F(AttributionTest, NamesInLinksAreNotReported) {
     StartWith(R"({"af_status": "Non-organic", "campaign": "spring",
                   "http_referrer": "https://example.org/story?book_name=rainy_street&hero_name=Annabella",
                   "original_url_ad": "https%3A%2F%2Fexample.org%2F%3Fhero_name%3DAnnabella"})",
@@ -117,16 +117,18 @@ TEST_F(AttributionTest, ReportsNoNameThatStandsInALink) {
     EXPECT_THAT(ToJson(properties), testing::Not(testing::HasSubstr("Annabella")));
 }
 
-TEST_F(AttributionTest, ALinkLeavesTheMembershipsTheNumberOfThisInstallation) {
+TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     game.Start();
-    std::map<std::string, std::string> told;
-    Game::The<Attribution>().tellMemberships = [&told](const auto& attributes) { told = attributes; };
+    std::map<std::string, std::string> attributesSent;
+    Game::The<Attribution>().tellMemberships = [&attributesSent](const auto& attributes) {
+        attributesSent = attributes;
+    };
     AttributionClient::Get().AppOpened.Raise({{"af_dp", "s_attributionId=another&colour=red"}});
-    ASSERT_TRUE(game.RunUntil([&told] { return told.contains("colour"); }, 5));
-    EXPECT_FALSE(told.contains("s_attributionId"));
+    ASSERT_TRUE(game.RunUntil([&attributesSent] { return attributesSent.contains("colour"); }, 5));
+    EXPECT_FALSE(attributesSent.contains("s_attributionId"));
 }
 
-TEST_F(AttributionTest, ALateAnswerLetsABookOpenThatThePlayerHasTapped) {
+TEST_F(AttributionTest, LateAnswerDoesNotInterruptOpeningABook) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     MenuController::OpenBook("night_train", "test");

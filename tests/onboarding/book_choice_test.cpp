@@ -10,7 +10,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(BookChoice, FollowsAnswersAndConfiguration) {
+TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
     TestGame game(0.1f);
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
@@ -24,7 +24,7 @@ TEST(BookChoice, FollowsAnswersAndConfiguration) {
         std::string hardBook, byChoice, removed;
         std::vector<std::string> books;
     } cases[] = {
-        {"each once", {"sea", "night"}, "", "", "", {"last_ferry", "night_train", "salt_and_smoke"}},
+        {"no duplicates", {"sea", "night"}, "", "", "", {"last_ferry", "night_train", "salt_and_smoke"}},
         {"forced", {"sea"}, "two_letters", byChoice, "", {"two_letters"}},
         {"forced but unknown", {"night"}, "gone", "", "", {"last_ferry", "night_train"}},
         {"forced but removed", {"sea"}, "two_letters", "", R"(["two_letters"])", {}},
@@ -47,10 +47,10 @@ TEST(BookChoice, FollowsAnswersAndConfiguration) {
         for (const GameBook* const book : ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = answers}},
                                                            GameServices::Get<BooksService>()))
             ids.push_back(book->Id());
-        if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // else they stand as configured
+        if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // otherwise the configured order counts
         EXPECT_EQ(ids, books) << name;
     }
-    // Whoever answered nothing that leads to a book gets one that many read.
+    // If no answer leads to a book, the player gets a trending one.
     const BookList trending = ChooseCandidates({}, GameServices::Get<BooksService>());
     ASSERT_EQ(trending.size(), 1u);
     EXPECT_TRUE(trending.front()->record.isTrending);

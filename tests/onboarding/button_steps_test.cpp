@@ -10,7 +10,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(ButtonSteps, TurnEachButtonIntoAnAnswer) {
+TEST(ButtonStepsTest, EachButtonGivesItsAnswer) {
     TestGame game(0.2f);
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
@@ -24,14 +24,14 @@ TEST(ButtonSteps, TurnEachButtonIntoAnAnswer) {
         {"onboarding_step_organic", {"closeButton"}, false},
         {"onboarding_step_age_check", {"confirmButton"}, true},
         {"onboarding_step_age_check", {"backButton"}, false},
-        {"onboarding_step_age_check", {"cancelButton", "menuButton"}, false},  // first there is a kind word
+        {"onboarding_step_age_check", {"cancelButton", "menuButton"}, false},  // the first tap only shows a hint
         {"onboarding_step_with_book_view", {"closeButton"}, false},
     };
     for (const auto& [layout, taps, answer] : cases) {
         SCOPED_TRACE(layout + " " + taps.back());
         UserData::Get().commonData.recommendationBookAfterFR.Set("last_ferry");
         auto& step = Open<OnboardingStepWithChoices>(game->engine.stage.Root(), layout);
-        step.Root().SetOrder(5000);  // before the library's windows
+        step.Root().SetOrder(5000);  // in front of the library's windows
         Task<bool> asking = step.Ask("Shall we?");
         for (const char* const tap : taps) {
             game.RunFor(0.5);

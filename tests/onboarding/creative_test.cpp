@@ -29,8 +29,8 @@ class CreativeTest : public testing::Test {
     static CreativeSpecificOnboardingService& Creative() {
         return GameServices::Get<CreativeSpecificOnboardingService>();
     }
-    // Seconds until the start goes on.
-    double Wait(double answerAfter, const std::string& creative) {
+    // Returns how many seconds the start of the game waits for the creative.
+    double MeasureDelay(double answerAfter, const std::string& creative) {
         Task<> start = Creative().Initialize();
         double waited = 0;
         for (; !start.IsDone() && waited < 10; waited += 0.1) {
@@ -44,8 +44,8 @@ class CreativeTest : public testing::Test {
     }
 };
 
-TEST_F(CreativeTest, InTimeHasItsOwnLinesAndBook) {
-    EXPECT_NEAR(Wait(1, "rain"), 1, 0.3);
+TEST_F(CreativeTest, CreativeThatArrivesInTimeChangesTheLines) {
+    EXPECT_NEAR(MeasureDelay(1, "rain"), 1, 0.3);
     EXPECT_TRUE(Creative().FeatureEnabled());
     EXPECT_EQ(Creative().DialogText(0), "Yes");
     EXPECT_EQ(Creative().DialogText(1), "");  // no such text
@@ -54,23 +54,23 @@ TEST_F(CreativeTest, InTimeHasItsOwnLinesAndBook) {
     EXPECT_FALSE(Creative().SkipOnboarding());
 }
 
-TEST_F(CreativeTest, TooLateOnlyChoosesTheBook) {
-    EXPECT_NEAR(Wait(5, "rain"), 3, 0.3);
+TEST_F(CreativeTest, LateCreativeOnlyChoosesTheBook) {
+    EXPECT_NEAR(MeasureDelay(5, "rain"), 3, 0.3);
     Run().creativeId = "rain";
     Run().attributionAnswered = true;
     EXPECT_FALSE(Creative().FeatureEnabled());
     EXPECT_EQ(Creative().TryGetContentDataForBookSelection()->BookId, "rainy_street");
 }
 
-TEST_F(CreativeTest, UnknownOrForAReturningPlayerHoldsNobodyUp) {
-    EXPECT_NEAR(Wait(0, "another"), 0.1, 0.2);
+TEST_F(CreativeTest, UnknownCreativeOrReturningPlayerDoesNotDelayTheStart) {
+    EXPECT_NEAR(MeasureDelay(0, "another"), 0.1, 0.2);
     EXPECT_FALSE(Creative().FeatureEnabled());
     Run().attributionAnswered = false;
     UserData::Get().onboardingData.shown.Set(true);
-    EXPECT_EQ(Wait(5, ""), 0);
+    EXPECT_EQ(MeasureDelay(5, ""), 0);
 }
 
-TEST_F(CreativeTest, MayLeadStraightToItsBook) {
+TEST_F(CreativeTest, CreativeCanSkipTheOnboarding) {
     UserData::Get().onboardingData.disableCreativeSpecific.Set(true);
     Run().creativeId = "rain_DIRECT";
     EXPECT_TRUE(Creative().SkipOnboarding());

@@ -33,7 +33,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 
-class FirstRun : public testing::Test {
+class OnboardingTest : public testing::Test {
   protected:
     TestGame game{0.2f, TestGame::Player::New};
 
@@ -42,8 +42,8 @@ class FirstRun : public testing::Test {
         Game::The<RemoteConfigProvider>().Override(key, text);
     }
 
-    // As soon as it can be tapped.
-    void TapWhenThere(std::string_view name) {
+    // Waits until the node can be tapped, then taps it.
+    void TapWhenReady(std::string_view name) {
         ASSERT_TRUE(game.RunUntil([&] {
             const Node* const node = game.Find(name);
             return node && node->IsInteractive();
@@ -66,24 +66,24 @@ class FirstRun : public testing::Test {
         visit(game->engine.stage.Root());
         return found;
     }
-    void Greet() {
+    void StartAndSkipGreeting() {
         game.Start();
-        Listen();
+        SkipGreeting();
     }
-    void Listen() {
-        TapWhenThere("skipButton");
+    void SkipGreeting() {
+        TapWhenReady("skipButton");
         game.RunFor(0.6);
-        TapWhenThere("skipButton");
+        TapWhenReady("skipButton");
     }
     void Answer(const std::vector<std::string>& texts) {
         for (const std::string& text : texts) Choose(text);
-        TapWhenThere("confirmButton");
+        TapWhenReady("confirmButton");
         game.RunFor(0.1);
     }
-    // Of a membership, after the search.
-    void LeaveOffer() {
+    // Closes the offer of a membership that follows the search.
+    void CloseOffer() {
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow() != nullptr; }, 10));
-        TapWhenThere("closeButton");
+        TapWhenReady("closeButton");
         game.RunFor(2);
     }
     void WaitForBook() {
@@ -91,18 +91,18 @@ class FirstRun : public testing::Test {
     }
 };
 
-TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
-    Greet();
+TEST_F(OnboardingTest, AnswersLeadToTheFirstPageOfASuitableBook) {
+    StartAndSkipGreeting();
     Answer({"A woman"});
     Answer({"Women"});
     Answer({"No"});
     Answer({"Trains at night", "Rain"});
-    TapWhenThere("skipButton");
-    LeaveOffer();
+    TapWhenReady("skipButton");
+    CloseOffer();
     Node* const card = game.Find("1");
     ASSERT_TRUE(card);
     game.RunFor(2);
-    TapWhenThere("readButton");  // the one in front: the second
+    TapWhenReady("readButton");  // the card in front, which is the second one
     const std::string chosen = *Data().selectedBookId;
     EXPECT_THAT((std::vector<std::string>{"night_train", "rainy_street"}), Contains(chosen));
     EXPECT_TRUE(Data().passed && Data().shown);
@@ -123,20 +123,20 @@ TEST_F(FirstRun, LeadsFromTheGreetingToTheFirstPageOfABookThatSuitsTheAnswers) {
     EXPECT_FALSE(ScenesService::IsOnboardingSceneActive());
 }
 
-// What is personal stays with the player: those who count only hear that there is an answer.
-TEST_F(FirstRun, AnswersInAnotherLanguageCountAsInEnglishAndStayPrivate) {
+// Analytics must not get personal answers, only the fact that there is one.
+TEST_F(OnboardingTest, AnswersAreSavedInEnglishAndPersonalOnesAreNotReported) {
     Localization::SetLanguage("es");
-    Greet();
+    StartAndSkipGreeting();
     Answer({"Un hombre"});
     Answer({"Mujeres"});
     Answer({"Sí"});
     Answer({"El mar"});
-    TapWhenThere("skipButton");
+    TapWhenReady("skipButton");
     EXPECT_EQ(*Data().selectedGender, "A man");
     EXPECT_TRUE(UserData::Get().commonData.menGenderSelected);
     EXPECT_TRUE(UserData::Get().commonData.havePlayedRomanceGamesBefore);
     EXPECT_THAT(*Data().selectedGenres, ElementsAre("The sea"));
-    game.RunFor(12);  // reports of the start go first, one with each frame
+    game.RunFor(12);  // events of the start are sent first, one in each frame
     std::vector<std::string> answers;
     for (const boost::json::object& event : game.Events())
         if (event.at("event") == "question_answered")
@@ -144,18 +144,18 @@ TEST_F(FirstRun, AnswersInAnotherLanguageCountAsInEnglishAndStayPrivate) {
     EXPECT_THAT(answers, ElementsAre("[]", "given", "given", "given", R"(["The sea"])"));
 }
 
-TEST_F(FirstRun, LimitsHowManyOptionsCanBeChosen) {
-    Greet();
-    // One of them: it stands, and locks the others.
+TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
+    StartAndSkipGreeting();
+    // With a limit of one, the first choice is final.
     Choose("A woman");
     game.Tap(*FindWith("A man"));
     game.Tap(*FindWith("A woman"));
     EXPECT_TRUE(FindWith("A woman")->IsOn());
     EXPECT_FALSE(FindWith("A man")->IsOn());
-    TapWhenThere("confirmButton");
+    TapWhenReady("confirmButton");
     Answer({"Men"});
     Answer({"Yes"});
-    // Three of them: a fourth has to wait until one is given back.
+    // With a limit of three, a fourth option can only be chosen after another one is deselected.
     for (const char* const tag : {"Rain", "Music", "Theatre", "Secrets"}) Choose(tag);
     EXPECT_FALSE(FindWith("Secrets")->IsOn());
     EXPECT_THAT(game.Texts(), Contains("3 of 3"));
@@ -165,17 +165,17 @@ TEST_F(FirstRun, LimitsHowManyOptionsCanBeChosen) {
     EXPECT_FALSE(game.Find("confirmButton"));
 }
 
-TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
-    Greet();
+TEST_F(OnboardingTest, OnboardingRestartsAfterAKillUnlessTheBookIsChosen) {
+    StartAndSkipGreeting();
     Answer({"A woman"});
     game.KillHere();
     game.Restart();
     game.Start();
     Override(keys::HardOnboardingBook, "old_theatre");
     Override(keys::OnboardingQuestionsData, "[]");
-    Listen();
-    TapWhenThere("skipButton");
-    LeaveOffer();
+    SkipGreeting();
+    TapWhenReady("skipButton");
+    CloseOffer();
     EXPECT_TRUE(game.RunUntil([] { return *Data().passed; }));
     game.KillHere();
     game.Restart();
@@ -184,12 +184,12 @@ TEST_F(FirstRun, KilledInItBeginsAnewAndAfterTheChoiceAsksNothingMore) {
     EXPECT_EQ(*Data().selectedBookId, "old_theatre");
 }
 
-// Whom a chat's advertisement brought gives a name and finds somebody to write to.
-TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
+// These players also enter their name for the chats.
+TEST_F(OnboardingTest, PlayersFromAChatCampaignStartInTheChats) {
     game.SetRemote("ChatCampaignOnboardingData", R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
     LocalSettings::ThisRun().creativeId = "chat_ad";
     game.Start();
-    Listen();
+    SkipGreeting();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("inputField") != nullptr; }));
     game.RunFor(0.5);
     game.Tap("inputField");
@@ -199,20 +199,20 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     Answer({"A woman"});
     Answer({"Men"});
     Answer({"Yes"});
-    game.RunFor(30);  // people take their time: all that the chats need has come
+    game.RunFor(30);  // enough time to load everything that the chats need
     Answer({"Music"});
-    TapWhenThere("skipButton");
-    LeaveOffer();
+    TapWhenReady("skipButton");
+    CloseOffer();
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
     EXPECT_EQ(*UserData::Get().chatsData.userChatsName, "Ann");
     EXPECT_TRUE(*Data().passed);
     EXPECT_EQ(*Data().selectedBookId, "");
 
-    // What waits in the library comes when the player does.
+    // Pop-ups of the library appear only when the player goes there.
     game.RunFor(1);
     const DefaultWindow* const page = WindowsManager::GetTopWindow();
     ASSERT_TRUE(dynamic_cast<const ChatSwiperWindow*>(page));
-    TapWhenThere("tutorialCloseButton");
+    TapWhenReady("tutorialCloseButton");
     game.RunFor(1);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SevenDaysWindow>());
     game.Tap("homeTab");
@@ -220,16 +220,16 @@ TEST_F(FirstRun, LeadsToTheChatsWhomTheyBrought) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<SevenDaysWindow>());
 }
 
-TEST_F(FirstRun, TheWelcomeOfferCanBeWithoutACloseButton) {
-    Greet();
+TEST_F(OnboardingTest, WelcomeOfferCanHideItsCloseButton) {
+    StartAndSkipGreeting();
     const auto hasCloseButton = [this] {
         WindowsManager::OpenWindow<OnboardingPremiumWindow>(
             {.config = {.ProductID = "premium_welcome"}, .expirationDate = GameTimeService::Now().PlusSeconds(1000)});
         game.RunFor(1);
-        const bool isThere = game.Find("closeButton") != nullptr;
+        const bool isFound = game.Find("closeButton") != nullptr;
         game.Press(Key::Escape);
         EXPECT_TRUE(game.RunUntil([] { return !WindowsManager::IsWindowOpen<OnboardingPremiumWindow>(); }, 3));
-        return isThere;
+        return isFound;
     };
     UserData::Get().commonData.menGenderSelected.Set(true);
     EXPECT_TRUE(hasCloseButton());
@@ -237,18 +237,18 @@ TEST_F(FirstRun, TheWelcomeOfferCanBeWithoutACloseButton) {
     EXPECT_FALSE(hasCloseButton());
 }
 
-// Its advertisement came before its first chapter.
-TEST_F(FirstRun, FindsAnotherBookWhenThePromisedOneHasNoChapterYet) {
+// The campaign for the book may start before its first chapter is published.
+TEST_F(OnboardingTest, CampaignBookWithoutChaptersIsIgnored) {
     WriteFile(game->folders.cloud / "conversion_data.json",
               R"({"af_status": "Non-organic", "campaign": "spring_bookid_harbour_lights"})");
-    Greet();
+    StartAndSkipGreeting();
     Override(keys::OnboardingQuestionsData, "[]");
     game.RunFor(1);
-    EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian looks for one";
+    EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian must look for another book";
 }
 
-// The first chapter of a new player takes the longest: nothing is on the phone yet.
-TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
+// Loading the first chapter takes long, because nothing is on the phone yet.
+TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
     const auto firstBook = [this] {
         game.KillHere();
         game.Restart();
@@ -270,9 +270,9 @@ TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
     begin("{}");
     game.SetRemote("OnboardingQuestionsData", "[]");
     game.SetRemote("HardOnboardingBook", "night_train");
-    Greet();
-    TapWhenThere("skipButton");
-    TapWhenThere("closeButton");  // of the offer after the search
+    StartAndSkipGreeting();
+    TapWhenReady("skipButton");
+    TapWhenReady("closeButton");  // closes the offer after the search
     ASSERT_TRUE(game.RunUntil([] { return *Data().passed; }));
     ASSERT_FALSE(ScenesService::IsGameSceneActive());
     EXPECT_EQ(firstBook(), "Until the Border") << "chosen";
@@ -286,39 +286,39 @@ TEST_F(FirstRun, WhoClosesTheGameWhileTheFirstBookLoadsFindsItAgain) {
     EXPECT_EQ(firstBook(), "Until the Border") << "begun on the web";
 }
 
-TEST_F(FirstRun, WhomACreativeLeadsStraightToItsBookIsReportedAsItsReader) {
+TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
     game.SetRemote("EnableCreativeSpecificOnboarding", "1");
     game.SetRemote("CreativeSpecificOnboardingData",
                    R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {"BookId": "rainy_street"}}})");
     WriteFile(game->folders.cloud / "conversion_data.json", R"({"af_status": "Non-organic", "af_ad": "rain_direct"})");
     game.Start();
     WaitForBook();
-    game.RunFor(12);  // reports of the start go first, one with each frame
+    game.RunFor(12);  // events of the start are sent first, one in each frame
     std::string source;
     for (const boost::json::object& event : game.Events())
         if (event.at("event") == "onboarding_selection_book") source = event.at("parameters").at("source").as_string();
     EXPECT_EQ(source, "creative");
 }
 
-TEST_F(FirstRun, ANameIsNoGenre) {
+TEST_F(OnboardingTest, TypedNameIsNotSavedAsGenre) {
     game.SetRemote("OnboardingQuestionsData", R"([{"headerKey": "TXT_ASK_CHAT_NAME", "questionType": "open"}])");
-    Greet();
+    StartAndSkipGreeting();
     game.RunFor(0.6);
-    TapWhenThere("inputField");
+    TapWhenReady("inputField");
     game->engine.stage.input.TypeText("Ann");
     game.RunFor(0.3);
     Answer({});
-    TapWhenThere("skipButton");
+    TapWhenReady("skipButton");
     EXPECT_THAT(*Data().selectedGenres, testing::IsEmpty());
 }
 
-TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
+TEST_F(OnboardingTest, WardrobeWaitsForTheOfferAfterAPurchase) {
     game.SetRemote("EnablePremiumSubscription", "1");
     game.SetRemote("OnboardingQuestionsData", "[]");
     game.SetRemote("HardOnboardingBook", "rainy_street");
-    Greet();
+    StartAndSkipGreeting();
     for (const char* const button : {"skipButton", "buyButton", "applyButton"}) {
-        TapWhenThere(button);
+        TapWhenReady(button);
         game.RunFor(1);
     }
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<VipUpsellWindow>(); }));
@@ -328,7 +328,7 @@ TEST_F(FirstRun, WhoBecameAMemberSeesNoOfferThroughTheWardrobe) {
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }, 5));
 }
 
-TEST_F(FirstRun, OffersABookInThePlayersLanguageWhateverTheAnswers) {
+TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {
     game.Start();
     const BooksService& library = GameServices::Get<BooksService>();
     ASSERT_TRUE(game.RunUntil([&library] { return library.IsLoaded(); }));
@@ -344,9 +344,9 @@ TEST_F(FirstRun, OffersABookInThePlayersLanguageWhateverTheAnswers) {
     }
 }
 
-// Whoever has a new phone, and a slow line.
-TEST_F(FirstRun, EndsWhenTheDataOfAKnownPlayerCome) {
-    Greet();
+// This happens on a new phone with a slow connection.
+TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
+    StartAndSkipGreeting();
     Data().passed.Set(true);
     Data().selectedGender.Set("A man");
     Answer({"A woman"});
@@ -354,7 +354,7 @@ TEST_F(FirstRun, EndsWhenTheDataOfAKnownPlayerCome) {
     EXPECT_EQ(*Data().selectedGender, "A man");
 }
 
-TEST_F(FirstRun, HangsTogetherOnALongScreen) {
+TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton") != nullptr; }));
     game->engine.screen.Resize({216, 504});
@@ -369,14 +369,14 @@ TEST_F(FirstRun, HangsTogetherOnALongScreen) {
     EXPECT_NEAR(rising.y + rising.h, full.y, 2) << "one shadow";
 }
 
-TEST_F(FirstRun, WhoWantsASurpriseCanReadIt) {
+TEST_F(OnboardingTest, SurpriseBookIsInThePlayersLanguage) {
     Localization::SetLanguage("es");
     game.SetRemote("OnboardingQuestionsData", "[]");
-    Greet();
-    TapWhenThere("skipButton");
-    LeaveOffer();
+    StartAndSkipGreeting();
+    TapWhenReady("skipButton");
+    CloseOffer();
     game.RunFor(1);
-    if (game.Find("readButton")) game.Tap("readButton");  // there may be a choice
+    if (game.Find("readButton")) game.Tap("readButton");  // only if there are several books
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().SelectedBook() != nullptr; }));
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->IsAvailableInCurrentLanguage());
 }

@@ -23,7 +23,7 @@ namespace {
 
 const EveryWindow webReader = EveryWindow::Of<WebIntegrationInfoWindow>("rainy_street");
 
-TEST(Links, SayWhatTheyAskForWhateverElseStandsInThem) {
+TEST(LinkQueryTest, QueryIsReadFromAnyLink) {
     using Values = OrderedMap<std::string, std::string>;
     const struct {
         const char* link;
@@ -39,7 +39,7 @@ TEST(Links, SayWhatTheyAskForWhateverElseStandsInThem) {
     for (const auto& [link, values] : cases) EXPECT_EQ(ParseQuery(link), values) << link;
 }
 
-class OpenedByLink : public testing::Test {
+class DeepLinksTest : public testing::Test {
   protected:
     TestGame game{0.1f};
 
@@ -53,7 +53,7 @@ class OpenedByLink : public testing::Test {
     }
 };
 
-TEST_F(OpenedByLink, LeadsToAPlaceOrABookAndSellsWhatIsAllowed) {
+TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackWithinItsLimits) {
     const int before = 30;
     const struct {
         const char* link;
@@ -73,17 +73,17 @@ TEST_F(OpenedByLink, LeadsToAPlaceOrABookAndSellsWhatIsAllowed) {
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));
 }
 
-TEST_F(OpenedByLink, IsReportedWithTheSessionThatItBegan) {
+TEST_F(DeepLinksTest, SessionStartReportsTheLink) {
     game->platform.links.first = "quenvel://open?book=night_train";
     game.Start();
-    game.RunFor(10);  // reports go out one by one
+    game.RunFor(10);  // events are sent one by one
     json::object session;
     for (const json::object& event : game.Events())
         if (event.at("event") == "session_started") session = event.at("parameters").as_object();
     EXPECT_EQ(session["link_target"], "night_train");
 }
 
-TEST_F(OpenedByLink, MayOfferAMembershipWithoutAPresentThatNobodyAllowed) {
+TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedPresent) {
     Open("quenvel://data?offering=unknown&access=vip");
     EXPECT_FALSE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
     Open("quenvel://data?offering=premium_month&access=premium&diamonds=1000000");
@@ -92,16 +92,16 @@ TEST_F(OpenedByLink, MayOfferAMembershipWithoutAPresentThatNobodyAllowed) {
     EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
 }
 
-TEST_F(OpenedByLink, MakesNobodyATesterWhoMayNotBeOne) {
+TEST_F(DeepLinksTest, LinkCannotEnableTesterMode) {
     Open("quenvel://open?campaign=testers&skip_onboarding=1");
     EXPECT_FALSE(LocalSettings::ThisRun().isTester);
     EXPECT_FALSE(LocalSettings::skipOnboarding.Get());
     EXPECT_THAT(game.EventNames(), testing::Contains("deep_link"));
 }
 
-// --- Books that were begun on the web --------------------------------------------------------------------------------
+// --- Books from the website ------------------------------------------------------------------------------------------
 
-class WebReader : public testing::Test {
+class WebIntegrationTest : public testing::Test {
   protected:
     TestGame game{0.1f, TestGame::Player::New};
 
@@ -114,7 +114,7 @@ class WebReader : public testing::Test {
     static BookSaveData& Save() { return UserData::Get().booksSaves.SaveOf("rainy_street"); }
 };
 
-TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
+TEST_F(WebIntegrationTest, BookContinuesWhereItWasLeftOnTheWeb) {
     const struct {
         const char* chapter;
         int index;
@@ -126,7 +126,7 @@ TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
         game.Reinstall();
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
-        Game::The<WebIntegration>().Take(Link(chapter));
+        Game::The<WebIntegration>().Import(Link(chapter));
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); }));
         EXPECT_EQ(*Save().currentChapterProgress, index);
         EXPECT_EQ(*Save().lastPaidChapterIndex, index + 1);
@@ -138,40 +138,41 @@ TEST_F(WebReader, FindsTheBookAsItWasLeftThere) {
         EXPECT_TRUE(UserData::Get().onboardingData.passed);
 
         game.RunFor(0.5);
-        Game::The<WebIntegration>().Take(Link("chapterOrder=1"));  // the first one counts
+        Game::The<WebIntegration>().Import(Link("chapterOrder=1"));  // has no effect: only the first link counts
         game.Tap("continueButton");
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
         GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
         EXPECT_EQ(book.Id(), "rainy_street");
         book.RestartChapter();
-        EXPECT_EQ(Save().heroSavedDatas.Find("hero_main") != nullptr, index > 0) << "only a book makes its hero anew";
+        EXPECT_EQ(Save().heroSavedDatas.Find("hero_main") != nullptr, index > 0)
+            << "restarting the book resets its hero";
     }
 }
 
-TEST_F(WebReader, KeepsWhatWasReadHereAndPassesOverBrokenLinks) {
+TEST_F(WebIntegrationTest, LocalProgressIsKeptAndInvalidLinksAreIgnored) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
     for (const char* const broken : {"utm_source=another", "utm_source=web_funnel_quenvel",
                                      "utm_source=web_funnel_quenvel&book_name=gone&hero_name=A"
                                      "&body=b&hair=h&love_interest_body=b"})
-        Game::The<WebIntegration>().Take(ParseQuery(broken));
+        Game::The<WebIntegration>().Import(ParseQuery(broken));
     EXPECT_FALSE(UserData::Get().onboardingData.cameFromFunnel);
     Save().SetCurrentProgress("showDialog7", false);
-    Game::The<WebIntegration>().Take(Link("chapterOrder=2"));
+    Game::The<WebIntegration>().Import(Link("chapterOrder=2"));
     EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
     EXPECT_EQ(Save().CurrentProgress(), "showDialog7");
     EXPECT_EQ(*Save().playerName, "");
     EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
 }
 
-TEST_F(WebReader, HasANameThatCouldHaveBeenTypedHere) {
+TEST_F(WebIntegrationTest, NameIsCleanedOfControlCharacters) {
     for (const char* const name : {"   ", "Ann\n\n\nLee"}) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
         ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
         OrderedMap<std::string, std::string> link = Link("");
         link["hero_name"] = name;
-        Game::The<WebIntegration>().Take(link);
+        Game::The<WebIntegration>().Import(link);
         const std::string& kept = Save().playerName;
         EXPECT_TRUE(kept.empty() || kept == "AnnLee") << kept;
     }

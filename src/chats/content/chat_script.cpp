@@ -15,8 +15,8 @@ BOOST_DESCRIBE_STRUCT(ChatDialogsSection, (), (main))
 
 constexpr std::string_view digits = "0123456789";
 
-// The history finds an answer again by its id alone.
-void NameAnswers(std::vector<ChatDialogChoiceNode>& choices) {
+// The history refers to an answer by its ID alone, so IDs must be present and unique within a question.
+void MakeChoiceIdsUnique(std::vector<ChatDialogChoiceNode>& choices) {
     for (auto choice = choices.begin(); choice != choices.end(); ++choice)
         if (choice->choiceId.empty() ||
             std::ranges::find(choices.begin(), choice, choice->choiceId, &ChatDialogChoiceNode::choiceId) != choice)
@@ -27,18 +27,18 @@ void NameAnswers(std::vector<ChatDialogChoiceNode>& choices) {
 
 std::optional<ChatDialogs> ReadChatScript(const std::string& text, std::string_view source) {
     if (Trim(text).empty()) return std::nullopt;
-    std::optional<ChatDialogsSection> read = TryFromJson<ChatDialogsSection>(text, source);
-    if (!read) return std::nullopt;
-    for (auto& [id, node] : read->main) {
+    std::optional<ChatDialogsSection> section = TryFromJson<ChatDialogsSection>(text, source);
+    if (!section) return std::nullopt;
+    for (auto& [id, node] : section->main) {
         node.id = id;
-        NameAnswers(node.choices);
+        MakeChoiceIdsUnique(node.choices);
     }
-    return std::move(read->main);
+    return std::move(section->main);
 }
 
 const ChatDialogs& ChatScripts::Chapter(int number) const {
-    static const ChatDialogs none;
-    return number < 1 || number > static_cast<int>(chapters.size()) ? none
+    static const ChatDialogs noDialogs;
+    return number < 1 || number > static_cast<int>(chapters.size()) ? noDialogs
                                                                     : chapters[static_cast<std::size_t>(number - 1)];
 }
 

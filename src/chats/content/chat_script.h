@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The scripts of the chats: a file for each chapter of a character, `{"main": {"100": {…}, "200": {…}}}`.
+// Chat scripts. Each chapter of a character is one file: `{"main": {"100": {…}, "200": {…}}}`.
 
 enum class ChatDialogOwner { Player = 1, LoveInterest };
 BOOST_DESCRIBE_ENUM(ChatDialogOwner, Player, LoveInterest)
@@ -17,14 +17,14 @@ BOOST_DESCRIBE_ENUM(ChatDialogOwner, Player, LoveInterest)
 enum class ChatDialogType { Default = 1, Choice, Picture, Voice, Date, Unknown, End };
 BOOST_DESCRIBE_ENUM(ChatDialogType, Default, Choice, Picture, Voice, Date, Unknown, End)
 
-// Something that the player may answer.
+// One of the answers that the player can choose from.
 struct ChatDialogChoiceNode {
-    std::string choiceId;  // finds it again in the history
+    std::string choiceId;  // identifies the answer in the history
     std::string content;
-    int nextId = 0;  // 0: what follows the question
+    int nextId = 0;  // 0: the message after the question
     std::string price;
     std::string tips;
-    std::string emojis;  // any: the character reacts to it
+    std::string emojis;  // if not empty, the character reacts to the answer
 
     static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
 };
@@ -32,16 +32,16 @@ BOOST_DESCRIBE_STRUCT(ChatDialogChoiceNode, (), (choiceId, content, nextId, pric
 
 struct ChatDialogNode {
     int id = 0;
-    ChatDialogOwner type = ChatDialogOwner::Player;  // who writes it
+    ChatDialogOwner type = ChatDialogOwner::Player;  // the sender
     ChatDialogType chatType = ChatDialogType::Unknown;
-    int nextId = 0;  // 0: the following one
+    int nextId = 0;  // 0: the next message of the script
     std::string content;
-    std::string resourceId;  // a photo's file
-    std::string price;       // of the photo; at the end of a chapter, of waking the character
+    std::string resourceId;  // file name of the photo, without extension
+    std::string price;       // for the photo; at the end of a chapter, for waking the character early
     std::string tips;
     std::string emojis;  // "1#2#3": three reactions to choose from
     std::vector<ChatDialogChoiceNode> choices;
-    int duration = 0;  // minutes that the character sleeps after the chapter
+    int duration = 0;  // at the end of a chapter: how long the character sleeps, in minutes
 
     static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
 };
@@ -50,26 +50,26 @@ BOOST_DESCRIBE_STRUCT(ChatDialogNode, (),
 
 using ChatDialogs = std::map<int, ChatDialogNode>;
 
-// None when the text is no script.
+// Returns nullopt if the text isn't a valid script.
 std::optional<ChatDialogs> ReadChatScript(const std::string& text, std::string_view source);
 
-// A character with all that there is to say.
+// A character and the scripts of their chapters.
 struct ChatScripts {
     ChatData character;
     std::vector<ChatDialogs> chapters;
 
-    // Else a later chapter could not be had.
+    // False if some of the later chapters couldn't be loaded.
     bool AreComplete() const { return static_cast<int>(chapters.size()) >= character.ChaptersCount; }
-    const ChatDialogs& Chapter(int number) const;  // from 1; an empty one when there is none
+    const ChatDialogs& Chapter(int number) const;  // the first one is 1; empty if there is no such chapter
     const ChatDialogNode* Find(int chapter, int id) const;
-    // What the player answered there; none for other messages.
+    // Returns nullptr if the message has no answer with this ID.
     static const ChatDialogChoiceNode* FindAnswer(const ChatDialogNode& node, const std::string& choiceId);
 };
 
-// What the texts of a script hold besides words.
+// Parse the markup in the texts of a script.
 int ExtractPrice(std::string_view text);        // "*25"
 std::string ExtractTip(std::string_view text);  // "*He looks up*"
 int CountReactions(std::string_view emojis);
-std::string ReplacePlayerName(std::string_view text);  // by the name that the player has in the chats
+std::string ReplacePlayerName(std::string_view text);  // replaces `$[playername]` with the player's name in the chats
 
 }  // namespace Quenvel

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::string_view serverFolder = "QuenvelChatsAssets";
 constexpr std::string_view characterList = "characters_data.txt";
-constexpr int maxChapters = 100;  // all are asked for at once
+constexpr int maxChapters = 100;  // all are requested at once
 
 struct ChatsDataContainer {
     std::vector<ChatData> Characters;
@@ -28,10 +28,11 @@ std::string AddressOf(const std::string& id, const std::string& file) {
 }
 std::string FolderOf(const std::string& id) { return "Chats/" + id; }
 
-// Fetched anew, or else as it came at an earlier start: for that one nobody waits long.
+// Returns the latest version of the file. If the download fails or takes longer than the timeout, returns the copy from
+// an earlier download. Without such a copy, waits for the download to end.
 Task<std::string> ReadLatest(std::string address, std::string folder, std::string file) {
-    constexpr double patience = 3;  // real seconds
-    const double end = FrameLoop::Get().RealTime() + patience;
+    constexpr double timeout = 3;  // real seconds
+    const double end = FrameLoop::Get().RealTime() + timeout;
     Task<bool> fetching = FileImageUtils::DownloadTextToFileAsync(std::move(address), folder, file);
     co_await Until([&] { return fetching.IsDone() || FrameLoop::Get().RealTime() >= end; });
     std::optional<std::string> text = co_await FileImageUtils::ReadText(folder, file);
@@ -42,7 +43,7 @@ Task<std::string> ReadLatest(std::string address, std::string folder, std::strin
     co_return std::move(text).value_or("");
 }
 
-// The player's own list of them is as old as each swipe.
+// The player's data has a copy of each swiped character, made at the time of the swipe. Updates these copies.
 void UpdateUsedChats(const std::vector<ChatData>& characters) {
     Stored<std::vector<ChatData>>& used = UserData::Get().chatsData.usedChats;
     for (ChatData& chat : used.Edit()) {
@@ -58,9 +59,9 @@ void UpdateUsedChats(const std::vector<ChatData>& characters) {
 }  // namespace
 
 Task<> ChatsContentLoader::LoadAsync() {
-    constexpr double untilItIsQuiet = 20;
-    co_await Seconds(untilItIsQuiet);
-    if (const bool isThere = co_await LoadCharacters(); !isThere) co_return;
+    constexpr double startDelay = 20;
+    co_await Seconds(startDelay);
+    if (const bool isLoaded = co_await LoadCharacters(); !isLoaded) co_return;
     const std::vector<ChatData> all = characters;
     for (const ChatData& character : all) {
         co_await FetchPictures(character);
@@ -73,9 +74,9 @@ Task<bool> ChatsContentLoader::FetchCharacters() {
     if (!characters.empty()) co_return true;
     const std::string text =
         co_await ReadLatest(ContentAddress(serverFolder, characterList), "Chats", std::string(characterList));
-    std::optional<ChatsDataContainer> read = TryFromJson<ChatsDataContainer>(text, characterList);
-    if (!read || read->Characters.empty()) co_return false;
-    characters = std::move(read->Characters);
+    std::optional<ChatsDataContainer> container = TryFromJson<ChatsDataContainer>(text, characterList);
+    if (!container || container->Characters.empty()) co_return false;
+    characters = std::move(container->Characters);
     UpdateUsedChats(characters);
     co_return true;
 }
@@ -88,12 +89,12 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
 
     ChatScripts chat{.character = *character};
     std::vector<std::string> files;
-    std::vector<Task<std::string>> reading;
+    std::vector<Task<std::string>> loading;
     for (int chapter = 1; chapter <= chat.character.ChaptersCount; ++chapter) {
         files.push_back(fmt::format("{}_{}.json", id, chapter));
-        reading.push_back(ReadLatest(AddressOf(id, files.back()), FolderOf(id), files.back()));
+        loading.push_back(ReadLatest(AddressOf(id, files.back()), FolderOf(id), files.back()));
     }
-    const std::vector<std::string> texts = co_await All(std::move(reading));
+    const std::vector<std::string> texts = co_await All(std::move(loading));
     for (std::size_t i = 0; i < files.size(); ++i) {
         std::optional<ChatDialogs> dialogs = ReadChatScript(texts[i], files[i]);
         if (!dialogs) {
@@ -104,7 +105,7 @@ Task<bool> ChatsContentLoader::FetchScripts(std::string id) {
         }
         chat.chapters.push_back(std::move(*dialogs));
     }
-    // What an open chat has stays where it is.
+    // An open chat points to messages of the loaded chapters, so these are kept and only missing ones are added.
     std::vector<ChatDialogs>& kept = chats.try_emplace(id, ChatScripts{chat.character, {}}).first->second.chapters;
     for (std::size_t i = kept.size(); i < chat.chapters.size(); ++i) kept.push_back(std::move(chat.chapters[i]));
     co_return true;
@@ -144,8 +145,8 @@ Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) {
     return GetPicture(id, id + (isMarketing ? "_card_marketing" : "_card_organic"));
 }
 
-Task<> ShowLater(Pic& place, Task<PicturePtr> loading) {
-    const Ref<Pic> shown(place);
+Task<> ShowWhenLoaded(Pic& pic, Task<PicturePtr> loading) {
+    const Ref<Pic> shown(pic);
     const PicturePtr picture = co_await loading;
     if (picture && shown) shown->SetPicture(picture);
 }

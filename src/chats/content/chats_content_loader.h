@@ -12,28 +12,29 @@
 
 namespace Quenvel {
 
-// Fetches the characters to chat with, their scripts and pictures. A call for something already on its way waits for
-// it; what failed is tried again at the next call.
+// Loads the characters to chat with, their scripts and pictures. Calls for something that is already in flight share
+// its result; a failed download is retried at the next call.
 class ChatsContentLoader : public Owner {
   public:
     static ChatsContentLoader& Get() { return Game::The<ChatsContentLoader>(); }
 
-    // Fetches everything, one character after the other, once the first screen has had its time. What is asked for
-    // earlier comes earlier.
+    // Preloads everything in the background, one character after the other. Starts with a delay, so that the first
+    // screen loads first.
     void Start() { downloads.Run(LoadAsync()); }
 
     Task<bool> LoadCharacters() {
-        return loads.Join("/", [this] { return FetchCharacters(); });  // nobody is called so
+        return loads.Join("/", [this] { return FetchCharacters(); });  // a key that can't be a character's ID
     }
     const std::vector<ChatData>& Characters() const { return characters; }  // in the order of the cards
 
-    // All scripts of a character; false when one of them can't be had.
+    // Loads the scripts of a character. Returns false if the character is unknown, or a chapter up to the player's
+    // current one can't be loaded.
     Task<bool> Load(std::string id) {
         return loads.Join(id, [&] { return FetchScripts(id); });
     }
-    const ChatScripts* Find(const std::string& id) const;  // once they are loaded
+    const ChatScripts* Find(const std::string& id) const;  // nullptr until they are loaded
 
-    // None while they can't be had.
+    // These return nullptr if the picture can't be loaded.
     static Task<PicturePtr> GetPortrait(std::string id) { return GetPicture(id, id + "_avatar"); }
     static Task<PicturePtr> GetCard(std::string id);
     static Task<PicturePtr> GetPhoto(std::string chatId, std::string resourceId) {
@@ -53,7 +54,8 @@ class ChatsContentLoader : public Owner {
     Tasks downloads;
 };
 
-// Shows a picture once it is there. A component runs it, `Run(ShowLater(…))`, and ends it when it goes.
-Task<> ShowLater(Pic& place, Task<PicturePtr> loading);
+// Sets the picture as soon as it is loaded. A component starts this with `Run(ShowWhenLoaded(…))`, which cancels it
+// when the component is destroyed.
+Task<> ShowWhenLoaded(Pic& pic, Task<PicturePtr> loading);
 
 }  // namespace Quenvel

@@ -19,7 +19,7 @@ void ChatBottomPanel::OnCreated() {
 
 void ChatBottomPanel::SetPortraitAndName(const ChatData& character) {
     characterName->SetText(EscapeMarkup(character.FullName));
-    Run(ShowLater(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
+    Run(ShowWhenLoaded(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
 }
 
 void ChatBottomPanel::ShowOnly(const Node* shown) {
@@ -37,7 +37,7 @@ void ChatBottomPanel::Refresh() {
 // --- Answers ---------------------------------------------------------------------------------------------------------
 
 void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
-    constexpr float between = 0.06f;
+    constexpr float delayPerButton = 0.06f;
     Refresh();
     answers = std::move(offered);
     const auto priceOf = [](const ChatDialogChoiceNode& answer) { return ExtractPrice(answer.price); };
@@ -50,11 +50,11 @@ void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
         button.Show({.optionText = ReplacePlayerName(answer.content), .priceDiamond = price});
         button.price->Show(price);
         button.SetClickAction([this, index] { Choose(index); });
-        button.Appear(between * static_cast<float>(index));
+        button.Appear(delayPerButton * static_cast<float>(index));
     });
 }
 
-// It is taken in the frame in which it is paid; then the buttons go.
+// The answer is paid and saved in the same frame, before the buttons disappear.
 void ChatBottomPanel::Choose(std::size_t index) {
     if (index >= answers.size() || !choicesContainer->IsInteractive()) return;
     const ChatDialogChoiceNode answer = answers[index];

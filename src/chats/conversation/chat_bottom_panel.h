@@ -15,17 +15,17 @@ class ChatChoice : public DialogAnswerButton {
     Element<ChatPrice> price{this, "paid"};
 };
 
-// The foot of a chat, where the player acts: answers, or the character's sleep, or the end.
+// The lower part of a chat: the possible answers, the countdown while the character sleeps, or the end of the chat.
 class ChatBottomPanel : public Panel {
   public:
     void SetPortraitAndName(const ChatData& character);
     void Offer(std::vector<ChatDialogChoiceNode> offered);
     void Sleep(DateTime wakes, int price);
     void ShowChatEndPanel() { ShowOnly(&*chatEndContainer); }
-    void Refresh();  // nothing to answer
+    void Refresh();  // clears the panel
     void ClickPlayerMessage() { Choose(0); }
 
-    Signal<const ChatDialogChoiceNode&> Chosen;  // and paid for
+    Signal<const ChatDialogChoiceNode&> Chosen;  // already paid for
     Signal<> WokenUp;
 
   private:

@@ -13,10 +13,10 @@
 
 namespace Quenvel {
 
-// --- Words -----------------------------------------------------------------------------------------------------------
+// --- Text messages ---------------------------------------------------------------------------------------------------
 
-void ChatHeroMessage::Show(std::string_view content, const ChatMessagePlace& place) {
-    message = place;
+void ChatHeroMessage::Show(std::string_view content, const ChatMessageRef& ref) {
+    message = ref;
     text->SetText(EscapeMarkup(ReplacePlayerName(content)));
     reactions->Show(message);
 }
@@ -31,18 +31,18 @@ void ChatHeroMessage::HideDots() {
     reactions->Show(message);
 }
 
-void ChatPlayerMessage::Show(std::string_view content, const ChatMessagePlace& place) {
-    const ChatMessageData& message = place.Get();
+void ChatPlayerMessage::Show(std::string_view content, const ChatMessageRef& ref) {
+    const ChatMessageData& message = ref.Get();
     text->SetText(EscapeMarkup(ReplacePlayerName(content)));
     if (message.Price > 0) Root().ShowState("paid");
     ShowReaction(message.EmojiIndex);
 }
 
-void ChatPlayerMessage::React(const ChatMessagePlace& place) {
-    constexpr float thinking = 2;
+void ChatPlayerMessage::React(const ChatMessageRef& ref) {
+    constexpr float reactionDelay = 2;
     const int index = ChatReactions::ChooseSprites(1).front();
-    UserData::Get().chatsData.AddEmojiIndex(place.Get(), index);
-    Sequence(this).Wait(thinking).Play([this, index] {
+    UserData::Get().chatsData.AddEmojiIndex(ref.Get(), index);
+    Sequence(this).Wait(reactionDelay).Play([this, index] {
         ShowReaction(index);
         Animate(*reaction, {Property::Scale, 0.4f, 1, 0.2f});
     });
@@ -58,9 +58,9 @@ void ChatPlayerMessage::ShowReaction(int index) {
 
 void ChatPhotoMessage::OnCreated() { button->Tapped.Connect(this, &ChatPhotoMessage::OnUnblurClick); }
 
-void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessagePlace& place) {
+void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessageRef& ref) {
     name = characterName;
-    message = place;
+    message = ref;
     const ChatMessageData& data = message.Get();
     price->Show(data.Price, true);
     if (data.Price < 1 || data.Unblured)
@@ -71,17 +71,17 @@ void ChatPhotoMessage::Show(const std::string& characterName, const ChatMessageP
 }
 
 Task<> ChatPhotoMessage::Load() {
-    constexpr double untilNextTry = 10;
-    for (; !isThere; co_await Seconds(untilNextTry)) {
+    constexpr double retryDelay = 10;
+    for (; !isLoaded; co_await Seconds(retryDelay)) {
         const PicturePtr picture = co_await ChatsContentLoader::GetPhoto(message.chatId, message.Get().ResourceId);
-        isThere = picture != nullptr;
-        if (isThere) co_return photo->SetPicture(picture);
+        isLoaded = picture != nullptr;
+        if (isLoaded) co_return photo->SetPicture(picture);
     }
 }
 
-// What has not arrived yet is not for sale: a tap asks for it again.
+// A photo can't be bought before it is loaded. Until then, a tap retries the download.
 void ChatPhotoMessage::OnUnblurClick() {
-    if (!isThere) {
+    if (!isLoaded) {
         loading = Load();
     } else if (price->Pay("chat_image", "chat_image", Localization::Translate("TXT_LOOK"))) {
         BuyPhoto();

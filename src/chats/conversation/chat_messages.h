@@ -6,25 +6,25 @@
 
 namespace Quenvel {
 
-// Words of the character.
+// A text message from the character.
 class ChatHeroMessage : public Panel {
   public:
-    void Show(std::string_view content, const ChatMessagePlace& place);
+    void Show(std::string_view content, const ChatMessageRef& ref);
     void ShowDots();
-    void HideDots();  // in place of them come the words, and then the reactions
+    void HideDots();  // shows the text and the reactions instead
 
   private:
     Element<MessageItemView> words{this, "words"};
     Element<Text> text{this, "text"};
     Element<ChatReactionsContainer> reactions{this, "reactions"};
-    ChatMessagePlace message;
+    ChatMessageRef message;
 };
 
-// Words of the player. The character may react to them.
+// A text message from the player. The character may react to it.
 class ChatPlayerMessage : public Panel {
   public:
-    void Show(std::string_view content, const ChatMessagePlace& place);
-    void React(const ChatMessagePlace& place);  // chosen and noted now, seen in a moment
+    void Show(std::string_view content, const ChatMessageRef& ref);
+    void React(const ChatMessageRef& ref);  // saves a random reaction now and shows it after a short delay
 
   private:
     void ShowReaction(int index);
@@ -32,10 +32,10 @@ class ChatPlayerMessage : public Panel {
     Element<Pic> reaction{this, "reaction"};
 };
 
-// A photo of the character, blurred while it has a price.
+// A photo from the character, blurred until the player has paid for it.
 class ChatPhotoMessage : public Panel {
   public:
-    void Show(const std::string& characterName, const ChatMessagePlace& place);
+    void Show(const std::string& characterName, const ChatMessageRef& ref);
     Signal<> Bought;
 
   private:
@@ -53,9 +53,9 @@ class ChatPhotoMessage : public Panel {
     Element<ChatReactionsContainer> reactions{this, "reactions"};
 
     std::string name;
-    ChatMessagePlace message;
+    ChatMessageRef message;
     Task<> loading;
-    bool isThere = false;
+    bool isLoaded = false;
 };
 
 }  // namespace Quenvel

@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 struct ChatPayments {
-    Signal<> made;  // the next one may cost something
+    Signal<> made;  // all price tags update then, because the last free answer may be used up
 };
 }  // namespace
 
@@ -41,25 +41,25 @@ void ChatPrice::Refresh() {
     price->SetText(isFree ? FreeLabel() : std::to_string(amount));
 }
 
-// "Free 3/5", in two lines where it is too long for the stub.
+// "Free 3/5", in two lines if it is too wide for the price tag.
 std::string ChatPrice::FreeLabel() {
-    constexpr float widest = 184;
+    constexpr float maxWidth = 184;
     const std::string free = Localization::Translate("TXT_FREE");
     std::string label = isUpperCase ? ToUpper(free) : free;
     const FreeChoices::Count count = stock ? FreeChoices::Shown(*stock) : FreeChoices::Count();
     if (count.of > 0 && !count.isUnlimited) label += fmt::format(" {}/{}", count.left, count.of);
-    price->ChangeRules().max.x = widest;
+    price->ChangeRules().max.x = maxWidth;
     price->ChangeStyle().align = TextAlign::Center;
     return label;
 }
 
-bool ChatPrice::Pay(const std::string& what, const std::string& text, const std::string& wanted) {
-    const bool isPaid =
-        stock    ? FreeChoices::TryUse(*stock, text)
-        : isFree ? FreeChoices::AreAllFree()
-                 : UserData::Get().currencyData.TrySpendDiamonds(amount, {GetScreenPath(), what, what, "chat", wanted});
+bool ChatPrice::Pay(const std::string& itemName, const std::string& text, const std::string& wanted) {
+    const bool isPaid = stock    ? FreeChoices::TryUse(*stock, text)
+                        : isFree ? FreeChoices::AreAllFree()
+                                 : UserData::Get().currencyData.TrySpendDiamonds(
+                                       amount, {GetScreenPath(), itemName, itemName, "chat", wanted});
     if (isPaid) {
-        amount = 0;  // what it said stays while it leaves
+        amount = 0;  // keeps the label as it is while the button disappears
         Game::The<ChatPayments>().made.Raise();
     } else {
         Refresh();

@@ -8,13 +8,14 @@
 
 namespace Quenvel {
 
-// The price of an answer or a photo, on the stub of its ticket: diamonds, or nothing while a membership pays. What it
-// says is what is taken.
+// The price tag of an answer or a photo: an amount of diamonds, or "free" while a membership covers it. The player pays
+// exactly what the tag shows.
 class ChatPrice : public Panel {
   public:
     void Show(int diamonds, bool inCapitals = false);
-    // False: there is not enough, and nothing has changed. `wanted` says what the player tapped.
-    bool Pay(const std::string& what, const std::string& text, const std::string& wanted);
+    // Returns false and changes nothing if the player can't pay. `wanted` is the player's name for the item; an offer
+    // to buy diamonds shows it.
+    bool Pay(const std::string& itemName, const std::string& text, const std::string& wanted);
 
   private:
     void OnCreated() override;
@@ -27,7 +28,7 @@ class ChatPrice : public Panel {
     int amount = 0;
     bool isUpperCase = false;
     bool isFree = false;
-    std::optional<FreeChoices::Stock> stock;  // that pays
+    std::optional<FreeChoices::Stock> stock;  // the free answers that pay for it, if any
 };
 
 }  // namespace Quenvel

@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-ChatMessageData& ChatMessagePlace::Get() const {
+ChatMessageData& ChatMessageRef::Get() const {
     return UserData::Get().chatsData.GetChatDataById(chatId).ChatsMessagesData.at(index);
 }
 
@@ -33,8 +33,8 @@ std::vector<int> ChooseSprites(int wanted) {
 
 }  // namespace ChatReactions
 
-void ChatReactionsContainer::Show(const ChatMessagePlace& of) {
-    message = of;
+void ChatReactionsContainer::Show(const ChatMessageRef& ref) {
+    message = ref;
     const ChatMessageData& data = message.Get();
     const std::string chosen = ChatReactions::PictureOf(data.EmojiIndex);
     std::vector<int> offered =

@@ -8,30 +8,30 @@
 
 namespace Quenvel {
 
-// A message of the player's history. It is found anew each time: the history moves when it grows.
-struct ChatMessagePlace {
+// A reference to a message of the player's history, by index: pointers become invalid when the history grows.
+struct ChatMessageRef {
     std::string chatId;
     std::size_t index = 0;
     ChatMessageData& Get() const;
 };
 
 namespace ChatReactions {
-// Their pictures. The history keeps places in this row: new ones go to its end.
-std::string PictureOf(int index);  // empty for one that nobody knows
-std::vector<int> ChooseSprites(int count);
+// The history stores indexes of reactions, so new reactions must be added at the end.
+std::string PictureOf(int index);           // empty if there is no such reaction
+std::vector<int> ChooseSprites(int count);  // random and different
 }  // namespace ChatReactions
 
-// The reactions below a message: to choose from, then the chosen one.
+// The reactions below a message: first the ones to choose from, then the chosen one.
 class ChatReactionsContainer : public Panel {
   public:
-    void Show(const ChatMessagePlace& of);
+    void Show(const ChatMessageRef& ref);
 
   private:
     void SetReactionAndHide(int index);
 
     Copies<Button> emojis{this, "emoji"};
     Element<Pic> emojiImage{this, "emojiImage"};
-    ChatMessagePlace message;
+    ChatMessageRef message;
 };
 
 }  // namespace Quenvel

@@ -11,7 +11,7 @@ namespace {
 constexpr int firstId = 100;
 constexpr int idStep = 100;
 
-int Following(const ChatDialogNode& node) { return node.nextId > 0 ? node.nextId : Sum(node.id, idStep); }
+int NextId(const ChatDialogNode& node) { return node.nextId > 0 ? node.nextId : Sum(node.id, idStep); }
 
 bool CanBeShown(const ChatDialogNode& node) {
     using enum ChatDialogType;
@@ -22,58 +22,59 @@ bool CanBeShown(const ChatDialogNode& node) {
 
 }  // namespace
 
-// --- Where it goes on ------------------------------------------------------------------------------------------------
+// --- The position in the script --------------------------------------------------------------------------------------
 
-ChatRunner::Place ChatRunner::FindPlace() const {
-    if (jump) return GoOnFrom(jump->chapter, jump->id);
-    if (History().empty()) return GoOnFrom(1, firstId);
+ChatRunner::Position ChatRunner::FindPosition() const {
+    if (jump) return FindShownFrom(jump->chapter, jump->id);
+    if (History().empty()) return FindShownFrom(1, firstId);
     const ChatMessageData& last = History().back();
     const ChatDialogNode* const node = scripts.Find(last.Chapter, last.Id);
-    if (!node) return GoOnFrom(last.Chapter, Sum(last.Id, idStep));
+    if (!node) return FindShownFrom(last.Chapter, Sum(last.Id, idStep));
     const ChatDialogChoiceNode* const answer = ChatScripts::FindAnswer(*node, last.ChoiceId);
-    return GoOnFrom(last.Chapter, answer && answer->nextId > 0 ? answer->nextId : Following(*node));
+    return FindShownFrom(last.Chapter, answer && answer->nextId > 0 ? answer->nextId : NextId(*node));
 }
 
-// Ids may have gaps, and what nobody can show is passed over. A script that leads in a circle of such messages ends.
-ChatRunner::Place ChatRunner::GoOnFrom(int inChapter, int id) const {
+// Finds the first message from this ID on that can be shown. IDs may have gaps. Messages that can't be shown are
+// skipped; the limit of steps ends a script that has a loop of such messages.
+ChatRunner::Position ChatRunner::FindShownFrom(int inChapter, int id) const {
     const ChatDialogs& dialogs = scripts.Chapter(inChapter);
-    Place place{inChapter};
-    for (std::size_t passed = 0; passed <= dialogs.size(); ++passed) {
+    Position position{inChapter};
+    for (std::size_t steps = 0; steps <= dialogs.size(); ++steps) {
         const auto found = dialogs.lower_bound(id);
         if (found == dialogs.end()) break;
-        place.missed += (found->first - id + idStep - 1) / idStep;
+        position.skipped += (found->first - id + idStep - 1) / idStep;
         if (CanBeShown(found->second)) {
-            place.node = &found->second;
+            position.node = &found->second;
             break;
         }
-        ++place.missed;
-        id = Following(found->second);
+        ++position.skipped;
+        id = NextId(found->second);
     }
-    return place;
+    return position;
 }
 
 bool ChatRunner::HasEnded() const {
-    const Place place = FindPlace();
-    return place.IsEnd() && IsLast(place.chapter);
+    const Position position = FindPosition();
+    return position.IsEnd() && IsLast(position.chapter);
 }
 
-// --- Going on --------------------------------------------------------------------------------------------------------
+// --- The next step ---------------------------------------------------------------------------------------------------
 
 ChatStep ChatRunner::Next() {
-    Place place = FindPlace();
-    while (place.IsEnd()) {
+    Position position = FindPosition();
+    while (position.IsEnd()) {
         progress = 1;
-        if (IsLast(place.chapter)) {
+        if (IsLast(position.chapter)) {
             data.SetHasNewMessage(Id(), false);
-            if (place.chapter >= scripts.character.ChaptersCount) data.SetCurrentSleep(Id(), "");
+            if (position.chapter >= scripts.character.ChaptersCount) data.SetCurrentSleep(Id(), "");
             return {};
         }
-        if (const std::optional<DateTime> wakes = FindSleep(place.node ? place.node->duration : 0))
-            return {.kind = ChatStep::Sleep, .wakes = *wakes, .wakePrice = ExtractPrice(place.node->price)};
-        place = GoOnFrom(place.chapter + 1, firstId);
+        if (const std::optional<DateTime> wakes = UpdateSleep(position.node ? position.node->duration : 0))
+            return {.kind = ChatStep::Sleep, .wakes = *wakes, .wakePrice = ExtractPrice(position.node->price)};
+        position = FindShownFrom(position.chapter + 1, firstId);
     }
-    CountProgress(place);
-    const ChatDialogNode& node = *place.node;
+    CountProgress(position);
+    const ChatDialogNode& node = *position.node;
     const bool isPlayersTurn = node.type == ChatDialogOwner::Player;
     data.SetHasNewMessage(Id(), !isPlayersTurn);
     if (!isPlayersTurn) {
@@ -88,7 +89,7 @@ ChatStep ChatRunner::Next() {
     return step;
 }
 
-std::size_t ChatRunner::Take(const ChatDialogChoiceNode& answer) {
+std::size_t ChatRunner::Answer(const ChatDialogChoiceNode& answer) {
     return Add(*question, ExtractPrice(answer.price), answer.choiceId, "");
 }
 
@@ -96,12 +97,13 @@ std::size_t ChatRunner::Add(const ChatDialogNode& node, int price, const std::st
                             const std::string& resourceId) {
     jump.reset();
     data.AddMessage(Id(), node.id, chapter, price, choiceId, resourceId);
-    known = History().size();
-    return known - 1;
+    knownMessages = History().size();
+    return knownMessages - 1;
 }
 
-// Nobody sleeps longer than the script says, whatever the clock has done. Less than a second is no sleep.
-std::optional<DateTime> ChatRunner::FindSleep(int minutes) {
+// Saves and returns the time at which the character wakes, or nullopt if the character is awake. A sleep never lasts
+// longer than the script says, even if the clock was changed. Less than a second doesn't count as a sleep.
+std::optional<DateTime> ChatRunner::UpdateSleep(int minutes) {
     const DateTime now = GameTimeService::Now();
     const DateTime latest = now.PlusSeconds(60. * std::max(minutes, 0));
     const std::string& stored = data.GetChatDataById(Id()).CurrentSleep;
@@ -112,21 +114,21 @@ std::optional<DateTime> ChatRunner::FindSleep(int minutes) {
     return isAsleep ? std::optional(wakes) : std::nullopt;
 }
 
-void ChatRunner::CountProgress(const Place& place) {
-    if (std::exchange(chapter, place.chapter) != place.chapter) missed = 0;
-    missed += place.missed;
-    messageId = place.node->id;
-    const int messages = static_cast<int>(scripts.Chapter(chapter).size()) - missed;
-    const float number = static_cast<float>(place.node->id) / idStep;
+void ChatRunner::CountProgress(const Position& position) {
+    if (std::exchange(chapter, position.chapter) != position.chapter) skipped = 0;
+    skipped += position.skipped;
+    messageId = position.node->id;
+    const int messages = static_cast<int>(scripts.Chapter(chapter).size()) - skipped;
+    const float number = static_cast<float>(position.node->id) / idStep;
     progress = std::clamp(number / static_cast<float>(std::max(messages, 1)), 0.f, 1.f);
 }
 
-// --- The list --------------------------------------------------------------------------------------------------------
+// --- The preview -----------------------------------------------------------------------------------------------------
 
-std::string ChatRunner::LastWords() const {
+std::string ChatRunner::PreviewText() const {
     const std::vector<ChatMessageData>& history = History();
     if (history.empty()) {
-        const Place first = GoOnFrom(1, firstId);
+        const Position first = FindShownFrom(1, firstId);
         return first.node ? first.node->content : "";
     }
     const bool endsWithPhoto = !history.back().ResourceId.empty() && history.size() > 1;

@@ -8,52 +8,53 @@
 
 namespace Quenvel {
 
-// What comes next in a chat.
+// The next step of a chat.
 struct ChatStep {
     enum Kind {
-        Line,     // the character has written this; it is part of the history now
-        Photo,    // the same with a picture
-        Answers,  // the player's turn
-        Sleep,    // until the next chapter
-        Ended,    // nobody knows yet how it goes on
+        Line,     // a text message from the character; already added to the history
+        Photo,    // a photo from the character; already added to the history
+        Answers,  // the player has to answer
+        Sleep,    // the character sleeps until the next chapter
+        Ended,    // there are no more chapters yet
     };
     Kind kind = Ended;
     const ChatDialogNode* node = nullptr;
-    std::size_t message = 0;  // its place in the history
+    std::size_t message = 0;  // index in the history
     std::vector<ChatDialogChoiceNode> answers;
     DateTime wakes;
     int wakePrice = 0;
 };
 
-// A conversation without its screen: finds from the scripts and from what was said how it goes on. All that it does is
-// in the player's data at once, so whoever leaves comes back to the same place.
+// The logic of a chat, without its screen: determines the next step from the scripts and the player's history. Each
+// step is saved in the player's data at once, so that the player can leave the chat at any time and continue it later.
 //     const ChatStep step = chat.Next();
-//     if (step.kind == ChatStep::Answers) chat.Take(step.answers.front());
+//     if (step.kind == ChatStep::Answers) chat.Answer(step.answers.front());
 class ChatRunner {
   public:
-    ChatRunner(const ChatScripts& itsScripts, ChatsData& playersData) : scripts(itsScripts), data(playersData) {}
+    ChatRunner(const ChatScripts& chatScripts, ChatsData& chatsData) : scripts(chatScripts), data(chatsData) {}
 
     ChatStep Next();
-    // Gives the answer's place in the history.
-    std::size_t Take(const ChatDialogChoiceNode& answer);
-    // The character has slept enough.
+    // Adds the answer to the history and returns its index there.
+    std::size_t Answer(const ChatDialogChoiceNode& answer);
+    // Ends the character's sleep.
     void Wake() { data.SetCurrentSleep(Id(), DateTime().ToText()); }
-    // For testers: goes on there.
+    // For testers: continues at this message.
     void JumpTo(int toChapter, int id) { jump = Jump{toChapter, id}; }
 
     int Chapter() const { return chapter; }
-    int MessageId() const { return messageId; }            // that the chat is at
+    int MessageId() const { return messageId; }            // the current message
     float GetCurrentProgress() const { return progress; }  // of the chapter, 0 to 1
     bool HasEnded() const;
-    bool HasGoneOnElsewhere() const { return History().size() != known; }  // with another phone
-    // What the list says of the chat. A photo at its end is passed over.
-    std::string LastWords() const;
+    // Whether the player has continued this chat on another phone.
+    bool WasContinuedElsewhere() const { return History().size() != knownMessages; }
+    // The text for the list of chats: the last message, or the one before it if the last one is a photo.
+    std::string PreviewText() const;
 
   private:
-    struct Place {
+    struct Position {
         int chapter = 1;
-        const ChatDialogNode* node = nullptr;  // none: the chapter ends here
-        int missed = 0;                        // messages that nobody sees
+        const ChatDialogNode* node = nullptr;  // nullptr: the chapter ends here
+        int skipped = 0;                       // number of gaps and of messages that can't be shown
         bool IsEnd() const { return !node || node->chatType == ChatDialogType::End; }
     };
     struct Jump {
@@ -63,19 +64,19 @@ class ChatRunner {
     const std::string& Id() const { return scripts.character.Id; }
     const std::vector<ChatMessageData>& History() const { return data.GetChatDataById(Id()).ChatsMessagesData; }
     bool IsLast(int ofChapter) const { return ofChapter >= static_cast<int>(scripts.chapters.size()); }
-    Place FindPlace() const;
-    Place GoOnFrom(int inChapter, int id) const;
-    std::optional<DateTime> FindSleep(int minutes);
+    Position FindPosition() const;
+    Position FindShownFrom(int inChapter, int id) const;
+    std::optional<DateTime> UpdateSleep(int minutes);
     std::size_t Add(const ChatDialogNode& node, int price, const std::string& choiceId, const std::string& resourceId);
-    void CountProgress(const Place& place);
+    void CountProgress(const Position& position);
 
     const ChatScripts& scripts;
     ChatsData& data;
-    std::size_t known = History().size();
+    std::size_t knownMessages = History().size();
     const ChatDialogNode* question = nullptr;
     int chapter = 0;
     int messageId = 0;
-    int missed = 0;
+    int skipped = 0;
     float progress = 0;
     std::optional<Jump> jump;
 };

@@ -35,13 +35,14 @@ double TypingSeconds(const std::string& content) {
     return letters <= shortWords ? 1 : std::min(static_cast<double>(letters) / shortWords, 3.);
 }
 
-// Testers read fast, or only what they can answer.
-bool IsHurrying() {
-    const auto& wishes = LocalSettings::ThisRun().chatsForTesters;
-    return wishes.fastMode || wishes.jumpChoiceToChoice || wishes.jumpPaidToPaid;
+// Whether a tester has chosen to speed up the chat or to skip to the next question.
+bool IsFastForwarding() {
+    const auto& options = LocalSettings::ThisRun().chatsForTesters;
+    return options.fastMode || options.jumpChoiceToChoice || options.jumpPaidToPaid;
 }
 
-// They stand in the order of the conversation, whatever they are copied from.
+// Adds a copy at the end of the conversation. By default it would be placed beside its template, and each kind of
+// message has its own template.
 template <class T>
 T& AddLast(Copies<T>& copies, Node& list) {
     T& added = copies.Add();
@@ -51,7 +52,7 @@ T& AddLast(Copies<T>& copies, Node& list) {
 
 }  // namespace
 
-// --- Above the conversation ------------------------------------------------------------------------------------------
+// --- The header ------------------------------------------------------------------------------------------------------
 
 void ChatWindowTopPanel::OnCreated() {
     diamondsBadge->Tapped.Connect(this, [] { GameCore::Manager().ChatsShopRequested.Raise(); });
@@ -59,7 +60,7 @@ void ChatWindowTopPanel::OnCreated() {
 
 void ChatWindowTopPanel::SetPortraitAndName(const ChatData& character) {
     characterName->SetText(EscapeMarkup(character.FullName));
-    Run(ShowLater(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
+    Run(ShowWhenLoaded(*portraitImage, ChatsContentLoader::GetPortrait(character.Id)));
 }
 
 void ChatWindowTopPanel::SetStatusText(bool isOnline) {
@@ -89,20 +90,20 @@ void ChatWindow::OnCreated() {
     topPanel->arrowBack->Tapped.Connect(this, &ChatWindow::OnBackKey);
     SafeArea::Get().ResolutionChanged.Connect(this, [this] { Glide([] {}); });
     bottomPanel->Chosen.Connect(this, [this](const ChatDialogChoiceNode& answer) {
-        conversation = ShowPlayerMessage(answer, chatRunner->Take(answer));
+        conversation = ShowPlayerMessage(answer, chatRunner->Answer(answer));
     });
     bottomPanel->WokenUp.Connect(this, [this] {
         chatRunner->Wake();
         Glide([this] { bottomPanel->Refresh(); });
         conversation = ShowNext(false);
     });
-    // From the list the player goes on there.
+    // If the player has continued this chat on another phone, leaves it. Opened again from the list, it is up to date.
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
-        if (chatRunner && chatRunner->HasGoneOnElsewhere()) OnBackKey();
+        if (chatRunner && chatRunner->WasContinuedElsewhere()) OnBackKey();
     });
 }
 
-// The list follows, and closes the chat.
+// Opening the list closes the chat.
 void ChatWindow::OnBackKey() { GameCore::Manager().ChatsListRequested.Raise(); }
 
 void ChatWindow::HandleParameters() {
@@ -119,7 +120,7 @@ void ChatWindow::HandleParameters() {
     conversation = ShowNext(false);
 }
 
-// What the scripts no longer have is left out.
+// Leaves out messages that the scripts no longer have.
 void ChatWindow::RestoreMessages() {
     const std::vector<ChatMessageData>& history =
         UserData::Get().chatsData.GetChatDataById(parameters).ChatsMessagesData;
@@ -133,7 +134,7 @@ void ChatWindow::RestoreMessages() {
         else if (node->type == ChatDialogOwner::LoveInterest)
             AddHeroMessage(node->content, i);
         else if (answer || node->choices.empty())
-            AddLast(playerMessages, *chatContent).Show(answer ? answer->content : node->content, PlaceOf(i));
+            AddLast(playerMessages, *chatContent).Show(answer ? answer->content : node->content, RefTo(i));
     }
     Glide([] {});
     Animate(*chatContent, {Property::Opacity, 0.f, 1, 0.5f});
@@ -143,7 +144,7 @@ void ChatWindow::Glide(const std::function<void()>& change) { GlideToEnd(*chatCo
 
 // --- The conversation ------------------------------------------------------------------------------------------------
 
-// Nobody writes while the player looks elsewhere.
+// The conversation pauses while another window is on top.
 Task<> ChatWindow::ShowNext(bool withDots) {
     for (;; withDots = true) {
         co_await Until([this] { return WindowsManager::GetTopWindow() == this; });
@@ -151,7 +152,7 @@ Task<> ChatWindow::ShowNext(bool withDots) {
         topPanel->SetProgress(chatRunner->GetCurrentProgress());
         topPanel->SetStatusText(step.kind != ChatStep::Sleep && step.kind != ChatStep::Ended);
         if (step.kind == ChatStep::Line || step.kind == ChatStep::Photo) {
-            co_await ShowHeroMessage(step, withDots && !IsHurrying());
+            co_await ShowHeroMessage(step, withDots && !IsFastForwarding());
             continue;
         }
         Glide([&] {
@@ -168,7 +169,7 @@ Task<> ChatWindow::ShowHeroMessage(ChatStep step, bool withDots) {
     const bool isPhoto = step.kind == ChatStep::Photo;
     const int reactions = CountReactions(step.node->emojis);
     if (reactions > 0)
-        UserData::Get().chatsData.AddActiveEmojiIndexes(PlaceOf(step.message).Get(),
+        UserData::Get().chatsData.AddActiveEmojiIndexes(RefTo(step.message).Get(),
                                                         ChatReactions::ChooseSprites(reactions));
     SendDialogueShownEvent(step);
     chatTip->Show(step.node->tips);
@@ -190,7 +191,7 @@ Task<> ChatWindow::ShowHeroMessage(ChatStep step, bool withDots) {
     if (isPhoto || !withDots) co_await Seconds(pause);
 }
 
-// The answer is part of the history already.
+// The answer is already in the history.
 Task<> ChatWindow::ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t index) {
     const int price = ExtractPrice(answer.price);
     AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "chat_message",
@@ -203,8 +204,8 @@ Task<> ChatWindow::ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t in
     Glide([&] {
         bottomPanel->Refresh();
         ChatPlayerMessage& message = AddLast(playerMessages, *chatContent);
-        message.Show(answer.content, PlaceOf(index));
-        if (!answer.emojis.empty()) message.React(PlaceOf(index));
+        message.Show(answer.content, RefTo(index));
+        if (!answer.emojis.empty()) message.React(RefTo(index));
     });
     Play("phone_message_out");
     co_await ShowNext(true);
@@ -215,21 +216,21 @@ void ChatWindow::OfferAnswers(const ChatStep& step) {
     if (step.node->chatType == ChatDialogType::Default) chatTip->Show(step.node->tips);
     bottomPanel->Offer(step.answers);
     if (isPaid) CheckStartingHearts();
-    const auto& wishes = LocalSettings::ThisRun().chatsForTesters;
+    const auto& options = LocalSettings::ThisRun().chatsForTesters;
     const bool hasQuestion = step.node->chatType == ChatDialogType::Choice;
-    if (hasQuestion ? wishes.jumpPaidToPaid && !isPaid : wishes.jumpPaidToPaid || wishes.jumpChoiceToChoice)
+    if (hasQuestion ? options.jumpPaidToPaid && !isPaid : options.jumpPaidToPaid || options.jumpChoiceToChoice)
         Run(UsefulCoroutines::DoAfterDelay(appearing, [this] { bottomPanel->ClickPlayerMessage(); }));
 }
 
 ChatHeroMessage& ChatWindow::AddHeroMessage(std::string_view content, std::size_t index) {
     ChatHeroMessage& message = AddLast(heroMessages, *chatContent);
-    message.Show(content, PlaceOf(index));
+    message.Show(content, RefTo(index));
     return message;
 }
 
 ChatPhotoMessage& ChatWindow::AddPhoto(std::size_t index) {
     ChatPhotoMessage& photo = AddLast(photoMessages, *chatContent);
-    photo.Show(scripts->character.Name, PlaceOf(index));
+    photo.Show(scripts->character.Name, RefTo(index));
     photo.Bought.Connect(this, [this, shown = Ref(photo)] {
         Stage::Get().LayOut();
         chatContainer->GoTo(shown->Root());
@@ -237,7 +238,7 @@ ChatPhotoMessage& ChatWindow::AddPhoto(std::size_t index) {
     return photo;
 }
 
-// A present for each player, with the first thing that costs something.
+// Gives the player a present of diamonds, once, when the first paid answer or photo appears.
 void ChatWindow::CheckStartingHearts() {
     Stored<bool>& given = UserData::Get().chatsData.startingDiamondsGiven;
     const int amount = given ? 0 : RemoteConfigProvider::GetOrDefault<int>(keys::ChatsStaringHeartsData);

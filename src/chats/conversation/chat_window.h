@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// Who is on the other side, and how far the chapter is.
+// The header of the chat: the character, their status, and the progress in the chapter.
 class ChatWindowTopPanel : public Panel {
   public:
     void SetPortraitAndName(const ChatData& character);
@@ -29,7 +29,7 @@ class ChatWindowTopPanel : public Panel {
     Element<Node> diamondsBadge{this, "diamondsBadge"};
 };
 
-// A hint that comes and goes.
+// A hint that disappears after a few seconds.
 class ChatTip : public Panel {
   public:
     void Show(std::string_view tips);
@@ -40,8 +40,8 @@ class ChatTip : public Panel {
     TweenHandle showing;
 };
 
-// A chat with a character, whose id is the parameter: what was said before, and how it goes on. Its scripts have been
-// loaded, see ChatsMenu::OpenChat.
+// The window of a chat. The parameter is the ID of the character, whose scripts must be loaded already; see
+// ChatsMenu::OpenChat.
 class ChatWindow : public DefaultWindow, public IParametrizedWindow<std::string> {
   public:
     void HandleParameters() override;
@@ -55,7 +55,7 @@ class ChatWindow : public DefaultWindow, public IParametrizedWindow<std::string>
     void OnBackKey() override;
     void RestoreMessages();
 
-    // The conversation: one at a time, a new one ends the last.
+    // Steps of the conversation. They run in the task `conversation`; a new step cancels the previous one.
     Task<> ShowNext(bool withDots);
     Task<> ShowHeroMessage(ChatStep step, bool withDots);
     Task<> ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t index);
@@ -66,7 +66,7 @@ class ChatWindow : public DefaultWindow, public IParametrizedWindow<std::string>
     void CheckStartingHearts();
     void SendDialogueShownEvent(const ChatStep& step);
     void Glide(const std::function<void()>& change);
-    ChatMessagePlace PlaceOf(std::size_t index) const { return {parameters, index}; }
+    ChatMessageRef RefTo(std::size_t index) const { return {parameters, index}; }
 
     Element<ChatWindowTopPanel> topPanel{this, "topPanel"};
     Element<ChatBottomPanel> bottomPanel{this, "bottomPanel"};

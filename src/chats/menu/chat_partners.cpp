@@ -25,7 +25,7 @@ static Task<ChatPreviewData> PreparePreview(ChatData character) {
     const ChatScripts* const scripts = ChatsContentLoader::Get().Find(character.Id);
     if (!scripts) co_return preview;
     const bool isNew = data.GetChatDataById(character.Id).ChatsMessagesData.empty();
-    preview.Message = ReplacePlayerName(ChatRunner(*scripts, data).LastWords());
+    preview.Message = ReplacePlayerName(ChatRunner(*scripts, data).PreviewText());
     const bool isSleeping = co_await data.IsChatSleeping(character.Id);
     preview.IsOnline = isNew || !isSleeping;
     preview.HasNewMessage = isNew || data.GetHasNewMessage(character.Id);

@@ -8,10 +8,10 @@
 
 namespace Quenvel {
 
-// Those on the cards: who was never swiped, or passed and has something to say.
+// The characters for the cards: all that were never swiped, and those that were passed and have chapters.
 std::vector<ChatData> RetrieveSwipableCharacters();
 
-// A line of the chats' list.
+// A row in the list of chats.
 struct ChatPreviewData {
     std::string Id;
     std::string Name;
@@ -19,8 +19,8 @@ struct ChatPreviewData {
     bool IsOnline = false;
     bool HasNewMessage = false;
 };
-// All whom the player liked and who have something to say. Those whose scripts can't be fetched come with their
-// description.
+// Returns a row for each liked character that has chapters. If the scripts can't be loaded, the character's description
+// takes the place of the last message.
 Task<std::vector<ChatPreviewData>> PreparePreviews();
 
 }  // namespace Quenvel

@@ -1,4 +1,4 @@
--- Nobody is left in the pile. When nobody can come by again, the main button leads to the chats.
+-- Shown after the last card. The main button shows the passed characters again or, if there are none, opens the chats.
 return Window { fill = "page", Skyline(), ChatsHead { textKey = "TXT_WHO_WRITES_TO_YOU" },
     PileOfCards(
         Card { anchor = "top", dy = 26, w = 888, h = 1330, edge_h = 12, gap = 24, align = "center", justify = "center",

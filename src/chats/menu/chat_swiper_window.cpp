@@ -29,19 +29,19 @@ void ChatSwiperWindow::HandleParameters() {
 }
 
 void ChatSwiperWindow::PlayHints() {
-    constexpr float coming = 0.4f;
-    constexpr float going = 0.75f;
-    constexpr float way = 42;
+    constexpr float fadeIn = 0.4f;
+    constexpr float fadeOut = 0.75f;
+    constexpr float distance = 42;
     constexpr float turn = 15;
     Sequence(this)
-        .Append(*passCanvasGroup, {Property::Opacity, 0.f, 1, coming})
-        .Join(*likeCanvasGroup, {Property::Opacity, 0.f, 1, coming})
-        .Append(*passCanvasGroup, {Property::Opacity, 1.f, 0, going, Ease::In})
-        .Join(*likeCanvasGroup, {Property::Opacity, 1.f, 0, going, Ease::In})
-        .Join(*passTransform, {Property::Turn, 0.f, -turn, going})
-        .Join(*likeTransform, {Property::Turn, 0.f, turn, going})
-        .Join(*passTransform, {Property::OffsetX, 0.f, -way, going})
-        .Join(*likeTransform, {Property::OffsetX, 0.f, way, going})
+        .Append(*passCanvasGroup, {Property::Opacity, 0.f, 1, fadeIn})
+        .Join(*likeCanvasGroup, {Property::Opacity, 0.f, 1, fadeIn})
+        .Append(*passCanvasGroup, {Property::Opacity, 1.f, 0, fadeOut, Ease::In})
+        .Join(*likeCanvasGroup, {Property::Opacity, 1.f, 0, fadeOut, Ease::In})
+        .Join(*passTransform, {Property::Turn, 0.f, -turn, fadeOut})
+        .Join(*likeTransform, {Property::Turn, 0.f, turn, fadeOut})
+        .Join(*passTransform, {Property::OffsetX, 0.f, -distance, fadeOut})
+        .Join(*likeTransform, {Property::OffsetX, 0.f, distance, fadeOut})
         .Repeat(0)
         .Play();
 }
@@ -70,14 +70,14 @@ void ChatSwiperMatchWindow::OnCreated() {
 
 void ChatSwiperMatchWindow::HandleParameters() {
     const std::string name = EscapeMarkup(parameters.Name);
-    Run(ShowLater(*avatar, ChatsContentLoader::GetCard(parameters.Id)));
+    Run(ShowWhenLoaded(*avatar, ChatsContentLoader::GetCard(parameters.Id)));
     descriptionText->SetText(Localization::Translate("TXT_LIKES_U_FORM", {name}));
     startChatButton->SetText(Localization::Translate("TXT_WRITE_TO", {name}));
     Game::The<SoundManager>().Player.PlaySfx("chat_match");
     AnalyticsSender::SendEvent(events::MessageShown("It's a match!", "ChatMatchScreen", source, "chat_swipe"));
 }
 
-// --- The end of the pile ---------------------------------------------------------------------------------------------
+// --- After the last card ---------------------------------------------------------------------------------------------
 
 void ChatSwiperRewindWindow::OnCreated() {
     ChatsPage::OnCreated();

@@ -10,7 +10,7 @@ struct ChatSwiperWindowData {
     bool ShowTutorial = false;
 };
 
-// New people to chat with, on cards.
+// New characters to chat with, on cards to swipe.
 class ChatSwiperWindow : public ChatsPage, public IParametrizedWindow<ChatSwiperWindowData> {
   public:
     ChatSwiperWindow() : ChatsPage("SwiperCard") {}
@@ -30,7 +30,7 @@ class ChatSwiperWindow : public ChatsPage, public IParametrizedWindow<ChatSwiper
     Element<Node> likeTransform{this, "likeTransform"};
 };
 
-// "It's a match!" The parameter is who likes the player, too.
+// "It's a match!" The parameter is the character who likes the player back.
 class ChatSwiperMatchWindow : public DefaultAnimatedWindow, public IParametrizedWindow<ChatData> {
   public:
     ChatSwiperMatchWindow() { openWithoutAnimation = true; }
@@ -43,7 +43,7 @@ class ChatSwiperMatchWindow : public DefaultAnimatedWindow, public IParametrized
     Element<Button> startChatButton{this, "startChatButton"};
 };
 
-// Everybody was seen: those who were passed may come again.
+// Shown after the last card. Offers to show the passed characters again.
 class ChatSwiperRewindWindow : public ChatsPage {
   public:
     ChatSwiperRewindWindow() : ChatsPage("ChatEndOfCardsScreen") {}

@@ -4,7 +4,7 @@ for i = 1, 5 do
     rating[i + 1] = Pic(with_states({ on = { src = "interface/star_full" }, off = { src = "interface/star_empty" } }, "off",
         { w = 50, h = 50 }))
 end
--- The picture's lower corners lie below the paper with the words.
+-- The paper with the text covers the lower corners of the picture.
 local function whole(own) return with({ w = "fill", h = 980, radius = 52 }, own) end
 local card = Column { "card", template = true, w = 888, h = 1330, radius = 52, fill = "paper", edge = "edge", edge_h = 12,
     shadow = paper_shadow,

@@ -13,7 +13,7 @@ void ChatWithHeroPreview::Init(const ChatPreviewData& data, std::function<void()
     messageText->SetText(EscapeMarkup(data.Message));
     onlineIcon->SetActive(data.IsOnline);
     Root().Tapped.Connect(this, std::move(onClick));
-    Run(ShowLater(*avatar, ChatsContentLoader::GetPortrait(data.Id)));
+    Run(ShowWhenLoaded(*avatar, ChatsContentLoader::GetPortrait(data.Id)));
 }
 
 void ChatsListWindow::HandleParameters() {

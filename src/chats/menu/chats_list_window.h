@@ -21,7 +21,7 @@ struct ChatsListWindowData {
     std::vector<ChatPreviewData> chats;
 };
 
-// Everybody who chats with the player.
+// The list of the player's chats.
 class ChatsListWindow : public ChatsPage, public IParametrizedWindow<ChatsListWindowData> {
   public:
     void HandleParameters() override;

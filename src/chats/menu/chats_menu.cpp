@@ -25,15 +25,15 @@ namespace Quenvel {
 
 namespace {
 
-bool IsOfChats(DefaultWindow* window) {
+bool BelongsToChats(DefaultWindow* window) {
     return dynamic_cast<ChatsPage*>(window) || dynamic_cast<ChatWindow*>(window) ||
            dynamic_cast<ChatSwiperMatchWindow*>(window) || dynamic_cast<ComposedShopWindow*>(window);
 }
 
-// From the front to the back, so that nobody sees what lies between.
+// Closes from front to back, so that no window in between becomes visible.
 void CloseAllBut(const DefaultWindow* next) {
     std::vector<DefaultWindow*> windows = WindowsManager::GetOpenWindows();
-    std::erase_if(windows, [next](DefaultWindow* window) { return window == next || !IsOfChats(window); });
+    std::erase_if(windows, [next](DefaultWindow* window) { return window == next || !BelongsToChats(window); });
     const std::vector<Ref<DefaultWindow>> others(windows.rbegin(), windows.rend());
     for (const Ref<DefaultWindow>& window : others)
         if (ChatsPage* const page = dynamic_cast<ChatsPage*>(window.Get()))
@@ -42,22 +42,22 @@ void CloseAllBut(const DefaultWindow* next) {
             window->Close();
 }
 
-// With no page of the chats left, the player is in the library.
-void GoOnWithout() {
-    if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &IsOfChats))
+// Returns to the library if no page of the chats is open.
+void GoHomeIfNoPageIsOpen() {
+    if (std::ranges::none_of(WindowsManager::GetOpenWindows(), &BelongsToChats))
         ChatsMenu::Get().Select(ChatTabBarType::Home);
 }
-void TellThatNothingCame() {
-    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath(), GoOnWithout)
+void ShowLoadingError() {
+    WindowsManager::OpenWindow<ErrorMessageWindow>(GetScreenPath(), GoHomeIfNoPageIsOpen)
         .SetContent("TXT_SORRY", "TXT_CHAT_MISSING");
 }
 
-// A player who goes on without the page isn't called back to it.
+// Covers the screen while a page is loading. If the player chooses to continue without the page, it doesn't open later.
 struct Overlay {
     explicit Overlay(Task<>& opening) {
         LoadingOverlay::Show([&opening] {
             opening = {};
-            GoOnWithout();
+            GoHomeIfNoPageIsOpen();
         });
     }
     ~Overlay() { LoadingOverlay::Hide(); }
@@ -73,7 +73,7 @@ constexpr struct {
 
 }  // namespace
 
-// --- The way through the chats ---------------------------------------------------------------------------------------
+// --- Navigation ------------------------------------------------------------------------------------------------------
 
 ChatsMenu::ChatsMenu() {
     GameManager& manager = GameCore::Manager();
@@ -89,15 +89,15 @@ void ChatsMenu::Select(ChatTabBarType tab) {
     opening = {};
     if (tab != ChatTabBarType::Home) PopUpController::PutOff();
     if (tab == ChatTabBarType::Shop) ShowShop(place);
-    if (tab == ChatTabBarType::Explore) Begin(&ChatsMenu::ShowExplore, place);
-    if (tab == ChatTabBarType::Chats) Begin(&ChatsMenu::ShowList, place);
+    if (tab == ChatTabBarType::Explore) StartOpening(&ChatsMenu::ShowExplore, place);
+    if (tab == ChatTabBarType::Chats) StartOpening(&ChatsMenu::ShowList, place);
     if (tab == ChatTabBarType::Home) GoHome();
     LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = true;
 }
 
-void ChatsMenu::Begin(Way way, const std::string& parameter) {
-    opening = {};  // before the next one covers the screen
-    opening = (this->*way)(parameter);
+void ChatsMenu::StartOpening(PageOpener open, const std::string& parameter) {
+    opening = {};  // removes its overlay before the next task shows one
+    opening = (this->*open)(parameter);
 }
 
 std::string ChatsMenu::GetTabBarPlace() const {
@@ -106,7 +106,7 @@ std::string ChatsMenu::GetTabBarPlace() const {
     return top ? top->analyticName : "";
 }
 
-// The page that it was opened from waits below.
+// The current page stays open below the shop.
 void ChatsMenu::ShowShop(const std::string& place) {
     if (WindowsManager::IsWindowOpen<ComposedShopWindow>()) return;
     ShopDefaults::OpenShop(place);
@@ -131,18 +131,18 @@ Task<> ChatsMenu::ShowExplore(std::string place) {
 }
 
 Task<> ChatsMenu::ShowCards(std::string place) {
-    co_await NextFrame();  // the library, which may be opening now, lies below
+    co_await NextFrame();  // the library may be opening in this frame and must lie below
     std::optional<Overlay> overlay(std::in_place, opening);
-    const bool isThere = co_await ChatsContentLoader::Get().LoadCharacters();
+    const bool isLoaded = co_await ChatsContentLoader::Get().LoadCharacters();
     overlay.reset();
-    if (!isThere) {
-        TellThatNothingCame();
+    if (!isLoaded) {
+        ShowLoadingError();
     } else if (std::vector<ChatData> heroes = RetrieveSwipableCharacters(); heroes.empty()) {
         ShowRewind();
     } else {
-        bool& isTold = LocalSettings::ThisRun().chatsSwiperTutorialShown;
-        CloseAllBut(&WindowsManager::OpenWindow<ChatSwiperWindow>({std::move(heroes), !std::exchange(isTold, true)},
-                                                                  std::move(place)));
+        bool& isTutorialShown = LocalSettings::ThisRun().chatsSwiperTutorialShown;
+        CloseAllBut(&WindowsManager::OpenWindow<ChatSwiperWindow>(
+            {std::move(heroes), !std::exchange(isTutorialShown, true)}, std::move(place)));
     }
 }
 
@@ -161,20 +161,20 @@ Task<> ChatsMenu::ShowList(std::string place) {
 
 Task<> ChatsMenu::ShowChat(std::string chatId) {
     std::optional<Overlay> overlay(std::in_place, opening);
-    const bool isThere = co_await ChatsContentLoader::Get().Load(chatId);
+    const bool isLoaded = co_await ChatsContentLoader::Get().Load(chatId);
     overlay.reset();
-    if (isThere)
+    if (isLoaded)
         CloseAllBut(&WindowsManager::OpenWindow<ChatWindow>(chatId, GetScreenPath()));
     else
-        TellThatNothingCame();
+        ShowLoadingError();
 }
 
-// Players whom the first run led here now see all that waits for them in the library; others saw it before, except for
-// the week's present.
+// Players who were sent here by the onboarding get all pending pop-ups of the library now. Others have seen them
+// before, except for the daily reward.
 void ChatsMenu::GoHome() {
     std::vector<Ref<DefaultWindow>> pages;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
-        if (IsOfChats(window)) pages.emplace_back(window);
+        if (BelongsToChats(window)) pages.emplace_back(window);
     CloseAllBut(pages.empty() ? nullptr : pages.back().Get());
     if (!pages.empty() && pages.back()) pages.back()->Close();
     if (!PopUpController::GoOn()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
@@ -183,35 +183,35 @@ void ChatsMenu::GoHome() {
 
 // --- Tabs ------------------------------------------------------------------------------------------------------------
 
-// A tap changes nothing here: it is the next page that shows the next tab.
+// A tap doesn't change the selected tab, because the next page has another bar.
 void ChatsMenuTabBar::OnCreated() {
     for (const auto& [type, name] : allTabs) {
         Toggle& button = *Root().FindNode<Toggle>(name);
         if (button.IsOn()) {
-            own = button;
-            ownType = type;
+            pageTab = button;
+            pageTabType = type;
         }
         button.Tapped.Connect(this, [this, tapped = type] {
-            if (own) own->SetOn(true);
+            if (pageTab) pageTab->SetOn(true);
             ChatsMenu::Get().Select(tapped);
         });
     }
     UpdateNewIcons();
 }
 
-// The shop always has something.
+// The shop tab always has a mark, except in the shop itself.
 void ChatsMenuTabBar::UpdateNewIcons() {
     const auto mark = [this](const char* tab, bool isNew) {
         Root().FindNode(tab)->FindNode("notificationPoint")->SetActive(isNew);
     };
-    mark("shopTab", ownType != ChatTabBarType::Shop);
-    mark("chatsTab", ownType != ChatTabBarType::Chats && UserData::Get().chatsData.IfChatListHasNewMessages());
+    mark("shopTab", pageTabType != ChatTabBarType::Shop);
+    mark("chatsTab", pageTabType != ChatTabBarType::Chats && UserData::Get().chatsData.IfChatListHasNewMessages());
 }
 
 // --- Pages -----------------------------------------------------------------------------------------------------------
 
 ChatsPage::ChatsPage(std::string name) : DefaultAnimatedWindow(std::move(name)) {
-    openWithoutAnimation = std::ranges::any_of(WindowsManager::GetOpenWindows(), &IsOfChats);
+    openWithoutAnimation = std::ranges::any_of(WindowsManager::GetOpenWindows(), &BelongsToChats);
 }
 
 void ChatsPage::OnCreated() {

@@ -11,22 +11,22 @@ namespace Quenvel {
 
 enum class ChatTabBarType { None, Shop, Explore, Chats, Home };
 
-// The way through the chats: the shop, the cards, the list, and home to the library, which stays open below. One page
-// is open at a time; what is on its way to be shown ends when the player chooses again.
+// Navigation between the pages of the chats (shop, cards, list) and back to the library, which stays open below. One
+// page is open at a time. Choosing a page cancels another one that is still loading.
 class ChatsMenu : public Owner {
   public:
-    ChatsMenu();  // follows what other screens ask of the game's manager
+    ChatsMenu();  // connects to the game manager's requests to show the chats
     static ChatsMenu& Get() { return Game::The<ChatsMenu>(); }
 
     void Select(ChatTabBarType tab);
-    // Once its scripts are there. Else a message says so, and what was open stays.
-    void OpenChat(const std::string& chatId) { Begin(&ChatsMenu::ShowChat, chatId); }
-    void ShowCardsAgain() { Begin(&ChatsMenu::ShowCards, GetTabBarPlace()); }
+    // Loads the scripts, then opens the chat. If that fails, shows an error; the current page stays open.
+    void OpenChat(const std::string& chatId) { StartOpening(&ChatsMenu::ShowChat, chatId); }
+    void ShowCardsAgain() { StartOpening(&ChatsMenu::ShowCards, GetTabBarPlace()); }
     void ShowRewind();
 
   private:
-    using Way = Task<> (ChatsMenu::*)(std::string);
-    void Begin(Way way, const std::string& parameter);
+    using PageOpener = Task<> (ChatsMenu::*)(std::string);
+    void StartOpening(PageOpener open, const std::string& parameter);
     void ShowShop(const std::string& place);
     Task<> ShowExplore(std::string place);
     Task<> ShowCards(std::string place);
@@ -39,7 +39,7 @@ class ChatsMenu : public Owner {
     Task<> opening;
 };
 
-// The tabs at the lower edge of a page. The page that is open says which of them is on.
+// The tab bar at the bottom of a page. The page's layout sets the selected tab.
 class ChatsMenuTabBar : public Panel {
   public:
     void UpdateNewIcons();
@@ -47,14 +47,14 @@ class ChatsMenuTabBar : public Panel {
   private:
     void OnCreated() override;
 
-    Ref<Toggle> own;  // of the page that it belongs to
-    ChatTabBarType ownType = ChatTabBarType::None;
+    Ref<Toggle> pageTab;  // the tab of the page that has this bar
+    ChatTabBarType pageTabType = ChatTabBarType::None;
 };
 
-// A page of the chats. It takes the place of another one without a motion.
+// A page of the chats. It replaces another one without animation.
 class ChatsPage : public DefaultAnimatedWindow {
   public:
-    void Leave();  // as another page comes
+    void Leave();  // closes without animation, when another page replaces it
 
   protected:
     explicit ChatsPage(std::string name = {});

@@ -1,2 +1,2 @@
--- For the shop, which is a page of the chats while one is there.
+-- Added to the shop when it is opened from the chats.
 return ChatsTabBar { on = 1 }

@@ -18,12 +18,12 @@ namespace {
 constexpr std::array<const char*, 12> signs{"aries", "taurus",  "gemini",      "cancer",    "leo",      "virgo",
                                             "libra", "scorpio", "sagittarius", "capricorn", "aquarius", "pisces"};
 
-// Sideways, in units of the screen.
-constexpr float wayToDecide = 250;
-constexpr float wayToFullFeedback = 300;
-constexpr float wayOffScreen = 1100;
-constexpr float largestTurn = 25;  // degrees
-constexpr float scaleOfNext = 0.9f;
+// Horizontal distances, in units of the screen.
+constexpr float decisionDistance = 250;
+constexpr float fullFeedbackDistance = 300;
+constexpr float offScreenDistance = 1100;
+constexpr float maxTurn = 25;  // degrees
+constexpr float nextCardScale = 0.9f;
 
 }  // namespace
 
@@ -48,7 +48,7 @@ void ChatSwiperCard::Init(const ChatData& character) {
         zodiacIcon->SetPicture(sign);
         zodiacIcon->Apply("dark_src", json::value(sign + "_light"));
     }
-    picture = ShowLater(*avatar, ChatsContentLoader::GetCard(data.Id));
+    picture = ShowWhenLoaded(*avatar, ChatsContentLoader::GetCard(data.Id));
 }
 
 void ChatSwiperCard::Follow(const Touch& touch) {
@@ -57,25 +57,25 @@ void ChatSwiperCard::Follow(const Touch& touch) {
     ShowFeedback(pose.offset.x);
 }
 
-void ChatSwiperCard::ShowFeedback(float way) {
-    const float share = std::min(std::abs(way) / wayToFullFeedback, 1.f);
-    Root().ChangePose().turn = std::copysign(largestTurn * share, way);
-    const auto show = [share](Node& icon, Node& highlight, bool isMeant) {
-        const float shown = isMeant ? share : 0;
+void ChatSwiperCard::ShowFeedback(float distance) {
+    const float share = std::min(std::abs(distance) / fullFeedbackDistance, 1.f);
+    Root().ChangePose().turn = std::copysign(maxTurn * share, distance);
+    const auto show = [share](Node& icon, Node& highlight, bool isChosen) {
+        const float shown = isChosen ? share : 0;
         icon.ChangePose().scale = {shown, shown};
         highlight.SetOpacity(shown / 2);
     };
-    show(*likeIcon, *likeHighlight, way > 0);
-    show(*dislikeIcon, *dislikeHighlight, way < 0);
+    show(*likeIcon, *likeHighlight, distance > 0);
+    show(*dislikeIcon, *dislikeHighlight, distance < 0);
     Moved.Raise(share);
 }
 
 void ChatSwiperCard::LetGo(const Touch& touch) {
-    const float way = Root().GetPose().offset.x;
-    if (touch.isLost || std::abs(way) < wayToDecide)
+    const float distance = Root().GetPose().offset.x;
+    if (touch.isLost || std::abs(distance) < decisionDistance)
         SpringBack();
     else
-        FlyOff(way > 0);
+        FlyOff(distance > 0);
 }
 
 void ChatSwiperCard::SpringBack() {
@@ -94,33 +94,34 @@ void ChatSwiperCard::SpringBack() {
 void ChatSwiperCard::FlyOff(bool isLiked) {
     Root().SetInteractive(false);
     Moved.Raise(1);
-    moving = Sequence(this)
-                 .Append(Root(), {Property::OffsetX, {}, isLiked ? wayOffScreen : -wayOffScreen, 0.15f, Ease::In})
-                 .Play([this, isLiked] { Swiped.Raise(isLiked); });
+    moving =
+        Sequence(this)
+            .Append(Root(), {Property::OffsetX, {}, isLiked ? offScreenDistance : -offScreenDistance, 0.15f, Ease::In})
+            .Play([this, isLiked] { Swiped.Raise(isLiked); });
 }
 
 // --- The pile --------------------------------------------------------------------------------------------------------
 
 void SwiperCardsHolder::StartSelection(std::vector<ChatData> characters) {
-    left.assign(characters.begin(), characters.end());
+    remaining.assign(characters.begin(), characters.end());
     cards.Clear();
     ShowCards();
     ReportCard();
 }
 
 void SwiperCardsHolder::ShowCards() {
-    while (cards.Count() < std::min<std::size_t>(left.size(), 2)) {
+    while (cards.Count() < std::min<std::size_t>(remaining.size(), 2)) {
         ChatSwiperCard& card = cards.Add();
-        card.Root().MoveTo(Root(), 0);  // below the one that is there
-        card.Init(left[cards.Count() - 1]);
+        card.Root().MoveTo(Root(), 0);  // below the current card
+        card.Init(remaining[cards.Count() - 1]);
         card.Swiped.Connect(this, &SwiperCardsHolder::OnSwiped);
         card.Moved.Connect(this, [this](float share) {
-            const float scale = scaleOfNext + (1 - scaleOfNext) * share;
+            const float scale = nextCardScale + (1 - nextCardScale) * share;
             if (cards.Count() > 1) cards[1].Root().ChangePose().scale = {scale, scale};
         });
     }
     for (std::size_t i = 0; i < cards.Count(); ++i) {
-        const float scale = i == 0 ? 1 : scaleOfNext;
+        const float scale = i == 0 ? 1 : nextCardScale;
         cards[i].Root().ChangePose().scale = {scale, scale};
         cards[i].Root().SetInteractive(i == 0);
     }
@@ -133,8 +134,8 @@ void SwiperCardsHolder::ReportCard() const {
 }
 
 void SwiperCardsHolder::OnSwiped(bool isLiked) {
-    const ChatData decided = left.front();
-    left.pop_front();
+    const ChatData decided = remaining.front();
+    remaining.pop_front();
     cards[0].Root().Destroy();
     ShowCards();
     Decided.Raise(decided, isLiked);

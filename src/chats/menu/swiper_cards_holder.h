@@ -11,14 +11,14 @@
 
 namespace Quenvel {
 
-// A person on a card that follows the finger. Far enough to the right it is liked, to the left passed; else it springs
-// back.
+// A character on a card that follows the finger. Released far enough to the right, the character is liked; to the left,
+// passed. Otherwise the card springs back.
 class ChatSwiperCard : public Panel {
   public:
     void Init(const ChatData& character);
 
-    Signal<float> Moved;  // how far to the side, 0 to 1
-    Signal<bool> Swiped;  // liked, or passed
+    Signal<float> Moved;  // distance to the side, 0 to 1
+    Signal<bool> Swiped;  // true: liked, false: passed
 
   private:
     void OnCreated() override;
@@ -26,7 +26,7 @@ class ChatSwiperCard : public Panel {
     void LetGo(const Touch& touch);
     void SpringBack();
     void FlyOff(bool isLiked);
-    void ShowFeedback(float way);
+    void ShowFeedback(float distance);
 
     Element<Pic> avatar{this, "avatar"};
     Element<Text> nameText{this, "nameText"};
@@ -44,21 +44,21 @@ class ChatSwiperCard : public Panel {
     Vec start;
 };
 
-// The pile: the card on top and the one below it, which takes its place.
+// The pile of cards. Only the top card and the one below it exist at a time.
 class SwiperCardsHolder : public Panel {
   public:
     void StartSelection(std::vector<ChatData> characters);
-    Signal<const ChatData&, bool> Decided;  // liked, or passed; the next card is on top then
-    // None: the pile is at its end.
-    const ChatData* CurrentCard() const { return left.empty() ? nullptr : &left.front(); }
-    void ReportCard() const;  // that it is seen
+    Signal<const ChatData&, bool> Decided;  // true: liked, false: passed. The next card is already on top.
+    // Returns nullptr after the last card.
+    const ChatData* CurrentCard() const { return remaining.empty() ? nullptr : &remaining.front(); }
+    void ReportCard() const;  // reports the current card to analytics
 
   private:
     void ShowCards();
     void OnSwiped(bool isLiked);
 
-    Copies<ChatSwiperCard> cards{this, "card"};  // the last one lies on top
-    std::deque<ChatData> left;
+    Copies<ChatSwiperCard> cards{this, "card"};  // the first one is on top
+    std::deque<ChatData> remaining;
 };
 
 }  // namespace Quenvel

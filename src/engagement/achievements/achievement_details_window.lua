@@ -1,4 +1,4 @@
--- The stamp, and what each of its goals brings. Looks of a goal are called like MilestoneRewardStatus.
+-- The stamp and the reward of each of its goals. The states of a goal are the values of MilestoneRewardStatus.
 local looks = {
     Incomplete = { fill = "inlay", color = "text", opacity = .5 }, CompletedNotCollected = { fill = "lamp", color = "on_lamp", opacity = 1 },
     Collected = { fill = "inlay", color = "text", opacity = 1 },

@@ -67,7 +67,8 @@ std::vector<int> Achievement::GetMilestonesToCollect() const {
     std::vector<int> due;
     for (int i = 0; i < static_cast<int>(Milestones.size()); ++i)
         if (GetRewardStatus(i) == MilestoneRewardStatus::CompletedNotCollected &&
-            !Milestones[static_cast<std::size_t>(i)].Rewards.empty())  // else a newer version knows what it brings
+            !Milestones[static_cast<std::size_t>(i)]
+                 .Rewards.empty())  // empty if only a newer version of the game knows them
             due.push_back(i);
     return due;
 }

@@ -38,21 +38,20 @@ enum class AchievementStatus { Incomplete, InProgress, Completed };
 enum class MilestoneRewardStatus { Incomplete, CompletedNotCollected, Collected };
 BOOST_DESCRIBE_ENUM(MilestoneRewardStatus, Incomplete, CompletedNotCollected, Collected)
 
-// Something that the player does again and again, with goals on the way. How far it is, is read from the player's data
-// whenever it is asked.
+// Counts something that the player does, with milestones. The count is always read from the player's data.
 struct Achievement {
-    std::string Title;  // the key of its text
+    std::string Title;  // the key of the text
     TypeOfAchievement Type = TypeOfAchievement::PremiumChoice;
-    std::vector<Milestone> Milestones;  // at least one, the nearest first
+    std::vector<Milestone> Milestones;  // at least one, in ascending order
 
     int Count() const;
-    int GetProgress() const;  // the same, up to the last goal
+    int GetProgress() const;  // the count, at most the last goal
     AchievementStatus GetStatus() const;
-    int GetNextMilestone() const;  // its goal; once all are reached, the last one's
+    int GetNextMilestone() const;  // the next goal, or the last one if all are reached
     std::vector<int> GetMilestonesToCollect() const;
-    std::vector<Reward> RewardsOf(const std::vector<int>& milestones) const;  // together
+    std::vector<Reward> RewardsOf(const std::vector<int>& milestones) const;  // the sum
     MilestoneRewardStatus GetRewardStatus(int milestone) const;
-    bool Collect(int milestone) const;  // marks it; false when it was marked
+    bool Collect(int milestone) const;  // marks the milestone as collected; returns false if it already was
     std::string GetAnalyticsId() const;
 };
 BOOST_DESCRIBE_STRUCT(Achievement, (), (Title, Type, Milestones))
@@ -62,7 +61,7 @@ class AchievementService : public GameService {
     static bool FeatureEnabled();
     std::vector<Achievement> GetData() const;
     bool IsAnyMilestoneToCollect() const;
-    // All that is due, with a window for each goal.
+    // Gives all rewards that are due, with a window for each milestone.
     void GiveReward(const Achievement& achievement) const;
 };
 

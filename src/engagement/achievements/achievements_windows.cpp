@@ -56,7 +56,7 @@ void AchievementsWindow::SetupAchievements() {
                [](AchievementView& view, const Achievement& achievement) { view.SetupView(achievement); });
 }
 
-// --- One of them -----------------------------------------------------------------------------------------------------
+// --- The details -----------------------------------------------------------------------------------------------------
 
 void AchievementDetailsWindow::OnCreated() {
     claimButton->Tapped.Connect(this, [this] {
@@ -98,7 +98,7 @@ void AchievementDetailsWindow::CreateRewards() {
     });
 }
 
-// Takes what is due, else closes.
+// The button collects the rewards that are due. If there are none, it closes the window.
 void AchievementDetailsWindow::SetupButton() {
     const std::vector<Reward> all = parameters.RewardsOf(parameters.GetMilestonesToCollect());
     claimButton->ShowState(all.empty() ? "close" : "collect");

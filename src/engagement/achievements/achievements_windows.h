@@ -16,7 +16,7 @@ class AchievementView : public Panel {
     Achievement data;
     Element<Text> title{this, "title"};
     Element<Node> ribbon{this, "ribbon"};
-    Element<Node> hearts{this, "hearts"};  // something is to be taken
+    Element<Node> hearts{this, "hearts"};  // shown while a reward can be collected
 };
 
 class AchievementsWindow : public DefaultWindow {
@@ -31,7 +31,7 @@ class AchievementsWindow : public DefaultWindow {
     Copies<AchievementView> views{this, "achievementView"};
 };
 
-// One achievement with its goals and what each of them brings.
+// One achievement with its goals and their rewards.
 class AchievementDetailsWindow : public DefaultAnimatedWindow,
                                  public IParametrizedWindow<Achievement>,
                                  public IOverlayWindow {

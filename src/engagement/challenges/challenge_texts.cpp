@@ -39,12 +39,12 @@ std::string Place() {
 
 void SendStatusEvent(const NewChallenge& challenge, std::string_view status) {
     const std::string& category = challenge.AnalyticsCategory;
-    const bool isOneThing = challenge.Type == ChallengeType::ComeBackToTheGame;  // its target counts hours
+    const bool isSingleStep = challenge.Type == ChallengeType::ComeBackToTheGame;  // its target counts hours
     AnalyticsSender::SendEvent(
         events::ChallengeStatus2({.type = NameOf(challenge.Type),
                                   .description = GetDescription(challenge, challenge.TargetPointsCount),
                                   .status = status,
-                                  .target = isOneThing ? 1 : challenge.TargetPointsCount,
+                                  .target = isSingleStep ? 1 : challenge.TargetPointsCount,
                                   .place = Place() + (category.empty() ? "" : "/" + category)}));
 }
 

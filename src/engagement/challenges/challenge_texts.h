@@ -5,16 +5,16 @@
 
 #include "userdata/sections/challenges_data.h"
 
-// What challenges are called, for players and for reports.
+// Texts of challenges, for players and for analytics.
 namespace Quenvel::ChallengeTexts {
 
-// What is to be done, with this number in it; empty for milestones.
+// The task as a text that contains this number. Empty for milestones.
 std::string GetDescription(const NewChallenge& challenge, int count);
 
-// Those of new players have names of their own while they run.
+// While the onboarding challenges run, analytics uses a different section name.
 bool AreOnboardingChallengesActive();
 std::string_view SectionName();
-std::string Place();  // where the player is
+std::string Place();  // the player's current place, for analytics
 
 void SendStatusEvent(const NewChallenge& challenge, std::string_view status);
 

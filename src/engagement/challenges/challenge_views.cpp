@@ -30,32 +30,32 @@ void NewChallengeView::OnCreated() {
     });
     collectBut->Tapped.Connect(this, [this] {
         collectBut->SetEnabled(false);
-        if (collect) collect(place, *collectBut);
+        if (collect) collect(ref, *collectBut);
     });
 }
 
-void NewChallengeView::Setup(ChallengePlace itsPlace, Collect itsCollect) {
-    place = itsPlace;
-    collect = std::move(itsCollect);
+void NewChallengeView::Setup(ChallengePlace newRef, Collect onCollect) {
+    ref = newRef;
+    collect = std::move(onCollect);
     Refresh();
 }
 
 void NewChallengeView::Refresh() {
-    const NewChallenge* const challenge = Challenges().Find(place);
+    const NewChallenge* const challenge = Challenges().Find(ref);
     if (!challenge) return;
     Root().ShowState(challenge->RewardReceived ? "Passive" : challenge->IsCompleted() ? "Active" : "Progress");
     collectBut->SetEnabled(true);
     ShowProgress(*challenge);
     prize->SetVisible(!challenge->Rewards.empty());
     if (prize->IsVisible()) ShowReward(*prize, challenge->Rewards.front());
-    ShowWaysOn(*challenge);
+    ShowActionButtons(*challenge);
 }
 
 void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
-    // Hours are no steps: one comes back or doesn't.
-    const bool isOneStep = challenge.Type == ChallengeType::ComeBackToTheGame;
-    const int all = isOneStep ? 1 : challenge.TargetPointsCount;
-    const int done = isOneStep ? challenge.IsCompleted() : std::min(challenge.CurrentPointsCount, all);
+    // The target of this type is a number of hours, which isn't shown: the progress is 0 or 1.
+    const bool isSingleStep = challenge.Type == ChallengeType::ComeBackToTheGame;
+    const int all = isSingleStep ? 1 : challenge.TargetPointsCount;
+    const int done = isSingleStep ? challenge.IsCompleted() : std::min(challenge.CurrentPointsCount, all);
     descriptionLabel->SetText(challenge.Type == ChallengeType::Milestone
                                   ? Localization::Translate("TXT_CHALLENGE_MILESTONE", {std::to_string(all)})
                                   : ChallengeTexts::GetDescription(challenge, challenge.TargetPointsCount));
@@ -64,7 +64,7 @@ void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
     challengeImg->ShowState(boost::describe::enum_to_string(challenge.Type, ""));
 }
 
-void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
+void NewChallengeView::ShowActionButtons(const NewChallenge& challenge) {
     adButton->SetActive(challenge.Type == ChallengeType::WatchRewardedAd && !challenge.IsCompleted() &&
                         RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) &&
                         GameServices::Get<AdsService>().IsRewardedAdReady());
@@ -72,16 +72,16 @@ void NewChallengeView::ShowWaysOn(const NewChallenge& challenge) {
                       !GameServices::Get<NotificationsService>().AreNotificationsAllowed());
 }
 
-// The point comes with the advertisement, the next one after a moment.
+// The ads service counts the point. The button comes back as soon as the next ad is ready.
 void NewChallengeView::WatchAd() {
-    static const auto offerNext = [](Ref<NewChallengeView> row) -> Task<> {
+    static const auto refreshWhenNextAdIsReady = [](Ref<NewChallengeView> row) -> Task<> {
         co_await Until([] { return GameServices::Get<AdsService>().IsRewardedAdReady(); });
         if (row) row->Refresh();
     };
     const auto watched = [row = Ref(this)](bool isWatched) {
         if (!isWatched) return;
         GameCore::Events().Publish(ChallengesProgressChangedEvent());
-        if (row) row->Run(offerNext(row));
+        if (row) row->Run(refreshWhenNextAdIsReady(row));
     };
     GameServices::Get<AdsService>().ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
 }
@@ -90,15 +90,15 @@ void NewChallengeView::WatchAd() {
 
 void MilestoneChallenge::OnCreated() {
     Root().Tapped.Connect(this, [this] {
-        if (const NewChallenge* const due = Challenges().Find(place); due && due->CanCollectReward())
-            collect(place, Root());
+        if (const NewChallenge* const due = Challenges().Find(ref); due && due->CanCollectReward())
+            collect(ref, Root());
     });
 }
 
-void MilestoneChallenge::Setup(ChallengePlace itsPlace, NewChallengeView::Collect itsCollect) {
-    place = itsPlace;
-    collect = std::move(itsCollect);
-    const NewChallenge& challenge = *Challenges().Find(place);
+void MilestoneChallenge::Setup(ChallengePlace newRef, NewChallengeView::Collect onCollect) {
+    ref = newRef;
+    collect = std::move(onCollect);
+    const NewChallenge& challenge = *Challenges().Find(ref);
     amountLabel->SetText(std::to_string(challenge.TargetPointsCount));
     buttonImage->Find<Motion>()->SetEnabled(challenge.CanCollectReward());
     Root().ShowState(challenge.RewardReceived ? "taken" : challenge.IsCompleted() ? "reached" : "waiting");
@@ -117,9 +117,9 @@ void ChallengesV2CategoryView::OnCreated() {
     });
 }
 
-void ChallengesV2CategoryView::Init(ChallengesCategory itsCategory, NewChallengeView::Collect itsCollect) {
-    category = itsCategory;
-    collect = std::move(itsCollect);
+void ChallengesV2CategoryView::Init(ChallengesCategory newCategory, NewChallengeView::Collect onCollect) {
+    category = newCategory;
+    collect = std::move(onCollect);
     BuildRows();
 }
 
@@ -127,9 +127,9 @@ void ChallengesV2CategoryView::BuildRows() {
     const ChallengesCategoryHolder* const holder = Challenges().Find(category);
     if (!holder) return;
     const std::vector<std::size_t> chests = FindChests();
-    std::vector<std::size_t> usual = holder->GetSortedChallenges();
-    std::erase_if(usual, [&chests](std::size_t place) { return std::ranges::count(chests, place) > 0; });
-    rows.Show(usual, [this](NewChallengeView& row, std::size_t place) { row.Setup({category, place}, collect); });
+    std::vector<std::size_t> rowIndexes = holder->GetSortedChallenges();
+    std::erase_if(rowIndexes, [&chests](std::size_t index) { return std::ranges::count(chests, index) > 0; });
+    rows.Show(rowIndexes, [this](NewChallengeView& row, std::size_t index) { row.Setup({category, index}, collect); });
     ShowMilestones();
     ShowCover();
 
@@ -138,7 +138,7 @@ void ChallengesV2CategoryView::BuildRows() {
     if (end) timerText->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
 }
 
-// In the order in which they stand, unless there are others now.
+// Keeps the order of the rows, unless the number of challenges has changed.
 void ChallengesV2CategoryView::RefreshRows() {
     const ChallengesCategoryHolder* const holder = Challenges().Find(category);
     if (!holder || rows.Count() + FindChests().size() != holder->CurrentChallenges().size()) return BuildRows();
@@ -146,40 +146,40 @@ void ChallengesV2CategoryView::RefreshRows() {
     ShowMilestones();
 }
 
-// The milestones that have a place on the track. All others stand in rows.
+// The milestones for which the layout has a chest on the track. All others are shown as rows.
 std::vector<std::size_t> ChallengesV2CategoryView::FindChests() {
-    std::vector<std::size_t> places;
-    if (!milestones.Exists()) return places;
+    std::vector<std::size_t> indexes;
+    if (!milestones.Exists()) return indexes;
     const std::vector<NewChallenge*> all = Challenges().Find(category)->CurrentChallenges();
-    for (std::size_t place = 0; place < all.size(); ++place)
-        if (all[place]->Type == ChallengeType::Milestone &&
-            milestones->FindNode(fmt::format("milestone{}", places.size() + 1)))
-            places.push_back(place);
-    return places;
+    for (std::size_t index = 0; index < all.size(); ++index)
+        if (all[index]->Type == ChallengeType::Milestone &&
+            milestones->FindNode(fmt::format("milestone{}", indexes.size() + 1)))
+            indexes.push_back(index);
+    return indexes;
 }
 
-// Each chest stands on the track where its number is reached.
+// Places the chests on the track according to their targets.
 void ChallengesV2CategoryView::ShowMilestones() {
     const ChallengesCategoryHolder* const holder = Challenges().Find(category);
     if (!milestones.Exists() || !holder) return;
-    constexpr float last = 0.9f;  // where the farthest one stands
+    constexpr float last = 0.9f;  // the position of the farthest chest
     constexpr float width = 896;
     const std::vector<NewChallenge*> all = holder->CurrentChallenges();
-    const std::vector<std::size_t> places = FindChests();
+    const std::vector<std::size_t> indexes = FindChests();
     float farthest = 1;
-    for (const std::size_t place : places)
-        farthest = std::max(farthest, static_cast<float>(all[place]->TargetPointsCount));
-    milestones->SetActive(!places.empty());
+    for (const std::size_t index : indexes)
+        farthest = std::max(farthest, static_cast<float>(all[index]->TargetPointsCount));
+    milestones->SetActive(!indexes.empty());
     float points = 0;
     for (std::size_t number = 0; Node* const chest = milestones->FindNode(fmt::format("milestone{}", number + 1));
          ++number) {
-        chest->SetActive(number < places.size());
-        if (number >= places.size()) continue;
-        const NewChallenge& challenge = *all[places[number]];
+        chest->SetActive(number < indexes.size());
+        if (number >= indexes.size()) continue;
+        const NewChallenge& challenge = *all[indexes[number]];
         points = std::max(points, static_cast<float>(challenge.CurrentPointsCount));
         const float at = last * static_cast<float>(challenge.TargetPointsCount) / farthest;
         chest->ChangeRules().shift.x = width * at - chest->Rules().w.units / 2;
-        Detail::As<MilestoneChallenge>(*chest)->Setup({category, places[number]}, collect);
+        Detail::As<MilestoneChallenge>(*chest)->Setup({category, indexes[number]}, collect);
     }
     milestones->FindNode<ProgressBar>("progressBar")->SetFilled(points >= farthest ? 1 : last * points / farthest);
 }

@@ -9,17 +9,17 @@
 
 namespace Quenvel {
 
-// A challenge as a row: what is to be done, how far it is, and what it brings.
+// A row with a challenge: the task, the progress and the reward.
 class NewChallengeView : public Panel {
   public:
-    using Collect = std::function<void(ChallengePlace place, const Node& from)>;
-    void Setup(ChallengePlace itsPlace, Collect itsCollect);
+    using Collect = std::function<void(ChallengePlace ref, const Node& from)>;
+    void Setup(ChallengePlace newRef, Collect onCollect);
     void Refresh();
 
   private:
     void OnCreated() override;
     void ShowProgress(const NewChallenge& challenge);
-    void ShowWaysOn(const NewChallenge& challenge);
+    void ShowActionButtons(const NewChallenge& challenge);
     void WatchAd();
 
     Element<Pic> challengeImg{this, "challengeImg"};
@@ -31,27 +31,27 @@ class NewChallengeView : public Panel {
     Element<Button> adButton{this, "adButton"};
     Element<Button> button{this, "button"};
 
-    ChallengePlace place;
+    ChallengePlace ref;
     Collect collect;
 };
 
 // A chest that opens when enough other challenges are done.
 class MilestoneChallenge : public Panel {
   public:
-    void Setup(ChallengePlace itsPlace, NewChallengeView::Collect itsCollect);
+    void Setup(ChallengePlace newRef, NewChallengeView::Collect onCollect);
 
   private:
     void OnCreated() override;
     Element<Node> amountLabel{this, "amountLabel"};
     Element<Node> buttonImage{this, "buttonImage"};
-    ChallengePlace place;
+    ChallengePlace ref;
     NewChallengeView::Collect collect;
 };
 
-// A category with the time that is left, its chests and its rows. What only members can take lies under a cover.
+// A category with its remaining time, chests and rows. A cover hides challenges for members from other players.
 class ChallengesV2CategoryView : public Panel {
   public:
-    void Init(ChallengesCategory itsCategory, NewChallengeView::Collect itsCollect);
+    void Init(ChallengesCategory newCategory, NewChallengeView::Collect onCollect);
     void BuildRows();
     void RefreshRows();
 

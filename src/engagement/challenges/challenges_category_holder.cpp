@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-// --- As configured ---------------------------------------------------------------------------------------------------
+// --- Configuration ---------------------------------------------------------------------------------------------------
 
 struct NewChallengesInfoJson {
     std::vector<NewChallenge> OnboardingChallenges;
@@ -49,7 +49,7 @@ Config ReadCategory() {
     return RemoteConfigProvider::GetOrDefault<ChallengesV2JsonData>(keys::ChallengesV2Data).*section;
 }
 
-// --- Where each is kept ----------------------------------------------------------------------------------------------
+// --- Categories ------------------------------------------------------------------------------------------------------
 
 struct CategoryKind {
     ChallengesCategory category;
@@ -57,7 +57,7 @@ struct CategoryKind {
     Config (*read)();
     ChallengesV2HolderSave ChallengesV2UserData::*save = nullptr;
     bool startsOnce = false;
-    bool mayLastForEver = false;
+    bool canBeEndless = false;
 };
 using Sets = NewChallengesInfoJson;
 using Categories = ChallengesV2JsonData;
@@ -65,7 +65,7 @@ using Saves = ChallengesV2UserData;
 const CategoryKind kinds[] = {
     {ChallengesCategory::OnboardingSet, "",
      ReadSet<&Sets::OnboardingChallenges, &Sets::OnboardingChallengesLastingHours>, nullptr, true},
-    {ChallengesCategory::UsualSet, "", ReadSet<&Sets::BaseChallenges, &Sets::BaseChallengesLastingHours>},
+    {ChallengesCategory::RegularSet, "", ReadSet<&Sets::BaseChallenges, &Sets::BaseChallengesLastingHours>},
     {ChallengesCategory::Onboarding, "OnboardingChallenges", ReadCategory<&Categories::OnboardingChallenges>,
      &Saves::onboarding, true},
     {ChallengesCategory::Daily, "DailyChallenges", ReadCategory<&Categories::DailyChallenges>, &Saves::daily},
@@ -79,8 +79,8 @@ const CategoryKind& KindOf(ChallengesCategory category) {
 
 ChallengesData& Data() { return UserData::Get().newChallengesData; }
 
-// But for how much they bring.
-bool IsSame(const NewChallenge& one, const NewChallenge& other) {
+// Compares the tasks and the kinds of rewards, but not the amounts.
+bool IsSameTask(const NewChallenge& one, const NewChallenge& other) {
     const auto isKind = [](const Reward& a, const Reward& b) { return a.type == b.type && a.itemName == b.itemName; };
     return one.Type == other.Type && one.TargetPointsCount == other.TargetPointsCount &&
            one.TargetChaptersCount == other.TargetChaptersCount &&
@@ -117,9 +117,9 @@ std::vector<NewChallenge*> ChallengesCategoryHolder::All() const {
     return all;
 }
 
-std::string ChallengesCategoryHolder::NameOf(std::size_t place) const {
-    const char* const type = boost::describe::enum_to_string(CurrentChallenges().at(place)->Type, "");
-    return fmt::format("challenge {} {} {} {}", static_cast<int>(category), StartedDate()->Format("MM-dd"), place,
+std::string ChallengesCategoryHolder::RewardKey(std::size_t index) const {
+    const char* const type = boost::describe::enum_to_string(CurrentChallenges().at(index)->Type, "");
+    return fmt::format("challenge {} {} {} {}", static_cast<int>(category), StartedDate()->Format("MM-dd"), index,
                        type);
 }
 
@@ -139,13 +139,13 @@ void ChallengesCategoryHolder::Replace(std::vector<NewChallenge> list) const {
 
 std::vector<std::size_t> ChallengesCategoryHolder::GetSortedChallenges() const {
     const std::vector<NewChallenge*> all = CurrentChallenges();
-    std::vector<std::size_t> places(all.size());
-    std::iota(places.begin(), places.end(), std::size_t{0});
-    std::ranges::stable_sort(places, {}, [&all](std::size_t place) {
-        const NewChallenge& challenge = *all[place];
+    std::vector<std::size_t> indexes(all.size());
+    std::iota(indexes.begin(), indexes.end(), std::size_t{0});
+    std::ranges::stable_sort(indexes, {}, [&all](std::size_t index) {
+        const NewChallenge& challenge = *all[index];
         return std::tuple(!challenge.CanCollectReward(), challenge.RewardReceived, !challenge.IsCompleted());
     });
-    return places;
+    return indexes;
 }
 
 // --- Periods ---------------------------------------------------------------------------------------------------------
@@ -158,20 +158,20 @@ bool ChallengesCategoryHolder::IsConfigured(ChallengesCategory category) {
 std::optional<DateTime> ChallengesCategoryHolder::ChallengesExpireDate() const {
     const CategoryKind& kind = KindOf(category);
     const Config config = kind.read();
-    if (!config || (kind.mayLastForEver && config->ChallengesLastingHours <= 0)) return std::nullopt;
+    if (!config || (kind.canBeEndless && config->ChallengesLastingHours <= 0)) return std::nullopt;
     return StartedDate()->PlusSeconds(3600.0 * config->ChallengesLastingHours);
 }
 
 bool ChallengesCategoryHolder::IsChallengesExpired() const {
     const CategoryKind& kind = KindOf(category);
-    if (kind.mayLastForEver && kind.read() && All().empty()) return true;
+    if (kind.canBeEndless && kind.read() && All().empty()) return true;
     const std::optional<DateTime> end = ChallengesExpireDate();
     return end && end->PlusSeconds(-1) < GameTimeService::Now();
 }
 
 void ChallengesCategoryHolder::UpdateChallenges() {
     const DateTime now = GameTimeService::Now();
-    // After the clock was set back a period lasts no longer than one that begins now.
+    // If the clock was set back, the period starts again now, so that it doesn't last too long.
     if (StartedDate() > now) StartedDate().Set(now);
     CheckTime();
     if (!IsChallengesExpired() || !IsConfigured(category)) return;
@@ -185,11 +185,12 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .Rewards = configured.Rewards,
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
-    // What was earned and not taken yet stays, in one with the same of earlier periods.
+    // Keeps completed challenges whose reward wasn't collected. Equal ones are merged, with the sum of their rewards.
     std::vector<NewChallenge> earned;
     for (const NewChallenge* const old : All()) {
         if (!old->CanCollectReward()) continue;
-        const auto same = std::ranges::find_if(earned, [old](const NewChallenge& kept) { return IsSame(kept, *old); });
+        const auto same =
+            std::ranges::find_if(earned, [old](const NewChallenge& kept) { return IsSameTask(kept, *old); });
         if (same == earned.end())
             earned.push_back(*old);
         else

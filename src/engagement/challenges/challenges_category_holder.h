@@ -8,39 +8,41 @@
 
 namespace Quenvel {
 
-// The lists of challenges that there may be. New players have one set, others a category for each span of time; where
-// these are switched off, one usual set after the other.
-enum class ChallengesCategory { OnboardingSet, UsualSet, Onboarding, Daily, Weekly, Premium };
+// The kinds of challenge lists. New players have Onboarding. After that, Premium, Daily and Weekly run at the same
+// time. If these categories are switched off, there is only one set at a time: OnboardingSet, then RegularSet.
+enum class ChallengesCategory { OnboardingSet, RegularSet, Onboarding, Daily, Weekly, Premium };
 
-// One running list with its period. When that has run out the configured list takes its place, with all points at 0.
+// A running list of challenges and its period. When the period is over, a new list with 0 points replaces it.
 class ChallengesCategoryHolder : public Owner {
   public:
-    explicit ChallengesCategoryHolder(ChallengesCategory itsCategory) : category(itsCategory) {}
+    explicit ChallengesCategoryHolder(ChallengesCategory ownCategory) : category(ownCategory) {}
     const ChallengesCategory category;
 
-    static bool IsConfigured(ChallengesCategory category);  // with any challenges
+    static bool IsConfigured(ChallengesCategory category);  // and has challenges
 
-    // Counts what time alone completes, and begins the next period when it is due.
+    // Updates the challenges that depend on time only, and starts the next period if it is due.
     void UpdateChallenges();
     bool IsChallengesExpired() const;
-    std::optional<DateTime> ChallengesExpireDate() const;  // none: no end
+    std::optional<DateTime> ChallengesExpireDate() const;  // nullopt: never
 
-    // As they are stored, without those that only a newer version knows. A new period replaces them all.
+    // Points to the stored challenges, without those that only a newer version of the game knows. The pointers are
+    // valid until a new period starts.
     std::vector<NewChallenge*> CurrentChallenges() const;
-    // The same on all of the player's phones, also where each has begun the day's list by itself.
-    std::string NameOf(std::size_t place) const;
-    // Their places in the stored list, those with a reward to take first, those that are done last.
+    // Identifies the reward, which is given only once. The key is the same on all of the player's phones, even if each
+    // of them has started the period by itself.
+    std::string RewardKey(std::size_t index) const;
+    // Indexes of the current challenges: those with a reward to collect come first, finished ones last.
     std::vector<std::size_t> GetSortedChallenges() const;
     void SaveChallenges() const;
 
-    Signal<NewChallenge&> OnChallengeCompleted;  // by time
+    Signal<NewChallenge&> OnChallengeCompleted;  // only for challenges that depend on time
     Signal<> ListReplaced;
 
   private:
     std::vector<NewChallenge*> All() const;
     void CheckTime();
     void Replace(std::vector<NewChallenge> list) const;
-    ChallengesV2HolderSave* Save() const;  // none: the sets have a place of their own
+    ChallengesV2HolderSave* Save() const;  // nullptr for sets, which are stored elsewhere
     Stored<DateTime>& StartedDate() const;
     Stored<DateTime>& LoginDate() const;
 };

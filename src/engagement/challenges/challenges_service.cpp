@@ -18,20 +18,20 @@ namespace {
 
 ChallengesData& Data() { return UserData::Get().newChallengesData; }
 
-// A player in the middle of a set keeps it, also when categories have come meanwhile.
+// A running set is kept until its end, even if categories were switched on in the meantime.
 bool IsSetRunning() {
     const auto current =
-        Data().tutorChallangesFinished ? ChallengesCategory::UsualSet : ChallengesCategory::OnboardingSet;
+        Data().tutorChallangesFinished ? ChallengesCategory::RegularSet : ChallengesCategory::OnboardingSet;
     const ChallengesCategoryHolder set(current);
     return set.ChallengesExpireDate() && !set.IsChallengesExpired() && !Data().newChallengesSave->empty();
 }
 
-constexpr ChallengesCategory usualCategories[] = {ChallengesCategory::Premium, ChallengesCategory::Daily,
-                                                  ChallengesCategory::Weekly};
+constexpr ChallengesCategory regularCategories[] = {ChallengesCategory::Premium, ChallengesCategory::Daily,
+                                                    ChallengesCategory::Weekly};
 
-bool AreCategoriesOn() {
+bool AreCategoriesConfigured() {
     return ChallengesCategoryHolder::IsConfigured(ChallengesCategory::Onboarding) ||
-           std::ranges::any_of(usualCategories, ChallengesCategoryHolder::IsConfigured);
+           std::ranges::any_of(regularCategories, ChallengesCategoryHolder::IsConfigured);
 }
 
 bool IsOnboarding(ChallengesCategory category) {
@@ -54,38 +54,38 @@ ChallengesService::ChallengesService() {
     GameCore::Events().Subscribe<ChallengeActionEvent>(this, &ChallengesService::OnAction);
 }
 
-// --- Which of them run -----------------------------------------------------------------------------------------------
+// --- Running categories ----------------------------------------------------------------------------------------------
 
 const ChallengesService::Categories& ChallengesService::Running() {
-    if (!isChosen) RefreshChallenges();
+    if (!areCategoriesChosen) RefreshChallenges();
     return running;
 }
 
 void ChallengesService::ChooseCategories() {
-    areSets = IsSetRunning() || !AreCategoriesOn();
-    const auto ofNewPlayers = areSets ? ChallengesCategory::OnboardingSet : ChallengesCategory::Onboarding;
-    const bool hadThem = Data().tutorChallangesStarted && !ChallengeTexts::AreOnboardingChallengesActive();
-    if (hadThem || !ChallengesCategoryHolder::IsConfigured(ofNewPlayers)) return BeginUsual();
+    usesSets = IsSetRunning() || !AreCategoriesConfigured();
+    const auto onboarding = usesSets ? ChallengesCategory::OnboardingSet : ChallengesCategory::Onboarding;
+    const bool hadOnboarding = Data().tutorChallangesStarted && !ChallengeTexts::AreOnboardingChallengesActive();
+    if (hadOnboarding || !ChallengesCategoryHolder::IsConfigured(onboarding)) return StartRegular();
     const bool isNew = Data().TryMarkTutorStarted();
-    Begin(ofNewPlayers);
+    StartCategory(onboarding);
     if (isNew) running.front()->UpdateChallenges();
 }
 
-void ChallengesService::BeginUsual() {
+void ChallengesService::StartRegular() {
     running.clear();
-    if (areSets) return Begin(ChallengesCategory::UsualSet);
-    for (const ChallengesCategory category : usualCategories)
-        if (ChallengesCategoryHolder::IsConfigured(category)) Begin(category);
+    if (usesSets) return StartCategory(ChallengesCategory::RegularSet);
+    for (const ChallengesCategory category : regularCategories)
+        if (ChallengesCategoryHolder::IsConfigured(category)) StartCategory(category);
 }
 
-void ChallengesService::Begin(ChallengesCategory category) {
+void ChallengesService::StartCategory(ChallengesCategory category) {
     ChallengesCategoryHolder& holder = *running.emplace_back(std::make_unique<ChallengesCategoryHolder>(category));
     holder.OnChallengeCompleted.Connect(
         this, [this, category](NewChallenge& challenge) { OnChallengeCompleted(challenge, category); });
     holder.ListReplaced.Connect(this, [this] { ListsReplaced.Raise(); });
 }
 
-// By time, or because everything is taken.
+// The onboarding challenges end when their time is over or all their rewards are collected.
 bool ChallengesService::IsOnboardingOver() const {
     if (running.empty() || !IsOnboarding(running.front()->category)) return false;
     const std::vector<NewChallenge*> all = running.front()->CurrentChallenges();
@@ -94,12 +94,13 @@ bool ChallengesService::IsOnboardingOver() const {
 }
 
 void ChallengesService::RefreshChallenges() {
-    if (!std::exchange(isChosen, true)) ChooseCategories();
-    if (IsOnboardingOver())  // what was earned in time is given, which may end them here already
-        for (ChallengePlace place{running.front()->category}; Find(place); ++place.index) GiveReward(place, {});
+    if (!std::exchange(areCategoriesChosen, true)) ChooseCategories();
+    // Gives the earned rewards first. The callback of the last one may already start the regular challenges.
+    if (IsOnboardingOver())
+        for (ChallengePlace ref{running.front()->category}; Find(ref); ++ref.index) GiveReward(ref, {});
     if (IsOnboardingOver()) {
-        BeginUsual();
-        Data().TryMarkFirstActivation();  // whoever hears of it finds the others in their place
+        StartRegular();
+        Data().TryMarkFirstActivation();  // publishes an event, so the regular challenges must already run
         ListsReplaced.Raise();
     }
     if (std::exchange(isRefreshing, true)) return;
@@ -113,7 +114,7 @@ void ChallengesService::CheckNotifications() {
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
-// Its reward comes once for each player, though later lists may hold the challenge again.
+// The reward for allowing notifications is given once per player. In later lists, the challenge is already done.
 void ChallengesService::RestoreNotificationChallenge() {
     if (!Data().notificationChallengeCompleted) return;
     for (const auto& holder : running)
@@ -129,31 +130,31 @@ ChallengesCategoryHolder* ChallengesService::Find(ChallengesCategory category) {
     return found == running.end() ? nullptr : found->get();
 }
 
-NewChallenge* ChallengesService::Find(ChallengePlace place) {
-    const ChallengesCategoryHolder* const holder = Find(place.category);
+NewChallenge* ChallengesService::Find(ChallengePlace ref) {
+    const ChallengesCategoryHolder* const holder = Find(ref.category);
     const std::vector<NewChallenge*> all = holder ? holder->CurrentChallenges() : std::vector<NewChallenge*>();
-    return place.index < all.size() ? all[place.index] : nullptr;
+    return ref.index < all.size() ? all[ref.index] : nullptr;
 }
 
-// --- What counts -----------------------------------------------------------------------------------------------------
+// --- Progress --------------------------------------------------------------------------------------------------------
 
 void ChallengesService::OnAction(const ChallengeActionEvent& event) {
     for (std::size_t i = 0; i < Running().size(); ++i) {
         ChallengesCategoryHolder& holder = *running[i];
-        for (std::size_t place = 0; place < holder.CurrentChallenges().size(); ++place)
-            if (NewChallenge& challenge = *holder.CurrentChallenges()[place]; challenge.Type == event.action)
-                Count(holder, challenge, event);
+        for (std::size_t index = 0; index < holder.CurrentChallenges().size(); ++index)
+            if (NewChallenge& challenge = *holder.CurrentChallenges()[index]; challenge.Type == event.action)
+                AddProgress(holder, challenge, event);
     }
 }
 
-void ChallengesService::Count(ChallengesCategoryHolder& holder, NewChallenge& challenge,
-                              const ChallengeActionEvent& event) {
-    const bool isOfBooks = event.action == ChallengeType::ReadChapterInBooks;
-    const bool hasPoint = isOfBooks ? challenge.TryAddChapter(event.bookId) : challenge.TryAddPoint();
-    if (hasPoint || isOfBooks) holder.SaveChallenges();
-    if (hasPoint && challenge.CanCollectReward()) return OnChallengeCompleted(challenge, holder.category);
-    // New players are told again, until they have found the button that leads to their reward.
-    if (!hasPoint && event.action == ChallengeType::ChangeOutfit && challenge.CanCollectReward() &&
+void ChallengesService::AddProgress(ChallengesCategoryHolder& holder, NewChallenge& challenge,
+                                    const ChallengeActionEvent& event) {
+    const bool countsBooks = event.action == ChallengeType::ReadChapterInBooks;
+    const bool isPointAdded = countsBooks ? challenge.TryAddChapter(event.bookId) : challenge.TryAddPoint();
+    if (isPointAdded || countsBooks) holder.SaveChallenges();
+    if (isPointAdded && challenge.CanCollectReward()) return OnChallengeCompleted(challenge, holder.category);
+    // New players see the message again, until they have found the button that leads to the reward.
+    if (!isPointAdded && event.action == ChallengeType::ChangeOutfit && challenge.CanCollectReward() &&
         RemoteConfigProvider::IsEnabled(keys::EnableOnboardingChallengesTutorial) && Data().firstClothBought &&
         !Data().tutorButtonShown)
         CompletedWhileReading.Raise(challenge);
@@ -167,15 +168,16 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
     GameCore::Events().Publish(ChallengesProgressChangedEvent());
     if (completed.Type == Milestone) return;
     GameCore::Events().Publish(ChallengeActionEvent{Milestone});
-    constexpr ChallengeType quiet[] = {CompleteChapter, ComeBackToTheGame, WatchRewardedAd, PushNotificationAllowed};
-    if (std::ranges::find(quiet, completed.Type) == std::end(quiet) && ScenesService::IsGameSceneActive() &&
-        !IsCovered(category))
+    constexpr ChallengeType notAnnounced[] = {CompleteChapter, ComeBackToTheGame, WatchRewardedAd,
+                                              PushNotificationAllowed};
+    if (std::ranges::find(notAnnounced, completed.Type) == std::end(notAnnounced) &&
+        ScenesService::IsGameSceneActive() && !IsCovered(category))
         CompletedWhileReading.Raise(completed);
 }
 
-// --- What there is to take -------------------------------------------------------------------------------------------
+// --- Rewards ---------------------------------------------------------------------------------------------------------
 
-// While there is no membership to be had, they are open to all.
+// If no membership is on sale, the challenges for members are open to everybody.
 bool ChallengesService::IsCovered(ChallengesCategory category) {
     return category == ChallengesCategory::Premium && SubscriptionService::HasOffer() &&
            !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
@@ -191,17 +193,17 @@ bool ChallengesService::HasRewardToCollect() {
     });
 }
 
-// Marked and given in one frame.
-void ChallengesService::GiveReward(ChallengePlace place, std::function<void()> done) {
-    NewChallenge* const challenge = Find(place);
+// Marks and gives the reward in the same frame, so that it is neither lost nor given twice.
+void ChallengesService::GiveReward(ChallengePlace ref, std::function<void()> done) {
+    NewChallenge* const challenge = Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return;
     const std::vector<Reward> rewards = challenge->Rewards;
     const char* const source = ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
     if (challenge->Type == ChallengeType::PushNotificationAllowed) Data().notificationChallengeCompleted.Set(true);
     challenge->RewardReceived = true;
-    Find(place.category)->SaveChallenges();
+    Find(ref.category)->SaveChallenges();
     GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
-                                                              .once = Find(place.category)->NameOf(place.index),
+                                                              .once = Find(ref.category)->RewardKey(ref.index),
                                                               .source = RewardSource::Challenge,
                                                               .showWindow = rewards.size() > 1,
                                                               .checkOnOffer = true,

@@ -13,63 +13,64 @@ namespace Quenvel {
 
 class DefaultWindow;
 
-// This challenge has just been completed; its reward waits.
+// Published when a challenge is completed. Its reward isn't collected yet.
 struct NewChallengeEvent {
     NewChallenge challenge;
 };
 
-// A running challenge by where it stands, as a new period replaces the challenges themselves.
+// A reference to a running challenge. Pointers become invalid when a new period starts.
 struct ChallengePlace {
     ChallengesCategory category = ChallengesCategory::Daily;
     std::size_t index = 0;
 };
 
-// The player's challenges: which categories run, what counts for them and what they give.
+// The player's challenges: chooses the running categories, counts the progress and gives the rewards.
 class ChallengesService : public GameService {
   public:
     ChallengesService();
 
     using Categories = std::vector<std::unique_ptr<ChallengesCategoryHolder>>;
     const Categories& Running();
-    ChallengesCategoryHolder* Find(ChallengesCategory category);  // none: it doesn't run
-    NewChallenge* Find(ChallengePlace place);
-    // Begins and ends what is due.
+    ChallengesCategoryHolder* Find(ChallengesCategory category);  // nullptr if it isn't running
+    NewChallenge* Find(ChallengePlace ref);
+    // Starts and ends categories and periods that are due.
     void RefreshChallenges();
     Signal<> ListsReplaced;
 
-    // Milestones don't count.
+    // These numbers don't include milestones.
     int GetChallengesCount();
     int GetFinishedChallengesCount();
     bool HasRewardToCollect();
-    // Those of members earn points for everybody. What they give lies under a cover for all others.
+    // True if only members get the rewards and the player isn't one. Progress is counted for everybody.
     static bool IsCovered(ChallengesCategory category);
 
-    // Does nothing when there is nothing to take. `done` comes when the player has seen it.
-    void GiveReward(ChallengePlace place, std::function<void()> done);
+    // Does nothing if there is no reward to collect. `done` is called when the player has seen the reward.
+    void GiveReward(ChallengePlace ref, std::function<void()> done);
 
-    // Completed by what the reader did just now.
+    // Raised when the player completes a challenge during a chapter.
     Signal<const NewChallenge&> CompletedWhileReading;
 
-    // They may have been allowed meanwhile, in the game or in the phone's settings.
+    // Completes the challenge to allow notifications if they are allowed now. The player can change this in the game or
+    // in the phone's settings.
     static void CheckNotifications();
 
-    // (challenges_windows.cpp)
+    // Defined in challenges_windows.cpp.
     DefaultWindow& OpenChallengesWindow(std::string source, std::function<void()> onClosed = {});
 
   private:
     void ChooseCategories();
-    void BeginUsual();
-    void Begin(ChallengesCategory category);
+    void StartRegular();
+    void StartCategory(ChallengesCategory category);
     bool IsOnboardingOver() const;
     void RestoreNotificationChallenge();
 
     void OnAction(const ChallengeActionEvent& event);
-    void Count(ChallengesCategoryHolder& holder, NewChallenge& challenge, const ChallengeActionEvent& event);
+    void AddProgress(ChallengesCategoryHolder& holder, NewChallenge& challenge, const ChallengeActionEvent& event);
     void OnChallengeCompleted(const NewChallenge& challenge, ChallengesCategory category);
 
     Categories running;
-    bool isChosen = false;
-    bool areSets = false;  // in place of categories; for this run of the game
+    bool areCategoriesChosen = false;
+    bool usesSets = false;  // sets instead of categories; doesn't change until the game restarts
     bool isRefreshing = false;
 };
 

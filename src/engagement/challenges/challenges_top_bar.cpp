@@ -16,7 +16,7 @@ namespace Quenvel {
 
 struct ChallengesTopBar::Target {
     const char* button;
-    std::string_view section;  // in reports; the challenges report themselves
+    std::string_view section;  // for analytics; empty for the challenges, whose window sends its own event
     DefaultWindow& (*open)(std::string source);
 };
 
@@ -43,12 +43,12 @@ void ChallengesTopBar::OnCreated() {
     const bool isReading = ScenesService::IsGameSceneActive();
     head.FindNode("closeButton")->SetActive(isReading);
     bool hasBar = false;
-    for (const auto& [name, isThere] :
+    for (const auto& [name, isShown] :
          {std::pair{"topBar", !isReading && AchievementService::FeatureEnabled()}, {"readingBar", isReading}}) {
         Node* const bar = head.FindNode(name);
         if (!bar) continue;
-        bar->SetActive(isThere);
-        hasBar = hasBar || isThere;
+        bar->SetActive(isShown);
+        hasBar = hasBar || isShown;
         for (const Target& target : targets)
             if (Toggle* const button = bar->FindNode<Toggle>(target.button))
                 button->Changed.Connect(this, [this, &target](bool) { GoTo(target); });
@@ -56,7 +56,7 @@ void ChallengesTopBar::OnCreated() {
     head.FindNode("bars")->SetActive(hasBar);
 }
 
-// What was to follow when this page closes now follows the next one.
+// The next page takes over the callback that this page would call when it closes.
 void ChallengesTopBar::GoTo(const Target& target) {
     DefaultWindow& before = *Object().FindInParents<DefaultWindow>();
     const std::string place(ChallengeTexts::SectionName());

@@ -4,13 +4,13 @@
 
 namespace Quenvel {
 
-// A page has taken the place of another one, on the same tab of the menu.
+// Published when a page has replaced another one on the same tab of the menu.
 struct MenuPageReplacedEvent {
     DefaultWindow* page;
 };
 
-// The way between the challenges and the achievements in the menu, or the offers over a chapter: `leadsOn = true` at
-// the head of these pages, which the piece `ChallengesHead` draws.
+// Switches between the challenges and the achievements in the menu, or the challenges and the offers during a chapter.
+// Layouts attach it with `leadsOn = true`; see `ChallengesHead`.
 class ChallengesTopBar : public Component {
   private:
     void OnCreated() override;
@@ -19,7 +19,7 @@ class ChallengesTopBar : public Component {
     void GoTo(const Target& target);
 };
 
-// Says whether a reward of a challenge or an achievement waits.
+// Whether a reward of a challenge or an achievement can be collected.
 namespace ChallengePointer {
 bool IsDue();
 }

@@ -1,5 +1,5 @@
--- A block for each category, with the time that is left. Without premium access the first one shows its cover only: the looks
--- `covered` and `open`.
+-- A block for each category, with the remaining time. Without premium access, the premium block shows only its cover:
+-- the states `covered` and `open`.
 local function category(own)
     local covered, states = own.covered, { covered = {}, open = {} }
     local function inside(piece) return shown_in(covered and "open" or "open covered", states, "open", piece) end

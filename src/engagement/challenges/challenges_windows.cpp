@@ -19,12 +19,12 @@ namespace {
 
 ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
 
-// Where each category stands in the layouts.
+// The layout's element for each category.
 constexpr struct {
     ChallengesCategory category;
     const char* element;
 } blocks[] = {
-    {ChallengesCategory::OnboardingSet, "challengesView"}, {ChallengesCategory::UsualSet, "challengesView"},
+    {ChallengesCategory::OnboardingSet, "challengesView"}, {ChallengesCategory::RegularSet, "challengesView"},
     {ChallengesCategory::Premium, "premiumCategoryView"},  {ChallengesCategory::Daily, "dailyCategoryView"},
     {ChallengesCategory::Weekly, "weeklyCategoryView"},    {ChallengesCategory::Onboarding, "onboardingCategoryView"}};
 
@@ -32,7 +32,7 @@ constexpr struct {
 
 DefaultWindow& ChallengesService::OpenChallengesWindow(std::string source, std::function<void()> onClosed) {
     RefreshChallenges();
-    if (areSets) return WindowsManager::OpenWindow<NewChallengesWindow>(std::move(source), std::move(onClosed));
+    if (usesSets) return WindowsManager::OpenWindow<NewChallengesWindow>(std::move(source), std::move(onClosed));
     return WindowsManager::OpenWindow<ChallengesV2Window>(std::move(source), std::move(onClosed));
 }
 
@@ -44,7 +44,7 @@ void NewChallengesWindow::OnCreated() {
     Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &NewChallengesWindow::RefreshViews);
-    if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // no tabs lie below
+    if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // there is no tab bar below
 }
 
 void NewChallengesWindow::OnStarted() {
@@ -63,12 +63,12 @@ void NewChallengesWindow::BuildViews() {
     views.clear();
     for (const auto& [category, element] : blocks) {
         Node* const block = Root().FindNode(element);
-        const bool isThere = Challenges().Find(category) != nullptr;
-        if (!block || (!isThere && std::string_view(element) == "challengesView")) continue;
-        block->SetActive(isThere);
-        if (!isThere) continue;
+        const bool isRunning = Challenges().Find(category) != nullptr;
+        if (!block || (!isRunning && std::string_view(element) == "challengesView")) continue;
+        block->SetActive(isRunning);
+        if (!isRunning) continue;
         ChallengesV2CategoryView& view = *Detail::As<ChallengesV2CategoryView>(*block);
-        view.Init(category, [this](ChallengePlace place, const Node& from) { Collect(place, from); });
+        view.Init(category, [this](ChallengePlace ref, const Node& from) { Collect(ref, from); });
         views.emplace_back(view);
     }
 }
@@ -78,17 +78,17 @@ void NewChallengesWindow::RefreshViews() {
         if (view) view->RefreshRows();
 }
 
-// It is given at once, whoever leaves before the picture of a single reward has arrived where it is counted.
-void NewChallengesWindow::Collect(ChallengePlace place, const Node& from) {
-    const NewChallenge* const challenge = Challenges().Find(place);
+// The reward is given before its animation starts, so it isn't lost if the player leaves early.
+void NewChallengesWindow::Collect(ChallengePlace ref, const Node& from) {
+    const NewChallenge* const challenge = Challenges().Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return RefreshViews();
     Game::The<SoundManager>().Player.PlaySfx("small_bell");
-    const bool isOne = challenge->Rewards.size() == 1;
-    const bool isTicket = isOne && challenge->Rewards.front().type == RewardType::Ticket;
-    const bool isDiamond = isOne && challenge->Rewards.front().type == RewardType::Diamond;
+    const bool isSingle = challenge->Rewards.size() == 1;
+    const bool isTicket = isSingle && challenge->Rewards.front().type == RewardType::Ticket;
+    const bool isDiamond = isSingle && challenge->Rewards.front().type == RewardType::Diamond;
     Node* const target = isTicket || isDiamond ? FindFlightTarget(isTicket ? "tickets" : "diamonds") : nullptr;
     const Rect start = from.OnStage();
-    Challenges().GiveReward(place, {});
+    Challenges().GiveReward(ref, {});
     RefreshViews();
     if (target) Fly(isTicket ? "interface/ticket" : "interface/diamond", start, target->OnStage(), {});
 }

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The challenges that run, and what they have earned. A page of the menu, or a window over a chapter.
+// The running challenges and their rewards. A page of the menu, or a window over a chapter.
 class NewChallengesWindow : public DefaultWindow {
   public:
     NewChallengesWindow();
@@ -16,7 +16,7 @@ class NewChallengesWindow : public DefaultWindow {
     void OnBackKey() override { Close(); }
     void BuildViews();
     void RefreshViews();
-    void Collect(ChallengePlace place, const Node& from);
+    void Collect(ChallengePlace ref, const Node& from);
 
     Element<Text> titleText{this, "titleText", Optional};
     Element<Node> viewport{this, "viewport"};

@@ -1,4 +1,4 @@
--- One set of challenges for some days, and what it is called.
+-- One set of challenges, with its title and the remaining time.
 return ChallengesPage({ on = "challengesButton" }, {
     Column { "challengesView", w = "fill", gap = 28,
         Row { w = "fill", radius = 44, fill = "page_card", pl = 44, pr = 40, py = 28, gap = 24,

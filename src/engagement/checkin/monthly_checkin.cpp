@@ -16,26 +16,26 @@ namespace {
 
 CommonData& Days() { return UserData::Get().commonData; }
 
-// In this month.
-std::string NameOf(const char* what, int day) {
+// Identifies a reward that is given once in this month.
+std::string RewardKey(const char* what, int day) {
     return fmt::format("{} {} {}", what, GameTimeService::Now().Format("MM"), day);
 }
 
-void Give(const Reward& reward, std::string reason, std::string name) {
+void Give(const Reward& reward, std::string reason, std::string key) {
     GameServices::Get<RewardService>().GrantRewards(
         {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
-                   .once = std::move(name),
+                   .once = std::move(key),
                    .source = RewardSource::RewardedAd,
                    .showWindow = true,
                    .checkOnOffer = true});
 }
 
-// Marked and given in one frame, with the streak that the day completes.
+// Marks the day and gives its reward in the same frame, with the rewards of the goals that it reaches.
 void Collect(int day, const char* reason, bool isPaid = false) {
     Days().RefreshMonthlyCheckin();
     Days().CollectMonthlyCheckinDay(day);
-    Give(Data().rewards.at(static_cast<std::size_t>(day - 1)), reason, isPaid ? "" : NameOf("checkin", day));
-    GiveGoals();
+    Give(Data().rewards.at(static_cast<std::size_t>(day - 1)), reason, isPaid ? "" : RewardKey("checkin", day));
+    GiveGoalRewards();
 }
 
 bool HasReward(int day) { return day >= 1 && day <= static_cast<int>(Data().rewards.size()); }
@@ -67,10 +67,10 @@ bool CanRecoverYesterday() {
     return !CanClaimToday() && HasReward(Today() - 1) && StateOf(Today() - 1) == MonthlyCheckinDayState::Missed;
 }
 
-void GiveGoals() {
+void GiveGoalRewards() {
     for (const auto& [days, reward] : Data().thresholds)
         if (Days().TakeMonthlyCheckinGoal(days))
-            Give(reward, fmt::format("monthly_checkin_streak_d{}", days), NameOf("checkin goal", days));
+            Give(reward, fmt::format("monthly_checkin_streak_d{}", days), RewardKey("checkin goal", days));
 }
 
 void ClaimToday() {

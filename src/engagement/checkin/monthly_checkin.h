@@ -9,7 +9,7 @@ namespace Quenvel {
 
 enum class MonthlyCheckinDayState;
 
-// A number of collected days that brings something besides.
+// A goal: an extra reward for this number of collected days.
 struct MonthlyCheckinThreshold {
     int days = 0;
     Reward reward;
@@ -23,12 +23,13 @@ struct MonthlyCheckinDataContainer {
 };
 BOOST_DESCRIBE_STRUCT(MonthlyCheckinDataContainer, (), (rewards, thresholds, missedDayPrice))
 
-// A present for each day of the month, taken on that day; yesterday's, if it was missed, may follow today's.
+// A reward for each day of the month, to be collected on that day. If the player missed yesterday's, it can be
+// recovered after today's is collected.
 namespace MonthlyCheckin {
 
 bool IsOn();
 MonthlyCheckinDataContainer Data();
-int Today();  // from 1
+int Today();  // day of the month
 int DaysInMonth();
 std::string MonthName();  // in the player's language
 MonthlyCheckinDayState StateOf(int day);
@@ -36,13 +37,13 @@ MonthlyCheckinDayState StateOf(int day);
 bool CanClaimToday();
 bool CanRecoverYesterday();
 
-// What the collected days have reached and was not given yet.
-void GiveGoals();
+// Gives the rewards of all goals that are reached, unless they were given before.
+void GiveGoalRewards();
 
-// Each gives the day and what it completes, or does nothing.
+// These collect a day, including the goals that it reaches. They do nothing if the day can't be collected.
 void ClaimToday();
 void RecoverForDiamonds();
-void RecoverForFree();  // members
+void RecoverForFree();  // for members only
 
 }  // namespace MonthlyCheckin
 

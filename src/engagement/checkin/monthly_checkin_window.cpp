@@ -45,10 +45,10 @@ void MonthlyCheckinWindow::OnStarted() {
     AnalyticsSender::SendEvent(
         events::OfferShown2({.screenId = analyticName, .path = path, .type = "monthly_checkin"}));
     AnalyticsSender::SendEvent(events::OfferShownDetails("", "", "", path, "monthly_checkin", analyticName));
-    MonthlyCheckin::GiveGoals();
+    MonthlyCheckin::GiveGoalRewards();
 }
 
-// The calendar may have turned its page since it was opened: then nobody has meant the day that is new.
+// If midnight has passed since the last refresh, the player meant the old day. Then the tap only refreshes the window.
 void MonthlyCheckinWindow::Claim(void (*claim)()) {
     if (shownDay.IsSameDay(GameTimeService::Now())) {
         const int before = UserData::Get().commonData.CountCheckedMonthlyDays();
@@ -82,7 +82,7 @@ void MonthlyCheckinWindow::SetupItems() {
     });
 }
 
-// The first goal that is still to be reached stands out.
+// Highlights the next goal.
 void MonthlyCheckinWindow::SetupGoals() {
     const int count = UserData::Get().commonData.CountCheckedMonthlyDays();
     State next = State::Active;
@@ -121,7 +121,7 @@ void MonthlyCheckinWindow::SnapTo() {
                           static_cast<float>(MonthlyCheckin::DaysInMonth()));
 }
 
-// --- The way to it ---------------------------------------------------------------------------------------------------
+// --- The row in the library ------------------------------------------------------------------------------------------
 
 void MonthlyCheckinCard::OnCreated() {
     Root().SetActive(MonthlyCheckin::IsOn());

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The month as a calendar on the wall, with its presents and the streaks that bring more.
+// The month as a wall calendar, with a reward for each day and the goals.
 class MonthlyCheckinWindow : public DefaultWindow {
   public:
     MonthlyCheckinWindow() : DefaultWindow("MonthlyCheckIn") {}
@@ -39,7 +39,7 @@ class MonthlyCheckinWindow : public DefaultWindow {
     DateTime shownDay;
 };
 
-// The way to it, as a row in the library.
+// A row in the library that opens the calendar.
 class MonthlyCheckinCard : public Panel {
   private:
     void OnCreated() override;

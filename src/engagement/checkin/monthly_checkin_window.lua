@@ -1,4 +1,4 @@
--- A wall calendar. The looks of a day and of a goal are called like their MonthlyCheckinDayState.
+-- A wall calendar. The states of days and goals are the values of MonthlyCheckinDayState.
 local looks = {
     Future = { fill = "inlay", edge = "none", color = "text", opacity = 1 },
     Missed = { fill = "none", edge = "none", color = "text", opacity = .5 },

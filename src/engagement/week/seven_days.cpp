@@ -13,15 +13,15 @@ namespace Quenvel::SevenDays {
 
 namespace {
 
-constexpr std::size_t longest = 7;
-constexpr std::size_t roomDay = 5;
+constexpr std::size_t maxDays = 7;
+constexpr std::size_t fantasyRoomDay = 5;
 
 SevenDaysData& Progress() { return UserData::Get().sevenDayData; }
 std::size_t DayIndex() { return static_cast<std::size_t>(std::max(0, *Progress().dayCounter)); }
 
 LimitedOfferReward TodaysReward() {
     LimitedOfferReward today = Week().at(DayIndex());
-    if (DayIndex() == roomDay && !UserData::Get().premiumData.isMarketing) today.fantasyRoom = false;
+    if (DayIndex() == fantasyRoomDay && !UserData::Get().premiumData.isMarketing) today.fantasyRoom = false;
     return today;
 }
 
@@ -29,7 +29,7 @@ LimitedOfferReward TodaysReward() {
 
 std::vector<LimitedOfferReward> Week() {
     auto week = RemoteConfigProvider::GetOrDefault<std::vector<LimitedOfferReward>>(keys::D7RewardData);
-    if (week.size() > longest) week.resize(longest);
+    if (week.size() > maxDays) week.resize(maxDays);
     if (GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
         for (LimitedOfferReward& day : week) {
             day.diamondsCount *= 2;

@@ -2,13 +2,13 @@
 
 #include "economy/rewards/reward_service.h"
 
-// Seven presents, one on each day on which the player comes and takes it. Missed days cost nothing.
+// Seven presents, at most one a day. If the player misses a day, the next present waits.
 namespace Quenvel::SevenDays {
 
-// What they bring this player, at most seven: members get twice the diamonds and tickets.
+// The presents for this player, at most seven. Members get twice the diamonds and tickets.
 std::vector<LimitedOfferReward> Week();
-bool IsRunning();   // not all of them are taken
-bool CanCollect();  // and today's is not
+bool IsRunning();   // false once all presents are collected
+bool CanCollect();  // whether today's present can still be collected
 std::vector<Reward> Today();
 
 // Gives today's present, if there is one.

@@ -83,7 +83,7 @@ void SevenDaysWindow::Collect() {
                             }});
 }
 
-// The curtains part, and the window is dark.
+// Shows the window of this day as opened.
 Task<> SevenDaysWindow::Open(Ref<SevenDaysWindow> window, int number) {
     if (!window) co_return;
     const Ref<Node> item = window->items->FindNode(std::to_string(number));

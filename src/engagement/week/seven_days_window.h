@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// The presents of the week. Whoever wants to leave takes today's along. The parameter says who opened it.
+// The presents of the week. Closing the window first collects today's present. The parameter says where it was opened.
 class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::string> {
   public:
     SevenDaysWindow() : DefaultWindow("Day7modal") {}
@@ -23,10 +23,10 @@ class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::st
     Element<Node> items{this, "items"};
     Element<Button> collect{this, "collect"};
     bool isCollecting = false;
-    bool isLeaving = false;  // with the whole scene
+    bool isLeaving = false;  // all windows are closing, for example for a change of scene
 };
 
-// In the menu, on each day with a present.
+// Shows the window in the menu on each day with a present.
 class DailyRewardChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

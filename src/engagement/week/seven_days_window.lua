@@ -1,11 +1,11 @@
--- The house across the street has a window for each day. They belong to the picture and keep their colours in the dark variant.
+-- A house with a window for each day. The windows belong to the picture, so the dark variant has the same colours.
 -- States of a day: waiting, today, taken.
 local looks = {
     waiting = { fill = "#fbf2e1", edge = "#d8bfa8", color = "#14222f" },
     today = { fill = "#ffc978", edge = "#c98a4b", color = "#3a1f1a" },
     taken = { fill = "#4a3048", edge = "#33203a", color = "#c3b8ad" },
 }
--- Of a present that was taken a tick stays, in the place of its picture.
+-- A tick replaces the picture of a collected present.
 local full, gone = { opacity = 1 }, { opacity = 0 }
 local function picture(own) return Icon(with_states({ waiting = full, today = full, taken = gone }, "waiting", own)) end
 local function tick(place) return Icon(shown_in("taken", looks, "waiting", with({ "completedIcon", src = "check", dark = true, size = 84, abs = true }, place))) end

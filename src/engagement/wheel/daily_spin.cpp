@@ -19,10 +19,10 @@ namespace {
 
 DailySpinData& Data() { return UserData::Get().dailySpinData; }
 
-// Draws, counts and gives in one frame: whatever happens to the window or the game, the prize is there and the turn is
-// gone.
-void Turn(bool golden, Show show) {
-    if (show.begins) show.begins();
+// Draws the prize and gives it in the frame in which the spin is counted. The animation follows, so closing the window
+// or the game doesn't change the result.
+void Spin(bool golden, SpinCallbacks callbacks) {
+    if (callbacks.started) callbacks.started();
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
     const int number = Random::Below(SpinRewardsCollector::SumOfChances(sectors));
     const int sector = SpinRewardsCollector::PickSectorIndex(sectors, number);
@@ -31,58 +31,59 @@ void Turn(bool golden, Show show) {
         events::DailySpinnerUsed(KindOf(prize.type).analyticsName, golden ? "golden" : "default", prize.amount));
     const bool isSmall = prize.type == RewardType::Diamond &&
                          UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, prize.amount);
-    Outcome outcome{.analytics = {"daily_spin", show.place, "spin"},
+    Outcome outcome{.analytics = {"daily_spin", callbacks.place, "spin"},
                     .source = golden ? RewardSource::Unknown : RewardSource::FreeSpinner,
                     .showWindow = true,
                     .offersAdBonus = isSmall,
                     .checkOnOffer = true,
-                    .done = std::move(show.done)};
+                    .done = std::move(callbacks.done)};
     if (isSmall) GameServices::Get<AdsService>().CurrentRewardPlacement = AdPlacement::SpinnerReward;
-    outcome.motion = [motion = std::move(show.motion), sector] { return motion(sector); };
+    outcome.motion = [motion = std::move(callbacks.motion), sector] { return motion(sector); };
     GameServices::Get<RewardService>().GrantRewards({prize}, std::move(outcome));
 }
 
-void Count(Way way) {
-    if (way == Way::Given) Data().additionalSpin.Add(-1);
-    if (way == Way::Due) Data().RegisterSpin();
-    if (way != Way::Given) Data().watchedAd.Set(way == Way::Bonus);
+void CountSpin(SpinKind kind) {
+    if (kind == SpinKind::Given) Data().additionalSpin.Add(-1);
+    if (kind == SpinKind::Due) Data().RegisterSpin();
+    if (kind != SpinKind::Given) Data().watchedAd.Set(kind == SpinKind::Bonus);
     AnalyticsSender::SetUserProperty(properties::DefaultWheelSpins());
 }
 
 }  // namespace
 
-Way NextWay() {
-    if (Data().additionalSpin > 0) return Way::Given;
-    if (Data().SecondsUntilNextSpin() <= 0) return Way::Due;
-    return GameServices::Get<AdsService>().IsRewardedAdReady() && !Data().watchedAd ? Way::Bonus : Way::Waiting;
+SpinKind NextSpinKind() {
+    if (Data().additionalSpin > 0) return SpinKind::Given;
+    if (Data().SecondsUntilNextSpin() <= 0) return SpinKind::Due;
+    return GameServices::Get<AdsService>().IsRewardedAdReady() && !Data().watchedAd ? SpinKind::Bonus
+                                                                                    : SpinKind::Waiting;
 }
 
 bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewardsCollector::GetWheelData(golden)) > 0; }
 
-void TurnUsual(Show show) {
-    const Way way = NextWay();
-    if (way == Way::Waiting || !CanWin(false)) return;
-    if (way == Way::Given) {
-        Count(way);
-        return Turn(false, std::move(show));
+void SpinDefaultWheel(SpinCallbacks callbacks) {
+    const SpinKind kind = NextSpinKind();
+    if (kind == SpinKind::Waiting || !CanWin(false)) return;
+    if (kind == SpinKind::Given) {
+        CountSpin(kind);
+        return Spin(false, std::move(callbacks));
     }
-    const std::string place = show.place;
-    const auto watched = [way, show = std::move(show)](bool isWatched) {
+    const std::string place = callbacks.place;
+    const auto watched = [kind, callbacks = std::move(callbacks)](bool isWatched) {
         if (!isWatched) return;
-        Count(way);
-        Turn(false, show);
+        CountSpin(kind);
+        Spin(false, callbacks);
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(watched, place, way == Way::Due ? "daily_spin" : "daily_spin_bonus",
-                                                   AdPlacement::Spin);
+    GameServices::Get<AdsService>().ShowRewardedAd(
+        watched, place, kind == SpinKind::Due ? "daily_spin" : "daily_spin_bonus", AdPlacement::Spin);
 }
 
-void TurnGolden(Show show) {
+void SpinGoldenWheel(SpinCallbacks callbacks) {
     if (Data().boughtSpins < 1 || !CanWin(true)) return;
     Data().boughtSpins.Add(-1);
-    Turn(true, std::move(show));
+    Spin(true, std::move(callbacks));
 }
 
-GameProduct GoldenTurn() {
+GameProduct GoldenSpinProduct() {
     const std::string id = ToLower(RemoteConfigProvider::GetOrDefault<std::string>(keys::GoldenSpinnerProductId));
     const std::vector<std::string> onSale = ProductIds();
     return {std::ranges::count(onSale, id) > 0 ? id : "quenvel.hearts.2d",

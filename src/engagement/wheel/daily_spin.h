@@ -8,33 +8,33 @@
 
 namespace Quenvel {
 
-// The turns of both wheels: who may make one, what it costs and what it brings. The usual wheel is turned for an
-// advertisement, the golden one for money.
+// The spins of both wheels: when the player can spin, the price and the prizes. A spin of the default wheel costs
+// watching an ad, one of the golden wheel costs money.
 namespace DailySpin {
 
-// What a press on the usual wheel means now.
-enum class Way {
-    Given,    // takes one of the turns that the player was given
-    Due,      // an advertisement; then the next turn takes its time
-    Bonus,    // an advertisement while that time still runs, once
-    Waiting,  // nothing but the golden wheel
+// What the button of the default wheel does now.
+enum class SpinKind {
+    Given,    // uses one of the free spins that the player was given
+    Due,      // shows an ad, spins, and starts the countdown to the next spin
+    Bonus,    // shows an ad and spins, once during the countdown
+    Waiting,  // no spin until the countdown ends; only the golden wheel is left
 };
-Way NextWay();
-bool CanWin(bool golden);  // there is anything on the wheel
+SpinKind NextSpinKind();
+bool CanWin(bool golden);  // whether the wheel has any prizes
 
-// How a window shows a turn, if there is one: an advertisement may never answer. `begins` comes before the prize is
-// given, `done` when it has been seen.
-struct Show {
+// For the window that shows the spin. `started` is called before the prize is given, `done` when the player has seen
+// it. None of them is called if the ad fails or never answers.
+struct SpinCallbacks {
     std::string place;
-    std::function<void()> begins;
+    std::function<void()> started;
     std::function<Task<>(int sector)> motion;
     std::function<void()> done;
 };
-void TurnUsual(Show show);
-void TurnGolden(Show show);  // with a turn that was bought
+void SpinDefaultWheel(SpinCallbacks callbacks);
+void SpinGoldenWheel(SpinCallbacks callbacks);  // uses a spin that was bought before
 
-// What the shop sells for the golden wheel: one turn, which is kept until it is made.
-GameProduct GoldenTurn();
+// The product for one spin of the golden wheel. The player keeps it until it is used.
+GameProduct GoldenSpinProduct();
 
 }  // namespace DailySpin
 

@@ -20,8 +20,8 @@ struct WheelRotateData {
 };
 constexpr std::array<WheelRotateData, 3> curves{{{4.2f, Ease::Out}, {4.8f, Ease::Out}, {4.2f, Ease::InOut}}};
 
-constexpr double atRest = 0.8;  // seconds between two lights
-constexpr double turningFast = 0.15;
+constexpr double idleBlinkInterval = 0.8;  // seconds
+constexpr double spinBlinkInterval = 0.15;
 
 }  // namespace
 
@@ -43,10 +43,10 @@ void DailySpinWheel::ShowSectors(const std::vector<SpinRewardData>& sectors) {
             sector.SetText(sectors[i].itemName);
         }
     }
-    lamps->StartLights(atRest);
+    lamps->StartLights(idleBlinkInterval);
 }
 
-// Four times round, and on to the sector. Each one that passes the pointer ticks.
+// Turns the wheel four times round and on to the sector, with a tick for each sector that passes the pointer.
 Task<> DailySpinWheel::Spin(Ref<DailySpinWheel> self, int sector) {
     if (!self) co_return;
     const Ref<Node> disc(*self->wheel);
@@ -54,14 +54,14 @@ Task<> DailySpinWheel::Spin(Ref<DailySpinWheel> self, int sector) {
     const float to = 4 * 360.f + 360 - sectorAngle * static_cast<float>(sector);
     const WheelRotateData& curve = Random::Pick(curves);
     const TweenHandle turning = Animate(*disc, {Property::Turn, from, to, curve.seconds, curve.ease});
-    self->lamps->StartLights(turningFast);
+    self->lamps->StartLights(spinBlinkInterval);
     int passed = 0;
     while (disc && turning.IsPlaying()) {
         const int now = static_cast<int>((disc->GetPose().turn + sectorAngle / 2) / sectorAngle);
         if (std::exchange(passed, now) != now) Game::The<SoundManager>().Player.PlaySfx("wheel_tick");
         co_await NextFrame();
     }
-    if (self) self->lamps->StartLights(atRest);
+    if (self) self->lamps->StartLights(idleBlinkInterval);
 }
 
 }  // namespace Quenvel

@@ -7,7 +7,8 @@
 
 namespace Quenvel {
 
-// Lamps on the rim that light up in turn: the picture of the wheel shows one half of them lit, this node the other.
+// The blinking lamps on the rim. The picture of the wheel has every other lamp lit. This node has the others lit, and
+// appears and disappears above the picture.
 class WheelLight : public Panel {
   public:
     void StartLights(double interval) { blinking = Blink(interval); }
@@ -21,7 +22,7 @@ class WheelLight : public Panel {
 class DailySpinWheel : public Panel {
   public:
     void ShowSectors(const std::vector<SpinRewardData>& sectors);
-    // Ends with this sector at the top.
+    // Spins the wheel until this sector is at the top.
     static Task<> Spin(Ref<DailySpinWheel> self, int sector);
 
   private:

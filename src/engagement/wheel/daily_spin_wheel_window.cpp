@@ -28,9 +28,10 @@ namespace Quenvel {
 namespace {
 
 DailySpinData& Data() { return UserData::Get().dailySpinData; }
-constexpr const char* ways[] = {"spinHolder", "adHolder", "timerHolder", "goldenHolder"};
+constexpr const char* holders[] = {"spinHolder", "adHolder", "timerHolder", "goldenHolder"};
 
-// The most diamonds that can come up, and how often they do in a hundred turns, or in as many as it takes to tell.
+// The largest prize in diamonds and its odds: it comes up `times` times in `turns` spins. For rare prizes, `turns`
+// grows until `times` is at least 2.
 struct BestPrize {
     int diamonds = 0;
     int times = 0;
@@ -54,26 +55,27 @@ BestPrize FindBestPrize(bool golden) {
 }  // namespace
 
 void DailySpinWheelWindow::OnCreated() {
-    for (const char* const way : ways)
-        spinButton->FindNode(way)->FindNode<Button>("spin")->Tapped.Connect(this, &DailySpinWheelWindow::OnSpinPressed);
+    for (const char* const holder : holders)
+        spinButton->FindNode(holder)->FindNode<Button>("spin")->Tapped.Connect(this,
+                                                                               &DailySpinWheelWindow::OnSpinPressed);
     moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
     moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
     GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
     GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
-    Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // paid for late, too
+    Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // a payment may arrive late
     dialog->Find<Motion>()->Reset();
 }
 
 void DailySpinWheelWindow::HandleParameters() {
     Data().TryMakeSpinAvailable();
     report.emplace(events::PaidOffer{.screenId = analyticName, .type = analyticName, .place = GetWindowPath()});
-    report->Add(DailySpin::GoldenTurn().ForReports());
-    const bool isAnythingUsual = DailySpin::NextWay() != DailySpin::Way::Waiting && Data().boughtSpins < 1;
-    ShowWheel(!isAnythingUsual && DailySpin::CanWin(true));
+    report->Add(DailySpin::GoldenSpinProduct().ForReports());
+    const bool canSpinDefault = DailySpin::NextSpinKind() != DailySpin::SpinKind::Waiting && Data().boughtSpins < 1;
+    ShowWheel(!canSpinDefault && DailySpin::CanWin(true));
     AnalyticsSender::SendEvent(events::DailySpinnerShown(parameters, isGolden ? "golden" : "default"));
 }
 
-// --- What there is to turn -------------------------------------------------------------------------------------------
+// --- The wheels and their buttons ------------------------------------------------------------------------------------
 
 void DailySpinWheelWindow::ShowWheel(bool golden) {
     isGolden = golden;
@@ -93,7 +95,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
     Run(ConnectStore());
 }
 
-// A store that was not there when the game started is asked again.
+// Tries to connect again if the store wasn't available when the game started.
 Task<> DailySpinWheelWindow::ConnectStore() {
     co_await GameServices::Get<ShopService>().ConnectStore();
     UpdateSpinButton();
@@ -101,9 +103,9 @@ Task<> DailySpinWheelWindow::ConnectStore() {
 
 void DailySpinWheelWindow::UpdateSpinButton() {
     if (isGolden)
-        ShowGoldenWay();
+        ShowGoldenButton();
     else
-        ShowUsualWay();
+        ShowDefaultButton();
     moveToLuxuryButton->SetActive(!isGolden && DailySpin::CanWin(true));
     moveToDefaultButton->SetActive(isGolden);
     countdown.Disconnect();
@@ -112,72 +114,73 @@ void DailySpinWheelWindow::UpdateSpinButton() {
         countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, wait, [this] { OnCountdownEnd(); });
 }
 
-void DailySpinWheelWindow::ShowUsualWay() {
+void DailySpinWheelWindow::ShowDefaultButton() {
     const int given = Data().additionalSpin;
-    switch (DailySpin::NextWay()) {
-        case DailySpin::Way::Given:
-            ShowWay("spinHolder", Localization::Translate(given == 1 ? "TXT_SPIN_GIVEN" : "TXT_SPIN_GIVEN_MANY",
-                                                          {std::to_string(given)}));
+    switch (DailySpin::NextSpinKind()) {
+        case DailySpin::SpinKind::Given:
+            ShowButton("spinHolder", Localization::Translate(given == 1 ? "TXT_SPIN_GIVEN" : "TXT_SPIN_GIVEN_MANY",
+                                                             {std::to_string(given)}));
             break;
-        case DailySpin::Way::Waiting:
-            ShowWay("timerHolder", Localization::Translate("TXT_SPIN_NEXT"));
+        case DailySpin::SpinKind::Waiting:
+            ShowButton("timerHolder", Localization::Translate("TXT_SPIN_NEXT"));
             timerText->StartCountdown(static_cast<int>(Data().SecondsUntilNextSpin()) + 1);
             break;
         default:
             const int diamonds = FindBestPrize(false).diamonds;
-            ShowWay("adHolder",
-                    diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(diamonds)}) : "");
+            ShowButton("adHolder",
+                       diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(diamonds)}) : "");
     }
 }
 
-void DailySpinWheelWindow::ShowGoldenWay() {
+void DailySpinWheelWindow::ShowGoldenButton() {
     const auto [diamonds, times, turns] = FindBestPrize(true);
     const std::string chance = Localization::Translate(
         "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
-    const std::string price = ToLower(GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenTurn().storeId));
-    Node& way = ShowWay("goldenHolder", diamonds > 0 ? chance : "");
-    way.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
-    if (!isBought && price.empty()) way.FindNode<Button>("spin")->SetEnabled(false);
+    const std::string price =
+        ToLower(GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenSpinProduct().storeId));
+    Node& button = ShowButton("goldenHolder", diamonds > 0 ? chance : "");
+    button.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
+    if (!isBought && price.empty()) button.FindNode<Button>("spin")->SetEnabled(false);
 }
 
-Node& DailySpinWheelWindow::ShowWay(const char* holder, const std::string& note) {
-    for (const char* const way : ways) spinButton->FindNode(way)->SetActive(std::string_view(way) == holder);
+Node& DailySpinWheelWindow::ShowButton(const char* holder, const std::string& note) {
+    for (const char* const name : holders) spinButton->FindNode(name)->SetActive(std::string_view(name) == holder);
     Node& shown = *spinButton->FindNode(holder);
     shown.FindNode<Text>("note")->SetText(note);
     shown.FindNode<Button>("spin")->SetEnabled(DailySpin::CanWin(isGolden));
     return shown;
 }
 
-// --- A turn ----------------------------------------------------------------------------------------------------------
+// --- A spin ----------------------------------------------------------------------------------------------------------
 
 void DailySpinWheelWindow::OnSpinPressed() {
     if (isBusy) return;
-    if (isGolden && Data().boughtSpins < 1) return BuyTurn();
-    if (isGolden || DailySpin::NextWay() != DailySpin::Way::Waiting) return StartSpin(isGolden);
+    if (isGolden && Data().boughtSpins < 1) return BuySpin();
+    if (isGolden || DailySpin::NextSpinKind() != DailySpin::SpinKind::Waiting) return StartSpin(isGolden);
     if (DailySpin::CanWin(true)) ShowWheel(true);
 }
 
-void DailySpinWheelWindow::BuyTurn() {
+void DailySpinWheelWindow::BuySpin() {
     SetBusy(true);
-    const GameProduct turn = DailySpin::GoldenTurn();
+    const GameProduct product = DailySpin::GoldenSpinProduct();
     const auto purchased = [window = Ref(this)](bool isPaid, const GameProduct&) {
         if (isPaid) AnalyticsSender::SetUserProperty(properties::GoldenSpinPurchases());
         if (!window) return;
         window->SetBusy(false);
         if (isPaid) window->StartSpin(true);
     };
-    GameServices::Get<ShopService>().Purchase({.product = turn,
+    GameServices::Get<ShopService>().Purchase({.product = product,
                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                               .trialAnalyticsData = report->PurchaseOf(turn.ForReports()),
+                                               .trialAnalyticsData = report->PurchaseOf(product.ForReports()),
                                                .showRewardScreenOnSuccess = false},
                                               purchased);
 }
 
 void DailySpinWheelWindow::StartSpin(bool golden) {
-    const auto turn = golden ? DailySpin::TurnGolden : DailySpin::TurnUsual;
-    turn({.place = GetWindowPath(),
-          .begins =
+    const auto spin = golden ? DailySpin::SpinGoldenWheel : DailySpin::SpinDefaultWheel;
+    spin({.place = GetWindowPath(),
+          .started =
               [window = Ref(this)] {
                   if (window) window->SetBusy(true);
               },
@@ -193,8 +196,8 @@ Task<> DailySpinWheelWindow::ShowSpin(Ref<DailySpinWheelWindow> window, bool gol
     window->line.Cancel();
     window->HideLine();
     co_await DailySpinWheel::Spin(Ref(window->Wheel(golden)), sector);
-    constexpr double looking = 2;  // at what has come up
-    if (window) co_await Seconds(looking);
+    constexpr double pause = 2;  // lets the player see the result
+    if (window) co_await Seconds(pause);
 }
 
 void DailySpinWheelWindow::OnSpinEnded() {
@@ -206,37 +209,37 @@ void DailySpinWheelWindow::OnSpinEnded() {
     if (std::exchange(hasCountdownEnded, false)) OnCountdownEnd();
 }
 
-// With the usual wheel open there is nothing more to wait for here.
+// Called when the next spin of the default wheel is available. If that wheel is already open, the window closes.
 void DailySpinWheelWindow::OnCountdownEnd() {
     hasCountdownEnded = isBusy;
     if (isBusy || !Data().TryMakeSpinAvailable()) return;
     if (isGolden)
         ShowWheel(false);
-    else if (DailySpin::NextWay() == DailySpin::Way::Given || WindowsManager::GetTopWindow() != this)
-        UpdateSpinButton();  // what lies over the wheel may be the advertisement for a turn
+    else if (DailySpin::NextSpinKind() == DailySpin::SpinKind::Given || WindowsManager::GetTopWindow() != this)
+        UpdateSpinButton();  // the window on top may be the ad for a spin
     else
         Close();
 }
 
-// Until the prize is seen, the wallet shows what was there before it.
-void DailySpinWheelWindow::SetBusy(bool waits) {
-    isBusy = waits;
-    spinButton->SetInteractive(!waits);
-    Animate(*spinButton, {Property::Opacity, {}, waits ? 0.4f : 1});
-    wallet->EachInChildren<BalanceText>([waits](BalanceText& balance) { balance.SetEnabled(!waits); });
+// While busy, the wallet keeps the old balance, because the player hasn't seen the prize yet.
+void DailySpinWheelWindow::SetBusy(bool busy) {
+    isBusy = busy;
+    spinButton->SetInteractive(!busy);
+    Animate(*spinButton, {Property::Opacity, {}, busy ? 0.4f : 1});
+    wallet->EachInChildren<BalanceText>([busy](BalanceText& balance) { balance.SetEnabled(!busy); });
 }
 
 // --- The host --------------------------------------------------------------------------------------------------------
 
 Task<> DailySpinWheelWindow::PlayLine() {
-    constexpr double before = 0.5;
-    constexpr double reading = 7;
+    constexpr double delay = 0.5;
+    constexpr double displayTime = 7;
     HideLine();
-    co_await Seconds(before);
+    co_await Seconds(delay);
     textLabel->SetText(Localization::Translate(isGolden ? "TXT_SPINNER_LUXURY_LINE" : "TXT_SPINNER_DEFAULT_LINE"));
     nameLabel->SetText(Localization::Translate(isGolden ? "TXT_SPINNER_LUXURY_HOST" : "TXT_SPINNER_DEFAULT_HOST"));
     dialog->Find<Motion>()->Play();
-    co_await Seconds(reading);
+    co_await Seconds(displayTime);
     HideLine();
 }
 

@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// The usual wheel and the golden one, each with its host. The parameter says who opened it.
+// The default wheel and the golden wheel, each with its host. The parameter names the screen that opened the window.
 class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<std::string> {
   public:
     DailySpinWheelWindow() : DefaultWindow("DailySpinWindow") {}
@@ -21,18 +21,18 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
     void OnCreated() override;
     void ShowWheel(bool golden);
     void UpdateSpinButton();
-    void ShowUsualWay();
-    void ShowGoldenWay();
-    Node& ShowWay(const char* holder, const std::string& note);
+    void ShowDefaultButton();
+    void ShowGoldenButton();
+    Node& ShowButton(const char* holder, const std::string& note);
     Task<> ConnectStore();
 
     void OnSpinPressed();
-    void BuyTurn();
+    void BuySpin();
     void StartSpin(bool golden);
     static Task<> ShowSpin(Ref<DailySpinWheelWindow> window, bool golden, int sector);
     void OnSpinEnded();
     void OnCountdownEnd();
-    void SetBusy(bool waits);
+    void SetBusy(bool busy);
     Task<> PlayLine();
     void HideLine();
 
@@ -52,13 +52,13 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
 
     std::optional<OfferReport> report;
     bool isGolden = false;
-    bool isBusy = false;             // the shop or the wheel
-    bool hasCountdownEnded = false;  // meanwhile
+    bool isBusy = false;             // a purchase or a spin is in progress
+    bool hasCountdownEnded = false;  // while the window was busy
     Connection countdown;
     Task<> line;
 };
 
-// In the menu, once a day, when the week's presents are over.
+// Shows the wheel in the menu, once a day, after the seven daily presents are over.
 class MenuSpinChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

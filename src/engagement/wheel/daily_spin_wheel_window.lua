@@ -1,8 +1,8 @@
--- Two wheels in one place: the usual one is turned for an advertisement, the golden one for money. What changes with them has
--- the looks `usual` and `golden`.
+-- Two wheels in the same place: a spin of the default one costs watching an ad, a spin of the golden one costs money.
+-- Elements that differ between them have the states `usual` and `golden`.
 local function looks(usual, golden, own) return with_states({ usual = usual, golden = golden }, "usual", own) end
 
--- The lamps on the rim as the picture has them, with the other half lit.
+-- The same lamps on the rim as in the picture, but with the other half lit.
 local function lamps(first, second)
     local all = { "lamps", w = 900, h = 900 }
     for i = 0, 23 do
@@ -13,7 +13,7 @@ local function lamps(first, second)
     return Stack(all)
 end
 
--- Sectors are called "0" to "7", from the top and clockwise.
+-- The sectors are named "0" to "7", clockwise from the top.
 local function wheel(own)
     local disc = { "wheel", w = 900, h = 900, Pic { src = own.picture, w = 900, h = 900 }, lamps(table.unpack(own.lamps)) }
     for i = 0, 7 do
@@ -27,7 +27,7 @@ local function wheel(own)
         Icon { src = "star_full", size = 88, anchor = "center" } }
 end
 
--- The ways to turn are one button in the same place, each with what it costs.
+-- The variants of the spin button, each with its price. They have the same place, and only one is shown.
 local function way(own)
     return Column { own[1], w = "fill", gap = 20, align = "center", active = own.active or false,
         Text { "note", w = "fill", text_align = "center" }, own.button }

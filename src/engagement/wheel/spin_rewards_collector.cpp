@@ -16,7 +16,7 @@ constexpr struct {
               {"unlimRead", RewardType::UnlimitedReader},
               {"noAd", RewardType::AdFree}};
 
-// What brings nothing never comes up.
+// A sector without a prize never comes up.
 int ChanceOf(const SpinRewardData& sector) { return CreateReward(sector) ? std::max(0, sector.chance) : 0; }
 
 }  // namespace

@@ -10,9 +10,9 @@ namespace Quenvel {
 
 // One sector of a wheel, as it is configured.
 struct SpinRewardData {
-    std::string itemName;  // "gems", "ticket", "unlimRead", "noAd"; "coins" and unknown ones bring nothing
+    std::string itemName;  // "gems", "ticket", "unlimRead", "noAd"; "coins" and unknown names have no prize
     int count = 0;
-    int chance = 0;  // its weight among the others
+    int chance = 0;  // relative to the other sectors
 };
 BOOST_DESCRIBE_STRUCT(SpinRewardData, (), (itemName, count, chance))
 
@@ -22,7 +22,7 @@ struct AllSpinsData {
 };
 BOOST_DESCRIBE_STRUCT(AllSpinsData, (), (defaultWheelData, luxuryWheelData))
 
-// What the two wheels bring, and which sector comes up.
+// The prizes of both wheels, and the choice of a sector.
 namespace SpinRewardsCollector {
 
 constexpr int sectorsCount = 8;
@@ -30,7 +30,7 @@ constexpr int sectorsCount = 8;
 std::vector<SpinRewardData> GetWheelData(bool golden);  // always eight
 std::optional<Reward> CreateReward(const SpinRewardData& sector);
 
-// The sector to which a number from 0 to below the sum of all chances belongs.
+// Returns the sector for a random number from 0 to below SumOfChances.
 int PickSectorIndex(const std::vector<SpinRewardData>& sectors, int number);
 int SumOfChances(const std::vector<SpinRewardData>& sectors);  // 0: nothing can be won
 

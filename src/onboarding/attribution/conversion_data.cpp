@@ -29,11 +29,11 @@ namespace {
 using LocalSettings::RunValues;
 using PushRecord = AttributionFromPushApiUserData;
 
-// Fields that are kept, or reported under a name of their own.
+// Fields that are stored, or reported under a name of their own.
 const struct Field {
     std::string_view key;
-    std::string RunValues::*ofRun = nullptr;
-    Stored<std::string> PushRecord::*fromPushApi = nullptr;
+    std::string RunValues::* runValue = nullptr;
+    Stored<std::string> PushRecord::* fromPushApi = nullptr;
     std::string_view property = {};
 } fields[] = {
     {"campaign", &RunValues::campaignName, &PushRecord::campaignNameFromPushApi, "campaign_st"},
@@ -45,7 +45,7 @@ const struct Field {
     {"adgroup", nullptr, nullptr, "adgroup_st"},
 };
 
-// Who the player is, is nothing to report.
+// Personal data, which analytics must not get.
 bool IsPrivate(std::string_view key) {
     constexpr std::string_view keys[] = {"hero_name", "client_ip_address", "s_ip", "af_ip"};
     return std::ranges::find(keys, key) != std::end(keys);
@@ -61,13 +61,13 @@ bool Has(const json::object& data, std::string_view key) {
     return value && !value->is_null();
 }
 
-// What a link says behind its "?" may be a name. Within another link that is written "%3F".
+// Removes the query of a link, because it may contain a name. Inside another link, the "?" is written as "%3F".
 std::string WithoutQuery(const std::string& text) {
     if (!text.starts_with("http")) return text;
     return text.substr(0, std::min({text.find('?'), text.find("%3F"), text.find("%3f")}));
 }
 
-// A link's own parameters are left to the code that reads the link.
+// Reports all fields except links, whose parameters are handled separately.
 void ReportAll(const json::object& data) {
     for (const auto& [key, value] : data)
         if (const std::string text = WithoutQuery(TextOf(data, key));
@@ -81,11 +81,11 @@ bool IsMarketing(const json::object& data, Attribution::Source source) {
            TextOf(data, "media_source") != "organic";
 }
 
-// The library differs for players whom marketing brought.
+// Players who came through marketing have a different library.
 void ReloadBooks() {
     BooksService& books = GameServices::Get<BooksService>();
     if (ScenesService::IsBootSceneActive()) return;
-    const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // else one is about to open
+    const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // a selected book will open
     BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "conversion_data", .refresh = true};
     if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>().LoadMenuScene(); };
     books.LoadBooks(std::move(request));
@@ -101,15 +101,15 @@ bool IsSubscriptionReady() {
 void Attribution::Ask() {
     LocalSettings::ThisRun().attributionAnswered = false;
     AttributionClient::Get().AppOpened.Connect(this, &Attribution::ApplyAppOpened);
-    routines.Run(AskClient());
+    routines.Run(RequestFromClient());
 }
 
-Task<> Attribution::AskClient() {
+Task<> Attribution::RequestFromClient() {
     json::object data;
     try {
         data = co_await AttributionClient::Get().GetConversionData();
         Apply(data, Source::Client);
-        routines.Run(TellMemberships(data));
+        routines.Run(SendToMemberships(data));
     } catch (const std::exception& error) {
         Logger::LogError(*this, "no conversion data: {}", error.what());
     }
@@ -134,8 +134,8 @@ void Attribution::ApplyFields(const json::object& data, Source source) {
         const std::string text = TextOf(data, field.key);
         if (isPush && field.fromPushApi)
             (UserData::Get().retentionData.attributionFromPushApiData.*field.fromPushApi).Set(text);
-        else if (!isPush && field.ofRun)
-            LocalSettings::ThisRun().*field.ofRun = text;
+        else if (!isPush && field.runValue)
+            LocalSettings::ThisRun().*field.runValue = text;
         if (field.key == "af_dp" || field.key == "deep_link_value")
             routines.Run(ApplyLinkValue(text));
         else if (!field.property.empty())
@@ -159,16 +159,16 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
     const OrderedMap<std::string, std::string> parameters = ParseQuery(value);
     std::map<std::string, std::string> attributes;
     for (const auto& [name, text] : parameters) {
-        if (IsPrivate(name) || name == "s_attributionId") continue;  // which is this installation's own
+        if (IsPrivate(name) || name == "s_attributionId") continue;  // the ID of this installation stays
         SetOutsideProperty(name, text);
         attributes[name] = text;
     }
     if (tellMemberships) tellMemberships(attributes);
-    Game::The<WebIntegration>().Take(parameters);
+    Game::The<WebIntegration>().Import(parameters);
 }
 
-// And once for each player, that there is an attribution at all.
-Task<> Attribution::TellMemberships(json::object data) {
+// Also reports the player's first attribution, once.
+Task<> Attribution::SendToMemberships(json::object data) {
     co_await Until(IsSubscriptionReady);
     AttributionClient& client = AttributionClient::Get();
     std::map<std::string, std::string> known = FilterKnownKeys(data);

@@ -11,31 +11,30 @@
 
 namespace Quenvel {
 
-// What is known of the advertisement that brought the player: its campaign and creative, whether there was one at all,
-// and what its link asks for.
+// Handles the attribution data: whether the player came through an ad, its campaign and creative, and its link.
 class Attribution : public Owner {
   public:
-    // Who told it: the attribution service itself, or our own server, which the service calls.
+    // The origin of the data: the attribution service itself, or our own server, which gets it from that service.
     enum class Source { Client, PushApi };
 
-    // Asks the service. Nobody waits for the answer but `LocalSettings::CreativeKnown`.
+    // Requests the data in the background. `LocalSettings::CreativeKnown` waits for the answer.
     void Ask();
     void Apply(const boost::json::object& data, Source source);
 
-    // The memberships' service may know some of it.
+    // Sends attributes of the player to the subscription service.
     std::function<void(const std::map<std::string, std::string>&)> tellMemberships;
 
   private:
-    Task<> AskClient();
+    Task<> RequestFromClient();
     void ApplyFields(const boost::json::object& data, Source source);
     void ApplyAppOpened(const boost::json::object& data);
     Task<> ApplyLinkValue(std::string value);
-    Task<> TellMemberships(boost::json::object data);
+    Task<> SendToMemberships(boost::json::object data);
 
     Tasks routines;
 };
 
-// Those that the memberships' service may know, as texts.
+// Returns the fields that the subscription service may get, as texts.
 std::map<std::string, std::string> FilterKnownKeys(const boost::json::object& data);
 
 }  // namespace Quenvel

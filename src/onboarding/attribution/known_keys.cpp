@@ -9,7 +9,7 @@ namespace Quenvel {
 namespace {
 
 constexpr std::string_view knownKeys[] = {
-    // sorted
+    // sorted, for the binary search
     "advanced_privacy",
     "advertising_id",
     "af_ad",

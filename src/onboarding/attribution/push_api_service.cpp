@@ -22,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(AttributionFromPushApiJsonData, (), (CloudLink))
 
 struct ResponseData {
     std::string attribution_id;
-    std::string data;  // an object, as text
+    std::string data;  // a JSON object as text
 };
 BOOST_DESCRIBE_STRUCT(ResponseData, (), (attribution_id, data))
 
@@ -48,7 +48,7 @@ bool PushAPIConversionDataService::IsDue() {
 }
 
 void PushAPIConversionDataService::UpdateConversionData(double timeout) {
-    if (asking.IsDone() && IsDue()) asking = Update(AttributionClient::Id(), timeout);
+    if (updating.IsDone() && IsDue()) updating = Update(AttributionClient::Id(), timeout);
 }
 
 Task<> PushAPIConversionDataService::UpdateConversionDataFromCheats(std::string id) {
@@ -71,7 +71,7 @@ Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
 Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string id, double timeout) {
     const std::string url =
         RemoteConfigProvider::GetOrDefault<AttributionFromPushApiJsonData>(keys::AttributionFromPushApiData).CloudLink;
-    // The token goes to nobody who could be listening.
+    // Never send the token unencrypted.
     if (id.empty() || !(url.starts_with("https://") || url.starts_with("local://"))) co_return std::nullopt;
     const std::string token = co_await CloudPlatformService::RefreshIdToken();
     HttpRequest request{.url = url,

@@ -8,14 +8,14 @@
 
 namespace Quenvel {
 
-// Asks our own server what the attribution service has told it of this player, in the first hour and until it knows
-// something.
+// Requests the attribution data of this player from our own server, which gets it from the attribution service. Only
+// during the first hour, and until there is data.
 class PushAPIConversionDataService : public GameService {
   public:
     static constexpr double timeoutSeconds = 7;
-    // Nobody waits for it. While an answer is still to come nothing is asked anew.
+    // Runs in the background. Does nothing while a request is in flight.
     void UpdateConversionData(double timeout = timeoutSeconds);
-    // For testers: always, and for any id.
+    // For testers: always sends a request, for any ID.
     Task<> UpdateConversionDataFromCheats(std::string id);
 
   private:
@@ -23,7 +23,7 @@ class PushAPIConversionDataService : public GameService {
     Task<> Update(std::string id, double timeout);
     static Task<std::optional<boost::json::object>> Ask(std::string id, double timeout);
 
-    Task<> asking;
+    Task<> updating;
 };
 
 }  // namespace Quenvel

@@ -25,10 +25,10 @@ std::string Value(const Parameters& parameters, std::string_view name) {
     return found == parameters.end() ? "" : found->second;
 }
 
-void Begin(const std::string& target, std::string& place) {
+void SetStart(const std::string& target, std::string& setting) {
     if (target.empty()) return;
     Game::The<AnalyticsContext>().lastLinkTarget = target;
-    place = target;
+    setting = target;
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ void DeepLinks::Report(const std::string& link) {
     if (Value(parameters, "campaign") != forTesters) return;
     AnalyticsSender::SetUserProperty(properties::LinkCampaign(forTesters));
     AnalyticsSender::SendEvent(events::DeepLink(link, forTesters));
-    if (!Config<StartConfig>().ShowCheats) return;  // a link makes nobody a tester who may not be one
+    if (!Config<StartConfig>().ShowCheats) return;  // a link alone must not enable the tester mode
     if (!Value(parameters, "skip_onboarding").empty()) LocalSettings::skipOnboarding.Set(true);
     CheatWindow::EnableTesterMode(TesterKind::DeepLink);
 }
@@ -64,8 +64,8 @@ void DeepLinks::Apply() {
     for (std::size_t i = 0; i < links.size(); ++i) {
         const Parameters parameters = ParseQuery(links[i]);
         Report(links[i]);
-        Begin(Value(parameters, "window"), LocalSettings::ThisRun().startingWindow);
-        Begin(Value(parameters, "book"), LocalSettings::ThisRun().startingBookId);
+        SetStart(Value(parameters, "window"), LocalSettings::ThisRun().startingWindow);
+        SetStart(Value(parameters, "book"), LocalSettings::ThisRun().startingBookId);
         if (i < applied) continue;
         const auto amount = [&parameters](std::string_view name) {
             return std::max(0, ParseInt(Value(parameters, name)).value_or(0));

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// The links that led into the game, each once. Those that come while it runs are only kept.
+// The links that opened the game, without duplicates. Links that arrive while the game runs are only stored.
 //     quenvel://open?window=shop                                       also book=night_train
 //     quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0
 //     quenvel://data?offering=base&access=vip
@@ -19,14 +19,14 @@ class DeepLinks : public Owner {
     void Add(const std::string& link);
     const std::vector<std::string>& Received() const { return links; }
 
-    void Report() const;  // those that testers use
-    void Apply();         // where the player shall begin, and what is for sale
+    void Report() const;  // reports links of testers and enables the tester mode
+    void Apply();         // sets the first window or book, and offers purchases
 
   private:
     static void Report(const std::string& link);
 
     std::vector<std::string> links;
-    std::size_t applied = 0;  // whose purchase was offered
+    std::size_t applied = 0;  // number of links whose purchase was already offered
 };
 
 }  // namespace Quenvel

@@ -13,7 +13,7 @@ namespace Quenvel {
 
 namespace {
 
-// The most that a link may add to a product of the store.
+// The maximum that a link may add to a product of the store.
 struct LinkPresent {
     std::string Id;
     int Diamonds = 0;
@@ -24,9 +24,9 @@ BOOST_DESCRIBE_STRUCT(LinkPresent, (), (Id, Diamonds, Tickets))
 void Limit(LinkOffer& offer, const std::string& product) {
     const auto products = RemoteConfigProvider::GetOrDefault<std::vector<LinkPresent>>(keys::AllProductsIds);
     const auto known = std::ranges::find(products, product, &LinkPresent::Id);
-    const LinkPresent most = known == products.end() ? LinkPresent() : *known;
-    offer.diamonds = std::min(offer.diamonds, most.Diamonds);
-    offer.tickets = std::min(offer.tickets, most.Tickets);
+    const LinkPresent max = known == products.end() ? LinkPresent() : *known;
+    offer.diamonds = std::min(offer.diamonds, max.Diamonds);
+    offer.tickets = std::min(offer.tickets, max.Tickets);
 }
 
 void BuyPack(const LinkOffer& offer) {
@@ -66,13 +66,13 @@ bool IsReady() {
 void LinkPurchase::Offer(LinkOffer offer) {
     if (offer.product.empty() && (offer.offering.empty() || offer.access.empty())) return;
     LinkPurchase& purchase = Game::The<LinkPurchase>();
-    purchase.waiting = purchase.BuyWhenReady(std::move(offer));
+    purchase.pending = purchase.BuyWhenReady(std::move(offer));
 }
 
 Task<> LinkPurchase::BuyWhenReady(LinkOffer offer) {
-    constexpr double lookAround = 2;  // seconds; nobody is met by a price at the door
+    constexpr double delay = 2;  // seconds; the player sees the game before the offer
     co_await Until(IsReady);
-    co_await Seconds(lookAround);
+    co_await Seconds(delay);
     if (offer.product.empty()) {
         co_await BuyMembership(offer);
     } else {

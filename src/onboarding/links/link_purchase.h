@@ -7,23 +7,23 @@
 
 namespace Quenvel {
 
-// Something that a link offers: a pack, or a membership with a present. The store asks the player, as always.
+// An offer in a link: a pack, or a membership with a present. The player still confirms the purchase in the store.
 struct LinkOffer {
-    std::string product;   // the store's id of a pack
-    std::string offering;  // of a membership, with the access that it gives
-    std::string access;    // "vip"; all else is premium access
+    std::string product;   // the store's ID of a pack
+    std::string offering;  // the ID of a membership, if it isn't a pack
+    std::string access;    // the access that the membership gives: "vip"; any other text means premium access
     int diamonds = 0;
     int tickets = 0;
 };
 
 class LinkPurchase {
   public:
-    // As soon as the first screen stands; the latest of several.
+    // Starts the purchase as soon as the first screen is open. A new offer replaces one that is still pending.
     static void Offer(LinkOffer offer);
 
   private:
     Task<> BuyWhenReady(LinkOffer offer);
-    Task<> waiting;
+    Task<> pending;
 };
 
 }  // namespace Quenvel

@@ -86,7 +86,7 @@ void WriteSave(const BookSetupData& data, const GameBook& book) {
 
 }  // namespace
 
-std::string FindFault(const BookSetupData& data) {
+std::string FindMissingField(const BookSetupData& data) {
     for (const auto& [name, value] : {std::pair{"book_name", &data.book_name},
                                       {"mainhero_name", &data.mainhero_name},
                                       {"mainhero_body", &data.mainhero_body},
@@ -96,12 +96,12 @@ std::string FindFault(const BookSetupData& data) {
     return "";
 }
 
-void WebIntegration::Take(const Parameters& parameters) {
+void WebIntegration::Import(const Parameters& parameters) {
     const auto source = parameters.find("utm_source");
-    if (source == parameters.end() || source->second != "web_funnel_quenvel") return;  // any other advertisement
-    if (isTaken || UserData::Get().onboardingData.cameFromFunnel) return;
+    if (source == parameters.end() || source->second != "web_funnel_quenvel") return;  // the link of another ad
+    if (isImported || UserData::Get().onboardingData.cameFromFunnel) return;
     BookSetupData data = Read(parameters);
-    std::string fault = FindFault(data);
+    std::string fault = FindMissingField(data);
     const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
     if (const auto heroes = configuration.heroesData.find(data.book_name); heroes != configuration.heroesData.end()) {
         data.mainhero_id = heroes->second.mainhero_id;
@@ -111,7 +111,7 @@ void WebIntegration::Take(const Parameters& parameters) {
         fault = "nobody knows the heroes of " + data.book_name;
     if (!fault.empty()) return spdlog::error("A book that was begun on the web is not taken over: {}", fault);
 
-    isTaken = true;
+    isImported = true;
     BooksService& books = GameServices::Get<BooksService>();
     if (books.IsLoaded()) return Accept(data);
     books.BooksLoaded.Connect(this, [this, data] {
@@ -147,7 +147,7 @@ void WebIntegrationInfoWindow::HandleParameters() {
     if (!book) return;
     bookName->SetText(Localization::Translate("TXT_TITLE_IN_QUOTES", {EscapeMarkup(GetLocalizedName(book->record))}));
     book->cover.Request(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
-    // While the game starts, the library comes by itself.
+    // While the game is starting, the library opens anyway.
     continueButton->Tapped.Connect(this, [this] {
         if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>().LoadMenuScene();
         Close();

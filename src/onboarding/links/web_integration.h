@@ -6,36 +6,36 @@
 #include "engine/text/ordered_map.h"
 #include "ui/windows/windows_manager.h"
 
-// A book that was begun on our web page goes on in the game: as far as it was read there, and with the same looks.
+// Imports a book that the player has started to read on our website, with the progress and the looks of the heroes.
 namespace Quenvel {
 
-// What the page says about the book.
+// The data of the book from the website.
 struct BookSetupData {
-    std::string book_name;  // its id
+    std::string book_name;  // the book's ID
     int chapter_num = 0;    // from 1
     int dialogue_number = 0;
     std::string mainhero_name;
     std::string mainhero_body, mainhero_hair, mainhero_cloths;
     std::string secondhero_body, secondhero_hair, secondhero_cloths;
-    std::string mainhero_id, secondhero_id;  // as remote configuration knows them
+    std::string mainhero_id, secondhero_id;  // from the remote configuration
 };
 
 class WebIntegration : public Owner {
   public:
-    // The parameters of a link. The first good ones of a player count.
-    void Take(const OrderedMap<std::string, std::string>& parameters);
+    // Imports the book from the parameters of a link. Only a player's first valid link has an effect.
+    void Import(const OrderedMap<std::string, std::string>& parameters);
 
   private:
     void Accept(const BookSetupData& data);
-    bool isTaken = false;
+    bool isImported = false;
 };
 
-// Empty: nothing is missing.
-std::string FindFault(const BookSetupData& data);
+// Returns an error message, or an empty text if no field is missing.
+std::string FindMissingField(const BookSetupData& data);
 
 class WebIntegrationInfoWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string> {
   public:
-    void HandleParameters() override;  // the book's id
+    void HandleParameters() override;  // the parameter is the book's ID
 
   private:
     void OnBackKey() override { continueButton->Tap(); }

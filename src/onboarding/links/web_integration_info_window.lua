@@ -1,4 +1,4 @@
--- Whoever began a book on the web finds it here.
+-- Shows the book that was imported from the website.
 return Lamplight {
     Showcase(Stack { anchor = "center", p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
             turn = -2.5, Pic { "preview", w = 740, ratio = 4 / 3, radius = 22 } },

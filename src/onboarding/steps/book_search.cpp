@@ -27,18 +27,18 @@ Task<> OnboardingFindingPoint::Search() {
 }
 
 Task<> OnboardingFindingBook::Search() {
-    constexpr double length = 7.5;  // seconds
+    constexpr double duration = 7.5;  // seconds
     Root().SetActive(true);
-    Run(PassPoints());
+    Run(ShowPoints());
     const double start = FrameLoop::Get().Time();
     for (double share = 0; share < 1; co_await NextFrame()) {
-        share = std::min(1.0, (FrameLoop::Get().Time() - start) / length);
+        share = std::min(1.0, (FrameLoop::Get().Time() - start) / duration);
         heartLoadingBar->SetFilled(static_cast<float>(share));
         heartPercentText->SetText(fmt::format("{} %", static_cast<int>(share * 100)));
     }
 }
 
-Task<> OnboardingFindingBook::PassPoints() {
+Task<> OnboardingFindingBook::ShowPoints() {
     for (OnboardingFindingPoint* const point : {&*firstFindingPoint, &*secondFindingPoint, &*thirdFindingPoint}) {
         co_await point->Search();
     }

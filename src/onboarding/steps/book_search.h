@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// One thing that the librarian is at: an hourglass, then a check mark.
+// One step of the search: an hourglass, then a check mark.
 class OnboardingFindingPoint : public Panel {
   public:
     Task<> Search();
@@ -15,13 +15,13 @@ class OnboardingFindingPoint : public Panel {
     Element<Node> text{this, "text"};
 };
 
-// The search for the right book, a heart that fills.
+// The search for a book, with a heart that fills up.
 class OnboardingFindingBook : public Panel {
   public:
     Task<> Search();
 
   private:
-    Task<> PassPoints();
+    Task<> ShowPoints();
 
     Element<Node> heartLoadingBar{this, "heartLoadingBar"};
     Element<Text> heartPercentText{this, "heartPercentText"};

@@ -15,11 +15,11 @@ Task<bool> OnboardingStepWithChoices::Ask(std::string question) {
         taps.push_back((*button)->Tapped.Connect([answer] { answer.Set(false); }));
     taps.push_back(cancelButton->Tapped.Connect([this, answer] {
         if (menuButton.Exists())
-            ShowWayToMenu(true);
+            ShowMenuButton(true);
         else
             answer.Set(false);
     }));
-    ShowWayToMenu(false);
+    ShowMenuButton(false);
     if (bookView.Exists()) ShowRecommendedBook();
     Show(question);
     const bool isYes = co_await answer;
@@ -28,13 +28,13 @@ Task<bool> OnboardingStepWithChoices::Ask(std::string question) {
     co_return isYes;
 }
 
-void OnboardingStepWithChoices::ShowWayToMenu(bool isShown) {
+void OnboardingStepWithChoices::ShowMenuButton(bool isShown) {
     for (Element<Button>* const button : {&confirmButton, &cancelButton}) (*button)->SetActive(!isShown);
     menuButton->SetActive(isShown);
     goToMenuText->SetActive(isShown);
 }
 
-// Once, after the first book.
+// Shows the recommended book once, after the player's first book.
 void OnboardingStepWithChoices::ShowRecommendedBook() {
     Stored<std::string>& recommended = UserData::Get().commonData.recommendationBookAfterFR;
     GameBook* const book = GameServices::Get<BooksService>().TryGetBook(*recommended);

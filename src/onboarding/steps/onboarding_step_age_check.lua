@@ -1,4 +1,4 @@
--- Who is too young is led to the library.
+-- Asks for the player's age. Players who are too young are sent to the library.
 return Window { "stepAgeCheck", active = false,
     Box { w = "fill", h = 900, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Round { "backButton", icon = "back", dx = 48, dy = 40, hotkey = "escape" },

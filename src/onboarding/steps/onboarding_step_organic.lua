@@ -1,4 +1,4 @@
--- One of several things to offer.
+-- One of several offers, with a picture.
 return Window { "stepOrganic", active = false,
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24, align = "center",

@@ -12,8 +12,8 @@ namespace Quenvel {
 
 namespace {
 
-// The next tap on a button.
-Task<> Tap(Button& button) {
+// Waits for the next tap on the button.
+Task<> WaitForTap(Button& button) {
     const Answer<bool> tapped;
     const Connection waiting = button.Tapped.Connect([tapped] { tapped.Set(true); });
     co_await tapped;
@@ -22,44 +22,44 @@ Task<> Tap(Button& button) {
 
 }  // namespace
 
-void OnboardingStepView::Show(const std::string& says) {
-    Hide();  // its motions begin anew
-    text->SetText(EscapeMarkup(says));
+void OnboardingStepView::Show(const std::string& line) {
+    Hide();  // restarts the animations
+    text->SetText(EscapeMarkup(line));
     Root().SetActive(true);
 }
 
 Task<> OnboardingStepWithSkip::Say(std::string line) {
     Show(line);
-    return Tap(*skipButton);
+    return WaitForTap(*skipButton);
 }
 
 // --- Questions -------------------------------------------------------------------------------------------------------
 
 Task<std::vector<std::string>> OnboardingQuestionStep::Ask(SubOnboardingDataNode question, Changed changed) {
-    ForgetOptions();
+    ClearOptions();
     limit = question.Limit();
     onChanged = std::move(changed);
     ShowOptions(question.Options(), question.randomize);
     Show(question.Header());
-    co_await Confirmed();
+    co_await WaitForConfirmation();
     onChanged = nullptr;
     co_return chosen;
 }
 
-void OnboardingQuestionStep::ForgetOptions() {
+void OnboardingQuestionStep::ClearOptions() {
     toggles.clear();
     chosen.clear();
     SetConfirmVisible(false);
 }
 
-Task<> OnboardingQuestionStep::Confirmed() { return Tap(*confirmButton); }
+Task<> OnboardingQuestionStep::WaitForConfirmation() { return WaitForTap(*confirmButton); }
 
 void OnboardingQuestionStep::SetConfirmVisible(bool isVisible) {
     confirmButton->SetActive(isVisible);
     policyBlock->SetActive(!isVisible);
 }
 
-void OnboardingQuestionStep::Take(Toggle& toggle, const OnboardingOption& option) {
+void OnboardingQuestionStep::AddOption(Toggle& toggle, const OnboardingOption& option) {
     toggles.emplace_back(toggle);
     toggle.SetText(EscapeMarkup(option.text));
     toggle.SetOn(false);
@@ -74,35 +74,35 @@ void OnboardingQuestionStep::OnToggled(Toggle& toggle, const std::string& key, b
         chosen.push_back(key);
     else
         std::erase(chosen, key);
-    RefreshLimit(isOn && keepsPicked ? &toggle : nullptr);
+    RefreshLimit(isOn && locksLastPicked ? &toggle : nullptr);
     SetConfirmVisible(!chosen.empty());
-    OnChosen();
+    OnSelectionChanged();
     if (onChanged) onChanged(chosen);
 }
 
 void OnboardingQuestionStep::RefreshLimit(const Toggle* picked) {
     const bool isFull = static_cast<int>(chosen.size()) >= limit;
     for (const Ref<Toggle>& toggle : toggles) {
-        const bool isOut = isFull && !toggle->IsOn();
-        toggle->SetEnabled(!isOut && !(isFull && toggle.Get() == picked));
-        toggle->ShowState(isOut ? "unusable" : toggle->IsOn() ? "on" : "off");
+        const bool isDisabled = isFull && !toggle->IsOn();
+        toggle->SetEnabled(!isDisabled && !(isFull && toggle.Get() == picked));
+        toggle->ShowState(isDisabled ? "unusable" : toggle->IsOn() ? "on" : "off");
     }
 }
 
 void OnboardingStepWithSelection::ShowOptions(std::vector<OnboardingOption> shown, bool) {
     openResponse->SetActive(false);
-    options.Show(shown, [this](Toggle& toggle, const OnboardingOption& option) { Take(toggle, option); });
+    options.Show(shown, [this](Toggle& toggle, const OnboardingOption& option) { AddOption(toggle, option); });
 }
 
 Task<std::string> OnboardingStepWithSelection::AskOpen(std::string question) {
-    ForgetOptions();
+    ClearOptions();
     options.Clear();
     openResponse->SetActive(true);
     inputField->SetText("");
     const Connection writing =
         inputField->Changed.Connect([this](const std::string& written) { SetConfirmVisible(!Trim(written).empty()); });
     Show(question);
-    co_await Confirmed();
+    co_await WaitForConfirmation();
     writing.Disconnect();
     openResponse->SetActive(false);
     co_return std::string(Trim(inputField->Written()));
@@ -118,17 +118,17 @@ void OnboardingStepWithMultiselect::OnCreated() {
 }
 
 void OnboardingStepWithMultiselect::ShowOptions(std::vector<OnboardingOption> options, bool areShuffled) {
-    constexpr std::size_t letters = 38;  // in a row
+    constexpr std::size_t maxCharacters = 38;  // in a row
     constexpr float width = 984;
     constexpr float gap = 18;
     if (areShuffled) Random::Shuffle(options);
     rows.Clear();
-    std::size_t used = letters;
+    std::size_t used = maxCharacters;
     float filled = width;
     for (const OnboardingOption& option : options) {
         const std::size_t length = CountCharacters(option.text);
         Toggle* tag = nullptr;
-        if (used + length <= letters) {
+        if (used + length <= maxCharacters) {
             tag = &rows[rows.Count() - 1].tags.Add();
             tag->SetText(EscapeMarkup(option.text));
             if (filled + gap + tag->NaturalSize().x > width) {
@@ -144,13 +144,13 @@ void OnboardingStepWithMultiselect::ShowOptions(std::vector<OnboardingOption> op
         }
         used += length;
         filled += gap + tag->NaturalSize().x;
-        Take(*tag, option);
+        AddOption(*tag, option);
     }
     scrollView->SetOffset(0);
-    OnChosen();
+    OnSelectionChanged();
 }
 
-void OnboardingStepWithMultiselect::OnChosen() {
+void OnboardingStepWithMultiselect::OnSelectionChanged() {
     selectedText->SetText(
         Localization::Translate("TXT_CHOICES_SELECTED", {std::to_string(chosen.size()), std::to_string(limit)}));
 }

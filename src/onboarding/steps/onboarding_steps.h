@@ -8,8 +8,7 @@
 #include "library/game_book.h"
 #include "onboarding/questions.h"
 
-// What the librarian says and asks, a panel each. A panel shows itself while it waits for the player; `Hide` makes room
-// for the next one.
+// The steps of the onboarding. Each step is a panel that appears by itself; call `Hide` before the next one.
 namespace Quenvel {
 
 class OnboardingStepView : public Panel {
@@ -18,14 +17,14 @@ class OnboardingStepView : public Panel {
     void SetSpeaker(const std::string& name) { speaker->SetText(name); }
 
   protected:
-    void Show(const std::string& says);
+    void Show(const std::string& line);
 
   private:
     Element<Text> text{this, "text"};
     Element<Node> speaker{this, "speaker"};
 };
 
-// A line; a tap anywhere goes on.
+// A line of the librarian. A tap anywhere continues.
 class OnboardingStepWithSkip : public OnboardingStepView {
   public:
     Task<> Say(std::string line);
@@ -34,24 +33,24 @@ class OnboardingStepWithSkip : public OnboardingStepView {
     Element<Button> skipButton{this, "skipButton"};
 };
 
-// A question with options, of which some can be chosen.
+// A question with options. The player can choose up to a limit.
 class OnboardingQuestionStep : public OnboardingStepView {
   public:
     using Changed = std::function<void(const std::vector<std::string>& keys)>;
-    // Yields the keys in the order of choosing, at least one. `changed` hears of every change before.
+    // Returns the chosen keys in the order of choosing, at least one. `changed` is called for every change before that.
     Task<std::vector<std::string>> Ask(SubOnboardingDataNode question, Changed changed);
 
   protected:
     virtual void ShowOptions(std::vector<OnboardingOption> options, bool areShuffled) = 0;
-    virtual void OnChosen() {}
-    void Take(Toggle& toggle, const OnboardingOption& option);
-    void ForgetOptions();
-    Task<> Confirmed();
+    virtual void OnSelectionChanged() {}
+    void AddOption(Toggle& toggle, const OnboardingOption& option);
+    void ClearOptions();
+    Task<> WaitForConfirmation();
     void SetConfirmVisible(bool isVisible);
 
     std::vector<std::string> chosen;
     int limit = 1;
-    bool keepsPicked = false;  // a picked option can be given back only once another one was picked
+    bool locksLastPicked = false;  // once the limit is reached, the option that was picked last can't be deselected
 
   private:
     void OnToggled(Toggle& toggle, const std::string& key, bool isOn);
@@ -65,8 +64,8 @@ class OnboardingQuestionStep : public OnboardingStepView {
 
 class OnboardingStepWithSelection : public OnboardingQuestionStep {
   public:
-    OnboardingStepWithSelection() { keepsPicked = true; }
-    // Yields what the player wrote; never nothing.
+    OnboardingStepWithSelection() { locksLastPicked = true; }
+    // Returns the text that the player has written. It is never empty.
     Task<std::string> AskOpen(std::string question);
 
   private:
@@ -77,10 +76,10 @@ class OnboardingStepWithSelection : public OnboardingQuestionStep {
     Element<TextField> inputField{this, "inputField"};
 };
 
-// A cloud of tags.
+// A question with many options, shown as rows of tags.
 class OnboardingStepWithMultiselect : public OnboardingQuestionStep {
   public:
-    Signal<bool> Scrolled;  // away from its top, and back
+    Signal<bool> Scrolled;  // true: away from the top, false: back at the top
 
   private:
     struct TagRow : Panel {
@@ -88,7 +87,7 @@ class OnboardingStepWithMultiselect : public OnboardingQuestionStep {
     };
     void OnCreated() override;
     void ShowOptions(std::vector<OnboardingOption> options, bool areShuffled) override;
-    void OnChosen() override;
+    void OnSelectionChanged() override;
 
     Element<Scroll> scrollView{this, "scrollView"};
     Element<Text> selectedText{this, "selectedText"};
@@ -112,7 +111,7 @@ class OnboardingBookPreview : public Panel {
 
 class OnboardingStepWithSelectBook : public OnboardingStepView {
   public:
-    // As many as there are cards.
+    // Shows the first books, one on each card, and returns the one that the player chooses.
     Task<GameBook*> Offer(std::string line, BookList books);
 
   private:
