@@ -1,4 +1,4 @@
-#include "platform/cloud_sums.h"
+#include "platform/sync/sums.h"
 
 #include <gtest/gtest.h>
 

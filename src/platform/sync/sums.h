@@ -7,9 +7,9 @@
 
 namespace Quenvel {
 
-// Whole numbers stay whole.
-boost::json::value ToNumber(double number);
-double NumberIn(const boost::json::value& value);  // 0: it is none
+boost::json::value ReadText(std::string_view text);  // null: it is no JSON
+double NumberIn(const boost::json::value& value);    // 0: it is none
+boost::json::value ToNumber(double number);          // whole ones stay whole
 
 // Merges a value that two phones have changed since both had `before`: what was added on either is added up. In records
 // only the members named in `counted` are; the others tell which record it is. A text may hold JSON. None: these are

@@ -1,4 +1,4 @@
-#include "platform/cloud_sums.h"
+#include "platform/sync/sums.h"
 
 #include <algorithm>
 #include <boost/json.hpp>
@@ -8,16 +8,22 @@ namespace Quenvel {
 
 namespace json = boost::json;
 
-json::value ToNumber(double number) {
-    constexpr double maxExact = 9e15;
-    if (std::trunc(number) == number && std::abs(number) < maxExact) return static_cast<std::int64_t>(number);
-    return number;
+json::value ReadText(std::string_view text) {
+    json::error_code isNone;
+    json::value content = json::parse(text, isNone);
+    return isNone ? json::value() : content;
 }
 
 double NumberIn(const json::value& value) {
     json::error_code isNone;
     const auto number = value.to_number<double>(isNone);
     return isNone ? 0 : number;
+}
+
+json::value ToNumber(double number) {
+    constexpr double maxExact = 9e15;
+    if (std::trunc(number) == number && std::abs(number) < maxExact) return static_cast<std::int64_t>(number);
+    return number;
 }
 
 namespace {
@@ -69,12 +75,7 @@ Merged Records(const json::value& before, const json::value& here, const json::v
     return all;
 }
 
-// Null: it is no JSON.
-json::value Inside(const json::value& text) {
-    json::error_code isNone;
-    const json::value content = text.is_string() ? json::parse(text.get_string(), isNone) : json::value();
-    return isNone ? json::value() : content;
-}
+json::value Inside(const json::value& text) { return text.is_string() ? ReadText(text.get_string()) : json::value(); }
 
 }  // namespace
 

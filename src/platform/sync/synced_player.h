@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/text/json.h"
+#include "platform/cloud_tree.h"
+
+namespace Quenvel {
+
+// The player whose data are kept in step with the server's.
+struct SyncedPlayer {
+    std::string id;  // empty: none
+
+    CloudNode Data() const { return CloudTree::Get().Root().Child("users").Child(id); }
+    // Single values have paths below the player, such as "userdata/currencyData/DiamondsAmount/".
+    CloudNode At(const std::string& path) const {
+        return CloudTree::Get().At(CloudTree::Decode(CloudTree::Encode({"users", id}) + path));
+    }
+    CloudTree::Values ValuesIn(const json::value& node, const CloudTree::Path& at) const {
+        CloudTree::Values values;
+        const std::size_t start = CloudTree::Encode({"users", id}).size();
+        for (auto& [path, text] : CloudTree::ValuesIn(node, at))
+            values.emplace_hint(values.end(), path.substr(start), std::move(text));
+        return values;
+    }
+    CloudTree::Values Values() const { return ValuesIn(Data().Read().Take().value_or(nullptr), {"users", id}); }
+
+    // What this phone alone remembers, beside the data: "state", "unsent", "deliveries", "gifts".
+    CloudNode Own(const char* name) const { return CloudTree::Get().Root().Child("server").Child(id).Child(name); }
+    template <class T>
+    T Kept(const char* name) const {
+        return TryFromJson<T>(Own(name).Read().Take().value_or(nullptr), name).value_or(T());
+    }
+};
+
+}  // namespace Quenvel
