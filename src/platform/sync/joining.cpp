@@ -101,7 +101,7 @@ ChangesHere JoinCopies(const SharedValues& rules, TwoCopies& copies) {
         const bool isSum = rules.sums.contains(path);
         if (here == text && !isSum) continue;
         const json::value there = ReadText(text);
-        if (there.is_null() && !copies.unsent.contains(path)) {
+        if (there.is_null()) {
             spdlog::error("A value of the server cannot be read");
             continue;
         }
