@@ -132,14 +132,11 @@ void CloudAccounts::TakeChosenId() {  // in one frame
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
-    const std::function<Outcome()> begin = [] {
+    const auto begin = [] {
         DeviceSettings::Get().Set(signedInKey, NewUserId());
         return Outcome::Done;
     };
-    if (IsWithServer()) {  // which hears of it later
-        begin();
-        co_return Outcome::Done;
-    }
+    if (IsWithServer()) co_return begin();  // it hears of it later
     co_return co_await Ask(forced, begin);
 }
 
@@ -181,10 +178,8 @@ Task<std::string> CloudAccounts::FreshToken() {
         const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
         co_return reply.Text("result");
     }
-    Task<Outcome> asking =
-        Ask(forced, [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; });
-    const Outcome outcome = co_await asking;
-    co_return outcome == Outcome::Done ? RandomId() : "";
+    const auto isSignedIn = [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; };
+    co_return co_await Ask(forced, isSignedIn) == Outcome::Done ? RandomId() : "";
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::Ask(std::optional<Outcome> forced, std::function<Outcome()> request) {
