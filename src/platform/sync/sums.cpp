@@ -28,8 +28,6 @@ json::value ToNumber(double number) {
 
 namespace {
 
-using Merged = std::optional<json::value>;
-
 const json::value& In(const json::value& record, std::string_view member) {
     static const json::value none;
     const json::value* const found = record.is_object() ? record.get_object().if_contains(member) : nullptr;
@@ -40,50 +38,45 @@ const json::value& In(const json::value& list, std::size_t place) {
     return list.is_array() && place < list.get_array().size() ? list.get_array()[place] : none;
 }
 
-Merged Records(const json::value& before, const json::value& here, const json::value& there,
-               const CountedMembers& counted, bool isCounted);
-
-Merged Member(const json::value& before, const json::value& here, const json::value& there,
-              const CountedMembers& counted, bool isCounted) {
-    if (isCounted && (here.is_number() || there.is_number()))
-        return ToNumber(std::max(NumberIn(there) + NumberIn(here) - NumberIn(before), 0.));
-    if ((here.is_object() && there.is_object()) || (here.is_array() && there.is_array()))
-        return Records(before, here, there, counted, isCounted);
-    if (here.is_bool() && there.is_bool()) return here == there ? here : json::value(before != json::value(true));
-    return here == there && (before.is_null() || before == here) ? Merged(here) : std::nullopt;
-}
-
-Merged Records(const json::value& before, const json::value& here, const json::value& there,
-               const CountedMembers& counted, bool isCounted) {
-    json::value all = here;
-    if (here.is_array()) {
-        if (here.get_array().size() != there.get_array().size()) return std::nullopt;
-        for (std::size_t i = 0; i < here.get_array().size(); ++i) {
-            Merged one = Member(In(before, i), In(here, i), In(there, i), counted, isCounted);
-            if (!one) return std::nullopt;
-            all.get_array()[i] = std::move(*one);
+// Into `here`. False: these aren't the same records any more.
+bool Add(const json::value& before, json::value& here, const json::value& there, const CountedMembers& counted,
+         bool isCounted) {
+    if (isCounted && (here.is_number() || there.is_number())) {
+        here = ToNumber(std::max(NumberIn(there) + NumberIn(here) - NumberIn(before), 0.));
+        return true;
+    }
+    if (here.is_bool() && there.is_bool()) {
+        if (here != there) here = before != json::value(true);
+        return true;
+    }
+    if (here.is_array() && there.is_array()) {
+        json::array& list = here.get_array();
+        for (std::size_t i = 0; i < list.size(); ++i)
+            if (!Add(In(before, i), list[i], In(there, i), counted, isCounted)) return false;
+        return list.size() == there.get_array().size();
+    }
+    if (here.is_object() && there.is_object()) {
+        for (const auto& [name, value] : there.get_object()) here.get_object().emplace(name, nullptr);
+        for (auto& [name, value] : here.get_object()) {
+            const bool counts = isCounted || counted.contains(std::string_view(name));
+            if (!Add(In(before, name), value, In(there, name), counted, counts)) return false;
         }
-        return all;
+        return true;
     }
-    for (const auto& [name, value] : there.get_object()) all.get_object().emplace(name, value);
-    for (auto& [name, value] : all.get_object()) {
-        const bool counts = isCounted || counted.contains(std::string_view(name));
-        Merged one = Member(In(before, name), In(here, name), In(there, name), counted, counts);
-        if (!one) return std::nullopt;
-        value = std::move(*one);
-    }
-    return all;
+    return here == there && (before.is_null() || before == here);
 }
 
 json::value Inside(const json::value& text) { return text.is_string() ? ReadText(text.get_string()) : json::value(); }
 
 }  // namespace
 
-Merged AddUp(const json::value& before, const json::value& here, const json::value& there,
-             const CountedMembers& counted) {
-    if (!here.is_string() || !there.is_string()) return Member(before, here, there, counted, here.is_number());
-    const Merged inside = Member(Inside(before), Inside(here), Inside(there), counted, false);
-    return inside ? Merged(json::serialize(*inside)) : std::nullopt;
+std::optional<json::value> AddUp(const json::value& before, const json::value& here, const json::value& there,
+                                 const CountedMembers& counted) {
+    const bool isText = here.is_string() && there.is_string();
+    json::value sum = isText ? Inside(here) : here;
+    if (!Add(isText ? Inside(before) : before, sum, isText ? Inside(there) : there, counted, here.is_number()))
+        return std::nullopt;
+    return isText ? json::value(json::serialize(sum)) : sum;
 }
 
 json::value Unite(const json::value& here, const json::value& there) {
