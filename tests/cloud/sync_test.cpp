@@ -4,30 +4,20 @@
 #include <random>
 #include <thread>
 
-#include "cloud/line.h"
+#include "cloud/cloud_game.h"
 #include "core/time/game_time_service.h"
-#include "economy/memberships/subscription_service.h"
-#include "economy/rewards/shop_service.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/checkin/monthly_checkin.h"
 #include "engagement/week/seven_days.h"
-#include "engine/net/http.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "library/likes_service.h"
 #include "platform/cloud_server.h"
-#include "platform/cloud_sync.h"
-#include "platform/random_id.h"
 #include "platform/remote_values.h"
-#include "platform/store_client.h"
-#include "support/test_game.h"
-#include "ui/windows/messages/message_windows.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
-#include "userdata/local_settings.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/common_data.h"
@@ -39,92 +29,10 @@
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
-// The real game with the real server, whose address stands in QUENVEL_CLOUD. ./test --cloud starts one.
 namespace Quenvel {
 namespace {
 
-namespace fs = std::filesystem;
 using testing::HasSubstr;
-
-const std::string diamonds = "userdata/currencyData/DiamondsAmount/";
-const std::string tickets = "userdata/currencyData/TicketsAmount/";
-
-class CloudTest : public testing::Test {
-  public:
-    ~CloudTest() override { TestGame::cloud.reset(); }
-
-    // A phone without the game, or another one. The store and the memberships' service know what was paid.
-    void Wipe() {
-        game.Restart([this] {
-            fs::remove_all(game.folder / "device");
-            for (const fs::directory_entry& file : fs::directory_iterator(game.folder / "cloud"))
-                if (file.path().filename() != "store.json" && file.path().filename() != "memberships.json")
-                    fs::remove_all(file);
-            fs::remove(game.folder / "config/session.json");
-        });
-    }
-
-    // Speaks to the server as another phone of the same player does.
-    json::object Ask(const std::string& method, const std::string& path, json::value body = nullptr,
-                     const std::string& token = "") {
-        HttpRequest request{.url = ServerAddress() + path, .method = method};
-        request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
-        if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
-        if (!body.is_null()) request.body = ToJson(body);
-        Task<HttpAnswer> asking = Http::Get().Send(std::move(request));
-        while (!asking.IsDone()) game.RunFor(0.03);
-        const HttpAnswer answer = asking.Take();
-        lastStatus = answer.status;
-        const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
-        return read.as_object();
-    }
-    std::string LogIn() {
-        const CloudAccounts::Credential device = CloudAccounts::Get().DeviceCredential();
-        const json::object reply = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
-        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : LogIn(device);
-    }
-    std::string LogIn(const CloudAccounts::Credential& linked) {
-        const json::object reply = Ask("POST", "/functions/signIn", {{"name", linked.name}, {"secret", linked.secret}});
-        return reply.contains("result") ? FromJson<std::string>(reply.at("result").at("sessionToken")) : "";
-    }
-    template <class T>
-    T Await(Task<T> task) {
-        while (!task.IsDone()) game.RunFor(0.03);
-        return task.Take();
-    }
-    std::string OnServer(const std::string& value) {
-        const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
-        const json::value* const data = player.if_contains("data");
-        const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
-        return found ? std::string(found->as_string()) : "none";
-    }
-    void WriteElsewhere(const std::string& value, const std::string& text) {
-        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-        const json::value seen = Ask("GET", place, nullptr, token).at("revision");
-        const json::value more{{"__op", "Increment"}, {"amount", 1}};
-        Ask("PUT", place, {{"data." + value, text}, {"revision", more}, {"seen", seen}}, token);
-        EXPECT_EQ(lastStatus, 200);
-    }
-    void AddElsewhere(const std::string& value, int amount) {
-        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-        do {  // until this phone is the faster one
-            const json::object player = Ask("GET", place, nullptr, token);
-            const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
-            const json::value more{{"__op", "Increment"}, {"amount", 1}};
-            Ask("PUT", place,
-                {{"data." + value, std::to_string(sum)}, {"revision", more}, {"seen", player.at("revision")}}, token);
-        } while (lastStatus != 200);
-    }
-    static std::string Stored(const char* section) {
-        const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read().Take();
-        return found ? ToJson(*found) : "none";
-    }
-
-    Line line{ServerAddress()};
-    const std::string address = TestGame::cloud.emplace(line.Address());
-    TestGame game{0.2f};
-    int lastStatus = 0;
-};
 
 TEST_F(CloudTest, ANewPhoneFindsEverythingInItsOrder) {
     game.Start();
@@ -424,161 +332,6 @@ TEST_F(CloudTest, AStoryThatTwoPhonesReadGoesOnWhereOneOfThemStands) {
     }
 }
 
-class PaymentTest : public CloudTest {
-  public:
-    static constexpr const char* pack = "quenvel.hearts.10d";
-
-    // As the store tells each of the player's phones.
-    void Hear(const std::string& payment) {
-        StoreClient::Get().Answered.Raise({.product = pack, .transaction = payment});
-    }
-    void Buy() {
-        StoreClient::Get().forced = StoreClient::Forced{};
-        const GameProduct product = GameProduct::CreateCurrencyPack("", pack, 320, 0);
-        GameServices::Get<ShopService>().Purchase({.product = product});
-        game.RunFor(2);
-    }
-    json::value OnServerOf(const std::string& payment) {
-        const json::object player = Ask("GET", Place(), nullptr, LogIn());
-        const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
-        return phone ? *phone : nullptr;
-    }
-    void Join() {
-        Memberships::Get().forced = Memberships::Forced{};
-        SubscriptionService& service = GameServices::Get<SubscriptionService>();
-        const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
-        service.PurchasePackage(month, {.rewards = {{RewardType::Diamond, "", 30}}, .lasting = {.diamondsPerDay = 10}},
-                                {}, {});
-        game.RunFor(10);
-        EXPECT_TRUE(IsMember());
-    }
-    static bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
-    static std::string Place() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }
-    static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
-};
-
-TEST_F(PaymentTest, WhatAnotherPhoneTakesIsDeliveredHereOnlyIfThatOneNeverDoesIt) {
-    game.Start();
-    game.RunFor(10);
-    const int before = Diamonds();
-    Ask("PUT", Place(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
-    EXPECT_EQ(lastStatus, 200);
-    Hear("lost");
-    Hear("delivered");
-    game.RunFor(12);
-    EXPECT_EQ(Diamonds(), before) << "the other one has its time";
-
-    Ask("PUT", Place(), {{"payments.delivered/", "another phone"}}, LogIn());
-    const json::value past{{"phone", "another phone"}, {"until", "2020-01-01"}};
-    Ask("PUT", Place(), {{"leases.lost/", past}}, LogIn());
-    game.RunFor(20);
-    const int after = Diamonds();
-    EXPECT_GT(after, before);
-    EXPECT_EQ(OnServerOf("lost"), json::value(InstallationId()));
-    Ask("PUT", Place(), {{"payments.lost/", "another phone"}}, LogIn());
-    EXPECT_GE(lastStatus, 400) << "who comes late";
-    Ask("PUT", Place(), {{"leases.lost/", "another phone"}}, LogIn());
-    EXPECT_GE(lastStatus, 400);
-    Hear("lost");
-    Hear("delivered");
-    game.RunFor(70);
-    EXPECT_EQ(Diamonds(), after);
-}
-
-// Who has paid doesn't wait for the server. Whatever was spent meanwhile, the payment counts once.
-TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnotherHasDelivered) {
-    game.Start();
-    UserData::Get().currencyData.diamondsAmount.Set(100);
-    game.RunFor(10);
-    for (const bool isKilled : {false, true}) {
-        const int before = Diamonds();
-        const std::string payment = isKilled ? "second" : "first";
-        line.fault = Line::Fault::NoConnection;
-        Hear(payment);
-        game.RunFor(7);
-        const int given = Diamonds() - before;
-        EXPECT_GT(given, 0);
-        UserData::Get().currencyData.diamondsAmount.Add(-20);
-        if (isKilled) game.RunFor(1);
-        if (isKilled) game.KillHere();
-        Ask("PUT", Place(), {{"payments." + payment + "/", "another phone"}}, LogIn());
-        WriteElsewhere(diamonds, std::to_string(before + given));
-        line.fault = Line::Fault::None;
-        if (isKilled) {
-            game.Restart();
-            game.Start();
-        }
-        game.RunFor(70);
-        EXPECT_EQ(Diamonds(), before + given - 20);
-        EXPECT_EQ(OnServer(diamonds), std::to_string(before + given - 20));
-    }
-}
-
-// One product is sold with several amounts.
-TEST_F(PaymentTest, WhatAnotherPhoneHasOrderedBringsWhatWasPromisedThere) {
-    game.Start();
-    game.RunFor(10);
-    Buy();
-    game.RunFor(10);
-    const int before = Diamonds();
-    const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = "there"};
-    WriteElsewhere(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
-                   ToJson(json::value(ToJson(order))));
-    line.fault = Line::Fault::NoConnection;
-    StoreClient::Get().Answered.Raise({.product = pack, .order = order.number, .transaction = "of both"});
-    game.RunFor(10);
-    line.fault = Line::Fault::None;
-    game.RunFor(70);
-    EXPECT_EQ(Diamonds(), before + 1234);
-}
-
-// The store tells of it until the server has what it brought, or the same is bought again.
-TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
-    game.Start();
-    game.RunFor(10);
-    const int before = Diamonds();
-    Buy();
-    line.fault = Line::Fault::RequestCut;
-    Buy();
-    EXPECT_EQ(Diamonds(), before + 2 * 320);
-    Wipe();
-    line.fault = Line::Fault::None;
-    for (int start = 0; start < 2; ++start) {
-        game.Start();
-        game.RunFor(70);
-        EXPECT_EQ(Diamonds(), before + 2 * 320);
-        game.Restart();
-    }
-}
-
-TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
-    game.Start();
-    UserData::Get().currencyData.ticketsAmount.Set(77);
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId();
-    const int before = Diamonds();
-
-    Wipe();
-    line.fault = Line::Fault::NoConnection;
-    game.Start();
-    EXPECT_NE(CloudAccounts::Get().UserId(), user);
-    UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress.Set(2);
-    for (int count = 0; count < 3; ++count) Buy();  // the store sells the same again
-    game.RunFor(10);
-    line.fault = Line::Fault::None;
-    game.RunFor(70);
-    for (int start = 0; start < 2; ++start) {
-        game.Restart();
-        game.Start();
-        game.RunFor(10);
-        EXPECT_EQ(Diamonds(), before + 3 * 320) << "what was paid comes once";
-    }
-    EXPECT_EQ(OnServer(diamonds), std::to_string(before + 3 * 320));
-    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
-    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
-    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
-}
-
 // One for the account and another for its data.
 TEST_F(CloudTest, AWipedPhoneIsPatientOnceWithTwoSlowAnswers) {
     game.Start();
@@ -601,73 +354,6 @@ TEST_F(CloudTest, AWipedPhoneIsPatientOnceWithTwoSlowAnswers) {
     EXPECT_FALSE(hasPassed(15));
     EXPECT_TRUE(CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()));
     line.fault = Line::Fault::None;
-}
-
-// Its service knows the player by the id of those days. It joins the two as soon as it can be asked.
-TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlayers) {
-    game.Start();
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId();
-    const int before = Diamonds();
-    Wipe();
-    line.fault = Line::Fault::NoConnection;
-    game.Start();
-    Join();
-    line.fault = Line::Fault::None;
-    game.RunFor(70);
-    for (const bool isSilent : {true, false, false}) {
-        game.Restart();
-        Memberships::Get().forced = {.isSilent = isSilent};
-        game.Start();
-        game.RunFor(isSilent ? 5 : 70);
-        EXPECT_EQ(CloudAccounts::Get().UserId(), user);
-        EXPECT_EQ(UserData::Get().purchasingData.formerCustomers->empty(), !isSilent);
-        if (isSilent) game.KillHere();
-    }
-    EXPECT_TRUE(IsMember());
-    EXPECT_EQ(SubscriptionService::CustomerId(), user);
-    EXPECT_EQ(Diamonds(), before + 30);
-    EXPECT_EQ(OnServer("userdata/purchasingData/FormerCustomers/"), "none");
-}
-
-// Its data say that the player is no member, and by which id the service knows the player.
-TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
-    game.Start();
-    game.RunFor(10);
-    const int before = Diamonds();
-    UserData::Get().subscriptionServiceUserId.Set("former");
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId();
-    const struct {
-        Line::Fault fault;
-        bool isKilled;  // before the data are there
-    } cases[] = {{Line::Fault::NoData, true}, {Line::Fault::NoData, false}, {Line::Fault::NoConnection, false}};
-    for (const auto& [fault, isKilled] : cases) {
-        SCOPED_TRACE(isKilled);
-        Wipe();
-        line.fault = fault;
-        game.Start();
-        Join();
-        if (isKilled) game.KillHere();
-        line.fault = Line::Fault::None;
-        if (isKilled) {
-            game.Restart();
-            game.Start();
-        }
-        game.RunFor(70);
-        for (int start = 0; start < 2; ++start) {
-            game.Restart();
-            line.fault = Line::Fault::NoData;
-            game.Start();
-            game.RunFor(5);
-            line.fault = Line::Fault::None;
-            game.RunFor(70);
-            EXPECT_EQ(CloudAccounts::Get().UserId(), user);
-            EXPECT_EQ(SubscriptionService::CustomerId(), "former");
-            EXPECT_TRUE(IsMember());
-        }
-    }
-    EXPECT_EQ(Diamonds(), before + 3 * 30);
 }
 
 TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {
@@ -779,143 +465,6 @@ TEST_F(CloudTest, AnAccountThatIsYoungerThanARestoredBackupComesBack) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 }
 
-class DeletionTest : public CloudTest {
-  public:
-    // The player is asked once nothing else lies over the menu.
-    void FindQuestion() {
-        const auto isAsked = [] { return dynamic_cast<const MessageWindow*>(WindowsManager::GetTopWindow()); };
-        for (int i = 0; i < 50 && !isAsked(); ++i) {
-            const DefaultWindow* const top = WindowsManager::GetTopWindow();
-            if (!dynamic_cast<const ICachedWindow*>(top)) game.Press(Key::Escape);
-            game.RunFor(2);
-        }
-        EXPECT_TRUE(isAsked());
-    }
-};
-
-TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
-    game.Start();
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId(), token = LogIn();
-    Ask("DELETE", "/users/" + user, nullptr, token);
-    EXPECT_EQ(lastStatus, 200);
-    UserData::Get().currencyData.ticketsAmount.Set(79);
-    FindQuestion();
-    WindowsManager::OpenWindow<ErrorMessageWindow>("by itself");
-    game.RunFor(1);
-    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<MessageWindow>()) << "it is answered first";
-    game.Picture("account_gone");
-    game.Tap("noButton");
-    game.RunFor(1);
-    game.Tap("okayButton");
-    EXPECT_EQ(LogIn(), "");
-    game.Restart();
-    game.Start();
-    game.RunFor(10);
-    EXPECT_EQ(LogIn(), "") << "this phone doesn't bring it back";
-    EXPECT_EQ(CloudAccounts::Get().UserId(), user);
-
-    FindQuestion();
-    game.Tap("yesButton");
-    game.RunFor(1);
-    for (int start = 0; start < 2; ++start) {
-        game.KillHere();  // also in the midst of the start
-        game.Restart();
-        if (start > 0) game.Start();
-        game.RunFor(0.1);
-    }
-    game.RunFor(70);
-    EXPECT_NE(CloudAccounts::Get().UserId(), user);
-    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 79);
-    EXPECT_EQ(OnServer(tickets), "79") << "all that was there goes on as a new player's";
-    EXPECT_FALSE(WindowsManager::IsWindowOpen<MessageWindow>());
-    Ask("GET", "/classes/Player/" + user, nullptr, LogIn());
-    EXPECT_GE(lastStatus, 400);
-}
-
-TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
-    using Outcome = CloudAccounts::Outcome;
-    game.Start();
-    game.RunFor(10);
-    CloudAccounts& accounts = CloudAccounts::Get();
-    const std::string user = accounts.UserId(), number = user.substr(0, 8);
-    const CloudAccounts::Credential letter{number + "@example.com", "Zanzibar"}, device = accounts.DeviceCredential();
-    for (int time = 0; time < 2; ++time) EXPECT_EQ(Await(accounts.Link(letter)), Outcome::Done);
-    EXPECT_NE(LogIn(letter), "");
-    EXPECT_NE(LogIn(), "") << "the device's holds on";
-    EXPECT_EQ(LogIn({letter.name, "zanzibar"}), "");
-    EXPECT_EQ(Await(accounts.SignIn(letter)), Outcome::Done);
-    EXPECT_EQ(accounts.UserId(), user);
-
-    const std::string id = user.substr(1) + (user.back() == '0' ? "1" : "0");
-    const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", id}, {"password", "x"}});
-    const std::string other = FromJson<std::string>(joined.at("sessionToken"));
-    for (const std::string& name : {letter.name, device.name}) {
-        Ask("POST", "/functions/link", {{"name", name}, {"secret", "mine"}}, other);
-        EXPECT_GE(lastStatus, 400);
-        Ask("PUT", "/users/" + id, {{"username", name}}, other);
-        EXPECT_GE(lastStatus, 400);
-        Ask("POST", "/users", {{"objectId", std::string(28, 'b')}, {"username", name}, {"password", "mine"}});
-        EXPECT_GE(lastStatus, 400);
-    }
-    for (const std::string& as : {other, std::string()}) {
-        Ask("GET", "/classes/Credential", nullptr, as);
-        EXPECT_GE(lastStatus, 400);
-        Ask("POST", "/loginAs", {{"userId", user}}, as);
-        EXPECT_GE(lastStatus, 400);
-    }
-    Ask("POST", "/functions/link", {{"name", "a"}, {"secret", "b"}});
-    EXPECT_GE(lastStatus, 400) << "for who is signed in alone";
-    Ask("POST", "/functions/signIn", {{"name", {{"$ne", "a"}}}, {"secret", "b"}});
-    EXPECT_GE(lastStatus, 400);
-
-    EXPECT_EQ(Await(accounts.DeleteAccount()), Outcome::Done);
-    EXPECT_EQ(LogIn(letter), "");
-}
-
-// By ./serve --delete, which the letter's reader calls.
-TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
-    game.Start();
-    UserData::Get().currencyData.ticketsAmount.Set(79);
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId();
-    LocalSettings::deleteAccountRequestSent.Set(true);
-    const std::string command = fmt::format("{}/serve --data '{}' --delete {}", GameProcess::ResourceFolder().string(),
-                                            std::getenv("QUENVEL_CLOUD_DATA"), user);
-    EXPECT_EQ(std::system(command.c_str()), 0);
-    EXPECT_EQ(LogIn(), "");
-    game.RunFor(70);
-    game.Restart();
-    game.Start();
-    game.RunFor(10);
-    EXPECT_NE(CloudAccounts::Get().UserId(), user);
-    EXPECT_NE(*UserData::Get().currencyData.ticketsAmount, 79);
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
-    EXPECT_NE(LogIn(), "");
-}
-
-// With what other services use to check such tokens.
-TEST_F(CloudTest, AnybodyCanCheckWhoAPlayerIs) {
-    game.Start();
-    game.RunFor(10);
-    const auto ask = [&] {
-        Task<std::string> asking = CloudPlatformService::RefreshIdToken();
-        while (!asking.IsDone()) game.RunFor(0.03);
-        return asking.Take();
-    };
-    const auto isGood = [](const std::string& token) {
-        const std::string check =
-            fmt::format("node {}/tests/cloud/check_token.mjs {} {} {}", GameProcess::ResourceFolder().string(),
-                        ServerAddress(), token, CloudAccounts::Get().UserId());
-        return std::system(check.c_str()) == 0;
-    };
-    const std::string token = ask();
-    EXPECT_TRUE(isGood(token));
-    EXPECT_FALSE(isGood(token.substr(0, token.size() - 4) + "AAAA"));
-    Ask("POST", "/functions/token", json::object());
-    EXPECT_GE(lastStatus, 400) << "nobody gets one without an account";
-}
-
 // ./serve --values, while the game and the server run.
 TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
     const auto set = [&](const std::string& text) {
@@ -944,70 +493,6 @@ TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
         EXPECT_EQ(RemoteValues::Get().GetText("One"), one) << text;
         EXPECT_EQ(RemoteValues::Get().GetText("Other"), other) << text;
     }
-}
-
-TEST_F(CloudTest, NobodyGetsAtAnotherPlayerOrHoldsUpTheServer) {
-    game.Start();
-    game.RunFor(10);
-    const std::string user = CloudAccounts::Get().UserId();
-    const std::string other(28, 'a'), name = fmt::format("{}@device.invalid", user);
-    const std::string id = user.substr(1) + "0";
-    const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", name}, {"password", "Zanzibar"}});
-    const std::string token(joined.at("sessionToken").as_string());
-    const json::object own{{"username", name}, {"password", "Zanzibar"}};
-    json::object longLogin = own, removals, leases;
-    longLogin["more"] = json::string(1'000'000, 'x');
-    for (int i = 0; i < 2000; ++i) {
-        removals[fmt::format("data.{:x}", i + 0xa000)] = {{"__op", "Delete"}};
-        leases[fmt::format("payment{}", i)] = "phone";
-    }
-    const struct {
-        const char* method;
-        std::string path;
-        json::value body;
-    } attempts[] = {
-        {"GET", "/classes/Player/" + user, nullptr},
-        {"PUT", "/classes/Player/" + user, {{"data." + diamonds, "1"}}},
-        {"DELETE", "/classes/Player/" + user, nullptr},
-        {"GET", "/classes/Player", nullptr},
-        {"POST", "/classes/Player", {{"objectId", other}}},
-        {"GET", "/users", nullptr},
-        {"GET", "/users/" + user, nullptr},
-        {"PUT", "/users/" + user, {{"password", "x"}}},
-        {"DELETE", "/users/" + user, nullptr},
-        {"POST", "/classes/Anything", {{"a", 1}}},
-        {"PUT", "/classes/Player/" + id, {{"anything", 1}}},
-        {"PUT", "/config", {{"params", {{"EnableChats", "1"}}}}},
-        {"GET", "/schemas", nullptr},
-        {"GET", "/classes/token_keys", nullptr},
-        {"POST", "/users", {{"objectId", "role:admin"}, {"username", "x" + id}, {"password", "x"}}},
-        {"POST", "/files/a.txt", {{"a", 1}}},
-        {"PUT", "/classes/Player/" + id, {{"objectId", other}}},
-        {"PUT", "/classes/Player/" + id, {{"leases", leases}}},
-        {"PUT", "/classes/Player/" + id, removals},
-        {"POST", "/roles", {{"name", id}, {"ACL", {{"*", {{"read", true}}}}}}},
-        {"GET", "/roles?where=%7B%22name%22%3A%7B%22%24regex%22%3A%22a%22%7D%7D", nullptr},
-        {"POST", "/installations", {{"deviceType", "ios"}, {"installationId", id}, {"new" + id, "x"}}},
-        {"GET", "/sessions", nullptr},
-        {"POST", "/login", longLogin},
-        // The limits on sign-ins know one address.
-        {"POST", "/batch", {{"requests", {{{"method", "POST"}, {"path", "/parse/login"}, {"body", own}}}}}},
-        {"POST", "/login?x", own},
-        {"GET", "/login?username=" + name + "&password=Zanzibar", nullptr},
-        {"GET", "/verifyPassword?username=" + name + "&password=Zanzibar", nullptr},
-        {"POST", "/functions/%74oken", json::object()},
-    };
-    for (const auto& [method, path, body] : attempts)
-        for (const std::string& as : {token, std::string()}) {
-            Ask(method, path, body, as);
-            EXPECT_GE(lastStatus, 400) << method << " " << path << (as.empty() ? " as nobody" : " as another");
-        }
-    Ask("GET", "/classes/Player/" + id, nullptr, token);
-    EXPECT_EQ(lastStatus, 200) << "one's own";
-    HttpRequest named{.url = ServerAddress() + "/classes/Player/" + id, .method = "PUT"};
-    named.headers = {{"Content-Type", "application/json"}};
-    named.body = ToJson(json::object{{"_ApplicationId", "quenvel"}, {"_SessionToken", token}});
-    EXPECT_GE(Await(Http::Get().Send(std::move(named))).status, 400) << "who asks has a short name, in a header";
 }
 
 TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {

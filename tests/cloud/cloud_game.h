@@ -1,0 +1,98 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "cloud/line.h"
+#include "engine/net/http.h"
+#include "engine/text/json.h"
+#include "support/test_game.h"
+#include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/sections/small_sections.h"
+
+namespace Quenvel {
+
+namespace fs = std::filesystem;
+
+inline const std::string diamonds = "userdata/currencyData/DiamondsAmount/";
+inline const std::string tickets = "userdata/currencyData/TicketsAmount/";
+
+// The real game with the real server, whose address stands in QUENVEL_CLOUD. `./test --cloud` starts one.
+class CloudTest : public testing::Test {
+  public:
+    ~CloudTest() override { TestGame::cloud.reset(); }
+
+    // A phone without the game, or another one. The store and the memberships' service know what was paid.
+    void Wipe() {
+        game.Restart([this] {
+            fs::remove_all(game.folder / "device");
+            for (const fs::directory_entry& file : fs::directory_iterator(game.folder / "cloud"))
+                if (file.path().filename() != "store.json" && file.path().filename() != "memberships.json")
+                    fs::remove_all(file);
+            fs::remove(game.folder / "config/session.json");
+        });
+    }
+
+    // Speaks to the server as another phone of the same player does.
+    json::object Ask(const std::string& method, const std::string& path, json::value body = nullptr,
+                     const std::string& token = "") {
+        HttpRequest request{.url = ServerAddress() + path, .method = method};
+        request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
+        if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
+        if (!body.is_null()) request.body = ToJson(body);
+        Task<HttpAnswer> asking = Http::Get().Send(std::move(request));
+        while (!asking.IsDone()) game.RunFor(0.03);
+        const HttpAnswer answer = asking.Take();
+        lastStatus = answer.status;
+        const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
+        return read.as_object();
+    }
+    std::string LogIn() {
+        const CloudAccounts::Credential device = CloudAccounts::Get().DeviceCredential();
+        const json::object reply = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
+        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : LogIn(device);
+    }
+    std::string LogIn(const CloudAccounts::Credential& linked) {
+        const json::object reply = Ask("POST", "/functions/signIn", {{"name", linked.name}, {"secret", linked.secret}});
+        return reply.contains("result") ? FromJson<std::string>(reply.at("result").at("sessionToken")) : "";
+    }
+    template <class T>
+    T Await(Task<T> task) {
+        while (!task.IsDone()) game.RunFor(0.03);
+        return task.Take();
+    }
+    std::string OnServer(const std::string& value) {
+        const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
+        const json::value* const data = player.if_contains("data");
+        const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
+        return found ? std::string(found->as_string()) : "none";
+    }
+    void WriteElsewhere(const std::string& value, const std::string& text) {
+        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+        const json::value seen = Ask("GET", place, nullptr, token).at("revision");
+        const json::value more{{"__op", "Increment"}, {"amount", 1}};
+        Ask("PUT", place, {{"data." + value, text}, {"revision", more}, {"seen", seen}}, token);
+        EXPECT_EQ(lastStatus, 200);
+    }
+    void AddElsewhere(const std::string& value, int amount) {
+        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+        do {  // until this phone is the faster one
+            const json::object player = Ask("GET", place, nullptr, token);
+            const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
+            const json::value more{{"__op", "Increment"}, {"amount", 1}};
+            Ask("PUT", place,
+                {{"data." + value, std::to_string(sum)}, {"revision", more}, {"seen", player.at("revision")}}, token);
+        } while (lastStatus != 200);
+    }
+    static std::string Stored(const char* section) {
+        const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read().Take();
+        return found ? ToJson(*found) : "none";
+    }
+
+    Line line{ServerAddress()};
+    const std::string address = TestGame::cloud.emplace(line.Address());
+    TestGame game{0.2f};
+    int lastStatus = 0;
+};
+
+}  // namespace Quenvel
