@@ -20,9 +20,11 @@ namespace Quenvel {
 
 using Outcome = CloudAccounts::Outcome;
 
-CloudNode CloudPlatformService::Player() {
-    return CloudTree::Get().Root().Child("users").Child(CloudAccounts::Get().UserId());
-}
+namespace {
+CloudNode PlayerNode(const std::string& userId) { return CloudTree::Get().Root().Child("users").Child(userId); }
+}  // namespace
+
+CloudNode CloudPlatformService::Player() { return PlayerNode(CloudAccounts::Get().UserId()); }
 CloudNode CloudPlatformService::Leaderboard() { return CloudTree::Get().Root().Child("leaderboard"); }
 CloudNode CloudPlatformService::LeaderboardCount() { return CloudTree::Get().Root().Child("leaderboardCount"); }
 
@@ -46,9 +48,10 @@ void FollowPoints(Owner* owner) {
     });
 }
 
-// What is ordered and not paid yet waits under its number, so that no order of the account takes its place. So does the
-// id of the player's memberships.
-void SetAside(const CloudNode& player, const std::string& userId) {
+// Keeps orders that aren't paid yet under their numbers, so that no order of the account replaces them, and the ID
+// under which the player has memberships.
+void SetAside(const std::string& userId) {
+    const CloudNode player = PlayerNode(userId);
     if (!player.Read().Take()) return;
     const CloudNode purchases = player.Child("userdata").Child("purchasingData"), orders = purchases.Child("Orders");
     const json::value all = orders.Read().Take().value_or(nullptr);
@@ -61,6 +64,49 @@ void SetAside(const CloudNode& player, const std::string& userId) {
     const json::value known = customer.Read().Take().value_or(nullptr);
     purchases.Child("FormerCustomers").Child(known.is_string() ? std::string(known.get_string()) : userId).Write(true);
     customer.Remove();
+}
+
+// --- Signing in ------------------------------------------------------------------------------------------------------
+
+// The player goes on with a new ID, chosen after the account was deleted elsewhere.
+void SwitchToChosenId() {
+    CloudAccounts& accounts = CloudAccounts::Get();
+    if (accounts.ChosenId().empty()) return;
+    CloudSync::Get().MoveTo(accounts.ChosenId());
+    accounts.TakeChosenId();
+}
+
+bool HasSession() { return CloudServer::Find() && CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()); }
+
+// On this phone, or on the server, which the phone can ask for it.
+bool HasPlayerData() {
+    if (CloudAccounts::Get().UserId().empty()) return false;
+    return HasSession() || CloudPlatformService::Player().Read().Take();
+}
+
+// The server has ended the session after the player requested the deletion.
+bool MayBeDeleted() {
+    return !HasSession() && LocalSettings::deleteAccountRequestSent.Get() && CloudSync::Get().HasMet();
+}
+
+// Signs in with the device's credential, which outlasts damaged data and, on a server, a reinstall. Data of another
+// account on this phone moves to the one that was found.
+Task<Outcome> ReturnToAccount(double until) {
+    CloudAccounts& accounts = CloudAccounts::Get();
+    const std::string former = accounts.UserId();
+    Task<Outcome> signingIn = accounts.SignIn(accounts.DeviceCredential());
+    const std::function<bool()> isOver = [&] { return signingIn.IsDone() || FrameLoop::Get().RealTime() >= until; };
+    co_await Until(isOver);
+    const Outcome outcome = signingIn.IsDone() ? signingIn.Take() : Outcome::Unavailable;
+    signingIn.Cancel();
+    if (outcome != Outcome::Done) co_return outcome;
+
+    LocalSettings::linkedUser.Set(true);
+    if (CloudServer::Find() && accounts.UserId() != former) {
+        if (!former.empty()) SetAside(former);
+        CloudSync::Get().MoveTo(accounts.UserId());
+    }
+    co_return outcome;
 }
 
 }  // namespace
@@ -141,50 +187,42 @@ Task<bool> CloudPlatformService::Start() {
     co_return true;
 }
 
-// A device that has an account finds it again, whatever was wiped or damaged.
+// Continues with the account of this device, or creates one if there is none.
 Task<bool> CloudPlatformService::SignIn(double until) {
-    CloudAccounts& accounts = CloudAccounts::Get();
-    CloudSync* const sync = CloudServer::Find() ? CloudSync::Find() : nullptr;
-    if (const std::string chosen = accounts.ChosenId(); sync && !chosen.empty()) {
-        sync->MoveTo(chosen);
-        accounts.TakeChosenId();
-    }
-    const bool isLinked = LocalSettings::linkedUser.Get();
-    const bool isKnown = sync && CloudServer::Get().IsSignedIn(accounts.UserId());  // its data can be had
-    const bool isHere = !accounts.UserId().empty() && (isKnown || Player().Read().Take());
-    // Signed out by the server: perhaps the account was deleted, as the player has asked.
-    const bool mayBeDeleted = sync && !isKnown && LocalSettings::deleteAccountRequestSent.Get() && sync->HasMet();
-    if (isHere && !mayBeDeleted && !(sync && sync->HasFoundAccount())) {
-        // Without a GUID it is only what a game still wrote whose account was deleted meanwhile.
-        const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
-        const bool isInStep = sync || (isLinked && hasGuid && !CloudTree::Get().WasDamaged());
-        if (!isInStep || !accounts.HasDeviceCredential()) Run(LinkDeviceCredential());
+    const bool hasServer = CloudServer::Find() != nullptr;
+    if (hasServer) SwitchToChosenId();
+    const bool hasData = HasPlayerData();
+    const bool mayBeDeleted = hasServer && MayBeDeleted();
+    const bool hasOtherAccount = hasServer && CloudSync::Get().HasFoundAccount();
+    if (hasData && !mayBeDeleted && !hasOtherAccount) {
+        KeepAccount();
         co_return true;
     }
-    // Nobody is signed in, or an id that has no data.
-    const std::string former = accounts.UserId();
-    const CloudNode player = former.empty() ? CloudNode() : Player();
-    Task<Outcome> returning = accounts.SignIn(accounts.DeviceCredential());
-    const std::function<bool()> isOver = [&] { return returning.IsDone() || FrameLoop::Get().RealTime() >= until; };
-    co_await Until(isOver);
-    const Outcome returned = returning.IsDone() ? returning.Take() : Outcome::Unavailable;
-    returning.Cancel();
-    if (returned == Outcome::Done) LocalSettings::linkedUser.Set(true);
-    if (returned == Outcome::Done && sync && accounts.UserId() != former) {
-        SetAside(player, former);
-        sync->MoveTo(accounts.UserId());
-    }
-    if (isHere && !(mayBeDeleted && returned == Outcome::Refused)) co_return true;
-    if (isHere) sync->Drop();
-    const bool beginsAlone = sync && returned == Outcome::Unavailable;  // the server hears of this player later
-    if (returned != Outcome::Refused && !beginsAlone) co_return returned == Outcome::Done;
 
-    isProgressLost = isLinked && !beginsAlone && !LocalSettings::deleteAccountRequestSent.Get();
-    isNewAccount = co_await accounts.SignInAnonymously() == Outcome::Done;
+    const Outcome outcome = co_await ReturnToAccount(until);
+    const bool isDeleted = mayBeDeleted && outcome == Outcome::Refused;
+    if (outcome == Outcome::Done || (hasData && !isDeleted)) co_return true;
+    if (hasData) CloudSync::Get().Drop();
+    const bool canStartOffline = hasServer && outcome == Outcome::Unavailable;  // the server gets the account later
+    if (outcome != Outcome::Refused && !canStartOffline) co_return false;
+    const bool wasDeletionRequested = LocalSettings::deleteAccountRequestSent.Get();
+    isProgressLost = outcome == Outcome::Refused && LocalSettings::linkedUser.Get() && !wasDeletionRequested;
+    co_return co_await CreateAccount();
+}
+
+void CloudPlatformService::KeepAccount() {
+    // Data without a GUID was written by a game that was still running when the account was deleted.
+    const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
+    const bool isLinked = LocalSettings::linkedUser.Get() && hasGuid && !CloudTree::Get().WasDamaged();
+    const bool needsLink = !CloudServer::Find() && !isLinked;  // with a server, `CloudSync` links the account
+    if (needsLink || !CloudAccounts::Get().HasDeviceCredential()) Run(LinkDeviceCredential());
+}
+
+Task<bool> CloudPlatformService::CreateAccount() {
+    isNewAccount = co_await CloudAccounts::Get().SignInAnonymously() == Outcome::Done;
     if (!isNewAccount) co_return false;
-    LocalSettings::deleteAccountRequestSent.Set(false);  // it was about the account before
-    if (sync) co_return true;                            // which links it as soon as it can
-    co_await LinkDeviceCredential();
+    LocalSettings::deleteAccountRequestSent.Set(false);         // the request was for the previous account
+    if (!CloudServer::Find()) co_await LinkDeviceCredential();  // with a server, `CloudSync` links the account
     co_return true;
 }
 

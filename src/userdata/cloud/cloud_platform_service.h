@@ -51,6 +51,8 @@ class CloudPlatformService : public GameService {
   private:
     Task<bool> Start() override;
     Task<bool> SignIn(double until);
+    void KeepAccount();
+    Task<bool> CreateAccount();
     Task<> LinkDeviceCredential();
     Task<bool> fetchingValues;
     bool isNewAccount = false;
