@@ -1,4 +1,4 @@
--- What the database itself refuses, whoever asks.
+-- Rules that the database enforces for all clients.
 SELECT pg_advisory_xact_lock(1);  -- servers may start at the same time
 CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
 DECLARE
@@ -7,23 +7,25 @@ DECLARE
   lease jsonb;
 BEGIN
   IF NEW."objectId" <> OLD."objectId" THEN
-    RAISE EXCEPTION 'these are the data of one account';
+    RAISE EXCEPTION 'the object ID cannot be changed';
   END IF;
-  -- Nobody fills the disk: a player's data has some ten kilobytes, a hundred books a few hundred.
-  IF (SELECT sum(size) FROM unnest(ARRAY[  -- of what there is
+  -- Limits the data of a player to 4 MB. Usually it has some ten kilobytes; with a hundred books, a few hundred.
+  IF (SELECT sum(size) FROM unnest(ARRAY[  -- ignores NULLs
         pg_column_size(NEW.data), pg_column_size(NEW."order"), pg_column_size(NEW.taken), pg_column_size(NEW.payments),
         pg_column_size(NEW.leases), pg_column_size(NEW._rperm), pg_column_size(NEW._wperm)]) size) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
-  -- Who has missed a change takes it over first and sends again. So does a sending that was given up and comes late.
+  -- Refuses changes that are based on an older revision. The phone must fetch and merge first. This also stops requests
+  -- that arrive late, after the phone has given them up.
   IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
-    RAISE EXCEPTION 'this was made to an older revision';
+    RAISE EXCEPTION 'based on an older revision';
   END IF;
-  -- A payment is delivered once: by the phone whose delivery arrives first, in the same change as all that it brings.
+  -- A payment is delivered only once: the first request wins. It also contains everything that the payment has changed.
   IF NOT coalesce(NEW.payments, '{}') @> OLD.payments THEN
     RAISE EXCEPTION 'another phone has delivered this payment';
   END IF;
-  -- So that two don't try at the same time, the first that asks has half a minute for it, by this clock.
+  -- The first phone that claims a payment has 30 seconds to deliver it before another one may try,
+  -- measured by the database's clock.
   IF NEW.leases <> '{}' THEN
     IF (SELECT count(*) FROM jsonb_object_keys(NEW.leases)) > 1000 THEN
       RAISE EXCEPTION 'too many payments at the same time';
@@ -31,7 +33,7 @@ BEGIN
     FOR payment, phone IN SELECT key, value #>> '{}' FROM jsonb_each(NEW.leases) WHERE jsonb_typeof(value) = 'string' LOOP
       lease := OLD.leases -> payment;
       IF NEW.payments ? payment OR (lease ->> 'phone' <> phone AND (lease ->> 'until')::timestamptz > now()) THEN
-        RAISE EXCEPTION 'another phone delivers this payment';
+        RAISE EXCEPTION 'another phone is delivering this payment';
       END IF;
       lease := jsonb_build_object('phone', phone, 'until', now() + interval '30 seconds');
       NEW.leases := NEW.leases || jsonb_build_object(payment, lease);
@@ -42,7 +44,7 @@ BEGIN
 END $$;
 CREATE OR REPLACE TRIGGER guard BEFORE UPDATE ON "Player" FOR EACH ROW EXECUTE FUNCTION guard();
 
--- For support, when a player asks for it. Yields whether there was such an account.
+-- For support, when a player requests it. Returns false if there is no such account.
 CREATE OR REPLACE FUNCTION delete_account(id text) RETURNS boolean LANGUAGE plpgsql AS $$
 BEGIN
   DELETE FROM "_Session" WHERE "user" = id;
@@ -52,18 +54,17 @@ BEGIN
   RETURN FOUND;
 END $$;
 
--- What the developers tune from outside, anew and whole: a name that isn't there any more is unset. Phones hear of it
--- when they start.
+-- Replaces all remote values. Names that are missing in `named` become unset. Phones load the values when they start.
 CREATE OR REPLACE FUNCTION set_values(named jsonb) RETURNS void LANGUAGE plpgsql AS $$
 BEGIN
   IF jsonb_typeof(named) IS DISTINCT FROM 'object' THEN
-    RAISE EXCEPTION 'these are no named values';
+    RAISE EXCEPTION 'the values must be a JSON object';
   END IF;
   INSERT INTO "_GlobalConfig" ("objectId", params) VALUES ('1', named)
     ON CONFLICT ("objectId") DO UPDATE SET params = named;
 END $$;
 
--- No phone with a copy brings a deleted account back. One that a restored backup doesn't know may come back.
+-- Phones can't create a deleted account again. They can if it is only missing because an older backup was restored.
 CREATE TABLE IF NOT EXISTS deleted_accounts (id text PRIMARY KEY);
 CREATE OR REPLACE FUNCTION keep_deleted() RETURNS trigger LANGUAGE plpgsql AS $$
 BEGIN

@@ -1,4 +1,4 @@
-// Who may read and write what. Only the server itself makes and deletes players' data, and nobody can list it.
+// Database classes and their permissions. Only the server creates and deletes players' data, and nobody can list it.
 const nobody = {};
 const signedIn = { requiresAuthentication: true };
 
@@ -13,23 +13,23 @@ export const schema = {
       classLevelPermissions: { find: nobody, count: nobody, get: signedIn, create: { '*': true }, update: signedIn, delete: signedIn, addField: nobody },
     },
     {
-      // By the hash of a name: the account that it leads to, and the hash of its secret.
+      // The object ID is the hash of the credential's name; `hash` is that of its secret.
       className: 'Credential',
       fields: { account: { type: 'String' }, salt: { type: 'String' }, hash: { type: 'String' } },
       indexes: { account: { account: 1 } },
       classLevelPermissions: { find: nobody, count: nobody, get: nobody, create: nobody, update: nobody, delete: nobody, addField: nobody },
     },
     {
-      // One object for each player, called like the player's account, which alone has access to it.
+      // One object per player with the same ID as the player's account. Only that account has access.
       className: 'Player',
       fields: {
-        data: { type: 'Object' },      // each value by its path, as JSON text
-        order: { type: 'Object' },     // by path: what came first
-        revision: { type: 'Number' },  // counts the changes
-        seen: { type: 'Number' },      // the revision that the last change was made to
-        taken: { type: 'Object' },     // by phone: the last sending that arrived
-        payments: { type: 'Object' },  // by payment: the phone that has delivered it
-        leases: { type: 'Object' },    // by payment: the phone that is about to, and until when no other may
+        data: { type: 'Object' },      // values as JSON text, by path
+        order: { type: 'Object' },     // numbers by path; values with lower ones were created earlier
+        revision: { type: 'Number' },  // incremented with each change
+        seen: { type: 'Number' },      // the revision on which the last change is based
+        taken: { type: 'Object' },     // the last request that was applied, by phone
+        payments: { type: 'Object' },  // the phone that has delivered it, by payment
+        leases: { type: 'Object' },    // the phone that may deliver it, and until when, by payment
         ...Object.fromEntries(points.map(name => [name, { type: 'Number' }])),
       },
       indexes: Object.fromEntries(points.map(name => [`top_${name}`, { [name]: 1 }])),

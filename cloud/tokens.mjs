@@ -1,8 +1,8 @@
-// A token proves to other services who a player is, for some minutes (JWT, ES256). Whoever wants to check one finds the
-// public keys at /parse/keys (JWKS). All processes sign with the newest key of the database; a new one follows by itself.
+// Tokens prove to other services who a player is (JWT, ES256). The public keys for verification are at /parse/keys (JWKS).
+// All processes sign with the newest key in the database, and create a new one when it has expired.
 import { createPublicKey, generateKeyPairSync, randomUUID, sign } from 'node:crypto';
 
-const lasts = 600;  // seconds
+const lifetime = 600;  // seconds
 const encode = object => Buffer.from(JSON.stringify(object)).toString('base64url');
 
 const keys = database => database.any(
@@ -19,7 +19,7 @@ async function signingKey(database) {
 export async function makeToken(database, account) {
   const { id, key } = await signingKey(database);
   const now = Math.floor(Date.now() / 1000);
-  const text = `${encode({ alg: 'ES256', typ: 'JWT', kid: id })}.${encode({ iss: 'quenvel', sub: account, iat: now, exp: now + lasts })}`;
+  const text = `${encode({ alg: 'ES256', typ: 'JWT', kid: id })}.${encode({ iss: 'quenvel', sub: account, iat: now, exp: now + lifetime })}`;
   return `${text}.${sign('sha256', Buffer.from(text), { key, dsaEncoding: 'ieee-p1363' }).toString('base64url')}`;
 }
 

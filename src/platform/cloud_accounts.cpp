@@ -26,15 +26,15 @@ struct Device {
 };
 BOOST_DESCRIBE_STRUCT(Device, (), (id, secret))
 
-// None: there is no such file, or it names no device. No log tells what it says.
+// Returns nullopt if there is no valid file. Errors aren't logged, because they would contain the secret.
 std::optional<Device> ReadDevice(const std::filesystem::path& file) {
-    const auto isNumber = [](const std::string& text, std::size_t length) {
+    const auto isHex = [](const std::string& text, std::size_t length) {
         return text.size() == length && text.find_first_not_of("0123456789abcdef") == std::string::npos;
     };
     std::optional<Device> device;
     try {
         device = FromJson<Device>(ReadFile(file).value_or(""));
-        if (!isNumber(device->id, idLength) || !isNumber(device->secret, secretLength)) device.reset();
+        if (!isHex(device->id, idLength) || !isHex(device->secret, secretLength)) device.reset();
     } catch (const JsonError&) {
         device.reset();
     }
@@ -60,10 +60,10 @@ Outcome OutcomeOf(const CloudServer::Reply& reply) {
     return reply.IsGood() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
 }
 
-// By the account's own name, or by another credential that was linked to it.
+// The credential may be the account's own name and password, or one that was linked later.
 Task<Outcome> LogIn(CloudAccounts::Credential credential) {
-    json::object own{{"username", credential.name}, {"password", credential.secret}};
-    const Outcome outcome = OutcomeOf(co_await CloudServer::Get().Ask("POST", "/login", std::move(own)));
+    json::object login{{"username", credential.name}, {"password", credential.secret}};
+    const Outcome outcome = OutcomeOf(co_await CloudServer::Get().Ask("POST", "/login", std::move(login)));
     if (outcome != Outcome::Refused) co_return outcome;
     json::object linked{{"name", credential.name}, {"secret", credential.secret}};
     co_return OutcomeOf(co_await CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked)));
@@ -73,7 +73,8 @@ bool IsTaken(const CloudServer::Reply& reply) {
     return reply.code == CloudServer::nameTaken || reply.code == CloudServer::accountTaken;
 }
 
-// The server makes an account with its first credential. Where that is known, an earlier answer may have been lost.
+// Linking the first credential creates the account on the server. If the server knows that credential already, the
+// answer to an earlier request may have been lost.
 Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string userId) {
     if (userId.empty()) co_return Outcome::Refused;
     if (CloudServer::Get().IsSignedIn(userId)) {
@@ -85,8 +86,8 @@ Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string use
     const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
     if (!IsTaken(reply)) co_return OutcomeOf(reply);
     const Outcome outcome = co_await LogIn(std::move(credential));
-    const bool isOther = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
-    co_return isOther ? Outcome::HasAccount : outcome;
+    const bool isOtherAccount = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
+    co_return isOtherAccount ? Outcome::HasAccount : outcome;
 }
 
 Task<Outcome> SignInAtServer(CloudAccounts::Credential credential) {
@@ -126,18 +127,18 @@ void CloudAccounts::SignOut() { DeviceSettings::Get().Remove(signedInKey); }
 
 void CloudAccounts::ChooseNewId() { DeviceSettings::Get().Set(chosenKey, NewUserId()); }
 std::string CloudAccounts::ChosenId() const { return DeviceSettings::Get().GetText(chosenKey); }
-void CloudAccounts::TakeChosenId() {  // in one frame
+void CloudAccounts::UseChosenId() {  // both changes reach the disk together
     DeviceSettings::Get().Set(signedInKey, ChosenId());
     DeviceSettings::Get().Remove(chosenKey);
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::SignInAnonymously() {
-    const auto begin = [] {
+    const auto create = [] {
         DeviceSettings::Get().Set(signedInKey, NewUserId());
         return Outcome::Done;
     };
-    if (IsWithServer()) co_return begin();  // it hears of it later
-    co_return co_await Ask(forced, begin);
+    if (IsWithServer()) co_return create();  // `Link` tells the server
+    co_return co_await Ask(forced, create);
 }
 
 Task<CloudAccounts::Outcome> CloudAccounts::Link(Credential credential) {
@@ -193,7 +194,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::Ask(std::optional<Outcome> forced, s
     }
 }
 
-// Done once the accounts have it on their disk.
+// Ends when the change is on disk.
 Task<CloudAccounts::Outcome> CloudAccounts::Change(std::optional<Outcome> forced, std::function<Outcome()> request) {
     const Outcome outcome = co_await Ask(forced, std::move(request));
     if (forced || outcome != Outcome::Done) co_return outcome;

@@ -10,13 +10,13 @@
 
 namespace Quenvel {
 
-// Who the player is to the servers. Who is signed in stays so until the device's settings are wiped; a credential finds
-// the account again after that. They lie with the server, or, where there is none, in the cloud tree, which knows only
-// the hashes of secrets.
+// Manages the player's account. The player stays signed in until the device's settings are wiped; after that, a
+// credential leads back to the account. Accounts are stored on the server or, without one, in the cloud tree, which has
+// only hashes of the secrets.
 class CloudAccounts : public Current<CloudAccounts> {
   public:
-    // Names this device and proves that it is the same one. Made when first asked for, in a file for the user alone,
-    // and again when that file was damaged.
+    // The device's credential is stored in `deviceFile`, which only this user can read. It is created when first
+    // needed, and again if the file is damaged.
     explicit CloudAccounts(std::filesystem::path deviceFile) : file(std::move(deviceFile)) {}
     struct Credential {
         std::string name;
@@ -25,7 +25,7 @@ class CloudAccounts : public Current<CloudAccounts> {
     Credential DeviceCredential() const;
     bool HasDeviceCredential() const;
 
-    std::string UserId() const;  // empty: nobody is signed in
+    std::string UserId() const;  // empty if nobody is signed in
 
     enum class Outcome {
         Done,
@@ -33,22 +33,23 @@ class CloudAccounts : public Current<CloudAccounts> {
         Refused,      // a wrong secret, or nobody is signed in
         Unavailable,  // no network, or the server failed: try again later
     };
-    Task<Outcome> SignInAnonymously();          // the server hears of it with the first credential that is linked
-    Task<Outcome> Link(Credential credential);  // to who is signed in
+    Task<Outcome> SignInAnonymously();          // the server gets the account with the first linked credential
+    Task<Outcome> Link(Credential credential);  // to the signed-in player's account
     Task<Outcome> SignIn(Credential credential);
-    Task<Outcome> DeleteAccount();  // of who is signed in
+    Task<Outcome> DeleteAccount();  // of the signed-in player
     void SignOut();
 
-    // Another id, for who goes on as a new player. The next start moves the player's data there, then takes it on.
+    // Chooses another ID for a player who goes on after the account was deleted. The next start moves the player's data
+    // there before it calls `UseChosenId`.
     void ChooseNewId();
-    std::string ChosenId() const;  // empty: none
-    void TakeChosenId();
+    std::string ChosenId() const;  // empty if there is none
+    void UseChosenId();
 
-    // Proves to other servers who is signed in, for some minutes: ask for a new one each time. The players' server
-    // signs it (cloud/tokens.mjs). Keep it in memory alone. Empty: none to be had.
+    // Returns a token that proves to other services who the player is. It expires after some minutes: request a new one
+    // each time, and never store it. The players' server signs it (cloud/tokens.mjs). Empty if the request failed.
     Task<std::string> FreshToken();
 
-    std::optional<Outcome> forced;  // what every request comes to, so that a test can have it fail
+    std::optional<Outcome> forced;  // for tests: the outcome of every request
 
   private:
     bool IsWithServer() const;

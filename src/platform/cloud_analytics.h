@@ -11,10 +11,10 @@
 
 namespace Quenvel {
 
-// The analytics of the cloud platform: events with a list of parameters, in which a name may stand twice.
+// Sends events to the analytics of the cloud platform. An event may have several parameters of the same name.
 class CloudAnalytics : public Current<CloudAnalytics> {
   public:
-    explicit CloudAnalytics(std::filesystem::path sentTo) : outbox(std::move(sentTo)) {}
+    explicit CloudAnalytics(std::filesystem::path outboxFile) : outbox(std::move(outboxFile)) {}
 
     using Parameters = std::vector<std::pair<std::string, boost::json::value>>;
     void LogEvent(std::string_view name, const Parameters& parameters);

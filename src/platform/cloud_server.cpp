@@ -35,19 +35,19 @@ json::object CloudServer::Reply::Object(std::string_view name) const {
     return found && found->is_object() ? found->get_object() : json::object();
 }
 
-CloudServer::CloudServer(std::string itsAddress, std::filesystem::path sessionFile)
-    : address(std::move(itsAddress)), file(std::move(sessionFile)) {
-    const Reply kept{.body = ReadObject(ReadFile(file).value_or(""))};
-    session = {kept.Text("userId"), kept.Text("token")};
+CloudServer::CloudServer(std::string serverAddress, std::filesystem::path sessionFile)
+    : address(std::move(serverAddress)), file(std::move(sessionFile)) {
+    const Reply stored{.body = ReadObject(ReadFile(file).value_or(""))};
+    session = {stored.Text("userId"), stored.Text("token")};
 }
 
-void CloudServer::Keep(Session next) {
+void CloudServer::SetSession(Session next) {
     session = std::move(next);
     WriteFile(file, json::serialize(json::object{{"userId", session.userId}, {"token", session.token}}));
 }
 
 void CloudServer::SignOut() {
-    if (!session.userId.empty()) Keep({});
+    if (!session.userId.empty()) SetSession({});
 }
 
 Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, json::value body, double timeout) {
@@ -65,9 +65,9 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
     if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));
     if (!answer.IsGood() && reply.code == 0) reply.code = noAnswer;
     if (reply.code == noSession && session.token == token) SignOut();
-    const Reply of{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
-    if (const std::string next = of.Text("sessionToken"); reply.IsGood() && !next.empty())
-        Keep({of.body.contains("objectId") ? of.Text("objectId") : session.userId, next});
+    const Reply result{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
+    if (const std::string next = result.Text("sessionToken"); reply.IsGood() && !next.empty())
+        SetSession({result.body.contains("objectId") ? result.Text("objectId") : session.userId, next});
     co_return reply;
 }
 

@@ -9,18 +9,18 @@
 
 namespace Quenvel {
 
-// The server that all players share. Exists only where one is in use; see the folder cloud. The phone has no key but
-// the one of its own account.
+// Sends requests to the players' server (folder `cloud`). Exists only if the game uses one. The phone has no access to
+// anything but the player's own account.
 class CloudServer : public Current<CloudServer> {
   public:
-    CloudServer(std::string itsAddress, std::filesystem::path sessionFile);
+    CloudServer(std::string serverAddress, std::filesystem::path sessionFile);
 
     struct Reply {
-        int code = 0;  // 0: done
+        int code = 0;  // 0 on success, otherwise one of the codes below or the server's own
         boost::json::object body;
 
         bool IsGood() const { return code == 0; }
-        // Else another try may succeed.
+        // The server refuses the account or session. After other failures, a retry may succeed.
         bool IsRefusal() const { return code == notFound || code == idTaken || code == noSession; }
         std::string Text(std::string_view name) const;
         std::int64_t Number(std::string_view name) const;
@@ -29,10 +29,10 @@ class CloudServer : public Current<CloudServer> {
     static constexpr int noAnswer = -1, notFound = 101, idTaken = 137, nameTaken = 202, accountTaken = 203,
                          noSession = 209;
 
-    // As whoever is signed in. Never throws, and logs nothing that a player wrote.
+    // Sends a request for the signed-in player. Never throws, and never logs what players have written.
     Task<Reply> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);
 
-    // Who is signed in. Every answer that brings a session replaces it.
+    // The account of the current session, or an empty ID. A reply with a new session replaces it.
     const std::string& UserId() const { return session.userId; }
     bool IsSignedIn(const std::string& userId) const { return !userId.empty() && session.userId == userId; }
     void SignOut();
@@ -42,7 +42,7 @@ class CloudServer : public Current<CloudServer> {
         std::string userId;
         std::string token;
     };
-    void Keep(Session next);
+    void SetSession(Session next);
 
     const std::string address;
     const std::filesystem::path file;

@@ -7,92 +7,93 @@
 
 #include "engine/current.h"
 #include "platform/cloud_server.h"
-#include "platform/sync/given_once.h"
-#include "platform/sync/joining.h"
-#include "platform/sync/unsent_notes.h"
+#include "platform/sync/grants.h"
+#include "platform/sync/merge.h"
+#include "platform/sync/unsent_changes.h"
 
 namespace Quenvel {
 
-// Keeps the phone's copy of the player's data, which the game reads and writes without ever waiting, in step with the
-// server's, as ARCHITECTURE.md tells. What the game says of its values stands in `SharedValues`.
-class CloudSync : public Current<CloudSync>, public Owner, public SharedValues {
+// Syncs the player's data with the server. The game reads and writes the copy on this phone and never waits for the
+// network. ARCHITECTURE.md describes the protocol.
+class CloudSync : public Current<CloudSync>, public Owner {
   public:
-    explicit CloudSync(CloudServer* itsServer);  // none: only notes what a server will want to know later
+    explicit CloudSync(CloudServer* cloudServer);  // with nullptr, only records changes for a later run with a server
     static bool WasInUse();
 
-    // For the player who is signed in. A phone that has the player's data waits a moment at most for what is new; one
-    // that doesn't, until they are here, can't be had, or it is that (real) time.
+    MergeRules rules;
+    // The numbers on the leaderboard: their names on the server, by path in the player's data.
+    std::map<std::string, std::string, std::less<>> publicNumbers;
+
+    // Syncs the data of the signed-in player from now on. If the phone has the data, waits at most a second for
+    // changes. Otherwise waits for the data until the request fails or the real time is `until`.
     Task<> Start(double until);
-    // Ends once all is here that the server has. That may take until there is a network.
+    // Ends when the phone has everything that the server has, which can take until there is a network.
     Task<> CatchUp();
-    // Data that came in from other phones, as they were before and are now.
+    // Raised when data from other phones was merged, with the player's data before and after.
     Signal<const json::value&, const json::value&> CameIn;
 
-    // Yields whether this phone shall deliver a payment, once that is certain; false: it is delivered. So that two
-    // don't try at the same time, the first that asks has half a minute for it. Who has paid doesn't wait for a server
-    // that can't be reached.
-    Task<bool> TakePayment(std::string transaction);
-    // Calls `give`. The server hears of all that it changes together with the payment.
+    // Returns whether this phone shall deliver the payment; false if it is delivered already. The first phone that asks
+    // has 30 seconds to do so before another one may. If the server can't be reached, the phone delivers
+    // immediately.
+    Task<bool> ClaimPayment(std::string transaction);
+    // Calls `give`, and sends everything that it changes together with the payment.
     void Deliver(const std::string& transaction, json::value what, const std::function<void()>& give);
-    bool HasDelivery(const std::string& transaction) const { return given.IsConfirmed(transaction); }  // the server
-    // Calls `give` for something that the player gets once, whichever phone gives it. `name` says what it is, the same
-    // on all of them.
-    void GiveOnce(const std::string& name, const std::function<void()>& give) { given.GivePresent(name, give); }
-    // What was delivered to a player who turned out to have an account: it has nothing of it yet, and gets it anew.
-    bool IsOwing() const { return !given.owed.empty(); }
-    std::map<std::string, json::value> Owed() const { return given.owed; }  // by transaction, as `Deliver` was told
+    bool IsDeliveryCertain(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
+    // Calls `give` for something that the player gets only once. `name` identifies it on all phones.
+    void GiveOnce(const std::string& name, const std::function<void()>& give) { grants.GiveOnce(name, give); }
+    // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
+    // delivered again.
+    bool IsOwing() const { return !grants.unsentDeliveries.empty(); }
+    std::map<std::string, json::value> Owed() const { return grants.unsentDeliveries; }  // by transaction
 
-    // The account was deleted elsewhere. The player goes on with the phone's copy, which brings nothing back.
-    bool IsAccountGone() const { return isGone && HasMet(); }
-    // This device has an account of its own, found after the player had begun without a network. The next start goes on
-    // with it, and takes along what it doesn't have.
+    // The account was deleted elsewhere. The player goes on with the copy on this phone, which isn't sent any more.
+    bool IsAccountGone() const { return isGone && HasSynced(); }
+    // The player has started offline, and this device turned out to have another account. The next start switches to it
+    // and adds what the account lacks.
     bool HasFoundAccount() const;
-    void MoveTo(const std::string& userId);
+    void MoveTo(const std::string& userId);  // together with the data, unless that player has some
 
-    bool HasMet() const { return Load().revision >= 0; }  // the server has had this player's data
-    void Drop();                                          // the phone's copy of them
-
-    // Numbers for the leaderboard: their paths in the player's data, and what the server calls them.
-    std::map<std::string, std::string, std::less<>> publicNumbers;
+    bool HasSynced() const { return Load().revision >= 0; }
+    void DeleteLocalData();
 
   private:
     struct Sending {
-        std::int64_t upTo = 0;  // the last note in it
+        std::int64_t upTo = 0;  // its last change
         json::object sums;
         BOOST_DESCRIBE_CLASS(Sending, (), (upTo, sums), (), ())
     };
-    // What the phone knows of the server's copy.
+    // What the phone knows about the server's copy. Stored on disk.
     struct State {
-        std::int64_t revision = -1;               // none: they have never met
-        std::int64_t ahead = 0;                   // so many revisions the server has lost
-        std::int64_t upTo = 0;                    // the last note that was sent
+        std::int64_t revision = -1;               // -1 before the first sync
+        std::int64_t ahead = 0;                   // the number of revisions that the server has lost
+        std::int64_t upTo = 0;                    // the last change that was sent
         json::object sums;                        // as the server has them
-        std::map<std::string, Sending> sendings;  // without an answer: each may still arrive while this revision holds
+        std::map<std::string, Sending> sendings;  // unanswered; each may still arrive while the revision is the same
         BOOST_DESCRIBE_CLASS(State, (), (revision, ahead, upTo, sums, sendings), (), ())
     };
-    State Load() const { return player.Kept<State>("state"); }
-    void Save(const State& state) const { player.Own("state").Write(WriteValue(state)); }
+    State Load() const { return player.ReadLocal<State>("state"); }
+    void Save(const State& state) const { player.Local("state").Write(WriteValue(state)); }
 
     Task<> Run();
-    double BoardAt() const;
+    double NextLeaderboardTime() const;
     Task<bool> Exchange();
     Task<bool> SignIn();
     Task<bool> Fetch();
-    void TakeOver(const CloudServer::Reply& theirs, State& state);
+    void Merge(const CloudServer::Reply& reply, State& state);
     Task<bool> Send();
-    json::object Describe(const std::vector<UnsentNotes::Note>& notes, const CloudTree::Values& values, State& state,
-                          const std::string& name) const;
+    json::object BuildRequest(const std::vector<UnsentChanges::Change>& batch, const CloudTree::Values& values,
+                              State& state, const std::string& name) const;
     void Confirm(State& state, const std::string& sending);
     Task<> FetchLeaderboard();
 
     CloudServer* const server;
     SyncedPlayer player;
-    UnsentNotes unsent{player};
-    GivenOnce given{player, unsent, *this, {}};
-    bool isGone = false;  // the account was deleted elsewhere
-    double fetchAt = 0;
-    double boardAt = 0;
-    double nextTry = 0;
+    UnsentChanges unsent{player};
+    Grants grants{player, unsent, rules, {}};
+    bool isGone = false;
+    double fetchAt = 0;  // these are real times
+    double leaderboardAt = 0;
+    double retryAt = 0;
     Task<> running;
 };
 

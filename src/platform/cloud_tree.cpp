@@ -21,13 +21,13 @@ using boost::json::value;
 
 namespace {
 
-// Also true for two equal paths.
-bool IsOneWithinOther(const CloudTree::Path& a, const CloudTree::Path& b) {
+// Whether one path starts with the other, or both are equal.
+bool DoPathsOverlap(const CloudTree::Path& a, const CloudTree::Path& b) {
     const auto shared = static_cast<std::ptrdiff_t>(std::min(a.size(), b.size()));
     return std::equal(a.begin(), a.begin() + shared, b.begin());
 }
 
-// What a write to this path changes: the node there, or the single value that holds it.
+// Returns the path of the node that a write to `path` changes: that node, or the single value that it is part of.
 CloudTree::Path PlaceOfChange(const value& root, const CloudTree::Path& path) {
     CloudTree::Path place;
     const value* node = &root;
@@ -43,7 +43,7 @@ CloudTree::Path PlaceOfChange(const value& root, const CloudTree::Path& path) {
 
 }  // namespace
 
-// Each key ends with "/", which no key holds, so all that lies below a node begins like the node.
+// Each key ends with "/", which is escaped in keys. So the paths of all descendants start with the path of the node.
 std::string CloudTree::Encode(const Path& path) {
     std::string text;
     for (const std::string& key : path) text += EncodeUrlPart(key) + "/";
@@ -51,12 +51,12 @@ std::string CloudTree::Encode(const Path& path) {
 }
 
 CloudTree::Path CloudTree::Decode(std::string_view text) {
-    constexpr std::size_t deepest = 100;
+    constexpr std::size_t maxDepth = 100;
     Path path;
     while (!text.empty()) {
         const std::size_t end = text.find('/');
         const std::optional<std::string> key = DecodeUrlPart(text.substr(0, end));
-        if (end == std::string_view::npos || !key || key->empty() || path.size() == deepest) return {};
+        if (end == std::string_view::npos || !key || key->empty() || path.size() == maxDepth) return {};
         path.push_back(*key);
         text.remove_prefix(end + 1);
     }
@@ -69,8 +69,9 @@ struct CloudTree::Follower : Detail::SlotBase {
     bool isDue = false;
 };
 
-CloudTree::CloudTree(std::filesystem::path place) : location(std::move(place)), unsaved(std::make_shared<Batch>()) {
-    FrameLoop::Get().During(Phase::Reports).Connect(this, &CloudTree::Report);
+CloudTree::CloudTree(std::filesystem::path treeFile)
+    : location(std::move(treeFile)), unsaved(std::make_shared<Batch>()) {
+    FrameLoop::Get().During(Phase::Reports).Connect(this, &CloudTree::NotifyFollowers);
     try {
         Open();
     } catch (const std::exception& error) {
@@ -119,31 +120,31 @@ void CloudTree::Write(const Path& path, value content) {
     JsonTree::Write(root, path, content, !old);
     ++writes;
     for (const std::shared_ptr<Follower>& follower : followers)
-        if (IsOneWithinOther(path, follower->path)) MarkDue(follower);
+        if (DoPathsOverlap(path, follower->path)) MarkDue(follower);
     if (saving.IsDone()) saving = Save();
     if (isWatched) Changed.Raise({place, before, valueAt(place)});
 }
 
-// After damage that is the whole tree, for a new file.
+// After damage, returns the whole tree for a new file.
 std::shared_ptr<CloudTree::Batch> CloudTree::TakeUnsaved() {
     std::shared_ptr<Batch> taken = std::exchange(unsaved, std::make_shared<Batch>());
     if (file->IsDamaged()) {
         *taken = {.isWhole = true};
-        constexpr int deepest = 5;  // as the single values of a player stand: damage costs little then
-        AddRows(root, "", 0, deepest, taken->rows);
+        constexpr int maxDepth = 5;  // the depth of a player's single values, so that later damage costs little
+        AddRows(root, "", 0, maxDepth, taken->rows);
     }
     taken->upTo = writes;
     return taken;
 }
 
-void CloudTree::AddRows(const value& node, const std::string& path, int depth, int deepest, std::vector<Row>& rows) {
+void CloudTree::AddRows(const value& node, const std::string& path, int depth, int maxDepth, std::vector<Row>& rows) {
     const object* const children = node.if_object();
-    if (depth == deepest || !children || (children->empty() && depth > 0)) {
+    if (depth == maxDepth || !children || (children->empty() && depth > 0)) {
         rows.push_back({path, boost::json::serialize(node), true});
         return;
     }
     for (const auto& [key, child] : *children)
-        AddRows(child, path + EncodeUrlPart(key) + "/", depth + 1, deepest, rows);
+        AddRows(child, path + EncodeUrlPart(key) + "/", depth + 1, maxDepth, rows);
 }
 
 CloudTree::Values CloudTree::ValuesIn(const value& node, const Path& at) {
@@ -173,9 +174,9 @@ Task<> CloudTree::Save() {
             spdlog::error("The cloud tree is not saved: {}", error.what());
         }
         ++failedSaves;
-        if (++failures == 2) SavingFails.Raise();  // one may be chance
-        nextTry = FrameLoop::Get().RealTime() + std::min(std::ldexp(0.5, failures), 60.0);
-        co_await Until([this] { return FrameLoop::Get().RealTime() >= nextTry; });
+        if (++failures == 2) SavingFails.Raise();  // a single failure may be temporary
+        retryAt = FrameLoop::Get().RealTime() + std::min(std::ldexp(0.5, failures), 60.0);
+        co_await Until([this] { return FrameLoop::Get().RealTime() >= retryAt; });
     }
 }
 
@@ -185,7 +186,7 @@ Task<> CloudTree::Saved() {
 }
 
 Task<bool> CloudTree::TrySave() {
-    nextTry = 0;
+    retryAt = 0;
     const std::uint64_t upTo = writes;
     const std::uint64_t before = failedSaves;
     co_await Until([this, upTo, before] { return savedWrites >= upTo || failedSaves > before; });
@@ -222,7 +223,7 @@ void CloudTree::MarkDue(const std::shared_ptr<Follower>& follower) {
     if (!std::exchange(follower->isDue, true)) due.push_back(follower);
 }
 
-void CloudTree::Report(double) {
+void CloudTree::NotifyFollowers(double) {
     if (!file) return;
     for (const std::shared_ptr<Follower>& follower : std::exchange(due, {})) {
         follower->isDue = false;
@@ -232,17 +233,17 @@ void CloudTree::Report(double) {
             const value content = found ? *found : value();  // the handler may write
             follower->handler(found ? &content : nullptr);
         } catch (const std::exception& error) {
-            spdlog::error("A report of {} failed: {}", Encode(follower->path), error.what());
+            spdlog::error("A follower of {} failed: {}", Encode(follower->path), error.what());
         }
     }
 }
 
-// --- A place in it ---------------------------------------------------------------------------------------------------
+// --- CloudNode -------------------------------------------------------------------------------------------------------
 
 CloudNode CloudNode::Child(std::string_view key) const {
     if (!tree) return {};
     if (key.empty()) {
-        spdlog::error("An empty key below {} leads nowhere", CloudTree::Encode(path));
+        spdlog::error("There is no node with an empty key below {}", CloudTree::Encode(path));
         return {};
     }
     CloudNode child = *this;
@@ -277,7 +278,7 @@ Connection CloudNode::OnChildren(Owner* owner, ChildHandler handler) const {
     const auto itself = std::make_shared<Connection>();
     *itself = OnValue(owner, [itself, handler = std::move(handler), known = object()](const Json* now) mutable {
         const object before = std::exchange(known, now ? JsonTree::ChildrenOf(*now) : object());
-        const object children = known;  // a handler may end this follower
+        const object children = known;  // a copy, because a handler may end this follower
         for (const auto& [key, child] : children) {
             if (!itself->IsConnected()) return;
             const Json* const old = before.if_contains(key);
@@ -307,7 +308,7 @@ Connection CloudNode::OnTop(Owner* owner, std::string orderedBy, std::size_t cou
 
 bool CloudNode::IsFollowed() const {
     return tree && std::ranges::any_of(tree->followers, [this](const auto& follower) {
-               return follower->connected && IsOneWithinOther(path, follower->path);
+               return follower->connected && DoPathsOverlap(path, follower->path);
            });
 }
 

@@ -14,8 +14,8 @@ using boost::json::value;
 value CloudTree::File::Load() {
     value tree = boost::json::object();
     if (!std::filesystem::exists(path) && std::filesystem::exists(replacement))
-        std::filesystem::rename(replacement, path);   // the game was killed just before `Replace` did so
-    if (!std::filesystem::exists(path)) return tree;  // creating it takes long: the first write does
+        std::filesystem::rename(replacement, path);   // the game was killed in `Replace`, before this step
+    if (!std::filesystem::exists(path)) return tree;  // created by the first write, because it is slow
     try {
         Open();
         ReadRows(tree);
@@ -53,7 +53,7 @@ void CloudTree::File::Open() {
 
 std::unique_ptr<Database> CloudTree::File::Create(const std::filesystem::path& place) {
     auto created = std::make_unique<Database>(place, Database::WaitForDisk::Yes);
-    created->Run("PRAGMA secure_delete = ON");  // else `SalvageRows` could take deleted rows for living ones
+    created->Run("PRAGMA secure_delete = ON");  // otherwise `SalvageRows` could restore deleted rows
     created->Run(
         "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
         "json TEXT)");
@@ -61,23 +61,23 @@ std::unique_ptr<Database> CloudTree::File::Create(const std::filesystem::path& p
 }
 
 void CloudTree::File::ReadRows(value& tree) {
-    std::vector<std::int64_t> needless;  // removals of what no earlier row has written
+    std::vector<std::int64_t> obsolete;  // removals of nodes that no earlier row has written
     for (Rows rows = database->Query("SELECT number, path, isNew, json FROM node ORDER BY number"); rows.Next();) {
         std::optional<std::string_view> text;
         if (rows.KindOf(3) != Rows::Kind::None) text = rows.Text(3);
-        if (!text && !JsonTree::Find(tree, Decode(rows.Text(1)))) needless.push_back(rows.Integer(0));
+        if (!text && !JsonTree::Find(tree, Decode(rows.Text(1)))) obsolete.push_back(rows.Integer(0));
         if (!Restore(tree, rows.Text(1), text, rows.Integer(2) != 0)) isDamaged = true;
     }
-    for (const std::int64_t number : needless) database->Run("DELETE FROM node WHERE number = ?", number);
+    for (const std::int64_t number : obsolete) database->Run("DELETE FROM node WHERE number = ?", number);
 }
 
-// False: the row is damaged, and left out.
+// Returns false and skips the row if it is damaged.
 bool CloudTree::File::Restore(value& tree, std::string_view name, std::optional<std::string_view> text, bool isNew) {
     const Path path = Decode(name);
     value content;
     boost::system::error_code error;
     boost::json::parse_options options;
-    options.allow_invalid_utf8 = true;  // a wrong letter costs a letter
+    options.allow_invalid_utf8 = true;  // loses a character instead of the node
     if (text) content = boost::json::parse(*text, error, {}, options);
     if (path.empty() || error) {
         spdlog::error("The node {} cannot be read: {}", name, error ? error.message() : "it has no place");
@@ -90,9 +90,9 @@ bool CloudTree::File::Restore(value& tree, std::string_view name, std::optional<
 void CloudTree::File::WriteRows(Database& to, const Batch& batch) {
     Transaction transaction(to);
     for (const Row& row : batch.rows) {
-        std::string behind = row.path;
-        behind.back() = '/' + 1;  // all paths below the node's lie between the two
-        to.Run("DELETE FROM node WHERE path > ? AND path < ?", row.path, behind);
+        std::string end = row.path;
+        end.back() = '/' + 1;  // the paths of all descendants are between `row.path` and this
+        to.Run("DELETE FROM node WHERE path > ? AND path < ?", row.path, end);
         if (row.isNew) to.Run("DELETE FROM node WHERE path = ?", row.path);
         to.Run(
             "INSERT INTO node (path, isNew, json) VALUES (?, ?, ?) ON CONFLICT (path) DO UPDATE SET json = "
@@ -102,7 +102,7 @@ void CloudTree::File::WriteRows(Database& to, const Batch& batch) {
     transaction.Commit();
 }
 
-// The new file is complete before the damaged one is put aside.
+// The damaged file is renamed only after the new one is complete.
 void CloudTree::File::Replace(const Batch& whole) {
     for (const char* const side : {"", "-wal", "-shm"}) std::filesystem::remove(replacement.string() + side);
     WriteRows(*Create(replacement), whole);

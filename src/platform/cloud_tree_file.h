@@ -15,33 +15,32 @@
 
 namespace Quenvel {
 
-// One written node.
+// A written node.
 struct CloudTree::Row {
     std::string path;
-    std::optional<std::string> text;  // none: removed
-    bool isNew = false;               // comes after its siblings
+    std::optional<std::string> text;  // JSON; nullopt if the node was removed
+    bool isNew = false;               // placed after its siblings
 };
 
 struct CloudTree::Batch {
     std::vector<Row> rows;
-    std::uint64_t upTo = 0;  // all writes of this run up to this one are in it or in the file
-    bool isWhole = false;    // holds the whole tree, for a new file
+    std::uint64_t upTo = 0;  // this and all earlier writes of the run are in the batch or in the file
+    bool isWhole = false;    // contains the whole tree, for a new file
 };
 
-// The tree on disk: a row for each written node, in the order in which they were first written. A write replaces the
-// rows below its node, so that reading all rows in order gives the tree again.
+// The file of the tree: a row for each written node, in the order in which the nodes were first written. A write
+// replaces all rows below its node. Applying the rows in order gives the tree.
 class CloudTree::File {
   public:
-    explicit File(std::filesystem::path place) : path(std::move(place)) {}
+    explicit File(std::filesystem::path file) : path(std::move(file)) {}
 
-    // Throws when the file cannot be read now; of a damaged one it gives what can be read.
+    // Throws if the file can't be read now. Returns what can be recovered if it is damaged.
     CloudNode::Json Load();
 
-    // From the first sign of damage until the whole tree was written.
+    // True from the first sign of damage until the whole tree was written to a new file.
     bool IsDamaged() const { return isDamaged; }
 
-    // May be called by two threads with the same batch: the second finds the work done. Throws when the disk refuses;
-    // then nothing has changed.
+    // Thread-safe. Writing the same batch again does nothing. Throws if it fails; the file is then unchanged.
     void Write(const Batch& batch);
 
   private:

@@ -16,8 +16,8 @@ namespace {
 
 class DeletionTest : public CloudTest {
   public:
-    // The player is asked once nothing else lies over the menu.
-    void FindQuestion() {
+    // Waits for the question what to do about the deleted account, which comes after all other windows.
+    void WaitForQuestion() {
         const auto isAsked = [] { return dynamic_cast<const MessageWindow*>(WindowsManager::GetTopWindow()); };
         for (int i = 0; i < 50 && !isAsked(); ++i) {
             const DefaultWindow* const top = WindowsManager::GetTopWindow();
@@ -28,17 +28,18 @@ class DeletionTest : public CloudTest {
     }
 };
 
-TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
+TEST_F(DeletionTest, PhoneDoesNotRestoreDeletedAccount) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId(), token = LogIn();
     Ask("DELETE", "/users/" + user, nullptr, token);
     EXPECT_EQ(lastStatus, 200);
     UserData::Get().currencyData.ticketsAmount.Set(79);
-    FindQuestion();
+    WaitForQuestion();
     WindowsManager::OpenWindow<ErrorMessageWindow>("by itself");
     game.RunFor(1);
-    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<MessageWindow>()) << "it is answered first";
+    EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<MessageWindow>())
+        << "the question stays on top";
     game.Picture("account_gone");
     game.Tap("noButton");
     game.RunFor(1);
@@ -47,14 +48,14 @@ TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
     game.Restart();
     game.Start();
     game.RunFor(10);
-    EXPECT_EQ(LogIn(), "") << "this phone doesn't bring it back";
+    EXPECT_EQ(LogIn(), "") << "the phone must not restore the account";
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 
-    FindQuestion();
+    WaitForQuestion();
     game.Tap("yesButton");
     game.RunFor(1);
     for (int start = 0; start < 2; ++start) {
-        game.KillHere();  // also in the midst of the start
+        game.KillHere();  // the second time during the start
         game.Restart();
         if (start > 0) game.Start();
         game.RunFor(0.1);
@@ -62,13 +63,13 @@ TEST_F(DeletionTest, ADeletedAccountIsGoneAndStaysGone) {
     game.RunFor(70);
     EXPECT_NE(CloudAccounts::Get().UserId(), user);
     EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 79);
-    EXPECT_EQ(OnServer(tickets), "79") << "all that was there goes on as a new player's";
+    EXPECT_EQ(OnServer(tickets), "79") << "the data belongs to a new player now";
     EXPECT_FALSE(WindowsManager::IsWindowOpen<MessageWindow>());
     Ask("GET", "/classes/Player/" + user, nullptr, LogIn());
     EXPECT_GE(lastStatus, 400);
 }
 
-TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
+TEST_F(CloudTest, AccountCanHaveSeveralCredentialsThatOthersCannotClaim) {
     using Outcome = CloudAccounts::Outcome;
     game.Start();
     game.RunFor(10);
@@ -77,7 +78,7 @@ TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
     const CloudAccounts::Credential letter{number + "@example.com", "Zanzibar"}, device = accounts.DeviceCredential();
     for (int time = 0; time < 2; ++time) EXPECT_EQ(Await(accounts.Link(letter)), Outcome::Done);
     EXPECT_NE(LogIn(letter), "");
-    EXPECT_NE(LogIn(), "") << "the device's holds on";
+    EXPECT_NE(LogIn(), "") << "the device's credential still works";
     EXPECT_EQ(LogIn({letter.name, "zanzibar"}), "");
     EXPECT_EQ(Await(accounts.SignIn(letter)), Outcome::Done);
     EXPECT_EQ(accounts.UserId(), user);
@@ -100,7 +101,7 @@ TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
         EXPECT_GE(lastStatus, 400);
     }
     Ask("POST", "/functions/link", {{"name", "a"}, {"secret", "b"}});
-    EXPECT_GE(lastStatus, 400) << "for who is signed in alone";
+    EXPECT_GE(lastStatus, 400) << "only for signed-in players";
     Ask("POST", "/functions/signIn", {{"name", {{"$ne", "a"}}}, {"secret", "b"}});
     EXPECT_GE(lastStatus, 400);
 
@@ -108,8 +109,8 @@ TEST_F(CloudTest, AnAccountHasSeveralCredentialsAndNobodyTakesAnother) {
     EXPECT_EQ(LogIn(letter), "");
 }
 
-// By ./serve --delete, which the letter's reader calls.
-TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
+// Support deletes accounts with `./serve --delete`.
+TEST_F(CloudTest, PlayerStartsOverAfterRequestedDeletion) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(79);
     game.RunFor(10);
@@ -129,29 +130,24 @@ TEST_F(CloudTest, WhoAskedForTheDeletionBeginsAnew) {
     EXPECT_NE(LogIn(), "");
 }
 
-// With what other services use to check such tokens.
-TEST_F(CloudTest, AnybodyCanCheckWhoAPlayerIs) {
+// Checks tokens with a common JWT library, as other services do.
+TEST_F(CloudTest, OtherServicesCanVerifyTokens) {
     game.Start();
     game.RunFor(10);
-    const auto ask = [&] {
-        Task<std::string> asking = CloudPlatformService::RefreshIdToken();
-        while (!asking.IsDone()) game.RunFor(0.03);
-        return asking.Take();
-    };
     const auto isGood = [](const std::string& token) {
         const std::string check =
             fmt::format("node {}/tests/cloud/check_token.mjs {} {} {}", GameProcess::ResourceFolder().string(),
                         ServerAddress(), token, CloudAccounts::Get().UserId());
         return std::system(check.c_str()) == 0;
     };
-    const std::string token = ask();
+    const std::string token = Await(CloudPlatformService::RefreshIdToken());
     EXPECT_TRUE(isGood(token));
     EXPECT_FALSE(isGood(token.substr(0, token.size() - 4) + "AAAA"));
     Ask("POST", "/functions/token", json::object());
-    EXPECT_GE(lastStatus, 400) << "nobody gets one without an account";
+    EXPECT_GE(lastStatus, 400) << "only for accounts";
 }
 
-TEST_F(CloudTest, NobodyGetsAtAnotherPlayerOrHoldsUpTheServer) {
+TEST_F(CloudTest, ServerRefusesForeignAndOversizedRequests) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
@@ -195,7 +191,7 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayerOrHoldsUpTheServer) {
         {"POST", "/installations", {{"deviceType", "ios"}, {"installationId", id}, {"new" + id, "x"}}},
         {"GET", "/sessions", nullptr},
         {"POST", "/login", longLogin},
-        // The limits on sign-ins know one address.
+        // The sign-in limits apply only to the plain path.
         {"POST", "/batch", {{"requests", {{{"method", "POST"}, {"path", "/parse/login"}, {"body", own}}}}}},
         {"POST", "/login?x", own},
         {"GET", "/login?username=" + name + "&password=Zanzibar", nullptr},
@@ -205,14 +201,14 @@ TEST_F(CloudTest, NobodyGetsAtAnotherPlayerOrHoldsUpTheServer) {
     for (const auto& [method, path, body] : attempts)
         for (const std::string& as : {token, std::string()}) {
             Ask(method, path, body, as);
-            EXPECT_GE(lastStatus, 400) << method << " " << path << (as.empty() ? " as nobody" : " as another");
+            EXPECT_GE(lastStatus, 400) << method << " " << path << (as.empty() ? " signed out" : " as another player");
         }
     Ask("GET", "/classes/Player/" + id, nullptr, token);
-    EXPECT_EQ(lastStatus, 200) << "one's own";
+    EXPECT_EQ(lastStatus, 200) << "players can read their own data";
     HttpRequest named{.url = ServerAddress() + "/classes/Player/" + id, .method = "PUT"};
     named.headers = {{"Content-Type", "application/json"}};
     named.body = ToJson(json::object{{"_ApplicationId", "quenvel"}, {"_SessionToken", token}});
-    EXPECT_GE(Await(Http::Get().Send(std::move(named))).status, 400) << "who asks has a short name, in a header";
+    EXPECT_GE(Await(Http::Get().Send(std::move(named))).status, 400) << "the application ID must be in a header";
 }
 
 }  // namespace

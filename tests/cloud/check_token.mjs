@@ -1,4 +1,4 @@
-// node check_token.mjs ADDRESS TOKEN ACCOUNT: as any other service does it, with nothing but the server's address.
+// node check_token.mjs ADDRESS TOKEN ACCOUNT: verifies a token as other services do, knowing only the server's address.
 import { createRequire } from 'node:module';
 
 const require = createRequire(new URL('../../cloud/', import.meta.url));

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "cloud/line.h"
+#include "cloud/faulty_connection.h"
 #include "engine/net/http.h"
 #include "engine/text/json.h"
 #include "support/test_game.h"
@@ -17,12 +17,14 @@ namespace fs = std::filesystem;
 inline const std::string diamonds = "userdata/currencyData/DiamondsAmount/";
 inline const std::string tickets = "userdata/currencyData/TicketsAmount/";
 
-// The real game with the real server, whose address stands in QUENVEL_CLOUD. `./test --cloud` starts one.
+// Runs the real game with a real server, which `./test --cloud` starts. Its address is in QUENVEL_CLOUD.
 class CloudTest : public testing::Test {
   public:
+    using Fault = FaultyConnection::Fault;
+
     ~CloudTest() override { TestGame::cloud.reset(); }
 
-    // A phone without the game, or another one. The store and the memberships' service know what was paid.
+    // Restarts the game as after a reinstall or on a new phone. The store and the memberships service keep their data.
     void Wipe() {
         game.Restart([this] {
             fs::remove_all(game.folder / "device");
@@ -33,16 +35,14 @@ class CloudTest : public testing::Test {
         });
     }
 
-    // Speaks to the server as another phone of the same player does.
+    // Sends a request to the server directly, as the player's other phone would.
     json::object Ask(const std::string& method, const std::string& path, json::value body = nullptr,
                      const std::string& token = "") {
         HttpRequest request{.url = ServerAddress() + path, .method = method};
         request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
         if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
         if (!body.is_null()) request.body = ToJson(body);
-        Task<HttpAnswer> asking = Http::Get().Send(std::move(request));
-        while (!asking.IsDone()) game.RunFor(0.03);
-        const HttpAnswer answer = asking.Take();
+        const HttpAnswer answer = Await(Http::Get().Send(std::move(request)));
         lastStatus = answer.status;
         const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
         return read.as_object();
@@ -67,21 +67,22 @@ class CloudTest : public testing::Test {
         const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
         return found ? std::string(found->as_string()) : "none";
     }
-    void WriteElsewhere(const std::string& value, const std::string& text) {
+    void WriteFromOtherPhone(const std::string& value, const std::string& text) {
         const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
         const json::value seen = Ask("GET", place, nullptr, token).at("revision");
-        const json::value more{{"__op", "Increment"}, {"amount", 1}};
-        Ask("PUT", place, {{"data." + value, text}, {"revision", more}, {"seen", seen}}, token);
+        const json::value increment{{"__op", "Increment"}, {"amount", 1}};
+        Ask("PUT", place, {{"data." + value, text}, {"revision", increment}, {"seen", seen}}, token);
         EXPECT_EQ(lastStatus, 200);
     }
-    void AddElsewhere(const std::string& value, int amount) {
+    void AddFromOtherPhone(const std::string& value, int amount) {
         const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-        do {  // until this phone is the faster one
+        do {  // retries if the game has written in between
             const json::object player = Ask("GET", place, nullptr, token);
             const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
-            const json::value more{{"__op", "Increment"}, {"amount", 1}};
+            const json::value increment{{"__op", "Increment"}, {"amount", 1}};
             Ask("PUT", place,
-                {{"data." + value, std::to_string(sum)}, {"revision", more}, {"seen", player.at("revision")}}, token);
+                {{"data." + value, std::to_string(sum)}, {"revision", increment}, {"seen", player.at("revision")}},
+                token);
         } while (lastStatus != 200);
     }
     static std::string Stored(const char* section) {
@@ -89,8 +90,8 @@ class CloudTest : public testing::Test {
         return found ? ToJson(*found) : "none";
     }
 
-    Line line{ServerAddress()};
-    const std::string address = TestGame::cloud.emplace(line.Address());
+    FaultyConnection connection{ServerAddress()};
+    const std::string address = TestGame::cloud.emplace(connection.Address());
     TestGame game{0.2f};
     int lastStatus = 0;
 };

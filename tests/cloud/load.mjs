@@ -1,5 +1,5 @@
-// node load.mjs ADDRESS PLAYERS SECONDS [EVERY [BYTES]]: so many players write every so many seconds, each to data of so
-// many bytes. Says how long the server took.
+// node load.mjs ADDRESS PLAYERS SECONDS [EVERY [BYTES]]: measures response times while PLAYERS, each with BYTES of data,
+// write every EVERY seconds.
 import { randomBytes } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { Agent, request } from 'node:http';

@@ -20,8 +20,8 @@ class PaymentTest : public CloudTest {
   public:
     static constexpr const char* pack = "quenvel.hearts.10d";
 
-    // As the store tells each of the player's phones.
-    void Hear(const std::string& payment) {
+    // The store reports a payment to each of the player's phones.
+    void ReportPayment(const std::string& payment) {
         StoreClient::Get().Answered.Raise({.product = pack, .transaction = payment});
     }
     void Buy() {
@@ -30,12 +30,12 @@ class PaymentTest : public CloudTest {
         GameServices::Get<ShopService>().Purchase({.product = product});
         game.RunFor(2);
     }
-    json::value OnServerOf(const std::string& payment) {
+    json::value DeliveredBy(const std::string& payment) {
         const json::object player = Ask("GET", Place(), nullptr, LogIn());
         const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
         return phone ? *phone : nullptr;
     }
-    void Join() {
+    void BuyMembership() {
         Memberships::Get().forced = Memberships::Forced{};
         SubscriptionService& service = GameServices::Get<SubscriptionService>();
         const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
@@ -49,16 +49,16 @@ class PaymentTest : public CloudTest {
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
 
-TEST_F(PaymentTest, WhatAnotherPhoneTakesIsDeliveredHereOnlyIfThatOneNeverDoesIt) {
+TEST_F(PaymentTest, PaymentClaimedByAnotherPhoneIsDeliveredHereOnlyIfTheClaimExpires) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
     Ask("PUT", Place(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
     EXPECT_EQ(lastStatus, 200);
-    Hear("lost");
-    Hear("delivered");
+    ReportPayment("lost");
+    ReportPayment("delivered");
     game.RunFor(12);
-    EXPECT_EQ(Diamonds(), before) << "the other one has its time";
+    EXPECT_EQ(Diamonds(), before) << "the other phone still has time";
 
     Ask("PUT", Place(), {{"payments.delivered/", "another phone"}}, LogIn());
     const json::value past{{"phone", "another phone"}, {"until", "2020-01-01"}};
@@ -66,27 +66,27 @@ TEST_F(PaymentTest, WhatAnotherPhoneTakesIsDeliveredHereOnlyIfThatOneNeverDoesIt
     game.RunFor(20);
     const int after = Diamonds();
     EXPECT_GT(after, before);
-    EXPECT_EQ(OnServerOf("lost"), json::value(InstallationId()));
+    EXPECT_EQ(DeliveredBy("lost"), json::value(InstallationId()));
     Ask("PUT", Place(), {{"payments.lost/", "another phone"}}, LogIn());
-    EXPECT_GE(lastStatus, 400) << "who comes late";
+    EXPECT_GE(lastStatus, 400) << "it is too late for the other phone";
     Ask("PUT", Place(), {{"leases.lost/", "another phone"}}, LogIn());
     EXPECT_GE(lastStatus, 400);
-    Hear("lost");
-    Hear("delivered");
+    ReportPayment("lost");
+    ReportPayment("delivered");
     game.RunFor(70);
     EXPECT_EQ(Diamonds(), after);
 }
 
-// Who has paid doesn't wait for the server. Whatever was spent meanwhile, the payment counts once.
-TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnotherHasDelivered) {
+// Paying players don't have to wait for the server.
+TEST_F(PaymentTest, OfflinePhoneDeliversImmediatelyAndRevokesDuplicates) {
     game.Start();
     UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
     for (const bool isKilled : {false, true}) {
         const int before = Diamonds();
         const std::string payment = isKilled ? "second" : "first";
-        line.fault = Line::Fault::NoConnection;
-        Hear(payment);
+        connection.fault = Fault::NoConnection;
+        ReportPayment(payment);
         game.RunFor(7);
         const int given = Diamonds() - before;
         EXPECT_GT(given, 0);
@@ -94,8 +94,8 @@ TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnothe
         if (isKilled) game.RunFor(1);
         if (isKilled) game.KillHere();
         Ask("PUT", Place(), {{"payments." + payment + "/", "another phone"}}, LogIn());
-        WriteElsewhere(diamonds, std::to_string(before + given));
-        line.fault = Line::Fault::None;
+        WriteFromOtherPhone(diamonds, std::to_string(before + given));
+        connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();
             game.Start();
@@ -106,35 +106,35 @@ TEST_F(PaymentTest, APhoneWithoutAConnectionDeliversAtOnceAndTakesBackWhatAnothe
     }
 }
 
-// One product is sold with several amounts.
-TEST_F(PaymentTest, WhatAnotherPhoneHasOrderedBringsWhatWasPromisedThere) {
+// The same product may be sold with different amounts.
+TEST_F(PaymentTest, PaymentForOrderOfAnotherPhoneDeliversThatOrder) {
     game.Start();
     game.RunFor(10);
     Buy();
     game.RunFor(10);
     const int before = Diamonds();
     const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = "there"};
-    WriteElsewhere(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
-                   ToJson(json::value(ToJson(order))));
-    line.fault = Line::Fault::NoConnection;
+    WriteFromOtherPhone(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
+                        ToJson(json::value(ToJson(order))));
+    connection.fault = Fault::NoConnection;
     StoreClient::Get().Answered.Raise({.product = pack, .order = order.number, .transaction = "of both"});
     game.RunFor(10);
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(Diamonds(), before + 1234);
 }
 
-// The store tells of it until the server has what it brought, or the same is bought again.
-TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
+// The store reports a payment until the server has confirmed its delivery, or the same product is bought again.
+TEST_F(PaymentTest, DeliveriesOfLostPhoneReachTheNextOne) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
     Buy();
-    line.fault = Line::Fault::RequestCut;
+    connection.fault = Fault::RequestCut;
     Buy();
     EXPECT_EQ(Diamonds(), before + 2 * 320);
     Wipe();
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     for (int start = 0; start < 2; ++start) {
         game.Start();
         game.RunFor(70);
@@ -143,7 +143,7 @@ TEST_F(PaymentTest, WhatAPhoneDeliversBeforeItIsLostComesToTheNextOne) {
     }
 }
 
-TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
+TEST_F(PaymentTest, WipedPhoneStartsOfflineAndFindsItsAccountLater) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(77);
     game.RunFor(10);
@@ -151,37 +151,38 @@ TEST_F(PaymentTest, AWipedPhoneWithoutANetworkStartsAndFindsItsAccountLater) {
     const int before = Diamonds();
 
     Wipe();
-    line.fault = Line::Fault::NoConnection;
+    connection.fault = Fault::NoConnection;
     game.Start();
     EXPECT_NE(CloudAccounts::Get().UserId(), user);
     UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress.Set(2);
-    for (int count = 0; count < 3; ++count) Buy();  // the store sells the same again
+    for (int count = 0; count < 3; ++count) Buy();  // the same product again
     game.RunFor(10);
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(70);
     for (int start = 0; start < 2; ++start) {
         game.Restart();
         game.Start();
         game.RunFor(10);
-        EXPECT_EQ(Diamonds(), before + 3 * 320) << "what was paid comes once";
+        EXPECT_EQ(Diamonds(), before + 3 * 320) << "each payment counts once";
     }
     EXPECT_EQ(OnServer(diamonds), std::to_string(before + 3 * 320));
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
-    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "what the account has holds";
-    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "the rest is added";
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 77) << "the account's data wins";
+    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "missing data is added";
 }
 
-// Its service knows the player by the id of those days. It joins the two as soon as it can be asked.
-TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlayers) {
+// The memberships service knows the player by the ID from before the account was found. It merges the two IDs as soon
+// as it can be reached.
+TEST_F(PaymentTest, MembershipBoughtBeforeTheAccountWasFoundIsKept) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
     const int before = Diamonds();
     Wipe();
-    line.fault = Line::Fault::NoConnection;
+    connection.fault = Fault::NoConnection;
     game.Start();
-    Join();
-    line.fault = Line::Fault::None;
+    BuyMembership();
+    connection.fault = Fault::None;
     game.RunFor(70);
     for (const bool isSilent : {true, false, false}) {
         game.Restart();
@@ -198,8 +199,8 @@ TEST_F(PaymentTest, AMembershipThatWasBoughtBeforeTheAccountWasFoundStaysThePlay
     EXPECT_EQ(OnServer("userdata/purchasingData/FormerCustomers/"), "none");
 }
 
-// Its data say that the player is no member, and by which id the service knows the player.
-TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
+// The account's data has no membership, and another ID of the player at the memberships service.
+TEST_F(PaymentTest, LateAccountDataDoesNotEndMembership) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
@@ -207,17 +208,17 @@ TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
     const struct {
-        Line::Fault fault;
-        bool isKilled;  // before the data are there
-    } cases[] = {{Line::Fault::NoData, true}, {Line::Fault::NoData, false}, {Line::Fault::NoConnection, false}};
+        Fault fault;
+        bool isKilled;  // before the data has arrived
+    } cases[] = {{Fault::NoData, true}, {Fault::NoData, false}, {Fault::NoConnection, false}};
     for (const auto& [fault, isKilled] : cases) {
         SCOPED_TRACE(isKilled);
         Wipe();
-        line.fault = fault;
+        connection.fault = fault;
         game.Start();
-        Join();
+        BuyMembership();
         if (isKilled) game.KillHere();
-        line.fault = Line::Fault::None;
+        connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();
             game.Start();
@@ -225,10 +226,10 @@ TEST_F(PaymentTest, AnAccountWhoseDataComeLateEndsNoMembership) {
         game.RunFor(70);
         for (int start = 0; start < 2; ++start) {
             game.Restart();
-            line.fault = Line::Fault::NoData;
+            connection.fault = Fault::NoData;
             game.Start();
             game.RunFor(5);
-            line.fault = Line::Fault::None;
+            connection.fault = Fault::None;
             game.RunFor(70);
             EXPECT_EQ(CloudAccounts::Get().UserId(), user);
             EXPECT_EQ(SubscriptionService::CustomerId(), "former");

@@ -34,7 +34,7 @@ namespace {
 
 using testing::HasSubstr;
 
-TEST_F(CloudTest, ANewPhoneFindsEverythingInItsOrder) {
+TEST_F(CloudTest, NewPhoneGetsAllDataInOrder) {
     game.Start();
     UserData& data = UserData::Get();
     data.currencyData.ticketsAmount.Set(77);
@@ -52,18 +52,18 @@ TEST_F(CloudTest, ANewPhoneFindsEverythingInItsOrder) {
     EXPECT_EQ(Stored("booksSaves"), books);
 }
 
-TEST_F(CloudTest, WhateverFailsWhileSendingNothingIsLostOrDoneTwice) {
+TEST_F(CloudTest, FailedRequestsNeitherLoseNorRepeatChanges) {
     const struct {
         const char* name;
-        Line::Fault fault;
+        Fault fault;
         bool isKilled;
-        bool hasArrived;  // the server had it before the other phone wrote
+        bool hasArrived;  // at the server, before the other phone wrote
     } cases[] = {
-        {"no connection", Line::Fault::NoConnection, false, false},
-        {"cut off in the midst", Line::Fault::RequestCut, false, false},
-        {"the answer is lost", Line::Fault::AnswerLost, false, true},
-        {"killed before sending", Line::Fault::NoConnection, true, false},
-        {"killed before the answer", Line::Fault::AnswerLost, true, true},
+        {"no connection", Fault::NoConnection, false, false},
+        {"request cut off", Fault::RequestCut, false, false},
+        {"reply lost", Fault::ReplyLost, false, true},
+        {"killed before sending", Fault::NoConnection, true, false},
+        {"killed before the reply", Fault::ReplyLost, true, true},
     };
     game.Start();
     game.RunFor(10);
@@ -71,15 +71,15 @@ TEST_F(CloudTest, WhateverFailsWhileSendingNothingIsLostOrDoneTwice) {
     for (const auto& [name, fault, isKilled, hasArrived] : cases) {
         SCOPED_TRACE(name);
         const std::string before = OnServer(diamonds);
-        line.fault = fault;
+        connection.fault = fault;
         UserData::Get().currencyData.diamondsAmount.Set(++amount);
         game.RunFor(4);
         if (isKilled) game.KillHere();
         EXPECT_EQ(OnServer(diamonds), hasArrived ? std::to_string(amount) : before);
         const int others = amount;
-        WriteElsewhere(tickets, std::to_string(others));
-        if (hasArrived) WriteElsewhere(diamonds, std::to_string(++amount));  // spent there since
-        line.fault = Line::Fault::None;
+        WriteFromOtherPhone(tickets, std::to_string(others));
+        if (hasArrived) WriteFromOtherPhone(diamonds, std::to_string(++amount));  // spent on the other phone
+        connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();
             game.Start();
@@ -91,16 +91,16 @@ TEST_F(CloudTest, WhateverFailsWhileSendingNothingIsLostOrDoneTwice) {
     }
 }
 
-TEST_F(CloudTest, WhatArrivesLateUndoesNothingAndCountsOnce) {
+TEST_F(CloudTest, LateRequestsUndoNothingAndCountOnce) {
     game.Start();
     UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
-    for (const Line::Fault fault : {Line::Fault::Late, Line::Fault::JustInTime}) {
+    for (const Fault fault : {Fault::LateRequest, Fault::LastMomentRequest}) {
         const int before = UserData::Get().currencyData.diamondsAmount;
-        line.fault = fault;
+        connection.fault = fault;
         UserData::Get().currencyData.diamondsAmount.Add(-10);
         game.RunFor(3.2);
-        line.fault = Line::Fault::None;
+        connection.fault = Fault::None;
         UserData::Get().currencyData.diamondsAmount.Add(-5);
         game.RunFor(70);
         EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before - 15);
@@ -108,49 +108,50 @@ TEST_F(CloudTest, WhatArrivesLateUndoesNothingAndCountsOnce) {
     }
 }
 
-TEST_F(CloudTest, WhatIsNotSentYetWinsAndTheRestComesIn) {
+TEST_F(CloudTest, UnsentChangesWinAndOtherChangesAreMerged) {
     game.Start();
     game.RunFor(10);
-    line.fault = Line::Fault::NoConnection;
+    connection.fault = Fault::NoConnection;
     const std::string shown = "userdata/booksSaves/saves/night_train/PaidChoicesShown/";
     UserData::Get().booksSaves.SaveOf("night_train").paidChoicesShown.Set(5);
-    WriteElsewhere(shown, "6");
-    WriteElsewhere("userdata/booksSaves/saves/night_train/CurrentChapterProgress/", "3");
+    WriteFromOtherPhone(shown, "6");
+    WriteFromOtherPhone("userdata/booksSaves/saves/night_train/CurrentChapterProgress/", "3");
     game.RunFor(40);
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("night_train").paidChoicesShown, 5);
     EXPECT_EQ(OnServer(shown), "5");
-    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("night_train").currentChapterProgress, 3) << "not followed, yet read";
+    EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("night_train").currentChapterProgress, 3)
+        << "also for values without a follower";
 }
 
-// Also when the first answer was lost and more was spent meanwhile.
-TEST_F(CloudTest, AllCountsThatTwoPhonesChangeAtTheSameTime) {
+// Also if the first reply was lost and more was spent since.
+TEST_F(CloudTest, SumsIncludeChangesOfBothPhones) {
     game.Start();
     UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
-    UserData::Get().dailySpinData.boughtSpins.Add(2);  // the first ones on either
+    UserData::Get().dailySpinData.boughtSpins.Add(2);  // for the first time on either phone
     UserData::Get().offerData.motivationPoints.Add(EmotionsType::HOT, 4);
-    WriteElsewhere("userdata/dailySpinData/BoughtSpins/", "3");
-    WriteElsewhere("userdata/offerData/MotivationPoints/HOT/", "5");
+    WriteFromOtherPhone("userdata/dailySpinData/BoughtSpins/", "3");
+    WriteFromOtherPhone("userdata/offerData/MotivationPoints/HOT/", "5");
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().dailySpinData.boughtSpins, 5);
     EXPECT_EQ(OnServer("userdata/offerData/MotivationPoints/HOT/"), "9");
-    for (const Line::Fault fault : {Line::Fault::NoConnection, Line::Fault::AnswerLost}) {
+    for (const Fault fault : {Fault::NoConnection, Fault::ReplyLost}) {
         const int before = UserData::Get().currencyData.diamondsAmount;
-        line.fault = fault;
+        connection.fault = fault;
         UserData::Get().currencyData.diamondsAmount.Add(-10);
         game.RunFor(3.2);
         UserData::Get().currencyData.diamondsAmount.Add(-5);
-        WriteElsewhere(diamonds, std::to_string(std::atoi(OnServer(diamonds).c_str()) - 20));
-        line.fault = Line::Fault::None;
+        WriteFromOtherPhone(diamonds, std::to_string(std::atoi(OnServer(diamonds).c_str()) - 20));
+        connection.fault = Fault::None;
         game.RunFor(70);
         EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before - 35);
         EXPECT_EQ(OnServer(diamonds), std::to_string(before - 35));
     }
 }
 
-TEST_F(CloudTest, SumsOfMoneyAndChallengesCountWhatEitherPhoneAdds) {
+TEST_F(CloudTest, PurchasesAndChallengesIncludeProgressOfBothPhones) {
     game.Start();
     PurchasingData& purchases = UserData::Get().purchasingData;
     auto& daily = UserData::Get().newChallengesData.challengesV2Data.daily.challenges;
@@ -161,45 +162,45 @@ TEST_F(CloudTest, SumsOfMoneyAndChallengesCountWhatEitherPhoneAdds) {
     purchases.totalPurchasesSum.Add(0.25F);
     daily.Edit()[0].CurrentPointsCount += 3;
     daily.Save();
-    WriteElsewhere("userdata/purchasingData/TotalPurchasesSum/", "14.5");
+    WriteFromOtherPhone("userdata/purchasingData/TotalPurchasesSum/", "14.5");
     challenge.CurrentPointsCount += 10;
     const std::string list = ToJson(std::vector{challenge}),
                       path = "newChallengesData/ChallengesV2Data/Daily/challenges/";
-    WriteElsewhere("userdata/" + path, ToJson(json::value(list)));
+    WriteFromOtherPhone("userdata/" + path, ToJson(json::value(list)));
     game.RunFor(70);
     EXPECT_EQ(*purchases.totalPurchasesSum, 14.75F);
     EXPECT_EQ(daily->at(0).CurrentPointsCount, 18);
     EXPECT_THAT(OnServer("userdata/" + path), HasSubstr("18"));
 }
 
-// What was done for yesterday's list counts there.
-TEST_F(CloudTest, ChallengesOfTwoDaysAreNotAddedUp) {
+// Progress counts only for the list of the day when it was made.
+TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
     game.Start();
     auto& daily = UserData::Get().newChallengesData.challengesV2Data.daily;
     const std::string path = "userdata/newChallengesData/ChallengesV2Data/Daily/";
     const DateTime now = GameTimeService::Now();
     const struct {
         const char* name;
-        bool hasBegunHere;
+        bool isNewDayHere;
         int points;
         bool isTaken;
-    } cases[] = {{"the other phone has begun anew", false, 2, false}, {"both have", true, 2 + 9, true}};
-    for (const auto& [name, hasBegunHere, points, isTaken] : cases) {
+    } cases[] = {{"the other phone has started a new day", false, 2, false}, {"both phones have", true, 2 + 9, true}};
+    for (const auto& [name, isNewDayHere, points, isTaken] : cases) {
         SCOPED_TRACE(name);
         NewChallenge challenge{.Type = ChallengeType::ReadMinutes, .TargetPointsCount = 30, .CurrentPointsCount = 5};
         daily.challengesStartedDate.Set(now.PlusSeconds(-3600));
         daily.challenges.Set({challenge});
         game.RunFor(10);
-        line.fault = Line::Fault::NoConnection;
+        connection.fault = Fault::NoConnection;
         challenge.CurrentPointsCount = 2;
-        WriteElsewhere(path + "challenges/", ToJson(json::value(ToJson(std::vector{challenge}))));
-        WriteElsewhere(path + "ChallengesStartedDate/", ToJson(json::value(now.PlusSeconds(-60).ToText())));
+        WriteFromOtherPhone(path + "challenges/", ToJson(json::value(ToJson(std::vector{challenge}))));
+        WriteFromOtherPhone(path + "ChallengesStartedDate/", ToJson(json::value(now.PlusSeconds(-60).ToText())));
         challenge.CurrentPointsCount = 9;
         challenge.RewardReceived = true;
-        if (hasBegunHere) daily.challengesStartedDate.Set(now);
+        if (isNewDayHere) daily.challengesStartedDate.Set(now);
         daily.challenges.Set({challenge});
         game.RunFor(10);
-        line.fault = Line::Fault::None;
+        connection.fault = Fault::None;
         game.RunFor(70);
         EXPECT_EQ(daily.challenges->at(0).CurrentPointsCount, points);
         EXPECT_EQ(daily.challenges->at(0).RewardReceived, isTaken);
@@ -207,8 +208,8 @@ TEST_F(CloudTest, ChallengesOfTwoDaysAreNotAddedUp) {
     }
 }
 
-// Another phone is this one as it was before it took them.
-TEST_F(CloudTest, WhatTwoPhonesTakeThatComesOnceIsGivenOnce) {
+// The second phone is this one after a kill, which takes it back to the time before the presents were taken.
+TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
     game.Start();
     UserData::Get().readerData.paidChoicesCount.Set(30);
     game.RunFor(10);
@@ -242,22 +243,22 @@ TEST_F(CloudTest, WhatTwoPhonesTakeThatComesOnceIsGivenOnce) {
     game.KillHere();
     const auto all = takeAll();
     game.RunFor(10);
-    line.fault = Line::Fault::NoConnection;
+    connection.fault = Fault::NoConnection;
     game.Restart();
     game.Start();
-    EXPECT_EQ(takeAll(), all) << "nobody waits for the server";
+    EXPECT_EQ(takeAll(), all) << "presents don't wait for the server";
     UserData::Get().currencyData.diamondsAmount.Add(-3);
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(balance(), std::pair(all.first - 3, all.second));
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
 }
 
-// Neither phone knew of the other.
-TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
+// The phones change the same values while they are offline.
+TEST_F(CloudTest, ProgressOfBothPhonesIsKept) {
     game.Start();
     game.RunFor(10);
-    line.fault = Line::Fault::NoConnection;
+    connection.fault = Fault::NoConnection;
     UserData& data = UserData::Get();
     BookSaveData& book = data.booksSaves.SaveOf("night_train");
     MonthlyCheckin::ClaimToday();
@@ -278,15 +279,16 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1, .ResourceId = "photo"}, {.Id = 2}}},
                                       {.Id = "cleo"}};
     const auto asText = [](const auto& value) { return ToJson(json::value(ToJson(value))); };
-    WriteElsewhere("userdata/commonData/MonthlyCheckinDays/", asText(days));
-    WriteElsewhere("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
-    WriteElsewhere(bookPath + "PaidChoiseData2/", asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
-    WriteElsewhere(bookPath + "LastPaidChapterIndex/", "5");
-    WriteElsewhere("userdata/chatsData/ChatsHistory/", asText(chats));
-    WriteElsewhere("userdata/commonData/LikeSaves/",
-                   asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
-    WriteElsewhere("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
-    line.fault = Line::Fault::None;
+    WriteFromOtherPhone("userdata/commonData/MonthlyCheckinDays/", asText(days));
+    WriteFromOtherPhone("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
+    WriteFromOtherPhone(bookPath + "PaidChoiseData2/",
+                        asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
+    WriteFromOtherPhone(bookPath + "LastPaidChapterIndex/", "5");
+    WriteFromOtherPhone("userdata/chatsData/ChatsHistory/", asText(chats));
+    WriteFromOtherPhone("userdata/commonData/LikeSaves/",
+                        asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
+    WriteFromOtherPhone("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
+    connection.fault = Fault::None;
     game.RunFor(70);
     for (const int day : {today, other})
         EXPECT_EQ(data.commonData.StateOfCheckinDay(day), MonthlyCheckinDayState::Activated) << day;
@@ -297,13 +299,13 @@ TEST_F(CloudTest, WhatEitherPhoneHasReachedStaysReached) {
     EXPECT_EQ(data.contentReleaseUserData.contentReleaseStartDay->ToText(), firstDay.ToText());
     for (const auto& [chat, messages] : {std::pair("ann", 1), {"bob", 2}, {"cleo", 0}})
         EXPECT_EQ(data.chatsData.GetChatDataById(chat).ChatsMessagesData.size(), messages) << chat;
-    EXPECT_TRUE(data.chatsData.GetChatDataById("bob").ChatsMessagesData.front().Unblured) << "it was paid for";
+    EXPECT_TRUE(data.chatsData.GetChatDataById("bob").ChatsMessagesData.front().Unblured) << "the photo was paid for";
     EXPECT_EQ(data.chatsData.chatsHistory->size(), 3);
     EXPECT_EQ(OnServer(bookPath + "LastPaidChapterIndex/"), "5");
 }
 
-// A place means something only in its chapter.
-TEST_F(CloudTest, AStoryThatTwoPhonesReadGoesOnWhereOneOfThemStands) {
+// The place in the chapter and the chapter must come from the same phone.
+TEST_F(CloudTest, StoryReadOnTwoPhonesContinuesWhereItWasReadFurther) {
     game.Start();
     const std::string path = "userdata/booksSaves/saves/night_train/";
     const struct { int here, there; } cases[] = {{1, 3}, {5, 4}};
@@ -313,13 +315,13 @@ TEST_F(CloudTest, AStoryThatTwoPhonesReadGoesOnWhereOneOfThemStands) {
         book.SetCurrentProgress("showDialog1", false);
         book.AddRemData("both");
         game.RunFor(10);
-        line.fault = Line::Fault::NoConnection;
+        connection.fault = Fault::NoConnection;
         book.SetCurrentProgress("showDialog40", false);
         book.paidChoicesMade.Set(here);
-        WriteElsewhere(path + "CurrentChapterProgress/", std::to_string(there));
-        WriteElsewhere(path + "CurrentProgress/", "\"showDialog7\"");
-        WriteElsewhere(path + "PlayerName/", "\"Ann\"");
-        line.fault = Line::Fault::None;
+        WriteFromOtherPhone(path + "CurrentChapterProgress/", std::to_string(there));
+        WriteFromOtherPhone(path + "CurrentProgress/", "\"showDialog7\"");
+        WriteFromOtherPhone(path + "PlayerName/", "\"Ann\"");
+        connection.fault = Fault::None;
         game.RunFor(70);
         const bool isOurs = here > there;
         EXPECT_EQ(*book.currentChapterProgress, std::max(here, there));
@@ -332,43 +334,43 @@ TEST_F(CloudTest, AStoryThatTwoPhonesReadGoesOnWhereOneOfThemStands) {
     }
 }
 
-// One for the account and another for its data.
-TEST_F(CloudTest, AWipedPhoneIsPatientOnceWithTwoSlowAnswers) {
+// Both replies take long: the one about the account and the one with its data.
+TEST_F(CloudTest, WipedPhoneHasOneTimeoutForAccountAndData) {
     game.Start();
     game.RunFor(10);
     Wipe();
-    line.fault = Line::Fault::Silent;
+    connection.fault = Fault::NoReply;
     game->Start();
     const double begin = FrameLoop::Get().RealTime();
     const auto hasPassed = [begin](double seconds) { return FrameLoop::Get().RealTime() - begin > seconds; };
-    const auto step = [this] {  // waits for no answer
+    const auto step = [this] {  // without waiting for replies, unlike `RunFor`
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         game->engine.loop.Step(1.0 / 30);
     };
     while (!hasPassed(8)) step();
-    const int asked = line.requests;
-    line.fault = Line::Fault::None;
-    while (line.requests == asked) std::this_thread::yield();
-    line.fault = Line::Fault::Silent;
+    const int asked = connection.requests;
+    connection.fault = Fault::None;
+    while (connection.requests == asked) std::this_thread::yield();
+    connection.fault = Fault::NoReply;
     while (!UserData::Find() && !hasPassed(60)) step();
     EXPECT_FALSE(hasPassed(15));
     EXPECT_TRUE(CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()));
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
 }
 
-TEST_F(CloudTest, ANewPlayerWithoutANetworkIsSentLater) {
-    line.fault = Line::Fault::NoConnection;
+TEST_F(CloudTest, PlayerCreatedOfflineIsSentLater) {
+    connection.fault = Fault::NoConnection;
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(78);
     game.RunFor(10);
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(OnServer(tickets), "78");
 }
 
-// Whatever two phones do and whatever fails: once the line holds, both have the same, what only one of them writes is
-// as it wrote it last, and what both spend is spent once.
-TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
+// Makes random changes on two phones with random faults. Once the connection is stable, both phones must have the same
+// data, values that only one phone changes must have its last value, and sums must include the changes of both.
+TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
     game.Start();
     int left = 10'000;
     UserData::Get().currencyData.diamondsAmount.Set(left);
@@ -378,10 +380,9 @@ TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
     std::map<std::string, int> own, others;
     for (int round = 0; round < 60; ++round) {
         const std::string book = fmt::format("book{}", random() % 5);
-        constexpr Line::Fault faults[] = {Line::Fault::None,       Line::Fault::None,       Line::Fault::NoConnection,
-                                          Line::Fault::RequestCut, Line::Fault::AnswerLost, Line::Fault::Late,
-                                          Line::Fault::JustInTime};
-        line.fault = faults[random() % std::size(faults)];
+        constexpr Fault faults[] = {Fault::None,      Fault::None,        Fault::NoConnection,     Fault::RequestCut,
+                                    Fault::ReplyLost, Fault::LateRequest, Fault::LastMomentRequest};
+        connection.fault = faults[random() % std::size(faults)];
         if (random() % 2) {
             UserData::Get().booksSaves.SaveOf(book).paidChoicesShown.Set(round);
             UserData::Get().booksSaves.SaveOf("both").paidChoicesShown.Set(round);
@@ -390,23 +391,23 @@ TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
             own[book] = round;
         }
         if (random() % 3 == 0) {
-            WriteElsewhere(place + book + "/CurrentChapterProgress/", std::to_string(round));
-            WriteElsewhere(place + "both/PaidChoicesShown/", std::to_string(round));
-            AddElsewhere(diamonds, -2 * round);
+            WriteFromOtherPhone(place + book + "/CurrentChapterProgress/", std::to_string(round));
+            WriteFromOtherPhone(place + "both/PaidChoicesShown/", std::to_string(round));
+            AddFromOtherPhone(diamonds, -2 * round);
             left -= 2 * round;
             others[book] = round;
         }
         game.RunFor(0.1 * (random() % 80));
         if (random() % 6 == 0) {
-            game.RunFor(0.1);  // what a frame wrote is on the disk a frame or two later
+            game.RunFor(0.1);  // until the last frame is saved
             game.KillHere();
-            line.fault = Line::Fault::NoConnection;  // what it did from here on never was
+            connection.fault = Fault::NoConnection;  // changes after the kill are discarded
             game.RunFor(0.1 * (random() % 50));
             game.Restart();
             game.Start();
         }
     }
-    line.fault = Line::Fault::None;
+    connection.fault = Fault::None;
     game.RunFor(140);
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, left);
     for (const auto& [book, round] : own) EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).paidChoicesShown, round);
@@ -421,7 +422,7 @@ TEST_F(CloudTest, InTheEndBothPhonesHaveTheSame) {
     EXPECT_EQ(json::value(here), player.at("data"));
 }
 
-TEST_F(CloudTest, WhatOneSideLosesTheOtherHas) {
+TEST_F(CloudTest, LostDataIsRestoredFromTheOtherSide) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(81);
     game.RunFor(10);
@@ -431,23 +432,23 @@ TEST_F(CloudTest, WhatOneSideLosesTheOtherHas) {
         WriteFile(game.folder / "config/device.json", "{");
     });
     game->Start();
-    EXPECT_TRUE(game.RunUntil([this] { return game.Find("okayButton"); })) << "the player is told";
+    EXPECT_TRUE(game.RunUntil([this] { return game.Find("okayButton"); })) << "the player is informed";
     game.Tap("okayButton");
     game.RunFor(10);
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
     EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 81);
-    EXPECT_NE(LogIn(), "") << "the device has a new secret";
+    EXPECT_NE(LogIn(), "") << "the device has a new credential";
 
     const json::value seen = Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision");
     Ask("PUT", "/classes/Player/" + user, {{"data", json::object()}, {"revision", 1}, {"seen", seen}}, LogIn());
     game.RunFor(70);
     EXPECT_EQ(OnServer(tickets), "81");
     EXPECT_GT(Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision").as_int64(), seen.as_int64())
-        << "a phone that knew less takes it over";
+        << "phones with an older revision must fetch it";
 }
 
-// While the server runs.
-TEST_F(CloudTest, AnAccountThatIsYoungerThanARestoredBackupComesBack) {
+// The backup is restored while the server is running.
+TEST_F(CloudTest, AccountNewerThanRestoredBackupIsCreatedAgain) {
     const auto run = [&](const char* command) {
         const std::string place = fmt::format("-h '{}' -U quenvel", std::getenv("QUENVEL_CLOUD_DATA"));
         const std::string file = (game.folder / "backup").string();
@@ -465,8 +466,8 @@ TEST_F(CloudTest, AnAccountThatIsYoungerThanARestoredBackupComesBack) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 }
 
-// ./serve --values, while the game and the server run.
-TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
+// `./serve --values` sets them while the game and the server are running.
+TEST_F(CloudTest, RemoteValuesApplyFromTheNextStart) {
     const auto set = [&](const std::string& text) {
         const std::filesystem::path file = game.folder / "it's new.json";
         WriteFile(file, text);
@@ -495,7 +496,7 @@ TEST_F(CloudTest, WhatIsTunedFromOutsideHoldsFromTheNextStart) {
     }
 }
 
-TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
+TEST_F(CloudTest, RefusedValuesStayOnThePhoneAndBlockNoOthers) {
     game.Start();
     game.RunFor(10);
     const CloudNode data = CloudPlatformService::Player().Child("userdata");
@@ -505,7 +506,7 @@ TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
     EXPECT_EQ(OnServer("userdata/long/"), "none");
     EXPECT_EQ(OnServer(tickets), "80");
 
-    for (int i = 0; i < 25; ++i) {  // more than a player may have there
+    for (int i = 0; i < 25; ++i) {  // more than the server accepts for a player
         std::string noise(190'000, ' ');
         for (char& letter : noise) letter = static_cast<char>('0' + std::rand() % 75);
         data.Child(fmt::format("noise{}", i)).Write(json::string(noise));
@@ -515,18 +516,18 @@ TEST_F(CloudTest, WhatTheServerNeverTakesStaysOnThePhoneAndHoldsNothingUp) {
     game.RunFor(900);
     EXPECT_EQ(OnServer(tickets), "81");
     EXPECT_NE(OnServer("userdata/noise0/"), "none");
-    WriteElsewhere(diamonds, "7");
+    WriteFromOtherPhone(diamonds, "7");
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
     EXPECT_TRUE(data.Child("long").Read().Take());
     EXPECT_TRUE(data.Child("noise24").Read().Take());
     const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-    Ask("PUT", place, {{"order", {{"__op", "Delete"}}}}, token);  // what is missing takes no room
+    Ask("PUT", place, {{"order", {{"__op", "Delete"}}}}, token);  // a missing column must not disable the limit
     Ask("PUT", place, {{"data.x/", json::string(1'000'000, 'x')}}, token);
     EXPECT_GE(lastStatus, 400);
 }
 
-TEST_F(CloudTest, TheLeaderboardHoldsRealPlayersWithoutTheirNames) {
+TEST_F(CloudTest, LeaderboardShowsRealPlayersWithoutNames) {
     game.Start();
     UserData::Get().offerData.motivationPoints.Put(EmotionsType::WEALTHY, 1'000'000);
     UserData::Get().customUserName.Set("Zanzibar");

@@ -7,18 +7,18 @@
 
 namespace Quenvel {
 
-boost::json::value ReadText(std::string_view text);  // null: it is no JSON
-double NumberIn(const boost::json::value& value);    // 0: it is none
-boost::json::value ToNumber(double number);          // whole ones stay whole
+boost::json::value ReadText(std::string_view text);  // null if it isn't valid JSON
+double NumberIn(const boost::json::value& value);    // 0 if it isn't a number
+boost::json::value ToNumber(double number);          // an integer if it is whole
 
-// Merges a value that two phones have changed since both had `before`: what was added on either is added up. In records
-// only the members named in `counted` are; the others tell which record it is. A text may hold JSON. None: these are
-// different records now.
+// Merges two copies of a number by adding up what either has added to `base`, their last common value. In records and
+// lists of them, this applies to the members named in `counted`; the other members identify the record. Texts may
+// contain JSON. Returns nullopt if the copies aren't about the same records.
 using CountedMembers = std::set<std::string, std::less<>>;
-std::optional<boost::json::value> AddUp(const boost::json::value& before, const boost::json::value& here,
-                                        const boost::json::value& there, const CountedMembers& counted);
+std::optional<boost::json::value> MergeSums(const boost::json::value& base, const boost::json::value& local,
+                                            const boost::json::value& remote, const CountedMembers& counted);
 
-// All that either of two lists or records holds, at any depth. Of numbers the larger one, else the value from here.
-boost::json::value Unite(const boost::json::value& here, const boost::json::value& there);
+// Returns the union of two lists or records, at any depth. Of two numbers the larger one wins, otherwise `local`.
+boost::json::value Unite(const boost::json::value& local, const boost::json::value& remote);
 
 }  // namespace Quenvel

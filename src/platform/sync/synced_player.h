@@ -8,12 +8,12 @@
 
 namespace Quenvel {
 
-// The player whose data are kept in step with the server's.
+// The player whose data is synced with the server.
 struct SyncedPlayer {
-    std::string id;  // empty: none
+    std::string id;  // empty if nobody is signed in
 
     CloudNode Data() const { return CloudTree::Get().Root().Child("users").Child(id); }
-    // Single values have paths below the player, such as "userdata/currencyData/DiamondsAmount/".
+    // Paths of single values start below the player: "userdata/currencyData/DiamondsAmount/".
     CloudNode At(const std::string& path) const {
         return CloudTree::Get().At(CloudTree::Decode(CloudTree::Encode({"users", id}) + path));
     }
@@ -26,11 +26,11 @@ struct SyncedPlayer {
     }
     CloudTree::Values Values() const { return ValuesIn(Data().Read().Take().value_or(nullptr), {"users", id}); }
 
-    // What this phone alone remembers, beside the data: "state", "unsent", "deliveries", "gifts".
-    CloudNode Own(const char* name) const { return CloudTree::Get().Root().Child("server").Child(id).Child(name); }
+    // The sync state of this phone, which isn't sent: "state", "unsent", "deliveries", "gifts".
+    CloudNode Local(const char* name) const { return CloudTree::Get().Root().Child("server").Child(id).Child(name); }
     template <class T>
-    T Kept(const char* name) const {
-        return TryFromJson<T>(Own(name).Read().Take().value_or(nullptr), name).value_or(T());
+    T ReadLocal(const char* name) const {
+        return TryFromJson<T>(Local(name).Read().Take().value_or(nullptr), name).value_or(T());
     }
 };
 

@@ -20,9 +20,7 @@ namespace Quenvel {
 
 using Outcome = CloudAccounts::Outcome;
 
-namespace {
-CloudNode PlayerNode(const std::string& userId) { return CloudTree::Get().Root().Child("users").Child(userId); }
-}  // namespace
+static CloudNode PlayerNode(const std::string& userId) { return CloudTree::Get().Root().Child("users").Child(userId); }
 
 CloudNode CloudPlatformService::Player() { return PlayerNode(CloudAccounts::Get().UserId()); }
 CloudNode CloudPlatformService::Leaderboard() { return CloudTree::Get().Root().Child("leaderboard"); }
@@ -30,7 +28,7 @@ CloudNode CloudPlatformService::LeaderboardCount() { return CloudTree::Get().Roo
 
 namespace {
 
-// The first player of a database finds others in it.
+// Without a server, the leaderboard is filled with sample players.
 void FillLeaderboard() {
     if (CloudPlatformService::Leaderboard().Read().Take()) return;
     const json::value others = ParseJson(ReadFile(Game::Content() / "config/leaderboard.json").value_or(""));
@@ -39,7 +37,7 @@ void FillLeaderboard() {
     CloudPlatformService::LeaderboardCount().Write(others.at("count"));
 }
 
-// As the server does it: whatever a player earns stands on the board.
+// Without a server, keeps the player's place on the leaderboard up to date.
 void FollowPoints(Owner* owner) {
     const CloudNode place = CloudPlatformService::Leaderboard().Child(CloudAccounts::Get().UserId());
     const CloudNode data = CloudPlatformService::Player().Child("userdata").Child("offerData");
@@ -48,9 +46,9 @@ void FollowPoints(Owner* owner) {
     });
 }
 
-// Keeps orders that aren't paid yet under their numbers, so that no order of the account replaces them, and the ID
-// under which the player has memberships.
-void SetAside(const std::string& userId) {
+// Prepares the player's data for the move to another account. Orders that aren't paid yet are stored under their
+// numbers, where no order of that account replaces them, and so is the player's ID at the memberships service.
+void SetPurchasesAside(const std::string& userId) {
     const CloudNode player = PlayerNode(userId);
     if (!player.Read().Take()) return;
     const CloudNode purchases = player.Child("userdata").Child("purchasingData"), orders = purchases.Child("Orders");
@@ -68,29 +66,29 @@ void SetAside(const std::string& userId) {
 
 // --- Signing in ------------------------------------------------------------------------------------------------------
 
-// The player goes on with a new ID, chosen after the account was deleted elsewhere.
+// Starts using the new ID that the player got after the account was deleted elsewhere.
 void SwitchToChosenId() {
     CloudAccounts& accounts = CloudAccounts::Get();
     if (accounts.ChosenId().empty()) return;
     CloudSync::Get().MoveTo(accounts.ChosenId());
-    accounts.TakeChosenId();
+    accounts.UseChosenId();
 }
 
 bool HasSession() { return CloudServer::Find() && CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()); }
 
-// On this phone, or on the server, which the phone can ask for it.
+// Either on this phone, or on the server, where the phone has a session.
 bool HasPlayerData() {
     if (CloudAccounts::Get().UserId().empty()) return false;
     return HasSession() || CloudPlatformService::Player().Read().Take();
 }
 
-// The server has ended the session after the player requested the deletion.
+// True if the player requested the deletion and the server has ended the session since.
 bool MayBeDeleted() {
-    return !HasSession() && LocalSettings::deleteAccountRequestSent.Get() && CloudSync::Get().HasMet();
+    return !HasSession() && LocalSettings::deleteAccountRequestSent.Get() && CloudSync::Get().HasSynced();
 }
 
-// Signs in with the device's credential, which outlasts damaged data and, on a server, a reinstall. Data of another
-// account on this phone moves to the one that was found.
+// Signs in with the device's credential, which survives damaged data and a reinstall. If the account isn't the one of
+// the data on this phone, the data is moved to it.
 Task<Outcome> ReturnToAccount(double until) {
     CloudAccounts& accounts = CloudAccounts::Get();
     const std::string former = accounts.UserId();
@@ -103,7 +101,7 @@ Task<Outcome> ReturnToAccount(double until) {
 
     LocalSettings::linkedUser.Set(true);
     if (CloudServer::Find() && accounts.UserId() != former) {
-        if (!former.empty()) SetAside(former);
+        if (!former.empty()) SetPurchasesAside(former);
         CloudSync::Get().MoveTo(accounts.UserId());
     }
     co_return outcome;
@@ -134,7 +132,7 @@ Task<> CloudPlatformService::CatchUp() {
 
 Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
     if (!CloudServer::Find()) co_return true;
-    co_return co_await CloudSync::Get().TakePayment(std::move(transaction));
+    co_return co_await CloudSync::Get().ClaimPayment(std::move(transaction));
 }
 
 void CloudPlatformService::Deliver(const std::string& transaction, json::value what,
@@ -149,17 +147,17 @@ void CloudPlatformService::GiveOnce(const std::string& name, const std::function
 }
 
 bool CloudPlatformService::IsDeliveryCertain(const std::string& transaction) {
-    return !CloudServer::Find() || CloudSync::Get().HasDelivery(transaction);
+    return !CloudServer::Find() || CloudSync::Get().IsDeliveryCertain(transaction);
 }
 
-bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasMet(); }
+bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasSynced(); }
 
 bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::Get().IsOwing(); }
 std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
 
 Task<bool> CloudPlatformService::Start() {
-    constexpr double longest = 10;  // for the account and its data together
-    const double until = FrameLoop::Get().RealTime() + longest;
+    constexpr double maxWait = 10;  // seconds, for the account and its data together
+    const double until = FrameLoop::Get().RealTime() + maxWait;
     if (!co_await SignIn(until)) co_return false;
 
     const std::string userId = CloudAccounts::Get().UserId();
@@ -169,7 +167,7 @@ Task<bool> CloudPlatformService::Start() {
     GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
     Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
 
-    fetchingValues = Game::The<RemoteConfigProvider>().Fetch();  // without an answer the earlier values stay
+    fetchingValues = Game::The<RemoteConfigProvider>().Fetch();  // if this fails, the earlier values stay
     if (CloudServer::Find()) {
         SetMergeRules(CloudSync::Get());
     } else {
@@ -179,8 +177,8 @@ Task<bool> CloudPlatformService::Start() {
     if (CloudSync* const sync = CloudSync::Find()) {
         co_await sync->Start(until);
     }
-    constexpr double patience = 1;  // what comes later holds from then on
-    const std::function<bool()> isOver = [this, end = FrameLoop::Get().RealTime() + patience] {
+    constexpr double maxValuesWait = 1;  // values that arrive later apply from then on
+    const std::function<bool()> isOver = [this, end = FrameLoop::Get().RealTime() + maxValuesWait] {
         return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end);
     };
     co_await Until(isOver);
@@ -202,7 +200,7 @@ Task<bool> CloudPlatformService::SignIn(double until) {
     const Outcome outcome = co_await ReturnToAccount(until);
     const bool isDeleted = mayBeDeleted && outcome == Outcome::Refused;
     if (outcome == Outcome::Done || (hasData && !isDeleted)) co_return true;
-    if (hasData) CloudSync::Get().Drop();
+    if (hasData) CloudSync::Get().DeleteLocalData();
     const bool canStartOffline = hasServer && outcome == Outcome::Unavailable;  // the server gets the account later
     if (outcome != Outcome::Refused && !canStartOffline) co_return false;
     const bool wasDeletionRequested = LocalSettings::deleteAccountRequestSent.Get();
@@ -226,7 +224,7 @@ Task<bool> CloudPlatformService::CreateAccount() {
     co_return true;
 }
 
-// Where this fails, the next start tries again.
+// If this fails, the next start tries again.
 Task<> CloudPlatformService::LinkDeviceCredential() {
     const Outcome linked = co_await CloudAccounts::Get().Link(CloudAccounts::Get().DeviceCredential());
     if (linked == Outcome::Done || linked == Outcome::HasAccount) LocalSettings::linkedUser.Set(true);

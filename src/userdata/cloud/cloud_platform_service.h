@@ -10,41 +10,43 @@
 
 namespace Quenvel {
 
-// The game's way to its servers: signs the player in, knows where the data stands, and fetches what is tuned from
-// outside. Every step of the start may be repeated.
+// Signs the player in, fetches the remote values, and gives access to the player's data. With a players' server, it
+// also coordinates the player's phones; without one, everything is confirmed immediately.
 class CloudPlatformService : public GameService {
   public:
-    // This device has no account yet: the first start, not one after a reinstall.
+    // This device had no account before; false after a reinstall.
     bool IsNewAccount() const { return isNewAccount; }
-    // This device had an account, and the servers know nothing of it.
+    // This device had an account, but the servers don't know it any more.
     bool IsProgressLost() const { return isProgressLost; }
 
-    // Nodes of the database of all players.
-    static CloudNode Player();  // of the signed-in one
+    static CloudNode Player();  // the signed-in player's data
     static CloudNode Leaderboard();
     static CloudNode LeaderboardCount();
 
-    // Names the content that the servers have for this game; also a folder there. A tester may choose another.
+    // The version of the content to download, which is also the name of its folder. Testers can choose another one.
     static std::string ContentVersion();
 
-    // Before requests that must prove who the player is.
+    // Returns a token that proves to other services who the player is. Call it before each request.
     static Task<std::string> RefreshIdToken();
 
-    // Ends once all is here that the player's other phones have sent.
+    // Ends when the phone has everything that the player's other phones have sent.
     static Task<> CatchUp();
-    // Several phones of a player may hear of the same payment. Yields whether this one shall deliver it; false: it is
-    // delivered already.
+    // Returns whether this phone shall deliver the payment; false if it is delivered already. Several phones may learn
+    // of the same payment.
     static Task<bool> TakePayment(std::string transaction);
-    // Calls `give`: what it changes reaches the server together with the payment. `what` says enough to repeat it.
+    // Calls `give`. Everything that it changes reaches the server together with the payment. `what` must be sufficient
+    // to repeat the delivery, see `Owed()`.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
-    // Calls `give` for what the player gets once, whichever phone gives it. All phones know it by the same `name`; the
-    // one that reaches the server later takes its own back.
+    // Calls `give` for something that the player gets only once. `name` identifies it on all phones; if several have
+    // given it, only the first one counts.
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
-    // The server has this delivery. Before, no other phone knows of it, and the next start may find another account.
+    // The server has received this delivery. Until then, no other phone knows of it, and the next start may switch to
+    // another account.
     static bool IsDeliveryCertain(const std::string& transaction);
-    // The data of the player's account are here. Before, they may still come in, and lack what this phone has done.
+    // The phone has the data of the player's account. Until then, that data may still arrive and replace changes.
     static bool IsAccountCertain();
-    // What this phone has delivered before it knew the player's account, which lacks it. By transaction.
+    // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
+    // delivered again. By transaction, with their `what`.
     static bool IsOwing();
     static std::map<std::string, boost::json::value> Owed();
 

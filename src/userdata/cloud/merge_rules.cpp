@@ -10,19 +10,19 @@ namespace Quenvel {
 
 namespace {
 
-template <class Form, class Entry, class Join>
-json::value JoinLists(const json::value& here, const json::value& there, const Join& join) {
-    auto own = ReadStored<std::vector<Entry>>(here, "A list");
-    const auto others = ReadStored<std::vector<Entry>>(there, "A list of another phone");
-    if (!own || !others) return own ? here : there;
-    join(*own, *others);
+template <class Form, class Entry, class Merge>
+json::value MergeLists(const json::value& local, const json::value& remote, const Merge& merge) {
+    auto own = ReadStored<std::vector<Entry>>(local, "A list");
+    const auto others = ReadStored<std::vector<Entry>>(remote, "A list of another phone");
+    if (!own || !others) return own ? local : remote;
+    merge(*own, *others);
     return Form::Write(*own);
 }
 
-// Of each day of the check-in what was collected, and collected last.
-json::value JoinDays(const json::value& here, const json::value& there) {
+// Keeps for each day of the check-in the collected state, or else the latest one.
+json::value MergeDays(const json::value& local, const json::value& remote) {
     using Days = std::vector<MonthlyCheckinDay>;
-    return JoinLists<AsJsonText, MonthlyCheckinDay>(here, there, [](Days& days, const Days& others) {
+    return MergeLists<AsJsonText, MonthlyCheckinDay>(local, remote, [](Days& days, const Days& others) {
         days.resize(std::max(days.size(), others.size()));
         const auto order = [](const MonthlyCheckinDay& day) {
             return std::pair(day.State == MonthlyCheckinDayState::Activated, day.UpdatedTime);
@@ -31,75 +31,79 @@ json::value JoinDays(const json::value& here, const json::value& there) {
     });
 }
 
-// Those of both, and what both have is joined one by one.
-template <class Form, class Entry, auto id, auto join>
-json::value JoinEntries(const json::value& here, const json::value& there) {
+// Keeps the entries of both lists. Entries with the same ID are merged.
+template <class Form, class Entry, auto id, auto merge>
+json::value MergeEntries(const json::value& local, const json::value& remote) {
     using Entries = std::vector<Entry>;
-    return JoinLists<Form, Entry>(here, there, [](Entries& entries, const Entries& others) {
+    return MergeLists<Form, Entry>(local, remote, [](Entries& entries, const Entries& others) {
         for (const Entry& other : others) {
             const auto known = std::ranges::find(entries, std::invoke(id, other), id);
             if (known == entries.end())
                 entries.push_back(other);
             else
-                join(*known, other);
+                merge(*known, other);
         }
     });
 }
 
-// As it was read further, or as it is here. A photo that was paid for on either phone stays so.
-void JoinChat(ChatsSavedData& here, ChatsSavedData there) {
-    if (there.ChatsMessagesData.size() > here.ChatsMessagesData.size()) std::swap(here, there);
-    for (const ChatMessageData& photo : there.ChatsMessagesData)
-        for (ChatMessageData& same : here.ChatsMessagesData)
+// Keeps the chat with more messages. Photos that were paid for on either phone stay unlocked.
+void MergeChat(ChatsSavedData& local, ChatsSavedData remote) {
+    if (remote.ChatsMessagesData.size() > local.ChatsMessagesData.size()) std::swap(local, remote);
+    for (const ChatMessageData& photo : remote.ChatsMessagesData)
+        for (ChatMessageData& same : local.ChatsMessagesData)
             if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
 }
 
 template <auto isLiked, class Entry>
-void JoinLiked(Entry& here, const Entry& there) {
-    if (std::invoke(isLiked, there) && !std::invoke(isLiked, here)) here = there;
+void MergeLiked(Entry& local, const Entry& remote) {
+    if (std::invoke(isLiked, remote) && !std::invoke(isLiked, local)) local = remote;
 }
 
-// A calendar goes on from its first day.
-json::value Earlier(const json::value& here, const json::value& there) {
-    const auto own = ReadStored<DateTime>(here, "A day"), other = ReadStored<DateTime>(there, "A day of another phone");
-    return own && (!other || *own < *other) ? here : there;
+// The calendar of new chapters counts from its first day.
+json::value KeepEarlier(const json::value& local, const json::value& remote) {
+    const auto own = ReadStored<DateTime>(local, "A day"),
+               other = ReadStored<DateTime>(remote, "A day of another phone");
+    return own && (!other || *own < *other) ? local : remote;
 }
 
 }  // namespace
 
 void SetMergeRules(CloudSync& sync) {
+    MergeRules& rules = sync.rules;
     for (const char* const sum :
          {"currencyData/DiamondsAmount", "currencyData/TicketsAmount", "currencyData/DiamondsSpentAmount",
           "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin", "dailySpinData/BoughtSpins",
           "purchasingData/TotalPurchasesSum", "purchasingData/TotalPurchasesSumTopupLiveops",
           "purchasingData/MadePurchaseTotalCount", "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters",
           "readerData/PaidChoicesCount", "readerData/PaidChoicesCustomizationCount"})
-        sync.sums[fmt::format("userdata/{}/", sum)];
+        rules.sums[fmt::format("userdata/{}/", sum)];
     const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
     const std::string challenges = "userdata/newChallengesData/";
     const char* const start = "ChallengesStartedDate/";
-    sync.sums[challenges + "NewChallengesSave/"] = {progress, challenges + start};
+    rules.sums[challenges + "NewChallengesSave/"] = {progress, challenges + start};
     for (const char* const kind : {"Onboarding", "Daily", "Weekly", "Premium"})
         for (const char* const list : {"challenges", "chapterInBooksReadingChallenges"}) {
             const std::string place = fmt::format("{}ChallengesV2Data/{}/", challenges, kind);
-            sync.sums[fmt::format("{}{}/", place, list)] = {progress, place + start};
+            rules.sums[fmt::format("{}{}/", place, list)] = {progress, place + start};
         }
     for (const char* const name : {"NAUGHTY", "HOT", "ROMANTIC", "WEALTHY"}) {
         const std::string points = fmt::format("userdata/offerData/MotivationPoints/{}/", name);
-        sync.sums[points];
+        rules.sums[points];
         sync.publicNumbers[points] = name;
     }
-    for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) sync.joins[days] = JoinDays;
-    sync.joins["/ChatsHistory/"] = JoinEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, JoinChat>;
-    sync.joins["/UsedChats/"] = JoinEntries<AsNode, ChatData, &ChatData::Id, JoinLiked<&ChatData::Accepted, ChatData>>;
-    sync.joins["/LikeSaves/"] = JoinEntries<AsJsonText, LikeSave, &LikeSave::id, JoinLiked<&LikeSave::liked, LikeSave>>;
-    sync.joins["/ContentReleaseStartDay/"] = Earlier;
+    for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) rules.functions[days] = MergeDays;
+    rules.functions["/ChatsHistory/"] = MergeEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, MergeChat>;
+    rules.functions["/UsedChats/"] =
+        MergeEntries<AsNode, ChatData, &ChatData::Id, MergeLiked<&ChatData::Accepted, ChatData>>;
+    rules.functions["/LikeSaves/"] =
+        MergeEntries<AsJsonText, LikeSave, &LikeSave::id, MergeLiked<&LikeSave::liked, LikeSave>>;
+    rules.functions["/ContentReleaseStartDay/"] = KeepEarlier;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
-        sync.joins[growing] = Unite;
-    sync.stories = {.start = "userdata/booksSaves/saves/",
-                    .values = BookSaveData::ofStory,
-                    .howFar = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
+        rules.functions[growing] = Unite;
+    rules.stories = {.prefix = "userdata/booksSaves/saves/",
+                     .values = BookSaveData::ofStory,
+                     .progress = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
 }
 
 }  // namespace Quenvel

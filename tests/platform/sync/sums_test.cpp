@@ -7,9 +7,9 @@
 namespace Quenvel {
 namespace {
 
-TEST(CloudSums, WhatTwoPhonesAddCountsOnBothOrTheseAreOtherRecords) {
+TEST(MergeSums, AddsUpBothChangesUnlessRecordsDiffer) {
     const struct {
-        const char *before, *here, *there, *sum;  // none: no sum
+        const char *base, *local, *remote, *sum;  // nullptr if the records differ
     } cases[] = {
         {"100", "90", "80", "70"},
         {"100", "0", "20", "0"},
@@ -26,20 +26,20 @@ TEST(CloudSums, WhatTwoPhonesAddCountsOnBothOrTheseAreOtherRecords) {
         {R"([{"Type":1,"Points":3}])", R"([{"Type":2,"Points":1}])", R"([{"Type":2,"Points":1}])", nullptr},
         {R"([{"Points":3}])", "[]", R"([{"Points":4}])", nullptr},
     };
-    for (const auto& [before, here, there, sum] : cases)
+    for (const auto& [base, local, remote, sum] : cases)
         for (const bool isText : {false, true}) {
             const auto read = [isText](const char* text) {
                 const boost::json::value value = boost::json::parse(text);
                 return isText && value.is_array() ? boost::json::value(text) : value;
             };
-            const auto added = AddUp(read(before), read(here), read(there), {"Points", "Books"});
-            EXPECT_EQ(added, sum ? std::optional(read(sum)) : std::nullopt) << before << " " << here << " " << there;
+            const auto added = MergeSums(read(base), read(local), read(remote), {"Points", "Books"});
+            EXPECT_EQ(added, sum ? std::optional(read(sum)) : std::nullopt) << base << " " << local << " " << remote;
         }
 }
 
-TEST(CloudSums, WhatOnlyGrowsHoldsAllThatEitherPhoneAdds) {
+TEST(Unite, KeepsEverythingFromBothSides) {
     const struct {
-        const char *here, *there, *all;
+        const char *local, *remote, *all;
     } cases[] = {
         {"[0,2]", "[0,1]", "[0,1,2]"},
         {"4", "7", "7"},
@@ -48,8 +48,8 @@ TEST(CloudSums, WhatOnlyGrowsHoldsAllThatEitherPhoneAdds) {
         {R"("[\"a\"]")", R"("[\"b\"]")", R"("[\"b\",\"a\"]")"},
         {R"("a")", R"("b")", R"("a")"},
     };
-    for (const auto& [here, there, all] : cases)
-        EXPECT_EQ(Unite(boost::json::parse(here), boost::json::parse(there)), boost::json::parse(all)) << here;
+    for (const auto& [local, remote, all] : cases)
+        EXPECT_EQ(Unite(boost::json::parse(local), boost::json::parse(remote)), boost::json::parse(all)) << local;
 }
 
 }  // namespace

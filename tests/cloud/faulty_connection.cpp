@@ -1,4 +1,4 @@
-#include "cloud/line.h"
+#include "cloud/faulty_connection.h"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
@@ -20,7 +20,7 @@ sockaddr_in Local(int port) {
     return place;
 }
 
-// Headers and as much of a body as they announce. Empty: nobody speaks any more.
+// Returns the headers and the body, or an empty text if the connection was closed.
 std::string ReadRequest(int from) {
     std::string text;
     char part[65536];
@@ -51,7 +51,7 @@ std::string ServerAddress() {
     return address ? address : "http://127.0.0.1:1337/parse";
 }
 
-Line::Line(const std::string& server)
+FaultyConnection::FaultyConnection(const std::string& server)
     : serverPort(std::atoi(server.c_str() + server.rfind(':') + 1)), listener(socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in place = Local(0);
     socklen_t size = sizeof place;
@@ -59,26 +59,26 @@ Line::Line(const std::string& server)
         throw std::runtime_error("no port is free");
     getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
     port = ntohs(place.sin_port);
-    thread = std::thread(&Line::Listen, this);
+    thread = std::thread(&FaultyConnection::Listen, this);
 }
 
-Line::~Line() {
+FaultyConnection::~FaultyConnection() {
     fault = Fault::None;
     shutdown(listener, SHUT_RDWR);
     thread.join();
     close(listener);
 }
 
-std::string Line::Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/parse"; }
+std::string FaultyConnection::Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/parse"; }
 
-void Line::Listen() {
-    for (int phone; (phone = accept(listener, nullptr, nullptr)) >= 0; close(phone)) Carry(phone);
+void FaultyConnection::Listen() {
+    for (int phone; (phone = accept(listener, nullptr, nullptr)) >= 0; close(phone)) Forward(phone);
 }
 
-// One exchange for each connection.
-void Line::Carry(int phone) {
+// Handles one request per connection.
+void FaultyConnection::Forward(int phone) {
     std::string request = ReadRequest(phone);
-    while (fault == Fault::Silent) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // until it ends
+    while (fault == Fault::NoReply) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     Fault now = fault;
     if (now == Fault::NoData && request.find("/classes/Player/") < request.find('\n')) now = Fault::NoConnection;
     if (now != Fault::NoConnection && !request.starts_with("PUT")) now = Fault::None;
@@ -87,18 +87,18 @@ void Line::Carry(int phone) {
     ++requests;
     request.insert(request.find("\r\n") + 2, "Connection: close\r\n");
     if (now == Fault::RequestCut) request.resize(request.size() - 10);
-    if (now == Fault::Late || now == Fault::JustInTime) {
-        late = request;
-        isFirst = now == Fault::JustInTime;
+    if (now == Fault::LateRequest || now == Fault::LastMomentRequest) {
+        delayed = request;
+        isDelayedFirst = now == Fault::LastMomentRequest;
         return;
     }
-    if (isFirst && !late.empty() && request.starts_with("PUT")) Ask(std::exchange(late, ""));
+    if (isDelayedFirst && !delayed.empty() && request.starts_with("PUT")) Ask(std::exchange(delayed, ""));
     const std::string answer = Ask(request, now == Fault::RequestCut);
-    if (!late.empty() && request.starts_with("PUT")) Ask(std::exchange(late, ""));
+    if (!delayed.empty() && request.starts_with("PUT")) Ask(std::exchange(delayed, ""));
     if (now == Fault::None) Send(phone, answer);
 }
 
-std::string Line::Ask(const std::string& request, bool isCut) const {
+std::string FaultyConnection::Ask(const std::string& request, bool isCut) const {
     std::string answer;
     const int server = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in place = Local(serverPort);

@@ -1,0 +1,110 @@
+#include "platform/sync/grants.h"
+
+#include <cmath>
+
+#include "engine/loop/frame_loop.h"
+#include "platform/random_id.h"
+
+namespace Quenvel {
+
+namespace {
+
+// As stored on disk.
+struct Grant {
+    std::optional<std::int64_t> first;  // the number of its first change; nullopt for an unsent delivery
+    std::map<std::string, double> added;
+    json::value what;  // for a payment
+
+    bool IsIn(std::int64_t upTo) const { return first && *first <= upTo; }
+};
+BOOST_DESCRIBE_STRUCT(Grant, (), (first, added, what))
+using GrantsByName = std::map<std::string, Grant>;
+
+std::map<std::string, double> ReadSums(const Grants& grants) {
+    std::map<std::string, double> sums;
+    for (const auto& [path, sum] : grants.rules.sums)
+        sums[path] = NumberIn(grants.player.At(path).Read().Take().value_or(nullptr));
+    return sums;
+}
+
+void GiveAndRecord(const Grants& grants, const CloudNode& record, json::object content,
+                   const std::function<void()>& give) {
+    content["first"] = grants.changes.LastNumber() + 1;
+    std::map<std::string, double> added = ReadSums(grants);
+    give();
+    for (const auto& [path, sum] : ReadSums(grants)) added[path] = sum - added[path];
+    std::erase_if(added, [](const auto& sum) { return sum.second == 0; });
+    content["added"] = WriteValue(added);
+    record.Write(std::move(content));
+}
+
+}  // namespace
+
+void Grants::Deliver(const std::string& payment, json::value what, const std::function<void()>& give) {
+    GiveAndRecord(*this, player.Local("deliveries").Child(payment), {{"what", std::move(what)}}, give);
+    LoadUnsentDeliveries();
+}
+
+// The names of presents are part of the player's data, so that the other phones learn of them.
+void Grants::GiveOnce(const std::string& name, const std::function<void()>& give) const {
+    constexpr int maxOfflineTime = 14;  // days; then the name is removed
+    const int today = FrameLoop::Get().Now().DaysSince(DateTime());
+    const CloudNode presents = player.Data().Child("gifts");
+    const auto known = TryFromJson<std::map<std::string, int>>(presents.Read().Take().value_or(nullptr), "gifts");
+    for (const auto& [old, day] : known.value_or(std::map<std::string, int>()))
+        if (std::abs(day - today) > maxOfflineTime) presents.Child(old).Remove();
+    if (presents.Child(name).Read().Take()) return give();  // a tester repeats it on purpose
+    GiveAndRecord(*this, player.Local("gifts").Child(name), {}, [&] {
+        presents.Child(name).Write(today);  // first, so that it is sent no later than the present itself
+        give();
+    });
+}
+
+std::vector<std::string> Grants::PaymentsUpTo(std::int64_t change) const {
+    std::vector<std::string> payments;
+    for (const auto& [payment, grant] : player.ReadLocal<GrantsByName>("deliveries"))
+        if (grant.IsIn(change)) payments.push_back(payment);
+    return payments;
+}
+
+void Grants::Confirm(std::int64_t upTo) const {
+    for (const char* const kind : {"deliveries", "gifts"})
+        for (const auto& [name, grant] : player.ReadLocal<GrantsByName>(kind))
+            if (grant.IsIn(upTo)) player.Local(kind).Child(name).Remove();
+}
+
+std::map<std::string, double> Grants::Revoke(const CloudTree::Values& remote, const CloudTree::Values& payments,
+                                             bool hasSynced) {
+    std::map<std::string, double> revoked;
+    const auto revoke = [&revoked](const Grant& grant) {
+        for (const auto& [path, sum] : grant.added) revoked[path] += sum;
+    };
+    if (!hasSynced) {
+        player.Data().Child("gifts").Remove();
+        player.Local("gifts").Remove();
+    }
+    for (const auto& [name, present] : player.ReadLocal<GrantsByName>("gifts"))
+        if (remote.contains(CloudTree::Encode({"gifts", name}))) {
+            revoke(present);
+            player.Local("gifts").Child(name).Remove();
+        }
+    for (const auto& [payment, grant] : player.ReadLocal<GrantsByName>("deliveries")) {
+        const auto phone = payments.find(CloudTree::Encode({payment}));
+        const bool isDelivered = phone != payments.end();
+        if (hasSynced && !isDelivered) continue;
+        if (!hasSynced || phone->second != InstallationId()) revoke(grant);
+        player.Local("deliveries")
+            .Child(payment)
+            .Write(isDelivered ? json::value() : json::object{{"what", grant.what}});
+    }
+    LoadUnsentDeliveries();
+    return revoked;
+}
+
+void Grants::LoadUnsentDeliveries() {
+    unsentDeliveries.clear();
+    for (const auto& [payment, grant] : player.ReadLocal<GrantsByName>("deliveries"))
+        if (!grant.first) unsentDeliveries[payment] = grant.what;
+}
+
+}  // namespace Quenvel
