@@ -74,7 +74,7 @@ void OffersWindow::OnCreated() {
     for (const OfferRow& row : rows)
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &OffersWindow::Refresh);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) Refresh();
     });

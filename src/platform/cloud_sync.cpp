@@ -174,7 +174,8 @@ void CloudSync::Merge(const Reply& reply, State& state) {
     unsent.WithoutTracking([&] {
         for (const auto& [place, change] : changes) player.At(change.first).Write(change.second);
     });
-    if (const json::value now = player.Data().Read().Take().value_or(nullptr); now != before) CameIn.Raise(before, now);
+    if (const json::value now = player.Data().Read().Take().value_or(nullptr); now != before)
+        DataMerged.Raise(before, now);
 }
 
 // --- Sending ---------------------------------------------------------------------------------------------------------
@@ -257,7 +258,7 @@ void CloudSync::Deliver(const std::string& transaction, json::value what, const 
 Task<bool> CloudSync::ClaimPayment(std::string transaction) {
     constexpr double timeout = 5;
     const std::string place = "/classes/Player/" + player.id, name = PaymentName(transaction);
-    if (!IsDeliveryCertain(transaction)) co_return false;  // this phone has delivered it and will send it
+    if (!IsDeliveryConfirmed(transaction)) co_return false;  // this phone has delivered it and will send it
     for (const double until = Now() + 2 * leaseTime; Now() < until;) {
         const Reply claimed = co_await server->Ask("PUT", place, {{"leases." + name, InstallationId()}}, timeout);
         if (claimed.IsGood() || claimed.code == CloudServer::noAnswer) break;

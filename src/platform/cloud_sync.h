@@ -30,7 +30,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // Ends when the phone has everything that the server has, which can take until there is a network.
     Task<> CatchUp();
     // Raised when data from other phones was merged, with the player's data before and after.
-    Signal<const json::value&, const json::value&> CameIn;
+    Signal<const json::value&, const json::value&> DataMerged;
 
     // Returns whether this phone shall deliver the payment; false if it is delivered already. The first phone that asks
     // has 30 seconds to do so before another one may. If the server can't be reached, the phone delivers
@@ -38,13 +38,13 @@ class CloudSync : public Current<CloudSync>, public Owner {
     Task<bool> ClaimPayment(std::string transaction);
     // Calls `give`, and sends everything that it changes together with the payment.
     void Deliver(const std::string& transaction, json::value what, const std::function<void()>& give);
-    bool IsDeliveryCertain(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
+    bool IsDeliveryConfirmed(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
     // Calls `give` for something that the player gets only once. `name` identifies it on all phones.
     void GiveOnce(const std::string& name, const std::function<void()>& give) { grants.GiveOnce(name, give); }
     // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
     // delivered again.
-    bool IsOwing() const { return !grants.unsentDeliveries.empty(); }
-    std::map<std::string, json::value> Owed() const { return grants.unsentDeliveries; }  // by transaction
+    bool HasUnsentDeliveries() const { return !grants.unsentDeliveries.empty(); }
+    std::map<std::string, json::value> UnsentDeliveries() const { return grants.unsentDeliveries; }  // by transaction
 
     // The account was deleted elsewhere. The player goes on with the copy on this phone, which isn't sent any more.
     bool IsAccountGone() const { return isGone && HasSynced(); }

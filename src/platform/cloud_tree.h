@@ -30,7 +30,7 @@ class CloudNode {
     // `key` may contain any characters, slashes included. An empty key gives an invalid node.
     CloudNode Child(std::string_view key) const;
     CloudNode Parent() const;
-    bool IsSomewhere() const { return tree != nullptr; }
+    bool IsValid() const { return tree != nullptr; }
 
     void Write(Json value) const;  // null removes the node
     void Remove() const { Write(nullptr); }

@@ -16,7 +16,7 @@ struct SignedInEvent {
 
 // Published after changes from another phone of the player were merged into the data. Screens then refresh what isn't
 // updated by signals, without interrupting what the player is doing.
-struct PlayerDataCameInEvent {};
+struct PlayerDataMergedEvent {};
 
 struct CurrencyAddedEvent {
     Currency currency;

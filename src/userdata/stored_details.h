@@ -57,7 +57,7 @@ bool Stored<T, Form>::Accepts(const T& next) const {
 template <class T, class Form>
 void Stored<T, Form>::WriteToDatabase(const T& other) {
     const CloudNode node = Node();
-    if (!node.IsSomewhere()) return;
+    if (!node.IsValid()) return;
     written = Form::Write(other);
     node.Write(written);
 }

@@ -29,9 +29,9 @@ Task<bool> UserDataService::Start() {
     loaded->userGuid.Set(NewGuid());
     data = std::move(loaded);
     if (CloudSync* const sync = CloudSync::Find())
-        sync->CameIn.Connect(data.get(), [to = data.get()](const json::value& before, const json::value& now) {
+        sync->DataMerged.Connect(data.get(), [to = data.get()](const json::value& before, const json::value& now) {
             to->LoadChanges(before, now);
-            GameCore::Events().Publish(PlayerDataCameInEvent());
+            GameCore::Events().Publish(PlayerDataMergedEvent());
         });
     LoadTimingTracker::StopTimerForPlace(request, "");
     GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {

@@ -199,7 +199,7 @@ TEST_F(ChatsTest, ChatClosesWhenContinuedOnAnotherPhone) {
     OpenChat("noah");
     ASSERT_EQ(WaitForTurn(), "answers");
     Data().AddMessage("noah", 1, 100 + MessageIds("noah").back(), 0, "", "");
-    GameCore::Events().Publish(PlayerDataCameInEvent());
+    GameCore::Events().Publish(PlayerDataMergedEvent());
     EXPECT_TRUE(WaitForWindow<ChatsListWindow>());
 }
 

@@ -27,7 +27,7 @@ class OtherPhoneTest : public EngagementTest {
         const CloudNode player = CloudPlatformService::Player();
         const boost::json::value before = *player.Read().Take();
         value.Write(std::move(now));
-        sync.CameIn.Raise(before, *player.Read().Take());
+        sync.DataMerged.Raise(before, *player.Read().Take());
         game.RunFor(1);
     }
     static CloudNode Data(const char* section) {

@@ -98,7 +98,7 @@ void ChatWindow::OnCreated() {
         conversation = ShowNext(false);
     });
     // If the player has continued this chat on another phone, leaves it. Opened again from the list, it is up to date.
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (chatRunner && chatRunner->WasContinuedElsewhere()) OnBackKey();
     });
 }

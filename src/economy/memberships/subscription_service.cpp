@@ -125,7 +125,7 @@ std::string SubscriptionService::CustomerId() {
 
 // The game starts even if the service isn't available. Until it answers, the player's data decides.
 Task<bool> SubscriptionService::Start() {
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SubscriptionService::OnPlayerDataMerged);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
     Run(ConnectWithRetries());
     co_return true;
 }
@@ -165,7 +165,7 @@ Task<> SubscriptionService::LogIn() {
     MembershipCustomer info;
     do {
         customerId = CustomerId();
-        if (!CloudPlatformService::IsAccountCertain()) formerCustomers.Put(customerId, true);
+        if (!CloudPlatformService::IsAccountSynced()) formerCustomers.Put(customerId, true);
         formerIds.clear();
         for (const auto& [id, isFormer] : *formerCustomers) formerIds.push_back(id);
         info = co_await Memberships::Get().LogIn(customerId, formerIds);
@@ -174,7 +174,7 @@ Task<> SubscriptionService::LogIn() {
         if (CustomerId() != customerId) formerCustomers.Put(customerId, true);
     } while (CustomerId() != customerId);
     for (const std::string& id : formerIds)
-        if (id != customerId || CloudPlatformService::IsAccountCertain()) formerCustomers.Erase(id);
+        if (id != customerId || CloudPlatformService::IsAccountSynced()) formerCustomers.Erase(id);
     player.subscriptionServiceUserId.Set(customerId);
     // Otherwise, a newer answer is already known.
     if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));
@@ -206,7 +206,7 @@ Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContrac
         const std::string& product = contract.package.product;
         const Order* const order = orders.Find(product);
         if (!order || order->transaction == contract.transaction || !AreKnown(order->rewards)) continue;
-        if (co_await CloudPlatformService::TakePayment(contract.transaction)) continue;
+        if (co_await CloudPlatformService::ClaimPayment(contract.transaction)) continue;
         Order delivered = *orders.Find(product);
         delivered.delivered = true;
         delivered.transaction = contract.transaction;

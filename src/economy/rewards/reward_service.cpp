@@ -108,8 +108,9 @@ Task<bool> RewardService::Start() {
 // because the account may have another order of the same product.
 Task<> RewardService::RepeatUnsentDeliveries() {
     for (;;) {
-        co_await Until([] { return GameCore::Manager().StartupCompleted && CloudPlatformService::IsOwing(); });
-        for (const auto& [transaction, delivery] : CloudPlatformService::Owed()) {
+        co_await Until(
+            [] { return GameCore::Manager().StartupCompleted && CloudPlatformService::HasUnsentDeliveries(); });
+        for (const auto& [transaction, delivery] : CloudPlatformService::UnsentDeliveries()) {
             const auto [product, order] = FromJson<Delivery>(delivery);
             const std::string key = order.number.empty() ? transaction : order.number;
             UserData::Get().purchasingData.orders.Put(key, order);

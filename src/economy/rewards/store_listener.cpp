@@ -45,7 +45,7 @@ Task<> StoreListener::HandleAnswer(StoreAnswer answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
         if (!IsOrderedHere(answer)) co_await CloudPlatformService::CatchUp();
-        if (!co_await CloudPlatformService::TakePayment(answer.transaction)) co_return Settle(answer);
+        if (!co_await CloudPlatformService::ClaimPayment(answer.transaction)) co_return Settle(answer);
     }
     PurchaseResult.Raise(answer);
 }
@@ -83,7 +83,7 @@ void StoreListener::Settle(const StoreAnswer& payment) {
 }
 
 Task<> StoreListener::Confirm(std::string transaction) {
-    co_await Until([&transaction] { return CloudPlatformService::IsDeliveryCertain(transaction); });
+    co_await Until([&transaction] { return CloudPlatformService::IsDeliveryConfirmed(transaction); });
     std::erase_if(unconfirmed, [&](const StoreAnswer& payment) { return payment.transaction == transaction; });
     StoreClient::Get().Confirm(transaction);
 }

@@ -43,7 +43,7 @@ void NewChallengesWindow::OnCreated() {
     BuildViews();
     Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &NewChallengesWindow::RefreshViews);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &NewChallengesWindow::RefreshViews);
     if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // there is no tab bar below
 }
 

@@ -35,7 +35,7 @@ void MonthlyCheckinWindow::OnCreated() {
                                                                             if (window) window->Refresh();
                                                                         });
     });
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &MonthlyCheckinWindow::Refresh);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
     Refresh();
     SnapTo();
 }

@@ -19,7 +19,7 @@ namespace Quenvel {
 
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &SevenDaysWindow::ShowWeek);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
 }

@@ -61,7 +61,7 @@ void DailySpinWheelWindow::OnCreated() {
     moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
     moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
     GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
     Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // a payment may arrive late
     dialog->Find<Motion>()->Reset();
 }

@@ -50,7 +50,7 @@ void ChapterFinishedWindow::OnCreated() {
         if (shown && isWaiting) ShowPlayOption();
     });
     // The chapter may have been paid for, or read, on another phone.
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(this, [this](const PlayerDataCameInEvent&) {
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (shown && isWaiting) OnStarted();
     });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {

@@ -67,8 +67,8 @@ void GameController::OnCreated() {
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     // If the player has read on with another phone, continues at that position, or returns to the library if it is in
     // another chapter.
-    GameCore::Events().Subscribe<PlayerDataCameInEvent>(
-        this, [this, chapter = book.ChapterProgress()](const PlayerDataCameInEvent&) {
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(
+        this, [this, chapter = book.ChapterProgress()](const PlayerDataMergedEvent&) {
             if (isFinished) return;
             if (book.ChapterProgress() != chapter) return ExitChapter(true);
             if (playedBlock == save.CurrentProgress()) return;

@@ -130,7 +130,7 @@ Task<> CloudPlatformService::CatchUp() {
     if (CloudServer::Find()) co_await CloudSync::Get().CatchUp();
 }
 
-Task<bool> CloudPlatformService::TakePayment(std::string transaction) {
+Task<bool> CloudPlatformService::ClaimPayment(std::string transaction) {
     if (!CloudServer::Find()) co_return true;
     co_return co_await CloudSync::Get().ClaimPayment(std::move(transaction));
 }
@@ -146,14 +146,18 @@ void CloudPlatformService::GiveOnce(const std::string& name, const std::function
     CloudSync::Get().GiveOnce(name, give);
 }
 
-bool CloudPlatformService::IsDeliveryCertain(const std::string& transaction) {
-    return !CloudServer::Find() || CloudSync::Get().IsDeliveryCertain(transaction);
+bool CloudPlatformService::IsDeliveryConfirmed(const std::string& transaction) {
+    return !CloudServer::Find() || CloudSync::Get().IsDeliveryConfirmed(transaction);
 }
 
-bool CloudPlatformService::IsAccountCertain() { return !CloudServer::Find() || CloudSync::Get().HasSynced(); }
+bool CloudPlatformService::IsAccountSynced() { return !CloudServer::Find() || CloudSync::Get().HasSynced(); }
 
-bool CloudPlatformService::IsOwing() { return CloudServer::Find() && CloudSync::Get().IsOwing(); }
-std::map<std::string, json::value> CloudPlatformService::Owed() { return CloudSync::Get().Owed(); }
+bool CloudPlatformService::HasUnsentDeliveries() {
+    return CloudServer::Find() && CloudSync::Get().HasUnsentDeliveries();
+}
+std::map<std::string, json::value> CloudPlatformService::UnsentDeliveries() {
+    return CloudSync::Get().UnsentDeliveries();
+}
 
 Task<bool> CloudPlatformService::Start() {
     constexpr double maxWait = 10;  // seconds, for the account and its data together

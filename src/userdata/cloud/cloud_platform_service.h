@@ -33,22 +33,22 @@ class CloudPlatformService : public GameService {
     static Task<> CatchUp();
     // Returns whether this phone shall deliver the payment; false if it is delivered already. Several phones may learn
     // of the same payment.
-    static Task<bool> TakePayment(std::string transaction);
+    static Task<bool> ClaimPayment(std::string transaction);
     // Calls `give`. Everything that it changes reaches the server together with the payment. `what` must be sufficient
-    // to repeat the delivery, see `Owed()`.
+    // to repeat the delivery, see `UnsentDeliveries()`.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
     // Calls `give` for something that the player gets only once. `name` identifies it on all phones; if several have
     // given it, only the first one counts.
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
     // The server has received this delivery. Until then, no other phone knows of it, and the next start may switch to
     // another account.
-    static bool IsDeliveryCertain(const std::string& transaction);
+    static bool IsDeliveryConfirmed(const std::string& transaction);
     // The phone has the data of the player's account. Until then, that data may still arrive and replace changes.
-    static bool IsAccountCertain();
+    static bool IsAccountSynced();
     // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
     // delivered again. By transaction, with their `what`.
-    static bool IsOwing();
-    static std::map<std::string, boost::json::value> Owed();
+    static bool HasUnsentDeliveries();
+    static std::map<std::string, boost::json::value> UnsentDeliveries();
 
   private:
     Task<bool> Start() override;

@@ -91,7 +91,7 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherPhoneIsNotPaidAgain) {
     data.currencyData.AddTickets(5);
     Open();
     book.Saves().lastPaidChapterIndex.Set(2);
-    GameCore::Events().Publish(PlayerDataCameInEvent());
+    GameCore::Events().Publish(PlayerDataMergedEvent());
     game.RunFor(20);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(data.currencyData.ticketsAmount, 5);

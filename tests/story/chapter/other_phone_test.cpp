@@ -19,7 +19,7 @@ class ReadingOnTwoPhonesTest : public StoryTest {
         const CloudNode player = CloudPlatformService::Player();
         const boost::json::value before = *player.Read().Take();
         change(player.Child("userdata").Child("booksSaves").Child("saves").Child("rainy_street"));
-        sync.CameIn.Raise(before, *player.Read().Take());
+        sync.DataMerged.Raise(before, *player.Read().Take());
     }
 };
 
