@@ -22,11 +22,27 @@ const perMinute = (requestPath, times, others) => ({ requestPath, requestCount: 
 class Log {
   log(level, text, fault) {
     if (level !== 'error' || !/^(Uncaught|connect E[A-Z]+ |Connection terminated)/.test(text)) return;
+    if (fault?.code === 'P0001') return;  // what guard.sql refuses is none
     console.error(new Date().toISOString(), text, fault?.code ?? '', `${fault?.stack ?? ''}`.match(/^ +at .*/gm)?.slice(0, 5).join('\n') ?? '');
   }
 }
 
-const database = new PostgresStorageAdapter({ uri: DATABASE, databaseOptions: SOCKET ? { host: SOCKET } : {}, collectionPrefix: '' });
+// While the disk is full, or the database a standby, phones shall try again later. Where an answer has a code, they look
+// for the fault in what they send.
+class Database extends PostgresStorageAdapter {
+  async findOneAndUpdate(...change) {
+    return super.findOneAndUpdate(...change).catch(fault => {
+      if (!/^(25006|53|57|58)/.test(fault.code)) throw fault;
+      console.error(new Date().toISOString(), 'The database takes nothing', fault.code);
+      throw Object.assign(new Error('later'), { status: 503 });
+    });
+  }
+}
+
+// Else it waits for ever for a machine that has lost its power.
+const databaseOptions = { keepAlive: true, keepAliveInitialDelayMillis: 10_000 };
+if (SOCKET) databaseOptions.host = SOCKET;
+const database = new Database({ uri: DATABASE, databaseOptions, collectionPrefix: '' });
 const parse = new ParseServer({
   appId: 'quenvel',
   masterKey: randomBytes(32).toString('hex'),  // for this process alone

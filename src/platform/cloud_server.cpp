@@ -63,7 +63,8 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
 
     Reply reply{.body = ReadObject(answer.body)};
     if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));
-    if (!answer.IsGood() && reply.code == 0) reply.code = noAnswer;
+    constexpr int tooManyRequests = 429;  // maybe of others, whose address is the same
+    if (!answer.IsGood() && (reply.code == 0 || answer.status == tooManyRequests)) reply.code = noAnswer;
     if (reply.code == noSession && session.token == token) SignOut();
     const Reply result{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
     if (const std::string next = result.Text("sessionToken"); reply.IsGood() && !next.empty())

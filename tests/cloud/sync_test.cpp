@@ -527,6 +527,26 @@ TEST_F(CloudTest, RefusedValuesStayOnThePhoneAndBlockNoOthers) {
     EXPECT_GE(lastStatus, 400);
 }
 
+// As when its disk is full, or when a standby has not been promoted yet.
+TEST_F(CloudTest, ChangesWaitWhileTheDatabaseIsReadOnly) {
+    game.Start();
+    game.RunFor(10);
+    const auto alterDatabase = [](const std::string& change) {
+        const std::string command = fmt::format(
+            "PGOPTIONS='-c default_transaction_read_only=off' psql -h '{}' -U quenvel -qAt "
+            "-c 'ALTER DATABASE quenvel {}' -c 'SELECT pg_terminate_backend(pid) FROM pg_stat_activity "
+            "WHERE client_port <> 0 AND pid <> pg_backend_pid()' > /dev/null",
+            std::getenv("QUENVEL_CLOUD_DATA"), change);
+        ASSERT_EQ(std::system(command.c_str()), 0);
+    };
+    alterDatabase("SET default_transaction_read_only = on");
+    UserData::Get().currencyData.ticketsAmount.Set(84);
+    game.RunFor(1200);
+    alterDatabase("RESET default_transaction_read_only");
+    game.RunFor(70);
+    EXPECT_EQ(OnServer(tickets), "84");
+}
+
 TEST_F(CloudTest, LeaderboardShowsRealPlayersWithoutNames) {
     game.Start();
     UserData::Get().offerData.motivationPoints.Put(EmotionsType::WEALTHY, 1'000'000);
