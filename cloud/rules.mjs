@@ -42,5 +42,5 @@ Parse.Cloud.define('leaderboard', async ({ user }) => {
     board.catch(() => { loadedAt = 0; });  // don't cache failures
   }
   const { count, best } = await board;
-  return { count, players: Object.fromEntries([...best].map(([id, numbers], place) => [id === user.id ? id : `${place}`, numbers])) };
+  return { count, players: Object.fromEntries([...best].map(([id, numbers], rank) => [id === user.id ? id : `${rank}`, numbers])) };
 }, { requireUser: true });

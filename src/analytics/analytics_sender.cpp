@@ -120,7 +120,7 @@ void AnalyticsSender::SetUserProperty(const UserProperty& property) {
 }
 
 void AnalyticsSender::RegisterInstallationId(std::string_view id) {
-    if (UserData* const player = UserData::Find()) player->installationIds.Include(std::string(id));
+    if (UserData* const player = UserData::Find()) player->installationIds.AddIfMissing(std::string(id));
     SetUserProperty(properties::ConfigValue("installation_id", id));
     SendEvent(events::ConfigValue("installation_id", id));
 }

@@ -38,7 +38,7 @@ Task<> ChatsOnboardingService::Initialize() {
     UserData& data = UserData::Get();
     const auto campaign = FindCampaign();
     if (!campaign || data.onboardingData.shown || !data.commonData.creativeId->empty()) co_return;
-    const bool isInTime = co_await LocalSettings::CreativeKnown(campaign->StartDelaySeconds);
+    const bool isInTime = co_await LocalSettings::WaitForCreativeId(campaign->StartDelaySeconds);
     if (!isInTime) data.onboardingData.disableChatOnboarding.Set(true);
 }
 

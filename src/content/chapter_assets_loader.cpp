@@ -34,7 +34,7 @@ void ChapterAssetsLoader::PreloadNextChapter(const std::string& bundleName) {
     preloading = LoadWithDependencies(bundleName, false);
 }
 
-Task<bool> ChapterAssetsLoader::AllLoaded() {
+Task<bool> ChapterAssetsLoader::WaitUntilLoaded() {
     co_await Until([this] { return !isLoading; });
     co_return !wasCancelled;
 }

@@ -31,7 +31,7 @@ class ChapterAssetsLoader {
     bool IsLoading() const { return isLoading; }
     // Waits until `LoadChapter` has finished. Returns false if it failed or was cancelled; the player then returns to
     // the menu.
-    Task<bool> AllLoaded();
+    Task<bool> WaitUntilLoaded();
     Signal<> ChapterAssetsLoaded;
 
     void Cancel();  // preloading, too

@@ -61,7 +61,7 @@ Task<> CreativeSpecificOnboardingService::Initialize() {
 
 Task<> CreativeSpecificOnboardingService::LoadContent(double seconds) {
     if (CreativeId().empty()) {
-        co_await LocalSettings::CreativeKnown(2 * seconds);  // `Initialize` times out before this
+        co_await LocalSettings::WaitForCreativeId(2 * seconds);  // `Initialize` times out before this
     }
     const std::optional<OnboardingContentData> content = TryGetContentData();
     if (!content) co_return;

@@ -36,7 +36,7 @@ Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool allowsEngl
     if (missing[language][textKey] == *name) co_return nullptr;
     const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
     bool isMissing = false;
-    PicturePtr picture = co_await LoadKept(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
+    PicturePtr picture = co_await LoadCachedPicture(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
     if (isMissing) {
         missing[language][textKey] = *name;
         storedMissing.Set(ToJson(missing));

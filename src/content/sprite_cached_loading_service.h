@@ -13,7 +13,9 @@ namespace Quenvel {
 class SpriteCachedLoadingService : public GameService {
   public:
     // Returns nullptr on failure.
-    static Task<PicturePtr> LoadSprite(const std::string& address) { return LoadKept(folder, Md5(address), address); }
+    static Task<PicturePtr> LoadSprite(const std::string& address) {
+        return LoadCachedPicture(folder, Md5(address), address);
+    }
 
   private:
     static constexpr const char* folder = "CachedData";

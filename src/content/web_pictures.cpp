@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress) {
+Task<HttpResponse> Download(std::string address, std::function<void(double share)> progress) {
     constexpr double stallTimeout = 10;  // real seconds
     double share = 0;
     bool hasProgress = false;
@@ -18,8 +18,8 @@ Task<HttpAnswer> Download(std::string address, std::function<void(double share)>
         share = newShare;
         if (progress) progress(newShare);
     };
-    std::vector<Task<HttpAnswer>> requests;
-    const auto answered = [&requests] { return std::ranges::find_if(requests, &Task<HttpAnswer>::IsDone); };
+    std::vector<Task<HttpResponse>> requests;
+    const auto answered = [&requests] { return std::ranges::find_if(requests, &Task<HttpResponse>::IsDone); };
     while (answered() == requests.end()) {
         const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
         if (!std::exchange(hasProgress, false))
@@ -27,9 +27,9 @@ Task<HttpAnswer> Download(std::string address, std::function<void(double share)>
         const double deadline = FrameLoop::Get().RealTime() + stallTimeout;
         co_await Until([&] { return answered() != requests.end() || FrameLoop::Get().RealTime() >= deadline; });
     }
-    HttpAnswer answer = answered()->Take();
-    if (answer.IsGood()) co_return answer;
-    using enum HttpAnswer::Failure;
+    HttpResponse answer = answered()->Take();
+    if (answer.IsSuccess()) co_return answer;
+    using enum HttpResponse::Failure;
     const bool isOffline = answer.failure == Resolve || answer.failure == Connect || answer.failure == TimeOut;
     spdlog::log(isOffline || answer.status == 404 ? spdlog::level::warn : spdlog::level::err, "Cannot download {}: {}",
                 address, answer.error);
@@ -37,8 +37,8 @@ Task<HttpAnswer> Download(std::string address, std::function<void(double share)>
 }
 
 Task<std::optional<std::string>> DownloadBytes(std::string address) {
-    HttpAnswer answer = co_await Download(std::move(address));
-    co_return answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt;
+    HttpResponse answer = co_await Download(std::move(address));
+    co_return answer.IsSuccess() ? std::optional(std::move(answer.body)) : std::nullopt;
 }
 
 namespace {
@@ -48,7 +48,7 @@ Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
     if (!bytes) co_return nullptr;
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
     const std::string hash = co_await RunJob<std::string>([content] { return ContentHash(*content); });
-    PicturePtr picture = LoadDownload(address, {{address + "|" + hash, [content] { return *content; }}});
+    PicturePtr picture = LoadDownloadedPicture(address, {{address + "|" + hash, [content] { return *content; }}});
     picture->Prepare({400, 400});  // decoding shows whether it is a picture
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     co_return picture->HasFailed() ? nullptr : picture;
@@ -61,16 +61,16 @@ Task<PicturePtr> DownloadSprite(std::string address) {
     co_return co_await Decode(std::move(address), std::move(bytes));
 }
 
-Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing) {
+Task<PicturePtr> LoadCachedPicture(std::string root, std::string name, std::string address, bool* isMissing) {
     if (co_await FileImageUtils::LoadImageToPrefs(address, root, name)) {
         std::optional<std::string> bytes = co_await FileImageUtils::ReadText(root, name);
         if (PicturePtr picture = co_await Decode(address, std::move(bytes))) co_return picture;
         FileImageUtils::Remove(root + "/" + name);  // the file is damaged
     }
-    HttpAnswer answer = co_await Download(address);  // the device may be full, so don't store it
+    HttpResponse answer = co_await Download(address);  // the device may be full, so don't store it
     if (isMissing) *isMissing = answer.status == 404;
     co_return co_await Decode(std::move(address),
-                              answer.IsGood() ? std::optional(std::move(answer.body)) : std::nullopt);
+                              answer.IsSuccess() ? std::optional(std::move(answer.body)) : std::nullopt);
 }
 
 }  // namespace Quenvel

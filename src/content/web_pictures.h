@@ -10,13 +10,13 @@ namespace Quenvel {
 
 // Failures are logged. If no data arrives for some seconds, the request is sent again in parallel, because the
 // connection may be dead; the first answer counts.
-Task<HttpAnswer> Download(std::string address, std::function<void(double share)> progress = {});
+Task<HttpResponse> Download(std::string address, std::function<void(double share)> progress = {});
 // Returns nullopt on failure.
 Task<std::optional<std::string>> DownloadBytes(std::string address);
 // Returns nullptr on failure, also if the data isn't a picture.
 Task<PicturePtr> DownloadSprite(std::string address);
 // The same, but keeps the file on the device, in the folder `root`, where later calls find it. A changed picture
 // therefore needs a new name. `isMissing` is set to whether the server has no such file.
-Task<PicturePtr> LoadKept(std::string root, std::string name, std::string address, bool* isMissing = nullptr);
+Task<PicturePtr> LoadCachedPicture(std::string root, std::string name, std::string address, bool* isMissing = nullptr);
 
 }  // namespace Quenvel

@@ -11,7 +11,7 @@ GameManager::GameManager() { FrameLoop::Get().FocusChanged.Connect(this, &GameMa
 
 GameManager::~GameManager() = default;
 
-void GameManager::SaveWhenLeft(Owner* owner, std::function<void()> save) {
+void GameManager::SaveOnFocusLoss(Owner* owner, std::function<void()> save) {
     SavingDue.Connect(owner, [this, save = std::move(save)] {
         try {
             save();
@@ -21,10 +21,10 @@ void GameManager::SaveWhenLeft(Owner* owner, std::function<void()> save) {
     });
 }
 
-void GameManager::PutOffDrawing() {
+void GameManager::PostponeDrawing() {
     const std::uint64_t frame = FrameLoop::Get().FrameNumber();
     if (StartupCompleted && firstScreenFrame == 0) firstScreenFrame = frame;
-    if (StartupCompleted && frame > firstScreenFrame && Stage::Find()) Stage::Get().PutOffDrawing();
+    if (StartupCompleted && frame > firstScreenFrame && Stage::Find()) Stage::Get().PostponeDrawing();
 }
 
 void GameManager::SetSplashOnTop(bool onTop) {

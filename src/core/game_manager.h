@@ -25,7 +25,7 @@ class GameManager : public Owner {
 
     // Calls `save` whenever the game loses the focus, as the phone may then kill it without warning. For data that is
     // only in memory. If `save` throws, the other actions still run.
-    void SaveWhenLeft(Owner* owner, std::function<void()> save);
+    void SaveOnFocusLoss(Owner* owner, std::function<void()> save);
     void SaveNow() const { SavingDue.Raise(); }
 
     DateTime FocusLostTime() const { return focusLostTime; }
@@ -38,7 +38,7 @@ class GameManager : public Owner {
 
     // Skips drawing in this frame, for callers that have just created many nodes. The first screen is always drawn
     // immediately.
-    void PutOffDrawing();
+    void PostponeDrawing();
 
     // True while a new player goes through the onboarding or reads a campaign's book.
     bool OnboardingFlowActive() const { return onboardingFlow; }

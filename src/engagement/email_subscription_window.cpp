@@ -78,7 +78,7 @@ void EmailSubscriptionWindow::Close() {
     if (std::exchange(isOver, false)) {
         Outcome present = EmailSubscription::RewardToShow();
         present.done = std::exchange(onClosed, {});
-        GameServices::Get<RewardService>().ShowWhatFollows(std::move(present));
+        GameServices::Get<RewardService>().ShowOutcome(std::move(present));
     }
     DefaultAnimatedWindow::Close();
 }

@@ -42,8 +42,8 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
                                     {"authorization", "Basic " + service.marketingCredential},
                                     {"Content-Type", "application/json"}},
                         .body = ToJson(user)};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-    if (!answer.IsGood())
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    if (!answer.IsSuccess())
         spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
     else if (constexpr std::size_t maxIdLength = 100; !answer.body.empty() && answer.body.size() <= maxIdLength)
         UserData::Get().retentionData.marketingContactId.Set(answer.body);

@@ -39,7 +39,7 @@ const OfferRow rows[] = {
      [](const std::string& place) { WindowsManager::OpenWindow<DailySpinWheelWindow>("offers", place); }},
     {"dailyRewards", SevenDays::IsRunning,
      [](const std::string& place) { WindowsManager::OpenWindow<SevenDaysWindow>("offers", place); }},
-    {"becomeMember", SubscriptionService::HasOffer,
+    {"becomeMember", SubscriptionService::AreMembershipsOnSale,
      [](const std::string& place) {
          Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::OfferScreen, place, {});
      }},

@@ -55,7 +55,7 @@ Task<> LoadPreview(GameBook* book, std::string address) {
 Task<bool> BooksService::Start() {
     Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
     // Asks the chapter and not the book, because books are translated chapter by chapter.
-    Localization::Get().isOpenBookIn = [this](std::string_view code) {
+    Localization::Get().isOpenBookTranslatedTo = [this](std::string_view code) {
         const BookChapterContent* const chapter = selectedBook ? selectedBook->CurrentChapter() : nullptr;
         return chapter && chapter->LanguageKey() == code;
     };
@@ -230,7 +230,9 @@ bool BooksService::HasShownGoBack(const std::string& bookId) const {
     return std::ranges::find(shown, bookId) != shown.end();
 }
 
-void BooksService::AddShownGoBack(const std::string& bookId) { UserData::Get().booksSaves.backData.Include(bookId); }
+void BooksService::AddShownGoBack(const std::string& bookId) {
+    UserData::Get().booksSaves.backData.AddIfMissing(bookId);
+}
 
 // --- Reading ---------------------------------------------------------------------------------------------------------
 

@@ -22,7 +22,7 @@ struct ChapterBackground {
 };
 
 // Published when the player restarts a chapter or a book. Subscribers reset what they store about it.
-struct ReadingBegunAgainEvent {
+struct ReadingRestartedEvent {
     std::string bookId;
 };
 

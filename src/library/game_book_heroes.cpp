@@ -27,7 +27,7 @@ BookHeroStatePtr GameBook::FindHeroById(std::string_view id) {
         hero->Restore(saved->second);
         if (hasOldFormat) SaveHeroState(*hero);
     } else if (const BookHeroStatePtr parent = FindHeroById(wardrobe->parentId)) {
-        hero->TakeRaceOf(*parent);
+        hero->MatchRaceOf(*parent);
     }
     return hero;
 }

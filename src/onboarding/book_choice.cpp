@@ -115,7 +115,7 @@ void SaveChosenBook(const std::string& bookId, std::string_view source) {
     AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
 }
 
-void KeepPromisedBook(const std::string& bookId, std::string_view source) {
+void SaveCampaignBook(const std::string& bookId, std::string_view source) {
     AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(bookId));
     MarkOnboardingPassed();
     UserData::Get().progressionData.lastBookID.Set(bookId);

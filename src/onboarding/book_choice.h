@@ -18,7 +18,7 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
 // Ends the onboarding with this book. Call it before loading the book, so that a kill doesn't lose the choice.
 void SaveChosenBook(const std::string& bookId, std::string_view source);
 // Ends the onboarding without questions, because the player came through a campaign for this book.
-void KeepPromisedBook(const std::string& bookId, std::string_view source);
+void SaveCampaignBook(const std::string& bookId, std::string_view source);
 void MarkOnboardingPassed();
 
 }  // namespace Quenvel

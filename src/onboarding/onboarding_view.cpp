@@ -56,7 +56,7 @@ void StartOnboarding() {
     });
 }
 
-void LeaveForChats() {
+void FinishOnboardingInChats() {
     MarkOnboardingPassed();
     LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
     GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
@@ -98,7 +98,7 @@ Task<> OnboardingView::RunSteps() {
     co_await SearchBook();
     if (LeaveIfAlreadyPassed()) co_return;
     if (ChatsOnboardingService::FeatureEnabled()) {
-        LeaveForChats();
+        FinishOnboardingInChats();
         co_return;
     }
     co_await ChooseBook();
@@ -144,15 +144,16 @@ Task<> OnboardingView::Say(std::size_t line) {
 
 Task<> OnboardingView::AskQuestions() {
     BlockInput(0.5);
-    ReportShown("questions", Localization::InEnglish("TXT_LIBRARIAN_QUESTIONS"));
+    ReportShown("questions", Localization::TranslateToEnglish("TXT_LIBRARIAN_QUESTIONS"));
     Data().currentOnboardingStep.Set(2);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = "genres", .answer = "[]", .place = place}));
     for (const SubOnboardingDataNode& question : OnboardingQuestions()) {
         if (!question.IsOpen() && question.Options().empty()) continue;
         HideSteps();
         human->SetPose(false);
-        ReportShown(IsCreative() ? "question" : "question_" + question.headerKey,
-                    Localization::Knows(question.headerKey) ? Localization::InEnglish(question.headerKey) : "");
+        ReportShown(
+            IsCreative() ? "question" : "question_" + question.headerKey,
+            Localization::Knows(question.headerKey) ? Localization::TranslateToEnglish(question.headerKey) : "");
         const std::vector<std::string> keys = co_await Ask(question);
         if (Data().passed) co_return;
         answers.push_back({question, keys});
@@ -160,7 +161,7 @@ Task<> OnboardingView::AskQuestions() {
         AnalyticsSender::SendEvent(
             events::QuestionAnswered({.id = question.Id(), .answer = ForReports(answers.back()), .place = place}));
     }
-    ReportShown("answered", Localization::InEnglish("TXT_LIBRARIAN_SEARCHES"));
+    ReportShown("answered", Localization::TranslateToEnglish("TXT_LIBRARIAN_SEARCHES"));
     AnalyticsSender::SendEvent(events::SectionShown2(IsCreative() ? "creative_questions_end" : "questions_end", place));
 }
 
@@ -251,7 +252,7 @@ bool OnboardingView::OpenCampaignBook() {
         if (book->ChapterCount() > 0) ids.push_back(book->Id());
     const std::string bookId = Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
     if (bookId.empty()) return false;
-    KeepPromisedBook(bookId, "campaign");
+    SaveCampaignBook(bookId, "campaign");
     OpenBook(bookId);
     return true;
 }
@@ -266,7 +267,7 @@ Task<> OnboardingView::LoadBooks(bool refresh) {
 // --- Skipping --------------------------------------------------------------------------------------------------------
 
 void OnboardingView::SkipOnboarding() {
-    StopRoutines();
+    CancelTasks();
     Run(Skip());
 }
 

@@ -59,6 +59,6 @@ std::unique_ptr<SceneObject> MakeOnboardingScene();
 // Opens the onboarding behind the splash screen and loads the library in the background.
 void StartOnboarding();
 // Ends the onboarding and opens the chats. This also works while the library can't be loaded.
-void LeaveForChats();
+void FinishOnboardingInChats();
 
 }  // namespace Quenvel

@@ -18,7 +18,7 @@ constexpr std::string_view chatsNameQuestion = "TXT_ASK_CHAT_NAME";
 
 const struct {
     std::string_view question;
-    Stored<std::string> OnboardingData::* field;
+    Stored<std::string> OnboardingData::*field;
 } profile[] = {
     {"TXT_ASK_GENDER", &OnboardingData::selectedGender},
     {"TXT_ASK_DATE_WHOM", &OnboardingData::selectedPreferToDate},
@@ -28,7 +28,7 @@ const struct {
 
 // An option that exists only in the remote configuration has no English text. Its displayed text is used instead.
 std::string EnglishText(const SubOnboardingDataNode& question, const std::string& key) {
-    if (Localization::Knows(key)) return Localization::InEnglish(key);
+    if (Localization::Knows(key)) return Localization::TranslateToEnglish(key);
     for (const OnboardingOption& option : question.Options())
         if (option.key == key) return option.text;
     return key;

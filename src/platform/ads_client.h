@@ -27,8 +27,8 @@ class AdsClient : public Current<AdsClient> {
     void Initialize(const std::string& userId, bool isSaleForbidden);
     bool IsInitialized() const { return !user.empty(); }
     // Whether advertisers are forbidden to sell the player's data.
-    void ForbidSale(bool isForbidden) { saleForbidden = isForbidden; }
-    bool IsSaleForbidden() const { return saleForbidden; }
+    void ForbidDataSale(bool isForbidden) { saleForbidden = isForbidden; }
+    bool IsDataSaleForbidden() const { return saleForbidden; }
 
     struct LoadedAd {
         std::string network;

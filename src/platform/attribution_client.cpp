@@ -13,7 +13,7 @@ std::string AttributionClient::Id() { return PersistentId("attribution_id"); }
 
 void AttributionClient::AddServer(std::filesystem::path file) {
     Http::Get().AddLocalHost("push_api", [file = std::move(file)](const HttpRequest&) {
-        return HttpAnswer{.status = 200, .body = ReadFile(file).value_or("[]")};
+        return HttpResponse{.status = 200, .body = ReadFile(file).value_or("[]")};
     });
 }
 
@@ -34,10 +34,10 @@ void AttributionClient::LogEvent(std::string_view name, const json::object& para
 
 Task<json::object> AttributionClient::GetConversionData() {
     HttpRequest request{.url = address};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
     constexpr int unknown = 404;
     if (answer.status == unknown) co_return json::object();
-    if (!answer.IsGood()) throw std::runtime_error(answer.error);
+    if (!answer.IsSuccess()) throw std::runtime_error(answer.error);
     co_return ParseJson(answer.body).as_object();
 }
 

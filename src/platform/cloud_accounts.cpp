@@ -57,7 +57,7 @@ std::optional<Account> FindAccount(const std::string& name) {
 using Outcome = CloudAccounts::Outcome;
 
 Outcome OutcomeOf(const CloudServer::Reply& reply) {
-    return reply.IsGood() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
+    return reply.IsSuccess() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
 }
 
 // The credential may be the account's own name and password, or one that was linked later.

@@ -59,15 +59,15 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
         request.headers.emplace_back("Content-Type", "application/json");
         request.body = json::serialize(body);
     }
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
 
     Reply reply{.body = ReadObject(answer.body)};
-    if (!answer.IsGood()) reply.code = static_cast<int>(reply.Number("code"));
+    if (!answer.IsSuccess()) reply.code = static_cast<int>(reply.Number("code"));
     constexpr int tooManyRequests = 429;  // maybe of others, whose address is the same
-    if (!answer.IsGood() && (reply.code == 0 || answer.status == tooManyRequests)) reply.code = noAnswer;
+    if (!answer.IsSuccess() && (reply.code == 0 || answer.status == tooManyRequests)) reply.code = noAnswer;
     if (reply.code == noSession && session.token == token) SignOut();
     const Reply result{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
-    if (const std::string next = result.Text("sessionToken"); reply.IsGood() && !next.empty())
+    if (const std::string next = result.Text("sessionToken"); reply.IsSuccess() && !next.empty())
         SetSession({result.body.contains("objectId") ? result.Text("objectId") : session.userId, next});
     co_return reply;
 }

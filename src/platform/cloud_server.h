@@ -19,7 +19,7 @@ class CloudServer : public Current<CloudServer> {
         int code = 0;  // 0 on success, otherwise one of the codes below or the server's own
         boost::json::object body;
 
-        bool IsGood() const { return code == 0; }
+        bool IsSuccess() const { return code == 0; }
         // The server refuses the account or session. After other failures, a retry may succeed.
         bool IsRefusal() const { return code == notFound || code == idTaken || code == noSession; }
         std::string Text(std::string_view name) const;

@@ -119,10 +119,10 @@ Task<bool> CloudSync::SignIn() {
 // --- Receiving -------------------------------------------------------------------------------------------------------
 
 Task<bool> CloudSync::Fetch() {
-    const std::string place = "/classes/Player/" + player.id;
-    const Reply seen = co_await server->Ask("GET", place + "?keys=revision,taken");
+    const std::string object = "/classes/Player/" + player.id;
+    const Reply seen = co_await server->Ask("GET", object + "?keys=revision,taken");
     if (seen.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
-    if (!seen.IsGood()) co_return false;
+    if (!seen.IsSuccess()) co_return false;
 
     State state = Load();
     const std::string taken = Reply{.body = seen.Object("taken")}.Text(InstallationId());
@@ -135,8 +135,8 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        const Reply reply = co_await server->Ask("GET", place);
-        if (!reply.IsGood()) co_return false;
+        const Reply reply = co_await server->Ask("GET", object);
+        if (!reply.IsSuccess()) co_return false;
         Merge(reply, state);
         state.revision = reply.Number("revision");
     }
@@ -163,8 +163,8 @@ void CloudSync::Merge(const Reply& reply, State& state) {
     const json::object order = reply.Object("order");
     std::multimap<double, LocalChanges::value_type> changes;  // in the order in which the other phones made them
     for (auto& change : MergeCopies(rules, copies)) {
-        const json::value* const place = order.if_contains(ToServer(change.first));
-        changes.emplace(place ? NumberIn(*place) : 0, std::move(change));
+        const json::value* const position = order.if_contains(ToServer(change.first));
+        changes.emplace(position ? NumberIn(*position) : 0, std::move(change));
     }
     state.sums = std::move(copies.sums);
     for (const auto& [path, isNew] : oldUnsent)
@@ -172,7 +172,7 @@ void CloudSync::Merge(const Reply& reply, State& state) {
     for (const auto& [path, isNew] : copies.unsent)
         if (!oldUnsent.contains(path)) unsent.Add(path, isNew);
     unsent.WithoutTracking([&] {
-        for (const auto& [place, change] : changes) player.At(change.first).Write(change.second);
+        for (const auto& [position, change] : changes) player.At(change.first).Write(change.second);
     });
     if (const json::value now = player.Data().Read().Take().value_or(nullptr); now != before)
         DataMerged.Raise(before, now);
@@ -192,7 +192,7 @@ Task<bool> CloudSync::Send() {
     co_await CloudTree::Get().Saved();  // the server must not be ahead of this phone after a kill
 
     const Reply reply = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
-    if (!reply.IsGood()) {
+    if (!reply.IsSuccess()) {
         unsent.sendAt = fetchAt = Now();
         if (reply.code == CloudServer::notFound) server->SignOut();
         if (reply.code != CloudServer::noAnswer && !reply.IsRefusal()) unsent.HandleRefusal(batch, state.revision);
@@ -215,12 +215,12 @@ json::object CloudSync::BuildRequest(const std::vector<UnsentChanges::Change>& b
                       {"taken." + InstallationId(), name}};
     const json::value deletion{{"__op", "Delete"}};
     constexpr std::int64_t maxPerRevision = 100'000;
-    std::int64_t place = (state.revision + 1) * maxPerRevision;
+    std::int64_t position = (state.revision + 1) * maxPerRevision;
     for (const auto& [path, number, isNew] : batch) {
         const auto value = values.find(path);
         const bool isRemoved = value == values.end();
         body["data." + ToServer(path)] = isRemoved ? deletion : json::value(value->second);
-        if (isRemoved || isNew) body["order." + ToServer(path)] = isRemoved ? deletion : json::value(++place);
+        if (isRemoved || isNew) body["order." + ToServer(path)] = isRemoved ? deletion : json::value(++position);
         if (const auto publicNumber = publicNumbers.find(path); publicNumber != publicNumbers.end())
             body[publicNumber->second] = isRemoved ? deletion : json::value(std::atoll(value->second.c_str()));
         if (!isRemoved && rules.sums.contains(path)) sending.sums[path] = ReadText(value->second);
@@ -242,7 +242,7 @@ void CloudSync::Confirm(State& state, const std::string& sending) {
 Task<> CloudSync::FetchLeaderboard() {
     leaderboardAt = Now() + leaderboardInterval;
     const Reply reply = co_await server->Ask("POST", "/functions/leaderboard", json::object());
-    if (!reply.IsGood()) co_return;  // not a failure of the sync
+    if (!reply.IsSuccess()) co_return;  // not a failure of the sync
     const Reply result{.body = reply.Object("result")};
     CloudTree::Get().Root().Child("leaderboard").Write(result.Object("players"));
     CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
@@ -257,13 +257,13 @@ void CloudSync::Deliver(const std::string& transaction, json::value what, const 
 
 Task<bool> CloudSync::ClaimPayment(std::string transaction) {
     constexpr double timeout = 5;
-    const std::string place = "/classes/Player/" + player.id, name = PaymentName(transaction);
+    const std::string object = "/classes/Player/" + player.id, name = PaymentName(transaction);
     if (!IsDeliveryConfirmed(transaction)) co_return false;  // this phone has delivered it and will send it
     for (const double until = Now() + 2 * leaseTime; Now() < until;) {
-        const Reply claimed = co_await server->Ask("PUT", place, {{"leases." + name, InstallationId()}}, timeout);
-        if (claimed.IsGood() || claimed.code == CloudServer::noAnswer) break;
-        const Reply known = co_await server->Ask("GET", place + "?keys=payments", nullptr, timeout);
-        if (!known.IsGood()) break;
+        const Reply claimed = co_await server->Ask("PUT", object, {{"leases." + name, InstallationId()}}, timeout);
+        if (claimed.IsSuccess() || claimed.code == CloudServer::noAnswer) break;
+        const Reply known = co_await server->Ask("GET", object + "?keys=payments", nullptr, timeout);
+        if (!known.IsSuccess()) break;
         if (known.Object("payments").contains(name)) co_return false;
         co_await RealSeconds(timeout);
     }

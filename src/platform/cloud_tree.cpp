@@ -28,17 +28,17 @@ bool DoPathsOverlap(const CloudTree::Path& a, const CloudTree::Path& b) {
 }
 
 // Returns the path of the node that a write to `path` changes: that node, or the single value that it is part of.
-CloudTree::Path PlaceOfChange(const value& root, const CloudTree::Path& path) {
-    CloudTree::Path place;
+CloudTree::Path ChangedPath(const value& root, const CloudTree::Path& path) {
+    CloudTree::Path changed;
     const value* node = &root;
     for (const std::string& key : path) {
         const object* const children = node ? node->if_object() : nullptr;
-        const bool isSingleValue = node && !place.empty() && (!children || children->empty());
-        if (isSingleValue || place.size() == CloudTree::valueDepth) break;
-        place.push_back(key);
+        const bool isSingleValue = node && !changed.empty() && (!children || children->empty());
+        if (isSingleValue || changed.size() == CloudTree::valueDepth) break;
+        changed.push_back(key);
         node = children ? children->if_contains(key) : nullptr;
     }
-    return place;
+    return changed;
 }
 
 }  // namespace
@@ -108,13 +108,13 @@ void CloudTree::Write(const Path& path, value content) {
     const value* const old = JsonTree::Find(root, path);
     if (old ? text == boost::json::serialize(*old) : !text) return;
 
-    const auto valueAt = [this](const Path& place) {
-        const value* const found = JsonTree::Find(root, place);
+    const auto valueAt = [this](const Path& at) {
+        const value* const found = JsonTree::Find(root, at);
         return found ? *found : value();
     };
     const bool isWatched = Changed.HasHandlers();
-    const Path place = isWatched ? PlaceOfChange(root, path) : Path();
-    const value before = isWatched ? valueAt(place) : value();
+    const Path changedPath = isWatched ? ChangedPath(root, path) : Path();
+    const value before = isWatched ? valueAt(changedPath) : value();
 
     unsaved->rows.push_back({name, std::move(text), !old});
     JsonTree::Write(root, path, content, !old);
@@ -122,7 +122,7 @@ void CloudTree::Write(const Path& path, value content) {
     for (const std::shared_ptr<Follower>& follower : followers)
         if (DoPathsOverlap(path, follower->path)) MarkDue(follower);
     if (saving.IsDone()) saving = Save();
-    if (isWatched) Changed.Raise({place, before, valueAt(place)});
+    if (isWatched) Changed.Raise({changedPath, before, valueAt(changedPath)});
 }
 
 // After damage, returns the whole tree for a new file.

@@ -51,8 +51,8 @@ void CloudTree::File::Open() {
     if (!database) database = Create(path);
 }
 
-std::unique_ptr<Database> CloudTree::File::Create(const std::filesystem::path& place) {
-    auto created = std::make_unique<Database>(place, Database::WaitForDisk::Yes);
+std::unique_ptr<Database> CloudTree::File::Create(const std::filesystem::path& file) {
+    auto created = std::make_unique<Database>(file, Database::WaitForDisk::Yes);
     created->Run("PRAGMA secure_delete = ON");  // otherwise `SalvageRows` could restore deleted rows
     created->Run(
         "CREATE TABLE IF NOT EXISTS node (number INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE, isNew INTEGER, "
@@ -80,7 +80,7 @@ bool CloudTree::File::Restore(value& tree, std::string_view name, std::optional<
     options.allow_invalid_utf8 = true;  // loses a character instead of the node
     if (text) content = boost::json::parse(*text, error, {}, options);
     if (path.empty() || error) {
-        spdlog::error("The node {} cannot be read: {}", name, error ? error.message() : "it has no place");
+        spdlog::error("The node {} cannot be read: {}", name, error ? error.message() : "invalid path");
         return false;
     }
     JsonTree::Write(tree, path, content, isNew);

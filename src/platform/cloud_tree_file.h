@@ -45,7 +45,7 @@ class CloudTree::File {
 
   private:
     void Open();
-    static std::unique_ptr<Database> Create(const std::filesystem::path& place);
+    static std::unique_ptr<Database> Create(const std::filesystem::path& file);
     void ReadRows(CloudNode::Json& tree);
     static bool Restore(CloudNode::Json& tree, std::string_view name, std::optional<std::string_view> text, bool isNew);
     static void WriteRows(Database& to, const Batch& batch);

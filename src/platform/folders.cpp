@@ -50,7 +50,7 @@ Folders::Folders(const std::optional<fs::path>& parent)
 
 Folders::~Folders() { close(lock); }
 
-bool Folders::CanBeWritten() const {
+bool Folders::AreWritable() const {
     for (const fs::path& folder : {device, cloud, config}) try {
             const fs::path probe = folder / "probe";
             WriteFile(probe, std::string(16384, ' '));

@@ -21,7 +21,7 @@ class Folders : public Current<Folders> {
     };
 
     // False if the disk is full, for example.
-    bool CanBeWritten() const;
+    bool AreWritable() const;
 
     const std::filesystem::path device;  // the phone's storage: settings, downloads, logs; a reinstall deletes it
     const std::filesystem::path cloud;   // the servers' storage: accounts, the players' data, everything sent to them

@@ -25,7 +25,7 @@
 namespace Quenvel {
 
 // What the phone's store shows before the player confirms a payment.
-struct PaymentQuestion {
+struct PaymentRequest {
     std::string product;
     std::string price;                            // due now: "$4.99"
     std::optional<MembershipPackage> membership;  // set for a subscription, with the terms for this player
@@ -66,7 +66,7 @@ struct LocalPlatform : Current<LocalPlatform> {
 
     // Asks the player to confirm a payment, in place of the phone's own dialogs. Returns `nullopt` if it is paid. If
     // the function is empty, everything is paid without a question.
-    std::function<Task<std::optional<StoreFailure>>(PaymentQuestion)> ask;
+    std::function<Task<std::optional<StoreFailure>>(PaymentRequest)> ask;
 };
 
 }  // namespace Quenvel

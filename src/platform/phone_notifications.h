@@ -49,8 +49,8 @@ class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
         std::string title;
         std::string text;
     };
-    std::optional<Opened> openedFrom;  // the notification that the player tapped to start the program
-    std::optional<Status> forced;      // the result of `StatusOf` in tests
+    std::optional<Opened> tappedNotification;  // the notification that the player tapped to start the program
+    std::optional<Status> forced;              // the result of `StatusOf` in tests
 
     struct Kept {
         std::map<std::string, std::string> channels;  // names by ID

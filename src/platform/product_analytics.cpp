@@ -50,7 +50,7 @@ void ProductAnalytics::Add(std::string_view property, const boost::json::value& 
         Set(property, before->to_number<std::int64_t>() + number.to_number<std::int64_t>());
 }
 
-void ProductAnalytics::SetFromOutside(std::string_view property, std::string_view value) {
+void ProductAnalytics::SetExternalUserProperty(std::string_view property, std::string_view value) {
     OutsideProperties().Child(property).Write(boost::json::value(value));
 }
 

@@ -23,7 +23,7 @@ class ProductAnalytics : public Current<ProductAnalytics> {
     void Add(std::string_view property, const boost::json::value& number);
     // Sets a property from an external source. If the game sets a property with the same name, before or after, the
     // game's value counts.
-    static void SetFromOutside(std::string_view property, std::string_view value);
+    static void SetExternalUserProperty(std::string_view property, std::string_view value);
     static boost::json::object UserProperties();
 
   private:

@@ -9,14 +9,14 @@ namespace Quenvel {
 Task<json::value> RemoteValues::Fetch() const {
     if (CloudServer* const server = CloudServer::Find()) {
         const CloudServer::Reply reply = co_await server->Ask("GET", "/config");
-        if (!reply.IsGood()) throw std::runtime_error("the server gives no configuration");
+        if (!reply.IsSuccess()) throw std::runtime_error("the server gives no configuration");
         co_return reply.Object("params");
     }
     HttpRequest request{.url = address};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
     constexpr int nothingSet = 404;
-    if (!answer.IsGood() && answer.status != nothingSet) throw std::runtime_error(answer.error);
-    co_return answer.IsGood() ? ParseJson(answer.body) : json::object();
+    if (!answer.IsSuccess() && answer.status != nothingSet) throw std::runtime_error(answer.error);
+    co_return answer.IsSuccess() ? ParseJson(answer.body) : json::object();
 }
 
 Task<> RemoteValues::FetchAndActivate() {

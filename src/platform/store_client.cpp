@@ -45,7 +45,7 @@ void StoreClient::Purchase(const std::string& id, const std::string& order) { re
 
 Task<> StoreClient::Sell(std::string id, std::string order) {
     co_await NextFrame();
-    StoreAnswer answer{.product = id, .order = order};
+    StoreResponse answer{.product = id, .order = order};
     try {
         answer.failure = co_await Ask(id);
         if (!answer.failure) answer.transaction = TakePayment(id, order);

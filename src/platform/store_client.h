@@ -36,7 +36,7 @@ BOOST_DESCRIBE_ENUM(StoreFailure, PurchasingUnavailable, ExistingPurchasePending
 template <>
 inline constexpr bool isWrittenAsNumber<StoreFailure> = true;
 
-struct StoreAnswer {
+struct StoreResponse {
     std::string product;
     std::string order;        // as passed to `Purchase`; empty if the store sold the product by itself
     std::string transaction;  // the ID of the payment; never log or report it
@@ -58,7 +58,7 @@ class StoreClient : public Current<StoreClient> {
     // Raises `Answered` with the result, possibly only after a restart. The answer contains the order, because the same
     // product may be sold with different amounts.
     void Purchase(const std::string& id, const std::string& order);
-    Signal<const StoreAnswer&> Answered;
+    Signal<const StoreResponse&> Answered;
     void Confirm(const std::string& transaction);
 
     std::vector<StoreProduct> known;  // the store's catalog; set from the game's configuration

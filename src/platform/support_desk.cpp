@@ -4,7 +4,7 @@ namespace Quenvel {
 
 SupportDesk::SupportDesk() {
     const auto answer = [this](const char* body) {
-        return [this, body](const HttpRequest&) { return forced.value_or(HttpAnswer{.status = 200, .body = body}); };
+        return [this, body](const HttpRequest&) { return forced.value_or(HttpResponse{.status = 200, .body = body}); };
     };
     Http::Get().AddLocalHost("support", answer(R"({"success": true})"));
     Http::Get().AddLocalHost("newsletter", answer("subscribed"));

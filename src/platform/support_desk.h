@@ -12,7 +12,7 @@ namespace Quenvel {
 class SupportDesk : public Current<SupportDesk> {
   public:
     SupportDesk();
-    std::optional<HttpAnswer> forced;  // the response to all requests in tests
+    std::optional<HttpResponse> forced;  // the response to all requests in tests
 };
 
 }  // namespace Quenvel

@@ -95,9 +95,9 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     }
     json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
     for (const auto& [key, value] : context) report[key] = value;
-    const HttpAnswer answer = co_await Letters::Post(Address(), std::move(report));
-    if (answer.IsGood()) ++LocalSettings::ThisRun().reportForSessionCount;
-    co_return answer.IsGood();
+    const HttpResponse answer = co_await Letters::Post(Address(), std::move(report));
+    if (answer.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
+    co_return answer.IsSuccess();
 }
 
 }  // namespace Quenvel

@@ -92,29 +92,29 @@ Task<bool> Letters::Send(Letter letter) {
 
 Task<bool> Letters::SendByMail(Letter letter) {
     HttpHeaders headers{{"X-Project", std::string(project)}};
-    const HttpAnswer answer = co_await Post(Address(), ForMail(letter), std::move(headers));
-    co_return answer.IsGood();
+    const HttpResponse answer = co_await Post(Address(), ForMail(letter), std::move(headers));
+    co_return answer.IsSuccess();
 }
 
 Task<bool> Letters::SendToDesk(Letter letter) {
     const std::string token = co_await CloudPlatformService::RefreshIdToken();
     if (token.empty()) throw std::runtime_error("nobody is signed in");
     HttpHeaders headers{{"Authorization", "Bearer " + token}};
-    const HttpAnswer answer = co_await Post(Address(), ForDesk(letter), std::move(headers));
-    co_return answer.IsGood() && SaysSuccess(answer.body);
+    const HttpResponse answer = co_await Post(Address(), ForDesk(letter), std::move(headers));
+    co_return answer.IsSuccess() && SaysSuccess(answer.body);
 }
 
-Task<HttpAnswer> Letters::Post(std::string address, json::value body, HttpHeaders headers) {
+Task<HttpResponse> Letters::Post(std::string address, json::value body, HttpHeaders headers) {
     if (!address.starts_with("https://") && !StayOnDevice(address)) {
         spdlog::error("Letters don't go to \"{}\"", address);
-        co_return HttpAnswer{.failure = HttpAnswer::Failure::Address};
+        co_return HttpResponse{.failure = HttpResponse::Failure::Address};
     }
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
     LoadTimingTracker::StartTimerForPlace(address);
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(address, answer.IsGood() ? "" : "failed");
-    if (!answer.IsGood()) spdlog::error("Post request failed: {}", answer.error);
+    HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(address, answer.IsSuccess() ? "" : "failed");
+    if (!answer.IsSuccess()) spdlog::error("Post request failed: {}", answer.error);
     co_return answer;
 }
 

@@ -30,7 +30,7 @@ class Letters {
     static bool StayOnDevice(std::string_view address) { return address.starts_with("local://"); }
 
     // Sends a POST request with a player's text. Fails unless the address is `https` or local.
-    static Task<HttpAnswer> Post(std::string address, json::value body, HttpHeaders headers = {});
+    static Task<HttpResponse> Post(std::string address, json::value body, HttpHeaders headers = {});
 
   private:
     static std::string Address();

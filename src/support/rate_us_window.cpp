@@ -132,10 +132,10 @@ void RateUsWindow::Close() {
         incentivePopup->IsActive() && !claimStarted && !nativeReviewRequested && !config.AlternativeFlowEnabled;
     if (isIncentiveUnclaimed && !isSceneClosing) return OnIncentivePressed();
     if (claimStarted && !isSceneClosing)
-        GameServices::Get<RewardService>().ShowWhatFollows({.analytics = AnalyticsData(),
-                                                            .showWindow = true,
-                                                            .done = std::exchange(onClosed, {}),
-                                                            .rewards = Incentive()});
+        GameServices::Get<RewardService>().ShowOutcome({.analytics = AnalyticsData(),
+                                                        .showWindow = true,
+                                                        .done = std::exchange(onClosed, {}),
+                                                        .rewards = Incentive()});
     DefaultAnimatedWindow::Close();
 }
 

@@ -141,7 +141,7 @@ class ReportBugSceneButton : public Component {
 }  // namespace
 
 void RegisterReportAttributes() {
-    RegisterSwitch<ReportBugSceneButton>("reportBug");
+    RegisterFlagAttribute<ReportBugSceneButton>("reportBug");
     RegisterAttribute<EternalLoadingChecker>("reportAfter");
 }
 

@@ -39,7 +39,7 @@ void AutoClickCheat::OnUpdate(double seconds) {
 // Taps all buttons under the pointer, not only the foremost one.
 void AutoClickCheat::Click() {
     std::vector<Ref<Button>> buttons;
-    for (Node* const node : Stage::Get().input.NodesUnder(pointer->OnStage().Middle()))
+    for (Node* const node : Stage::Get().input.NodesAt(pointer->OnStage().Middle()))
         if (Button* const button = dynamic_cast<Button*>(node)) buttons.emplace_back(button);
     for (const Ref<Button>& button : buttons)
         if (button) button->Tap();

@@ -176,10 +176,10 @@ void CheatMainPanel::ConnectOtherTools() {
     jumpPayChoiceClickToggle->Changed.Connect(this,
                                               [](bool isOn) { LocalSettings::jumpPayChoiceToPayChoice.Set(isOn); });
     marketingToggle->Changed.Connect(
-        this, [](bool isOn) { TesterData::QuitAfter([isOn] { TesterData::SetMarketing(isOn); }); });
+        this, [](bool isOn) { TesterData::ApplyAndQuit([isOn] { TesterData::SetMarketing(isOn); }); });
     applyBundle->Tapped.Connect(this, [this] {
         const std::string version = bundleInputField->Written();
-        if (!version.empty()) TesterData::QuitAfter([version] { LocalSettings::bundleVersion.Set(version); });
+        if (!version.empty()) TesterData::ApplyAndQuit([version] { LocalSettings::bundleVersion.Set(version); });
     });
     autoClickButton->Tapped.Connect(this, [this] {
         if (autoClick)

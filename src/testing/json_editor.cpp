@@ -36,7 +36,7 @@ std::string Indented(const json::value& value, const std::string& margin = "\n")
 
 JsonEditor* JsonEditor::OpenUnlessOpen() {
     bool isOpen = false;
-    Stage::Get().Root().EachInChildren<JsonEditor>([&](JsonEditor&) { isOpen = true; });
+    Stage::Get().Root().ForEachInChildren<JsonEditor>([&](JsonEditor&) { isOpen = true; });
     return isOpen ? nullptr : &Open<JsonEditor>(Stage::Get().Root());
 }
 

@@ -57,7 +57,7 @@ void StartingSetupWindow::OnCreated() {
     start->Tapped.Connect(this, [this] { Close(); });
     resetButton->Tapped.Connect(this, &StartingSetupWindow::ConfirmReset);
     openDebugger->Tapped.Connect(this, [] {
-        Stage::Get().Root().EachInChildren<CheatWindow>([](CheatWindow& tools) { tools.OpenPage("Options"); });
+        Stage::Get().Root().ForEachInChildren<CheatWindow>([](CheatWindow& tools) { tools.OpenPage("Options"); });
     });
 }
 
@@ -109,7 +109,7 @@ void StartingSetupWindow::ConfirmReset() {
                                                .text = "This player and what lies on this device go. The game closes.",
                                                .onConfirm =
                                                    [] {
-                                                       TesterData::QuitAfter([] {
+                                                       TesterData::ApplyAndQuit([] {
                                                            TesterData::RemovePlayer();
                                                            TesterData::WipeDevice();
                                                        });

@@ -13,7 +13,7 @@ namespace Quenvel {
 
 // Detaches the player's data after the change. Otherwise the data that is saved on closing would partly restore a
 // deleted player.
-void TesterData::QuitAfter(const std::function<void()>& change) {
+void TesterData::ApplyAndQuit(const std::function<void()>& change) {
     GameCore::Manager().SaveNow();
     if (UserData* const data = UserData::Find()) {
         change();
@@ -61,7 +61,7 @@ Task<> TesterData::DeleteAccount() {
         co_await accounts.SignIn(accounts.DeviceCredential());
         if (co_await accounts.DeleteAccount() != CloudAccounts::Outcome::Done) accounts.SignOut();
     }
-    QuitAfter([player] {
+    ApplyAndQuit([player] {
         player.Remove();
         WipeDevice();
     });

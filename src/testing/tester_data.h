@@ -7,14 +7,14 @@
 
 namespace Quenvel {
 
-// The testers' tools for stored data. Data is removed within `QuitAfter`, so that the next start finds the changes.
+// The testers' tools for stored data. Data is removed within `ApplyAndQuit`, so that the next start finds the changes.
 namespace TesterData {
 
 // Whether the dangerous tools are shown. Set by several quick taps on the user ID.
 inline const LocalSetting<bool> isAdvanced{"AdvancedCheats"};
 
 // Saves all data, calls `change` and closes the game. Nothing is written to the player's data after the change.
-void QuitAfter(const std::function<void()>& change);
+void ApplyAndQuit(const std::function<void()>& change);
 
 void RemovePlayer();  // removes the signed-in player's data from the server; the account stays
 void RemoveDownloads();

@@ -52,7 +52,7 @@ void TimeSetupWindow::Apply(DateTime time) {
     Close();
 }
 
-void AskForClock(std::function<void()> done) {
+void AskTesterForTime(std::function<void()> done) {
     bool& isOther = LocalSettings::ThisRun().useLocalTime;
     WindowsManager::OpenWindow<MessageWindow>(
         {.title = "Which time is it?",

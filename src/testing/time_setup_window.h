@@ -38,6 +38,6 @@ class TimeSetupWindow : public DefaultWindow {
 };
 
 // Asks the tester, before the game starts, whether to use the real time or another one. `done` is called once.
-void AskForClock(std::function<void()> done);
+void AskTesterForTime(std::function<void()> done);
 
 }  // namespace Quenvel

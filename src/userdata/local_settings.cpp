@@ -64,7 +64,7 @@ std::string MediaSource() {
     return FromServerOr(&AttributionFromPushApiUserData::mediaSourceFromPushApi, ThisRun().mediaSource);
 }
 
-Task<bool> CreativeKnown(double seconds) {
+Task<bool> WaitForCreativeId(double seconds) {
     const double end = FrameLoop::Get().RealTime() + seconds;
     const auto isKnown = [] { return ThisRun().attributionAnswered || !CreativeId().empty(); };
     co_await Until([&] { return isKnown() || FrameLoop::Get().RealTime() >= end; });

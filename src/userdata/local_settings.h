@@ -89,7 +89,7 @@ std::string CreativeId();
 std::string MediaSource();
 // Waits until the creative is known or the attribution service has answered. Returns false on timeout. `seconds` are
 // real time.
-Task<bool> CreativeKnown(double seconds);
+Task<bool> WaitForCreativeId(double seconds);
 
 int RequestTimeout();  // seconds
 // Records that the player has paid for an answer. Does nothing after the first time.

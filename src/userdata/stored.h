@@ -117,7 +117,7 @@ class Stored : public StoredItem {
     }
     // Appends an element to a list and writes it, unless the element is empty text or already in the list.
     template <class Element>
-    bool Include(const Element& element) requires Detail::JsonList<T> {
+    bool AddIfMissing(const Element& element) requires Detail::JsonList<T> {
         if constexpr (Detail::JsonText<Element>)
             if (std::string_view(element).empty()) return false;
         if (std::ranges::find(value, element) != value.end()) return false;

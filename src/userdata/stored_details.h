@@ -24,7 +24,7 @@ struct AsJsonText {
 
 template <class T>
 std::optional<T> ReadStored(const json::value& stored, const std::string& source) {
-    const KeepUnknownKinds keep;
+    const KeepUnknownTypes keep;
     return TryFromJson<T>(stored, source);
 }
 

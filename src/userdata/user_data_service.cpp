@@ -34,7 +34,7 @@ Task<bool> UserDataService::Start() {
             GameCore::Events().Publish(PlayerDataMergedEvent());
         });
     LoadTimingTracker::StopTimerForPlace(request, "");
-    GameCore::Manager().SaveWhenLeft(data.get(), [reader = &data->readerData] {
+    GameCore::Manager().SaveOnFocusLoss(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();
         CloudTree::Get().SaveNow();  // the phone may stop the game before the next frame
     });

@@ -154,8 +154,8 @@ RandomPlayer::RandomPlayer(unsigned seed)
     const boost::json::value defaults = ParseJson(ReadFile(file).value());
     for (const auto& [key, value] : defaults.as_object())
         if (key.starts_with("Enable") && value.is_string())
-            game.SetRemote(key, seed % 5 == 0 || RandomBelow(6) ? "1" : "0");
-    for (const char* const key : {"EnableRemoveContent", "EnableHardwallForMen"}) game.SetRemote(key, "0");
+            game.SetRemoteValue(key, seed % 5 == 0 || RandomBelow(6) ? "1" : "0");
+    for (const char* const key : {"EnableRemoveContent", "EnableHardwallForMen"}) game.SetRemoteValue(key, "0");
     StartGame();
 }
 
@@ -165,7 +165,7 @@ void RandomPlayer::StartGame() {
     game->engine.loop.SetNow(now);
     Game::The<Random>().Seed(generator());
     if (!RandomBelow(3)) game->platform.links.first = Pick(links);
-    game.ShowDailyPresents(RandomBelow(2));
+    game.AllowDailyRewardPopUp(RandomBelow(2));
     EventsManager& events = GameCore::Events();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
         (added.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) += added.amount;
@@ -179,7 +179,7 @@ void RandomPlayer::StartGame() {
                         spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
                         spent.reason.itemName, spent.reason.itemDetail));
     });
-    StoreClient::Get().Answered.Connect(this, [this](const StoreAnswer& answer) {
+    StoreClient::Get().Answered.Connect(this, [this](const StoreResponse& answer) {
         if (!answer.failure) payments.insert(answer.transaction);
         Log(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
     });
@@ -342,7 +342,7 @@ void RandomPlayer::ChangeServices() {
     if (mood == 3) Memberships::Get().forced = {.error = "declined", .isSilent = false};
     if (mood == 4) Memberships::Get().forced = {.error = "", .isSilent = true};
     SupportDesk::Get().forced.reset();
-    if (mood == 5) SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    if (mood == 5) SupportDesk::Get().forced = HttpResponse{.status = 500};
     if (mood < 5) AdsClient::Get().forced = static_cast<AdsClient::Forced>(RandomBelow(5));
 }
 
@@ -385,7 +385,7 @@ void RandomPlayer::Restart() {
 }
 
 void RandomPlayer::Kill() {
-    game.KillHere();
+    game.SimulateKill();
     const Balance balance = expected;
     const std::set<std::string> paid = payments;
     ChangeTime();

@@ -120,7 +120,7 @@ TEST(HostileContent, EndlessPictureDoesNotDelayOtherJobs) {
     FrameLoop loop;
     std::optional<Jobs> jobs(std::in_place);
     for (int i = 0; i < 20; ++i)
-        LoadDownload("https://example.org/", {{fmt::format("endless {}", i), [] { return endlessPicture; }}})
+        LoadDownloadedPicture("https://example.org/", {{fmt::format("endless {}", i), [] { return endlessPicture; }}})
             ->Prepare({400, 400});
     const Task<bool> saving = RunJob<bool>([] { return true; });
     while (!saving.IsDone()) loop.Step(0.01);
@@ -151,12 +151,12 @@ TEST(HostileContent, HugeAnswerIsRejected) {
     Jobs jobs;
     Http http;
     HttpRequest request{.url = server.Address("/")};
-    Task<HttpAnswer> asking = http.Send(std::move(request));
+    Task<HttpResponse> asking = http.Send(std::move(request));
     while (!asking.IsDone()) {
         jobs.WaitUntilIdle();
         loop.Step(0.1);
     }
-    EXPECT_FALSE(asking.Take().IsGood());
+    EXPECT_FALSE(asking.Take().IsSuccess());
     EXPECT_THROW(ParseJson(std::string(20 << 20, ' ') + "0"), JsonError);
 }
 
@@ -206,10 +206,10 @@ TEST(HostileContent, ChatHasLimitedChapters) {
     const std::filesystem::path own = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content_server";
     game->engine.http.AddLocalHost("content", [&chapters, own](const HttpRequest& request) {
         if (request.Path().ends_with("characters_data.txt"))
-            return HttpAnswer{.status = 200, .body = R"({"Characters": [{"Id": "noah", "ChaptersCount": 5000}]})"};
+            return HttpResponse{.status = 200, .body = R"({"Characters": [{"Id": "noah", "ChaptersCount": 5000}]})"};
         chapters += request.Path().ends_with(".json");
         const std::optional<std::string> file = ReadFile(own / request.Path().substr(1));
-        return HttpAnswer{.status = file ? 200 : 404, .body = file.value_or("")};
+        return HttpResponse{.status = file ? 200 : 404, .body = file.value_or("")};
     });
     game.Start();
     Task<bool> loading = ChatsContentLoader::Get().Load("noah");
@@ -219,16 +219,16 @@ TEST(HostileContent, ChatHasLimitedChapters) {
 
 TEST(HostileContent, RewardCarouselHasLimitedLength) {
     TestGame game(0.25f);
-    game.SetRemote("AdsAllInData", ParseJson(R"({"FirstTVBlock": {"ScrollCapacity": 5000000,
+    game.SetRemoteValue("AdsAllInData", ParseJson(R"({"FirstTVBlock": {"ScrollCapacity": 5000000,
                                                                   "Rewards": [{"type": 0, "amount": 3}]}})"));
     game.Start();
-    EXPECT_LT(AdRewards::NextOfCarousel().size(), 1000u);
+    EXPECT_LT(AdRewards::NextCarouselRewards().size(), 1000u);
 }
 
 TEST(HostileContent, InvalidContactIdIsNotSaved) {
     TestGame game(0.25f);
     game.Start();
-    SupportDesk::Get().forced = HttpAnswer{.status = 200, .body = std::string(1 << 20, 'x')};
+    SupportDesk::Get().forced = HttpResponse{.status = 200, .body = std::string(1 << 20, 'x')};
     GameCore::Events().Publish(EmailSubscribedEvent{"ann@example.org"});
     game.RunFor(1);
     EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "");

@@ -32,7 +32,7 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     TestGame game;
     GameServices::Add<ScenesService>();
     LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
-    window.OfferWayBack();
+    window.ShowHomeButtonLater();
     game.RunFor(0.5);
     game.Picture("loading");
     window.SetTargetProgress(0.951f);

@@ -20,7 +20,7 @@ class NetworkTest : public testing::Test {
             "addressLookup": "local://place/json", "plainAddress": "local://place/text",
             "emailSubscription": "local://letters/join", "listedPrefixes": ["192.0.2.", "203.0.113."]})");
     }
-    void AnswerAt(const std::string& host, HttpAnswer answer) {
+    void AnswerAt(const std::string& host, HttpResponse answer) {
         game->engine.http.AddLocalHost(host, [this, answer](const HttpRequest& request) {
             ++asked;
             received = request;
@@ -54,7 +54,7 @@ TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
     Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { co_return "secret"; };
     const struct {
-        HttpAnswer answer;
+        HttpResponse answer;
         bool joined;
     } cases[] = {{{.status = 200, .body = R"({"state": "already_subscribed"})"}, true},
                  {{.status = 200, .body = "welcome"}, false},
@@ -97,12 +97,12 @@ TEST_F(NetworkTest, DownloadsAreKeptAndNeverLeaveTheirFolder) {
 
 TEST_F(NetworkTest, ServerErrorsAreReadable) {
     const struct {
-        HttpAnswer answer;
+        HttpResponse answer;
         const char* text;
     } cases[] = {
         {{.status = 404, .body = "<html>", .error = "Not Found"}, "Request error code 404. Not Found. Status: -3"},
         {{.status = 400, .body = R"({"code": 7, "status": 2, "title": "No"})"}, "Request error code 7. No. Status: 2"},
-        {{.failure = HttpAnswer::Failure::Connect, .error = "Gone"}, "Request error code 0. Gone. Status: -2"},
+        {{.failure = HttpResponse::Failure::Connect, .error = "Gone"}, "Request error code 0. Gone. Status: -2"},
         {{.status = 200, .body = "{}"}, "Request error code 200. . Status: -4"},
     };
     for (const auto& [answer, text] : cases) EXPECT_EQ(WebExtensions::GetRequestError(answer).ToString(), text);

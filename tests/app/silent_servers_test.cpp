@@ -8,7 +8,7 @@
 #include "engagement/email_subscription_window.h"
 #include "library/books_service.h"
 #include "platform/local_platform.h"
-#include "tests/support/served_game.h"
+#include "tests/support/content_server_test.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/local_settings.h"
@@ -83,9 +83,9 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
 
 // While the books don't load, the librarian asks questions. If they are still missing after that, the player is told,
 // and gets them once the server answers again.
-class Newcomers : public ServedGame {
+class Newcomers : public ContentServerTest {
   protected:
-    Newcomers() : ServedGame(TestGame::Player::New) { server.Silence("sample1/catalogue.manifest"); }
+    Newcomers() : ContentServerTest(TestGame::Player::New) { server.Silence("sample1/catalogue.manifest"); }
 
     void Begin() {
         game->Start();
@@ -99,7 +99,7 @@ class Newcomers : public ServedGame {
         const auto isThere = [] { return WindowsManager::IsWindowOpen<Window>(); };
         for (int tries = 0; tries < 80 && !StepUntil(isThere, 0.5); ++tries)
             for (const char* const button : buttons)
-                if (Node* const node = game.Find(button); node && node->IsInteractive()) TapNow(button);
+                if (Node* const node = game.Find(button); node && node->IsInteractive()) TapWhileLoading(button);
         ASSERT_TRUE(isThere());
     }
 };
@@ -126,8 +126,8 @@ TEST_P(ChattingPlayers, CanChatWithoutBooks) {
     LocalSettings::ThisRun().creativeId = GetParam();
     Begin();
     TapUntilOpen<ChatSwiperWindow>({"skipButton", "closeButton", "otherButton"});
-    TapNow("tutorialCloseButton");
-    TapNow("homeTab");
+    TapWhileLoading("tutorialCloseButton");
+    TapWhileLoading("homeTab");
     ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<NetworkErrorWindow>(); }));
     TapUntilOpen<ChatSwiperWindow>({"otherButton"});
     server.Answer("sample1/catalogue.manifest");
@@ -135,15 +135,15 @@ TEST_P(ChattingPlayers, CanChatWithoutBooks) {
     StepUntil([] { return false; }, 1);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChatSwiperWindow>());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
-    TapNow("homeTab");
+    TapWhileLoading("homeTab");
     EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
 }
 INSTANTIATE_TEST_SUITE_P(Creatives, ChattingPlayers, testing::Values("", "cr_chats"));
 
-using KnownPlayers = ServedGame;
+using KnownPlayers = ContentServerTest;
 TEST_F(KnownPlayers, SeeTheCachedLibrary) {
     game.Start();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     game.Restart();
     server.Silence("sample1/catalogue.manifest");
     game->Start();
@@ -153,7 +153,7 @@ TEST_F(KnownPlayers, SeeTheCachedLibrary) {
 TEST_F(KnownPlayers, ContinueCachedChats) {
     const auto open = [this] {
         game.Start();
-        ASSERT_TRUE(LibraryStands());
+        ASSERT_TRUE(WaitForLibrary());
         ChatsMenu::Get().OpenChat("noah");
         EXPECT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<ChatWindow>(); }, 9));
     };

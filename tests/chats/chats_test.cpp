@@ -175,7 +175,7 @@ TEST_F(ChatsTest, ChatContinuesAfterTheGameWasKilled) {
     OpenChat("noah");
     game.RunFor(0.3);  // before the second message
     const auto restart = [&] {
-        game.KillHere();
+        game.SimulateKill();
         game.Restart();
         StartInLibrary();
         OpenChat("noah");
@@ -257,7 +257,7 @@ TEST_F(ChatsTest, PaidWakeUpIsKeptAfterRestart) {
     for (int i = 0; i < 2; ++i) {
         ASSERT_EQ(WaitForTurn(), "answers");
         EXPECT_THAT(game.Texts(), Contains("Who sent it?"));
-        game.KillHere();
+        game.SimulateKill();
         game.Restart();
         StartInLibrary();
         OpenChat("mia");
@@ -295,7 +295,7 @@ TEST_F(ChatsTest, PhotoCanBeBoughtOnceLoadedAndStaysUnlocked) {
     tap();
     EXPECT_EQ(Diamonds(), 5);
     EXPECT_FALSE(game.Find("blurContainer"));
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     StartInLibrary();
     OpenChat("noah");
@@ -310,7 +310,7 @@ TEST_F(ChatsTest, StartingDiamondsAreGivenOnceWithTheFirstPrice) {
     ChatsMenu::Get().OpenChat("noah");
     ASSERT_TRUE(WaitForWindow<PackRewardWindow>());
     EXPECT_EQ(Diamonds(), 20);
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     StartInLibrary();
     OpenChat("noah");

@@ -55,7 +55,7 @@ TEST_F(DeletionTest, PhoneDoesNotRestoreDeletedAccount) {
     game.Tap("yesButton");
     game.RunFor(1);
     for (int start = 0; start < 2; ++start) {
-        game.KillHere();  // the second time during the start
+        game.SimulateKill();  // the second time during the start
         game.Restart();
         if (start > 0) game.Start();
         game.RunFor(0.1);

@@ -42,7 +42,7 @@ class CloudTest : public testing::Test {
         request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
         if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
         if (!body.is_null()) request.body = ToJson(body);
-        const HttpAnswer answer = Await(Http::Get().Send(std::move(request)));
+        const HttpResponse answer = Await(Http::Get().Send(std::move(request)));
         lastStatus = answer.status;
         const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
         return read.as_object();
@@ -61,26 +61,28 @@ class CloudTest : public testing::Test {
         while (!task.IsDone()) game.RunFor(0.03);
         return task.Take();
     }
+    // The player's object on the server.
+    static std::string PlayerPath() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }
     std::string OnServer(const std::string& value) {
-        const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
+        const json::object player = Ask("GET", PlayerPath(), nullptr, LogIn());
         const json::value* const data = player.if_contains("data");
         const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
         return found ? std::string(found->as_string()) : "none";
     }
     void WriteFromOtherPhone(const std::string& value, const std::string& text) {
-        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-        const json::value seen = Ask("GET", place, nullptr, token).at("revision");
+        const std::string token = LogIn();
+        const json::value seen = Ask("GET", PlayerPath(), nullptr, token).at("revision");
         const json::value increment{{"__op", "Increment"}, {"amount", 1}};
-        Ask("PUT", place, {{"data." + value, text}, {"revision", increment}, {"seen", seen}}, token);
+        Ask("PUT", PlayerPath(), {{"data." + value, text}, {"revision", increment}, {"seen", seen}}, token);
         EXPECT_EQ(lastStatus, 200);
     }
     void AddFromOtherPhone(const std::string& value, int amount) {
-        const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
+        const std::string token = LogIn();
         do {  // retries if the game has written in between
-            const json::object player = Ask("GET", place, nullptr, token);
+            const json::object player = Ask("GET", PlayerPath(), nullptr, token);
             const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
             const json::value increment{{"__op", "Increment"}, {"amount", 1}};
-            Ask("PUT", place,
+            Ask("PUT", PlayerPath(),
                 {{"data." + value, std::to_string(sum)}, {"revision", increment}, {"seen", player.at("revision")}},
                 token);
         } while (lastStatus != 200);

@@ -13,11 +13,11 @@ namespace Quenvel {
 namespace {
 
 sockaddr_in Local(int port) {
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_port = htons(static_cast<std::uint16_t>(port));
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    return place;
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    return address;
 }
 
 // Returns the headers and the body, or an empty text if the connection was closed.
@@ -53,12 +53,12 @@ std::string ServerAddress() {
 
 FaultyConnection::FaultyConnection(const std::string& server)
     : serverPort(std::atoi(server.c_str() + server.rfind(':') + 1)), listener(socket(AF_INET, SOCK_STREAM, 0)) {
-    sockaddr_in place = Local(0);
-    socklen_t size = sizeof place;
-    if (bind(listener, reinterpret_cast<sockaddr*>(&place), size) != 0 || listen(listener, 16) != 0)
+    sockaddr_in address = Local(0);
+    socklen_t size = sizeof address;
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(listener, 16) != 0)
         throw std::runtime_error("no port is free");
-    getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
-    port = ntohs(place.sin_port);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
     thread = std::thread(&FaultyConnection::Listen, this);
 }
 
@@ -101,8 +101,8 @@ void FaultyConnection::Forward(int phone) {
 std::string FaultyConnection::Ask(const std::string& request, bool isCut) const {
     std::string answer;
     const int server = socket(AF_INET, SOCK_STREAM, 0);
-    const sockaddr_in place = Local(serverPort);
-    if (connect(server, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0) {
+    const sockaddr_in address = Local(serverPort);
+    if (connect(server, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
         Send(server, request);
         if (isCut) shutdown(server, SHUT_WR);
         char part[65536];

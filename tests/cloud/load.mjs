@@ -4,7 +4,7 @@ import { randomBytes } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { Agent, request } from 'node:http';
 
-const [address, players = 1000, seconds = 30, every = 3, bytes = 45_000] = process.argv.slice(2).map((text, place) => place ? Number(text) : text);
+const [address, players = 1000, seconds = 30, every = 3, bytes = 45_000] = process.argv.slice(2).map((text, index) => index ? Number(text) : text);
 const agent = new Agent({ keepAlive: true, maxSockets: 200 });
 const sleep = time => new Promise(done => setTimeout(done, time));
 
@@ -31,8 +31,8 @@ await Promise.all(Array.from({ length: 16 }, async () => {
     all.push(player);
     player.token = (await ask('POST', '/users', { objectId: id, username: `${id}@device.invalid`, password: id })).sessionToken;
     const values = Math.round(bytes / 130);
-    const data = Object.fromEntries(Array.from({ length: values }, (_, place) =>
-      [`data.userdata/booksSaves/saves/book_${place % 10}/SomeValue${place}/`, `{"ID":"${randomBytes(24).toString('hex')}"}`]));
+    const data = Object.fromEntries(Array.from({ length: values }, (_, index) =>
+      [`data.userdata/booksSaves/saves/book_${index % 10}/SomeValue${index}/`, `{"ID":"${randomBytes(24).toString('hex')}"}`]));
     await ask('PUT', `/classes/Player/${id}`, { ...data, seen: 0, revision: { __op: 'Increment', amount: 1 } }, player.token);
   }
 }));

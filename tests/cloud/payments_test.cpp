@@ -31,7 +31,7 @@ class PaymentTest : public CloudTest {
         game.RunFor(2);
     }
     json::value DeliveredBy(const std::string& payment) {
-        const json::object player = Ask("GET", Place(), nullptr, LogIn());
+        const json::object player = Ask("GET", PlayerPath(), nullptr, LogIn());
         const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
         return phone ? *phone : nullptr;
     }
@@ -45,7 +45,6 @@ class PaymentTest : public CloudTest {
         EXPECT_TRUE(IsMember());
     }
     static bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
-    static std::string Place() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
 
@@ -53,23 +52,23 @@ TEST_F(PaymentTest, PaymentClaimedByAnotherPhoneIsDeliveredHereOnlyIfTheClaimExp
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
-    Ask("PUT", Place(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
     EXPECT_EQ(lastStatus, 200);
     ReportPayment("lost");
     ReportPayment("delivered");
     game.RunFor(12);
     EXPECT_EQ(Diamonds(), before) << "the other phone still has time";
 
-    Ask("PUT", Place(), {{"payments.delivered/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"payments.delivered/", "another phone"}}, LogIn());
     const json::value past{{"phone", "another phone"}, {"until", "2020-01-01"}};
-    Ask("PUT", Place(), {{"leases.lost/", past}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"leases.lost/", past}}, LogIn());
     game.RunFor(20);
     const int after = Diamonds();
     EXPECT_GT(after, before);
     EXPECT_EQ(DeliveredBy("lost"), json::value(InstallationId()));
-    Ask("PUT", Place(), {{"payments.lost/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"payments.lost/", "another phone"}}, LogIn());
     EXPECT_GE(lastStatus, 400) << "it is too late for the other phone";
-    Ask("PUT", Place(), {{"leases.lost/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"leases.lost/", "another phone"}}, LogIn());
     EXPECT_GE(lastStatus, 400);
     ReportPayment("lost");
     ReportPayment("delivered");
@@ -92,8 +91,8 @@ TEST_F(PaymentTest, OfflinePhoneDeliversImmediatelyAndRevokesDuplicates) {
         EXPECT_GT(given, 0);
         UserData::Get().currencyData.diamondsAmount.Add(-20);
         if (isKilled) game.RunFor(1);
-        if (isKilled) game.KillHere();
-        Ask("PUT", Place(), {{"payments." + payment + "/", "another phone"}}, LogIn());
+        if (isKilled) game.SimulateKill();
+        Ask("PUT", PlayerPath(), {{"payments." + payment + "/", "another phone"}}, LogIn());
         WriteFromOtherPhone(diamonds, std::to_string(before + given));
         connection.fault = Fault::None;
         if (isKilled) {
@@ -191,7 +190,7 @@ TEST_F(PaymentTest, MembershipBoughtBeforeTheAccountWasFoundIsKept) {
         game.RunFor(isSilent ? 5 : 70);
         EXPECT_EQ(CloudAccounts::Get().UserId(), user);
         EXPECT_EQ(UserData::Get().purchasingData.formerCustomers->empty(), !isSilent);
-        if (isSilent) game.KillHere();
+        if (isSilent) game.SimulateKill();
     }
     EXPECT_TRUE(IsMember());
     EXPECT_EQ(SubscriptionService::CustomerId(), user);
@@ -217,7 +216,7 @@ TEST_F(PaymentTest, LateAccountDataDoesNotEndMembership) {
         connection.fault = fault;
         game.Start();
         BuyMembership();
-        if (isKilled) game.KillHere();
+        if (isKilled) game.SimulateKill();
         connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();

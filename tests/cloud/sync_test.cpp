@@ -74,7 +74,7 @@ TEST_F(CloudTest, FailedRequestsNeitherLoseNorRepeatChanges) {
         connection.fault = fault;
         UserData::Get().currencyData.diamondsAmount.Set(++amount);
         game.RunFor(4);
-        if (isKilled) game.KillHere();
+        if (isKilled) game.SimulateKill();
         EXPECT_EQ(OnServer(diamonds), hasArrived ? std::to_string(amount) : before);
         const int others = amount;
         WriteFromOtherPhone(tickets, std::to_string(others));
@@ -220,7 +220,7 @@ TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
     const std::function<void()> presents[] = {
         [] {
             ChallengesService& challenges = GameServices::Get<ChallengesService>();
-            const ChallengePlace first{challenges.Running().front()->category};
+            const ChallengeRef first{challenges.Running().front()->category};
             challenges.Find(first)->TrySetPoints(99);
             challenges.GiveReward(first, {});
         },
@@ -240,7 +240,7 @@ TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
         return balance();
     };
 
-    game.KillHere();
+    game.SimulateKill();
     const auto all = takeAll();
     game.RunFor(10);
     connection.fault = Fault::NoConnection;
@@ -376,7 +376,7 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
     UserData::Get().currencyData.diamondsAmount.Set(left);
     game.RunFor(10);
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
-    const std::string place = "userdata/booksSaves/saves/";
+    const std::string books = "userdata/booksSaves/saves/";
     std::map<std::string, int> own, others;
     for (int round = 0; round < 60; ++round) {
         const std::string book = fmt::format("book{}", random() % 5);
@@ -391,8 +391,8 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
             own[book] = round;
         }
         if (random() % 3 == 0) {
-            WriteFromOtherPhone(place + book + "/CurrentChapterProgress/", std::to_string(round));
-            WriteFromOtherPhone(place + "both/PaidChoicesShown/", std::to_string(round));
+            WriteFromOtherPhone(books + book + "/CurrentChapterProgress/", std::to_string(round));
+            WriteFromOtherPhone(books + "both/PaidChoicesShown/", std::to_string(round));
             AddFromOtherPhone(diamonds, -2 * round);
             left -= 2 * round;
             others[book] = round;
@@ -400,7 +400,7 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
         game.RunFor(0.1 * (random() % 80));
         if (random() % 6 == 0) {
             game.RunFor(0.1);  // until the last frame is saved
-            game.KillHere();
+            game.SimulateKill();
             connection.fault = Fault::NoConnection;  // changes after the kill are discarded
             game.RunFor(0.1 * (random() % 50));
             game.Restart();
@@ -413,7 +413,7 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
     for (const auto& [book, round] : own) EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).paidChoicesShown, round);
     for (const auto& [book, round] : others)
         EXPECT_EQ(*UserData::Get().booksSaves.SaveOf(book).currentChapterProgress, round);
-    const json::object player = Ask("GET", "/classes/Player/" + CloudAccounts::Get().UserId(), nullptr, LogIn());
+    const json::object player = Ask("GET", PlayerPath(), nullptr, LogIn());
     const std::string start = CloudTree::Encode({"users", CloudAccounts::Get().UserId()});
     json::object here;
     for (const auto& [path, text] :
@@ -450,9 +450,9 @@ TEST_F(CloudTest, LostDataIsRestoredFromTheOtherSide) {
 // The backup is restored while the server is running.
 TEST_F(CloudTest, AccountNewerThanRestoredBackupIsCreatedAgain) {
     const auto run = [&](const char* command) {
-        const std::string place = fmt::format("-h '{}' -U quenvel", std::getenv("QUENVEL_CLOUD_DATA"));
+        const std::string server = fmt::format("-h '{}' -U quenvel", std::getenv("QUENVEL_CLOUD_DATA"));
         const std::string file = (game.folder / "backup").string();
-        return std::system(fmt::format(fmt::runtime(command), place, file).c_str());
+        return std::system(fmt::format(fmt::runtime(command), server, file).c_str());
     };
     ASSERT_EQ(run("pg_dump {} -Fc -f {} quenvel"), 0);
     game.Start();
@@ -521,9 +521,9 @@ TEST_F(CloudTest, RefusedValuesStayOnThePhoneAndBlockNoOthers) {
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
     EXPECT_TRUE(data.Child("long").Read().Take());
     EXPECT_TRUE(data.Child("noise24").Read().Take());
-    const std::string place = "/classes/Player/" + CloudAccounts::Get().UserId(), token = LogIn();
-    Ask("PUT", place, {{"order", {{"__op", "Delete"}}}}, token);  // a missing column must not disable the limit
-    Ask("PUT", place, {{"data.x/", json::string(1'000'000, 'x')}}, token);
+    const std::string token = LogIn();
+    Ask("PUT", PlayerPath(), {{"order", {{"__op", "Delete"}}}}, token);  // a missing column must not disable the limit
+    Ask("PUT", PlayerPath(), {{"data.x/", json::string(1'000'000, 'x')}}, token);
     EXPECT_GE(lastStatus, 400);
 }
 

@@ -46,7 +46,7 @@ class BooksContentServiceTest : public ContentTest {
         Write("books/ida/bundle.json", R"({"ChapterHero": {"ID": "ida", "Names": ["Ida"]}})");
         EXPECT_EQ(Pack(server), "");
         UseServer(web.Address());
-        scenes.Provide(ScenesService::menuScene, [] { return std::make_unique<SceneObject>("menu"); });
+        scenes.RegisterScene(ScenesService::menuScene, [] { return std::make_unique<SceneObject>("menu"); });
         auto seenWindows = std::make_unique<SeenWindows>(seen);
         windows = seenWindows.get();
         content.windows = std::move(seenWindows);
@@ -146,13 +146,13 @@ TEST_F(BooksContentServiceTest, StalledChapterDoesNotBlockOthers) {
     ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/ida") == 1; }));
     LoadChapter("night_chapter_0");
     ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/ida") == 2; }));
-    Task<bool> waiting = content.chapterAssetsLoader.AllLoaded();
+    Task<bool> waiting = content.chapterAssetsLoader.WaitUntilLoaded();
     windows->HomePressed.Raise();
     EXPECT_FALSE(Await(std::move(waiting)));
     web.Answer("sample1/ida");
     LoadChapter("night_chapter_1");
     EXPECT_TRUE(RunUntilSeen("night_chapter_1 script"));
-    EXPECT_TRUE(Await(content.chapterAssetsLoader.AllLoaded()));
+    EXPECT_TRUE(Await(content.chapterAssetsLoader.WaitUntilLoaded()));
 }
 
 TEST_F(BooksContentServiceTest, BackgroundLoadFailsSilently) {

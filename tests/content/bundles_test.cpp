@@ -141,7 +141,7 @@ TEST_F(BundlesTest, StalledDownloadIsRequestedAgain) {
         const std::string whole = TestServer::Answer("200 OK", std::string(1000, 'x'));
         return ++requests == 1 ? whole.substr(0, whole.size() - 500) : whole;
     });
-    Task<HttpAnswer> download = Download(stalling.Address("/a"));
+    Task<HttpResponse> download = Download(stalling.Address("/a"));
     ASSERT_TRUE(RunUntil([&download] { return download.IsDone(); }));
     EXPECT_EQ(download.Take().body.size(), 1000);
     EXPECT_EQ(requests, 2);

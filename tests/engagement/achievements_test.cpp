@@ -54,7 +54,7 @@ TEST_F(AchievementsTest, DueRewardsAreCollectedTogetherAndKept) {
     game.Tap("claimButton");
     EXPECT_EQ(Diamonds(), 18);
     EXPECT_EQ(Tickets(), 2);
-    game.KillHere();
+    game.SimulateKill();
     CloseRewards();
     game.Tap("claimButton");
     game.RunFor(0.6);

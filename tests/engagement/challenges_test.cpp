@@ -30,7 +30,7 @@ class ChallengesTest : public EngagementTest {
         return running;
     }
     // The first running challenge of this type.
-    static ChallengePlace PlaceOf(ChallengeType type) {
+    static ChallengeRef PlaceOf(ChallengeType type) {
         for (const auto& holder : Service().Running())
             for (std::size_t i = 0; i < holder->CurrentChallenges().size(); ++i)
                 if (holder->CurrentChallenges()[i]->Type == type) return {holder->category, i};
@@ -45,7 +45,7 @@ class ChallengesTest : public EngagementTest {
     }
     void CollectAll() {
         for (const ChallengesCategory category : Running()) {
-            ChallengePlace place{category, 0};
+            ChallengeRef place{category, 0};
             for (NewChallenge* challenge = Service().Find(place); challenge; challenge = Service().Find(place)) {
                 challenge->TrySetPoints(99);
                 Service().GiveReward(place, {});
@@ -108,13 +108,13 @@ TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
 TEST_F(ChallengesTest, RewardIsGivenOnceIfTheGameIsKilled) {
     EndOnboarding();
     Act(CompleteChapter, 2);
-    const ChallengePlace place = PlaceOf(CompleteChapter);
+    const ChallengeRef place = PlaceOf(CompleteChapter);
     Service().Find(place)->Rewards.push_back({RewardType::Ticket, "", 1});
     Service().GiveReward(place, {});
     Service().GiveReward(place, {});
     EXPECT_EQ(Diamonds(), 5);
     game.RunFor(1);  // until the reward window is open
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     Start();
     EXPECT_EQ(Diamonds(), 5);
@@ -190,7 +190,7 @@ TEST_F(ChallengesTest, MemberChallengesCountButGiveNothingWithoutMembership) {
     EndOnboarding();
     Configure(keys::EnablePremiumSubscription, "1");
     Act(ChangeOutfit, 2);
-    const ChallengePlace place = PlaceOf(ChangeOutfit);
+    const ChallengeRef place = PlaceOf(ChangeOutfit);
     EXPECT_EQ(place.category, ChallengesCategory::Premium);
     EXPECT_TRUE(Service().Find(place)->CanCollectReward());
     EXPECT_FALSE(Service().HasRewardToCollect());
@@ -311,7 +311,7 @@ TEST_F(ChallengesTest, UncollectedRewardsAreMergedIntoAShortList) {
         Later(25);
         Service().RefreshChallenges();
     }
-    ChallengePlace place{ChallengesCategory::Daily};
+    ChallengeRef place{ChallengesCategory::Daily};
     EXPECT_LE(Service().Find(place.category)->CurrentChallenges().size(), 8);
     for (; Service().Find(place); ++place.index) Service().GiveReward(place, {});
     EXPECT_EQ(Diamonds(), 5 * days);

@@ -54,7 +54,7 @@ TEST_F(CheckinTest, GoalIsGivenWithItsDayAndKeptAfterAKill) {
     game.Tap("claimButton");
     EXPECT_EQ(Diamonds(), 4);
     EXPECT_EQ(Tickets(), 2);
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game->engine.loop.SetNow(DateTime(2026, 3, 9, 12, 30));
     Start();

@@ -106,7 +106,7 @@ TEST_F(EmailSubscriptionTest, DiamondsAreGivenOnceForASubscription) {
 }
 
 TEST_F(EmailSubscriptionTest, FifthRefusalEndsTheOfferAndGivesThePresent) {
-    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    SupportDesk::Get().forced = HttpResponse{.status = 500};
     for (int i = 1; i <= 5; ++i) {
         if (!WindowsManager::IsWindowOpen<EmailSubscriptionWindow>()) Open();
         Type(fmt::format("ann{}@example.org", i));

@@ -51,14 +51,14 @@ TEST_F(WeekTest, EachPresentIsGivenOnceDespiteMissedDays) {
     }
     EXPECT_FALSE(SevenDays::IsRunning());
     game.Restart();
-    game.ShowDailyPresents(true);
+    game.AllowDailyRewardPopUp(true);
     Start();
     EXPECT_FALSE(IsOpen<SevenDaysWindow>());
 }
 
 TEST_F(WeekTest, TwoOpenWindowsGiveOnePresent) {
     game.Restart();
-    game.ShowDailyPresents(true);
+    game.AllowDailyRewardPopUp(true);
     Start();
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<SevenDaysWindow>(); }, 5));
     Open();
@@ -113,7 +113,7 @@ TEST_F(WeekTest, InvalidStoredDayDoesNotBlockThePlayer) {
 // The window for the reward must not wait until the offer below it is answered.
 TEST_F(WeekTest, PresentAboveAnOpenOfferIsShownAndTheOfferStaysOpen) {
     RewardService& rewards = GameServices::Get<RewardService>();
-    rewards.ShowWhatFollows({.joined = AccessKind::PremiumAccess});
+    rewards.ShowOutcome({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));
     Open();
     game.Tap("collect");

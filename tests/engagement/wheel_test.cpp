@@ -125,7 +125,7 @@ TEST_F(WheelTest, PrizeIsKeptIfTheGameIsKilledDuringTheSpin) {
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
     game.RunFor(1);
     EXPECT_GT(game.Find("defaultWheel")->FindNode("wheel")->GetPose().turn, 45);
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     Start();
     EXPECT_EQ(Diamonds(), 20);

@@ -5,7 +5,7 @@
 #include "content/web_pictures.h"
 #include "core/scenes/scenes_service.h"
 #include "library/menu/menu_controller.h"
-#include "tests/support/served_game.h"
+#include "tests/support/content_server_test.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"
@@ -15,11 +15,11 @@ namespace {
 
 namespace fs = std::filesystem;
 
-class ChangingServer : public ServedGame {
+class ChangingServer : public ContentServerTest {
   protected:
     void StartInLibrary() {
         game.Start();
-        ASSERT_TRUE(LibraryStands());
+        ASSERT_TRUE(WaitForLibrary());
         game.RunFor(1);
     }
     float WidthOf(Task<PicturePtr> loading) {
@@ -37,14 +37,14 @@ TEST_F(ChangingServer, CancelledChapterIsNotOpenedAtTheNextStart) {
     server.Silence("sample1/hero_otto_uniform.manifest");
     MenuController::OpenBook("night_train", "test");
     for (const char* const button : {"confirmFree", "confirmFree", "confirm", "home"}) {
-        TapNow(button);
+        TapWhileLoading(button);
         StepUntil([&] { return !game.Find(button); });
     }
     ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     server.Answer("sample1/hero_otto_uniform.manifest");
     game.Restart();
     game.Start();
-    EXPECT_TRUE(LibraryStands());
+    EXPECT_TRUE(WaitForLibrary());
 }
 
 TEST_F(ChangingServer, MissingBundleOfANewBookShowsAnErrorAtOnce) {
@@ -55,7 +55,7 @@ TEST_F(ChangingServer, MissingBundleOfANewBookShowsAnErrorAtOnce) {
     game.RunFor(1);
     EXPECT_TRUE(dynamic_cast<ErrorMessageWindow*>(WindowsManager::GetTopWindow()));
     game.Tap("okayButton");
-    EXPECT_TRUE(LibraryStands());
+    EXPECT_TRUE(WaitForLibrary());
 }
 
 TEST_F(ChangingServer, PicturesAreShownDespiteStorageProblems) {

@@ -56,8 +56,8 @@ TEST_F(FirstPageTest, FinishedBookOffersThePreviewInsteadOfReading) {
 }
 
 TEST_F(FirstPageTest, RemovedBooksAreInNoRow) {
-    game.SetRemote("EnableRemoveContent", "1");
-    game.SetRemote("RemoveContentData", boost::json::array{"two_letters", "night_train"});
+    game.SetRemoteValue("EnableRemoveContent", "1");
+    game.SetRemoteValue("RemoveContentData", boost::json::array{"two_letters", "night_train"});
     Start();
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // its readers get "night_train" recommended
     GameServices::Get<ScenesService>().LoadMenuScene();
@@ -70,8 +70,8 @@ TEST_F(FirstPageTest, RemovedBooksAreInNoRow) {
 }
 
 TEST_F(FirstPageTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
-    game.SetRemote("EnableRemoveContent", "1");
-    game.SetRemote("RemoveContentData", boost::json::array{"rainy_street"});
+    game.SetRemoteValue("EnableRemoveContent", "1");
+    game.SetRemoteValue("RemoveContentData", boost::json::array{"rainy_street"});
     Start();
     UserData::Get().progressionData.lastBookID.Set("old_theatre");
     LocalSettings::ThisRun().canShowRecommendationsWindow = true;
@@ -81,8 +81,8 @@ TEST_F(FirstPageTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
 }
 
 TEST_F(FirstPageTest, GenreWithoutBooksIsNotShown) {
-    game.SetRemote("MainMenuFooterGenresData",
-                   boost::json::parse(R"({"Western": {"Title": "Westerns"}, "dra ma": {"Title": "Drama"}})"));
+    game.SetRemoteValue("MainMenuFooterGenresData",
+                        boost::json::parse(R"({"Western": {"Title": "Westerns"}, "dra ma": {"Title": "Drama"}})"));
     Start();
     const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
     const auto row = std::ranges::find(rows, "Genres", &MenuCategoryInfo::name);
@@ -92,12 +92,12 @@ TEST_F(FirstPageTest, GenreWithoutBooksIsNotShown) {
 }
 
 TEST_F(FirstPageTest, LibraryWithoutBooksHasNoReadButton) {
-    game.SetRemote("EnableRemoveContent", "1");
+    game.SetRemoteValue("EnableRemoveContent", "1");
     boost::json::array all;
     for (const auto& folder : std::filesystem::directory_iterator(GameProcess::ResourceFolder() / "content/books"))
         if (const std::string name = folder.path().filename().string(); name.ends_with("_preview"))
             all.emplace_back(name.substr(0, name.size() - std::string_view("_preview").size()));
-    game.SetRemote("RemoveContentData", all);
+    game.SetRemoteValue("RemoveContentData", all);
     Start();
     ASSERT_TRUE(Books().Catalog().visibleBooks.empty());
     EXPECT_FALSE(game.Find("readButton"));

@@ -156,7 +156,7 @@ TEST(PlayButton, StateFollowsThePriorities) {
     for (const Case& c :
          {Case{true, true, true, 5, KeyFree}, Case{false, true, false, 0, Play}, Case{false, false, true, 0, Play},
           Case{false, false, false, 0, PlayForAd}, Case{false, false, false, 1, PayAndPlay}})
-        EXPECT_EQ(ChooseWayIn(c.keyFree, c.inPass, c.open, c.tickets), c.state);
+        EXPECT_EQ(ChoosePlayButton(c.keyFree, c.inPass, c.open, c.tickets), c.state);
 }
 
 }  // namespace

@@ -201,8 +201,9 @@ TEST(Library, DraggedPreviewClosesOrMovesBack) {
 
 TEST(EarlyAccess, PlayerRatesTheBookOnceAndCanReadOn) {
     TestGame game;
-    game.SetRemote("EarlyAccessBooksData",
-                   R"({"rainy_street": {"ChaptersToShow": 1, "RecommendedBooks": ["night_train", "two_letters"]}})");
+    game.SetRemoteValue(
+        "EarlyAccessBooksData",
+        R"({"rainy_street": {"ChaptersToShow": 1, "RecommendedBooks": ["night_train", "two_letters"]}})");
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
     game.RunFor(0.1);  // until the menu has shown its own pop-ups

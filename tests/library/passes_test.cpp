@@ -85,7 +85,7 @@ class PassesTest : public testing::Test {
 
     PassesTest() { Restart(); }
     void Restart() {  // with all chapters released
-        game.SetRemote("EnableContentRelease", "0");
+        game.SetRemoteValue("EnableContentRelease", "0");
         game->engine.loop.SetNow(now);
         game.Start();
         EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));

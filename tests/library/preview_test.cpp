@@ -120,7 +120,7 @@ TEST_F(PreviewTest, NumberOfReadChaptersNeverGetsNegative) {
 }
 
 TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
-    game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
+    game.SetRemoteValue("ContentReleaseData", boost::json::parse(R"({"Data": [
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start();
     ASSERT_EQ(Book("two_letters").ChapterCount(), 0);

@@ -18,12 +18,13 @@ namespace {
 
 const EveryWindow calendar = EveryWindow::Of<ContentReleaseWindow>();
 // It needs the library below it, and doesn't react before it is visible.
-const EveryWindow tutorial{"ContentReleaseTutorialWindow",
-                           [] {
-                               WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(GameServices::Get<BooksService>());
-                               WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
-                           },
-                           false};
+const EveryWindow tutorial{
+    "ContentReleaseTutorialWindow",
+    [] {
+        WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(GameServices::Get<BooksService>());
+        WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+    },
+    false};
 
 const DateTime monday(2026, 3, 2, 10, 0, 0);  // a player's first day
 
@@ -160,7 +161,7 @@ TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
 }
 
 TEST_F(ReleasesTest, BookIsInTheCalendarBeforeItsFirstChapter) {
-    game.SetRemote("ContentReleaseData", boost::json::parse(R"({"Data": [
+    game.SetRemoteValue("ContentReleaseData", boost::json::parse(R"({"Data": [
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start(monday);
     game.Tap("newReleasesButton");

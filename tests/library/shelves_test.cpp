@@ -27,7 +27,7 @@ class ShelvesTest : public testing::Test {
     }
     static std::size_t CountShown() {
         std::size_t count = 0;
-        WindowsManager::GetOpenWindow<CategoryMenuWindow>()->Root().EachInChildren<BookView>(
+        WindowsManager::GetOpenWindow<CategoryMenuWindow>()->Root().ForEachInChildren<BookView>(
             [&count](BookView& tile) { count += tile.Root().IsActive() ? 1 : 0; });
         return count;
     }

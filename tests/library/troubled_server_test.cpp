@@ -6,7 +6,7 @@
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
-#include "tests/support/served_game.h"
+#include "tests/support/content_server_test.h"
 #include "ui/loading/loading_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"
@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-class TroubledServer : public ServedGame {
+class TroubledServer : public ContentServerTest {
   protected:
     void Damage(const std::string& bundle) {
         fs::rename(served / "sample1" / bundle, served / "sample1/kept");
@@ -44,7 +44,7 @@ TEST_F(TroubledServer, DamagedCatalogueShowsAnErrorAndIsLoadedAgain) {
     ASSERT_TRUE(ErrorIsShown()) << "it is still damaged";
     Repair("catalogue");
     Confirm();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
     EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
 }
@@ -66,11 +66,11 @@ TEST_F(TroubledServer, ChatsAreOfferedIfTheCatalogueIsMissing) {
 TEST_F(TroubledServer, DamagedChapterReturnsToTheLibrary) {
     Damage("night_train_chapter_0");
     game.Start();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     MenuController::OpenBook("night_train", "test");
     ASSERT_TRUE(ErrorIsShown());
     Confirm();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
     EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook());
 }
@@ -86,7 +86,7 @@ TEST_F(TroubledServer, FailedAlternativeCoverFallsBackToTheDefault) {
     Damage("book_images");
     fs::remove_all(served / "covers");
     game.Start();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     const GameBook& book = *GameServices::Get<BooksService>().TryGetBook("last_ferry");
     EXPECT_FALSE(book.cover.Current());
     Repair("book_images");
@@ -95,14 +95,14 @@ TEST_F(TroubledServer, FailedAlternativeCoverFallsBackToTheDefault) {
 
 TEST_F(TroubledServer, AnotherBookOpensAfterACancelledLoad) {
     game.Start();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     game.RunFor(1);
     server.Silence("sample1/hero_main");
     MenuController::OpenBook("night_train", "test");
     ASSERT_TRUE(StepUntil([this] { return game.Find("home") != nullptr; }));
     server.Answer("sample1/hero_main");
-    TapNow("home");
-    ASSERT_TRUE(LibraryStands());
+    TapWhileLoading("home");
+    ASSERT_TRUE(WaitForLibrary());
     MenuController::OpenBook("two_letters", "test");
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }, 20));
 }
@@ -111,7 +111,7 @@ TEST_F(TroubledServer, AnotherBookOpensAfterACancelledLoad) {
 // lost.
 TEST_F(TroubledServer, ChapterCanBeFinishedOffline) {
     game.Start();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgress("showDialog3", false);
@@ -138,7 +138,7 @@ TEST_F(TroubledServer, ChapterCanBeFinishedOffline) {
     game->engine.http.SetReachable(true);
     Repair("rainy_street_chapter_2");
     Confirm();
-    ASSERT_TRUE(LibraryStands());
+    ASSERT_TRUE(WaitForLibrary());
     MenuController::OpenBook("rainy_street", "test");
     EXPECT_TRUE(game.RunUntil(isRead));
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, tickets - 1);

@@ -120,7 +120,7 @@ TEST_F(AttributionTest, NamesInLinksAreNotReported) {
 TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     game.Start();
     std::map<std::string, std::string> attributesSent;
-    Game::The<Attribution>().tellMemberships = [&attributesSent](const auto& attributes) {
+    Game::The<Attribution>().setMembershipAttributes = [&attributesSent](const auto& attributes) {
         attributesSent = attributes;
     };
     AttributionClient::Get().AppOpened.Raise({{"af_dp", "s_attributionId=another&colour=red"}});

@@ -168,7 +168,7 @@ TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
 TEST_F(OnboardingTest, OnboardingRestartsAfterAKillUnlessTheBookIsChosen) {
     StartAndSkipGreeting();
     Answer({"A woman"});
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game.Start();
     Override(keys::HardOnboardingBook, "old_theatre");
@@ -177,7 +177,7 @@ TEST_F(OnboardingTest, OnboardingRestartsAfterAKillUnlessTheBookIsChosen) {
     TapWhenReady("skipButton");
     CloseOffer();
     EXPECT_TRUE(game.RunUntil([] { return *Data().passed; }));
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game.Start();
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
@@ -186,7 +186,7 @@ TEST_F(OnboardingTest, OnboardingRestartsAfterAKillUnlessTheBookIsChosen) {
 
 // These players also enter their name for the chats.
 TEST_F(OnboardingTest, PlayersFromAChatCampaignStartInTheChats) {
-    game.SetRemote("ChatCampaignOnboardingData", R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
+    game.SetRemoteValue("ChatCampaignOnboardingData", R"({"CampaignNames": ["chat_ad"], "StartDelaySeconds": 1})");
     LocalSettings::ThisRun().creativeId = "chat_ad";
     game.Start();
     SkipGreeting();
@@ -250,7 +250,7 @@ TEST_F(OnboardingTest, CampaignBookWithoutChaptersIsIgnored) {
 // Loading the first chapter takes long, because nothing is on the phone yet.
 TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
     const auto firstBook = [this] {
-        game.KillHere();
+        game.SimulateKill();
         game.Restart();
         game.Start();
         game.RunFor(3);
@@ -268,8 +268,8 @@ TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
     EXPECT_EQ(firstBook(), "Until the Border") << "promised";
 
     begin("{}");
-    game.SetRemote("OnboardingQuestionsData", "[]");
-    game.SetRemote("HardOnboardingBook", "night_train");
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    game.SetRemoteValue("HardOnboardingBook", "night_train");
     StartAndSkipGreeting();
     TapWhenReady("skipButton");
     TapWhenReady("closeButton");  // closes the offer after the search
@@ -279,17 +279,19 @@ TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
 
     begin(R"({"deep_link_value": "utm_source=web_funnel_quenvel&book_name=night_train&hero_name=Ann&body=b&hair=h&)"
           R"(love_interest_body=b&chapterOrder=2"})");
-    game.SetRemote("WebIntegrationData",
-                   R"({"heroesData": {"night_train": {"mainhero_id": "hero_main", "secondhero_id": "hero_otto"}}})");
+    game.SetRemoteValue(
+        "WebIntegrationData",
+        R"({"heroesData": {"night_train": {"mainhero_id": "hero_main", "secondhero_id": "hero_otto"}}})");
     game->Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); }));
     EXPECT_EQ(firstBook(), "Until the Border") << "begun on the web";
 }
 
 TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
-    game.SetRemote("EnableCreativeSpecificOnboarding", "1");
-    game.SetRemote("CreativeSpecificOnboardingData",
-                   R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {"BookId": "rainy_street"}}})");
+    game.SetRemoteValue("EnableCreativeSpecificOnboarding", "1");
+    game.SetRemoteValue(
+        "CreativeSpecificOnboardingData",
+        R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {"BookId": "rainy_street"}}})");
     WriteFile(game->folders.cloud / "conversion_data.json", R"({"af_status": "Non-organic", "af_ad": "rain_direct"})");
     game.Start();
     WaitForBook();
@@ -301,7 +303,7 @@ TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
 }
 
 TEST_F(OnboardingTest, TypedNameIsNotSavedAsGenre) {
-    game.SetRemote("OnboardingQuestionsData", R"([{"headerKey": "TXT_ASK_CHAT_NAME", "questionType": "open"}])");
+    game.SetRemoteValue("OnboardingQuestionsData", R"([{"headerKey": "TXT_ASK_CHAT_NAME", "questionType": "open"}])");
     StartAndSkipGreeting();
     game.RunFor(0.6);
     TapWhenReady("inputField");
@@ -313,9 +315,9 @@ TEST_F(OnboardingTest, TypedNameIsNotSavedAsGenre) {
 }
 
 TEST_F(OnboardingTest, WardrobeWaitsForTheOfferAfterAPurchase) {
-    game.SetRemote("EnablePremiumSubscription", "1");
-    game.SetRemote("OnboardingQuestionsData", "[]");
-    game.SetRemote("HardOnboardingBook", "rainy_street");
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    game.SetRemoteValue("HardOnboardingBook", "rainy_street");
     StartAndSkipGreeting();
     for (const char* const button : {"skipButton", "buyButton", "applyButton"}) {
         TapWhenReady(button);
@@ -371,7 +373,7 @@ TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {
 
 TEST_F(OnboardingTest, SurpriseBookIsInThePlayersLanguage) {
     Localization::SetLanguage("es");
-    game.SetRemote("OnboardingQuestionsData", "[]");
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
     StartAndSkipGreeting();
     TapWhenReady("skipButton");
     CloseOffer();

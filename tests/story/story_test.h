@@ -58,7 +58,7 @@ class StoryTest : public testing::Test {
     static std::string Line() { return DialogSystem::Get().CurrentText(); }
 
     // Completes the current line and continues to the next one.
-    void TapOn() {
+    void ContinueStory() {
         game.RunFor(0.4);
         game.Tap("tapArea");
         game.RunFor(0.4);

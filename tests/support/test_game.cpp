@@ -71,8 +71,8 @@ TestGame::TestGame(float pixelsPerUnit, Player player)
     : folder(MakeFolder()), killed(folder.string() + "-killed"), scale(pixelsPerUnit), player(player) {
     Make();
     // These offers open by themselves, and would cover the menu and the ends of chapters in every test.
-    SetRemote("EnablePremiumSubscription", "0");
-    SetRemote("EnablePremiumForCheapUsers", "0");
+    SetRemoteValue("EnablePremiumSubscription", "0");
+    SetRemoteValue("EnablePremiumForCheapUsers", "0");
 }
 
 TestGame::~TestGame() {
@@ -83,7 +83,7 @@ TestGame::~TestGame() {
     std::filesystem::remove_all(killed);
 }
 
-void TestGame::SetRemote(const std::string& key, const boost::json::value& value) {
+void TestGame::SetRemoteValue(const std::string& key, const boost::json::value& value) {
     const std::filesystem::path file = folder / "cloud/remote_values.json";
     const std::optional<std::string> text = ReadFile(file);
     boost::json::object values = text ? ParseJson(*text).as_object() : boost::json::object();
@@ -98,11 +98,13 @@ void TestGame::Make() {
                                 .cloud = cloud.value_or("")});
     // Pictures that another test of this run has drawn are not drawn again.
     if (const char* const drawn = std::getenv("DRAWN_PICTURES")) SetPixelCacheFolder(drawn, std::size_t{8} << 30);
-    ShowDailyPresents(false);
+    AllowDailyRewardPopUp(false);
     if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
 }
 
-void TestGame::ShowDailyPresents(bool isOn) { LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = isOn; }
+void TestGame::AllowDailyRewardPopUp(bool isOn) {
+    LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = isOn;
+}
 
 void TestGame::Start() {
     process->Start();
@@ -195,7 +197,7 @@ void TestGame::Picture(const std::string& name) {
         process->engine.screen.SavePicture(std::filesystem::path(pictures) / (name + ".png"));
 }
 
-void TestGame::KillHere() {
+void TestGame::SimulateKill() {
     process->engine.jobs.WaitUntilIdle();
     std::filesystem::remove_all(killed);
     std::filesystem::copy(folder, killed, std::filesystem::copy_options::recursive);

@@ -26,10 +26,10 @@ class TestGame {
     GameProcess* operator->() { return &*process; }
 
     // Whether the daily reward pops up in the menu. Off until a test switches it on, and off again after `Restart`.
-    void ShowDailyPresents(bool isOn);
+    void AllowDailyRewardPopUp(bool isOn);
 
     // Sets a value of the remote configuration. Takes effect at the next start.
-    void SetRemote(const std::string& key, const boost::json::value& value);
+    void SetRemoteValue(const std::string& key, const boost::json::value& value);
 
     // Starts the game and runs it until the first screen is open.
     void Start();
@@ -63,7 +63,7 @@ class TestGame {
     // The same, but deletes the data on the phone.
     void Reinstall();
     // The next restart finds the data that is on disk now, as if the game had been killed at this moment.
-    void KillHere();
+    void SimulateKill();
 
     const std::filesystem::path folder;
     // Address of the players' server, for games that are created from now on.

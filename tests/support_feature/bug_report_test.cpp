@@ -121,7 +121,7 @@ TEST_F(BugReportTest, ReportContainsTheTextOnTheScreen) {
 }
 
 TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
-    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    SupportDesk::Get().forced = HttpResponse{.status = 500};
     Report({"sound", "text"});
     EXPECT_THAT(game.Texts(), Contains("The letter came back"));
     SupportDesk::Get().forced.reset();
@@ -141,7 +141,7 @@ TEST_F(BugReportTest, FormStaysInFrontOfTheNextScene) {
 }
 
 TEST_F(BugReportTest, OnlyFiveReportsPerRunAreSent) {
-    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    SupportDesk::Get().forced = HttpResponse{.status = 500};
     Report({"sound"});  // a failed report doesn't count
     WindowsManager::GetTopWindow()->Close();
     game.RunFor(0.5);

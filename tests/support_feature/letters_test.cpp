@@ -101,17 +101,17 @@ TEST_F(LettersTest, FailedLetterCanBeSentAgain) {
         {"no network", [](bool isBroken) { Http::Get().SetReachable(!isBroken); }},
         {"server",
          [](bool isBroken) {
-             SupportDesk::Get().forced = isBroken ? std::optional(HttpAnswer{.status = 500}) : std::nullopt;
+             SupportDesk::Get().forced = isBroken ? std::optional(HttpResponse{.status = 500}) : std::nullopt;
          }},
         {"refusal",
          [](bool isBroken) {
              SupportDesk::Get().forced =
-                 isBroken ? std::optional(HttpAnswer{.status = 200, .body = R"({"success": false})"}) : std::nullopt;
+                 isBroken ? std::optional(HttpResponse{.status = 200, .body = R"({"success": false})"}) : std::nullopt;
          }},
         {"no JSON",
          [](bool isBroken) {
              SupportDesk::Get().forced =
-                 isBroken ? std::optional(HttpAnswer{.status = 200, .body = "<html>"}) : std::nullopt;
+                 isBroken ? std::optional(HttpResponse{.status = 200, .body = "<html>"}) : std::nullopt;
          }},
         {"nobody signed in",
          [](bool isBroken) {
@@ -195,7 +195,7 @@ TEST_F(LettersTest, AnalyticsDoesNotGetTheTextOfALetter) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();
-    SupportDesk::Get().forced = HttpAnswer{.status = 500};
+    SupportDesk::Get().forced = HttpResponse{.status = 500};
     game.Tap("submitButton");
     game.RunFor(0.5);
     SupportDesk::Get().forced.reset();

@@ -250,7 +250,7 @@ TEST_F(TestersTest, WipeResetsOnlyThisPlayer) {
     UserData::Get().booksSaves.SaveOf("rainy_street").SetCurrentProgress("showDialog7", true);
     const std::string identity = ReadFile(game.folder / "config/device.json").value();
     game.RunFor(0.5);
-    TesterData::QuitAfter([] {
+    TesterData::ApplyAndQuit([] {
         TesterData::RemovePlayer();
         TesterData::WipeDevice();
     });

@@ -47,7 +47,7 @@ class PopUpsTest : public testing::Test, public Owner {
     void SetUp() override {
         due.clear();
         log.clear();
-        PopUpKinds& kinds = Game::The<PopUpKinds>();
+        PopUpRegistry& kinds = Game::The<PopUpRegistry>();
         kinds.Add<DailyRewardChecker>();
         kinds.Add<MenuSpinChecker>();
         kinds.Add<RateUsChecker>();
@@ -101,7 +101,7 @@ TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
     // An empty menu that doesn't show pop-ups by itself.
     game->Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Find<ScenesService>() != nullptr; }));
-    GameServices::Get<ScenesService>().Provide(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
+    GameServices::Get<ScenesService>().RegisterScene(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
     ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
     game.RunFor(0.5);
     EXPECT_EQ(log, "A ");
@@ -137,7 +137,7 @@ TEST_F(PopUpsTest, ReturningToTheMenuShowsPopUpsThatAreDueNow) {
         EXPECT_EQ(log, shown);
         CloseTop();
         ScenesService& scenes = GameServices::Get<ScenesService>();
-        scenes.Provide(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
+        scenes.RegisterScene(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
         scenes.LoadGameScene();
         game.RunFor(0.5);
         log.clear();

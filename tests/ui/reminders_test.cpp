@@ -114,7 +114,7 @@ TEST_F(RemindersTest, ReminderThatOpenedTheGameIsReported) {
     for (const auto& [opened, name] :
          {std::pair{id, std::string("a")}, {77, std::string("77")}, {last, std::string("d7_reminder_new")}}) {
         game.Restart();
-        Phone().openedFrom = {
+        Phone().tappedNotification = {
             .id = opened == last ? Phone().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
         game.Start();
         game.RunFor(12);  // events of the start are sent first, one in each frame
@@ -141,7 +141,7 @@ TEST_F(RemindersTest, KilledGameLeavesNoDuplicateReminders) {
     for (int evening = 0; evening < 3; ++evening) {
         LocalSettings::ThisRun().storySceneWasOpened = true;
         game->engine.loop.SetFocused(false);
-        game.KillHere();
+        game.SimulateKill();
         game.Restart();
         game.Start();
     }

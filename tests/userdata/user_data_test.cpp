@@ -81,7 +81,7 @@ TEST_F(UserDataTest, ChangesInEverySectionSurviveARestartAndAReinstall) {
     ASSERT_TRUE(Start());
     process->loop.SetNow(DateTime(2026, 3, 5, 14, 7, 9));
     UserData& data = Data();
-    data.installationIds.Include("phone");
+    data.installationIds.AddIfMissing("phone");
     data.ForceSegment(PaySegment::HighNP);
     data.currencyData.AddDiamonds(100);
     EXPECT_TRUE(data.currencyData.TrySpendDiamonds(30, {}));
@@ -108,7 +108,7 @@ TEST_F(UserDataTest, ChangesInEverySectionSurviveARestartAndAReinstall) {
     data.newChallengesData.challengesV2Data.daily.SetChallenges({{ChallengeType::ReadChapterInBooks, 2}, {}});
     data.configsSaveData.updatableConfigsSaves.Put("chats", {{"savedValue", "1"}});
     data.choicePriceServiceData.requiredChapterStarted.Set(true);
-    data.achievementsSavesData.completeBooksCollectedMilestones.Include(0);
+    data.achievementsSavesData.completeBooksCollectedMilestones.AddIfMissing(0);
     data.bookPassV7SaveData.lastBookPassBookId.Set("rainy_street");
     data.bookPassV8SaveData.ActivateBookPassForBookId("rainy_street", DateTime(2026, 4, 1));
     data.bookPassData.lastShownBook.Set("rainy_street");

@@ -97,14 +97,14 @@ void ConnectEconomy() {
     LocalPlatform::Get().surveyWall.ask = SurveyWallWindow::Ask;
     StoreClient::Get().known = Config<StoreConfig>().products;
     Memberships::Get().onSale = Config<OfferingsConfig>().offerings;
-    RemoteValues::Get().planned[std::string(keys::FourBoxesData.name)] = FourBoxes::PlanSeason;
+    RemoteValues::Get().planned[std::string(keys::FourBoxesData.name)] = FourBoxes::ConfigForCurrentSeason;
     RegisterAttribute<SubscriptionManagementButton>("managesMembership");
     Game::The<Links>().pages["memberships"] = [](std::function<void()> onClosed) {
         WindowsManager::OpenWindow<MembershipsWindow>(GetScreenPath(), std::move(onClosed));
     };
     RegisterAttribute<BalanceText>("balance");
-    RegisterSwitch<ShopNotification>("dailyDiamondsMark");
-    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    RegisterFlagAttribute<ShopNotification>("dailyDiamondsMark");
+    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<FourBoxesChecker>();
     popUps.Add<SubscriptionChecker>();
     popUps.Add<SmallShopWithSubsIntervalRewardChecker>();
@@ -116,11 +116,11 @@ void ConnectEconomy() {
         Game::The<Tasks>().Run(UsefulCoroutines::DoOnNextFrame(
             [] { WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>(GetScreenPath()); }));
     });
-    RegisterSwitch<FourBoxesBanner>("fourBoxes");
+    RegisterFlagAttribute<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     AddTesterRows();
-    Game::The<PopUpKinds>().Add<WebIntegrationFeatureRewardChecker>();
+    Game::The<PopUpRegistry>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
         GameServices::Get<SubscriptionService>().GetActiveAccessKinds(
             [restored = std::move(restored)](const std::vector<AccessKind>& active) {

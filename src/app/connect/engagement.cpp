@@ -11,8 +11,8 @@
 namespace Quenvel {
 
 void ConnectEngagement() {
-    RegisterSwitch<ChallengesTopBar>("leadsOn");
-    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    RegisterFlagAttribute<ChallengesTopBar>("leadsOn");
+    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<EmailSubShowChecker>();
     popUps.Add<DailyRewardChecker>();
     popUps.Add<MenuSpinChecker>();

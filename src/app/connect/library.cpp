@@ -52,7 +52,7 @@ void ConnectLibrary() {
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
-    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<RecommendationAfterBookWindowChecker>();
     popUps.Add<BookPassV8Checker>();
     popUps.Add<BookPassV7PopUpChecker>();

@@ -54,7 +54,7 @@ void AddTesterRows() {
          .name = "Skip the questions",
          .run =
              [] {
-                 Stage::Get().Root().EachInChildren<OnboardingView>(
+                 Stage::Get().Root().ForEachInChildren<OnboardingView>(
                      [](OnboardingView& view) { view.SkipOnboarding(); });
              },
          .isThere = [] { return ScenesService::IsOnboardingSceneActive() && !UserData::Get().onboardingData.passed; }});
@@ -75,7 +75,7 @@ void ConnectOnboarding() {
         if (const auto end = GameServices::Get<SubscriptionService>().TrialEnd())
             GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(*end);
     };
-    Game::The<Attribution>().tellMemberships = [](const std::map<std::string, std::string>& known) {
+    Game::The<Attribution>().setMembershipAttributes = [](const std::map<std::string, std::string>& known) {
         Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();

@@ -33,7 +33,7 @@ void ConnectTools() {
     };
     tools.nextLine = [] {
         if (const DialogSystem* const dialogs = DialogSystem::Find())
-            dialogs->Root().EachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.OnTap(); });
+            dialogs->Root().ForEachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.OnTap(); });
     };
     tools.burnTheCandle = [] {
         if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->Play("candle");
@@ -65,11 +65,11 @@ void ConnectTools() {
 
 void ConnectStory() {
     ConnectTools();
-    Game::The<PopUpKinds>().Add<RewardAfterChapterChecker>();
-    Game::The<PopUpKinds>().Add<BonusRewardInBookChecker>();
-    Game::The<PopUpKinds>().Add<NewArtAnnounceInBookChecker>();
-    GameCore::Events().Subscribe<ReadingBegunAgainEvent>(
-        nullptr, [](const ReadingBegunAgainEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
+    Game::The<PopUpRegistry>().Add<RewardAfterChapterChecker>();
+    Game::The<PopUpRegistry>().Add<BonusRewardInBookChecker>();
+    Game::The<PopUpRegistry>().Add<NewArtAnnounceInBookChecker>();
+    GameCore::Events().Subscribe<ReadingRestartedEvent>(
+        nullptr, [](const ReadingRestartedEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
     BugReport::Screen& screen = Game::The<BugReport::Screen>();
     screen.line = [] { return DialogSystem::Find() ? DialogSystem::Get().CurrentText() : ""; };
     screen.answers = [] {

@@ -21,7 +21,7 @@ void ConnectSupport() {
     Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
     Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
     Game::The<NewRatePanel::Words>().send = [](std::string text) { Spawn(SendFeedbackAsReport(std::move(text))); };
-    PopUpKinds& popUps = Game::The<PopUpKinds>();
+    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();
     popUps.Add<SurveyWindowInBookChecker>();

@@ -172,23 +172,23 @@ void AddMemberships(TesterRows& rows) {
 void AddResets(TesterRows& rows) {
     const auto addReset = [&rows](int order, const char* name, const char* section) {
         rows.Add({"Cloud", order, name, [section] {
-                      TesterData::QuitAfter(
+                      TesterData::ApplyAndQuit(
                           [section] { CloudPlatformService::Player().Child("userdata").Child(section).Remove(); });
                   }});
     };
     rows.Add({"Cloud", 0, "resetUserdata",
-              [] { TesterData::QuitAfter([] { CloudPlatformService::Player().Child("userdata").Remove(); }); }});
+              [] { TesterData::ApplyAndQuit([] { CloudPlatformService::Player().Child("userdata").Remove(); }); }});
     addReset(1, "resetAchievements", "achievementsSavesData");
     addReset(2, "resetDailyReward", "sevenDayData");
     addReset(3, "resetDailySpin", "dailySpinData");
     rows.Add({"Cloud", 4, "resetSubscription", [] {
-                  TesterData::QuitAfter([] {
+                  TesterData::ApplyAndQuit([] {
                       UserData::Get().premiumData.isLifetimeSubscriber.Set(false);
                       UserData::Get().premiumData.SetIsSubscriber(false);
                   });
               }});
-    rows.Add({"Device", 0, "resetCache", [] { TesterData::QuitAfter(TesterData::RemoveDownloads); }});
-    rows.Add({"Device", 1, "resetPrefs", [] { TesterData::QuitAfter([] { DeviceSettings::Get().RemoveAll(); }); }});
+    rows.Add({"Device", 0, "resetCache", [] { TesterData::ApplyAndQuit(TesterData::RemoveDownloads); }});
+    rows.Add({"Device", 1, "resetPrefs", [] { TesterData::ApplyAndQuit([] { DeviceSettings::Get().RemoveAll(); }); }});
     AddSetting(rows, "Device", 2, "Advanced", TesterData::isAdvanced);
     AddSetting(rows, "Ads", 0, "disableInterstitial", LocalSettings::skipInterstitialAd);
     AddSetting(rows, "Ads", 1, "disableAdRestart", LocalSettings::ignoreRestartBookAd);
@@ -203,7 +203,7 @@ void AddResets(TesterRows& rows) {
                   .isThere = [] { return GameServices::Find<AdsService>() != nullptr; }});
 
     rows.Add({"Advanced", 0, "resetAll", [] {
-                  TesterData::QuitAfter([] {
+                  TesterData::ApplyAndQuit([] {
                       CloudPlatformService::Player().Child("userdata").Remove();
                       TesterData::WipeDevice();
                   });
@@ -217,7 +217,7 @@ void ConnectTesting() {
     if (Config<StartConfig>().ShowCheats) TesterLog::Begin();
     Game::The<RemoteConfigProvider>().testerValue = TesterConfigs::ValueOf;
     StartupHooks& start = Game::The<StartupHooks>();
-    start.askTesterForTime = AskForClock;
+    start.askTesterForTime = AskTesterForTime;
     start.showTesterSetup = [](StartupHooks::Done done) {
         WindowsManager::OpenWindow<StartingSetupWindow>("start", std::move(done));
     };

@@ -56,13 +56,13 @@ Task<> OfferNewAccount() {
                                                .onConfirm = [] { CloudAccounts::Get().ChooseNewId(); },
                                                .confirmText = Localization::Translate("TXT_ACCOUNT_GO_ON"),
                                                .closeText = Localization::Translate("TXT_NOT_NOW"),
-                                               .comesFirst = true},
+                                               .isForemost = true},
                                               GetScreenPath());
 }
 
 void ShowStartFailure(StartupHooks::Done done) {
     ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));
-    if (!Folders::Get().CanBeWritten()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
+    if (!Folders::Get().AreWritable()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
 }
 
 void ShowSavingError() {
@@ -81,7 +81,7 @@ void ConnectUi() {
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
-    Game::The<PopUpKinds>().Add<LocalizationPopUpWindowChecker>();
+    Game::The<PopUpRegistry>().Add<LocalizationPopUpWindowChecker>();
 
     TesterRows& rows = Game::The<TesterRows>();
     rows.AddSwitch(

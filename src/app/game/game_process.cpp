@@ -32,15 +32,15 @@ void ShowIcon(SDL_Window* window) {
 
 // Loading fonts takes longest, so another thread loads those of the first screens while everything else is created.
 Folders OpenFoldersAndLoadFonts(const GameOptions& options) {
-    WarmUpText({{"Vollkorn", 600, 42},
-                {"Vollkorn", 600, 48},
-                {"Vollkorn", 600, 62},
-                {"Vollkorn", 600, 88},
-                {"Cabin", 500, 42},
-                {"Cabin", 500, 36},
-                {"Cabin", 600, 34},
-                {"Cabin", 700, 42},
-                {"Cabin", 700, 46}});
+    PreloadFonts({{"Vollkorn", 600, 42},
+                  {"Vollkorn", 600, 48},
+                  {"Vollkorn", 600, 62},
+                  {"Vollkorn", 600, 88},
+                  {"Cabin", 500, 42},
+                  {"Cabin", 500, 36},
+                  {"Cabin", 600, 34},
+                  {"Cabin", 700, 42},
+                  {"Cabin", 700, 46}});
     return Folders(options.data);
 }
 }  // namespace

@@ -25,7 +25,7 @@ Task<> OfferChats(Ref<LoadingWindow> window) {
         co_await Seconds(delay);
         if (!window) co_return;
     } while (!co_await ChatsContentLoader::Get().LoadCharacters());
-    if (window) window->OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
+    if (window) window->AddAlternativeButton("TXT_GO_CHATTING", &FinishOnboardingInChats);
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ void LoadingWindows::OpenLoading(const std::string& place) {
     window = WindowsManager::OpenWindow<LoadingWindow>(place);
     window->HomePressed.Connect(this, [this] { HomePressed.Raise(); });
     // If a library is loaded already, the player doesn't have to wait for a newer one.
-    if (ScenesService::IsMenuSceneActive() && IsLibraryLoaded()) window->OfferWayBack();
+    if (ScenesService::IsMenuSceneActive() && IsLibraryLoaded()) window->ShowHomeButtonLater();
     Spawn(OfferChats(window));
 }
 
@@ -47,7 +47,7 @@ void LoadingWindows::SetBook(const std::string& bookId) {
     const BooksService* const books = GameServices::Find<BooksService>();
     GameBook* const book = books ? books->TryGetBook(bookId) : nullptr;
     if (!window || !book) return;
-    window->OfferWayBack();
+    window->ShowHomeButtonLater();
     book->PreviewCover().RequestSprite(window.Get(), [shown = window.Get()](const PicturePtr& preview) {
         if (preview) shown->SetBackground(preview, LoadingBackgroundMode::Preview);
     });
@@ -67,7 +67,7 @@ void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     if (!shown) {
         ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
         if (!IsLibraryLoaded() && !ChatsContentLoader::Get().Characters().empty())
-            message.OfferOtherWay("TXT_GO_CHATTING", &LeaveForChats);
+            message.AddAlternativeButton("TXT_GO_CHATTING", &FinishOnboardingInChats);
         return;
     }
     shown->onClosed = [previous = std::move(shown->onClosed), onConfirm = std::move(onConfirm)] {

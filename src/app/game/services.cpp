@@ -54,9 +54,9 @@ GameService& AddContent() {
 
 GameService& AddScenes() {
     ScenesService& scenes = GameServices::Add<ScenesService>();
-    scenes.Provide(ScenesService::menuScene, MakeMenuScene);
-    scenes.Provide(ScenesService::gameScene, MakeReadingScene);
-    scenes.Provide(ScenesService::onboardingScene, MakeOnboardingScene);
+    scenes.RegisterScene(ScenesService::menuScene, MakeMenuScene);
+    scenes.RegisterScene(ScenesService::gameScene, MakeReadingScene);
+    scenes.RegisterScene(ScenesService::onboardingScene, MakeOnboardingScene);
     return scenes;
 }
 

@@ -58,7 +58,7 @@ void PrintWords(std::ostream& out) {
         // Modules register their layout attributes when a game is created.
         const GameProcess game({.data = folder, .screen = {.isOffscreen = true}, .sound = Audio::Output::Silence});
         out << "return {\n  layouts = {\n";
-        for (const auto& [kind, words] : LayoutWords())
+        for (const auto& [kind, words] : LayoutAttributes())
             out << fmt::format("    {} = \"{}\",\n", kind, fmt::join(words, " "));
         out << "  },\n  commands = {\n";
         for (const ScriptCommand& command : CommandListener::Commands(nullptr))

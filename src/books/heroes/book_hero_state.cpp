@@ -64,7 +64,7 @@ bool BookHeroState::SelectBodyOfRace(const std::vector<std::string>& names) {
     return fitting != names.end() && SelectBody(*fitting);
 }
 
-void BookHeroState::TakeRaceOf(const BookHeroState& parent) {
+void BookHeroState::MatchRaceOf(const BookHeroState& parent) {
     const std::string_view race = parent.isBodyChosen ? RaceMark(parent.body.Name()) : std::string_view();
     if (race.empty()) return;
     const auto fitting =

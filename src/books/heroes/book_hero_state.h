@@ -43,7 +43,7 @@ class BookHeroState {
     bool SelectBody(int index) { return Select(body, "body", index, isBodyChosen); }
     bool SelectBody(const std::string& name) { return Select(body, "body", name, isBodyChosen); }
     bool SelectBodyOfRace(const std::vector<std::string>& names);  // the only one, or the one of the current race
-    void TakeRaceOf(const BookHeroState& parent);                  // does nothing until the parent's body is chosen
+    void MatchRaceOf(const BookHeroState& parent);                 // does nothing until the parent's body is chosen
     bool SelectHair(int index) { return Select(hair, "hair", index); }
     bool SelectHair(const std::string& name) { return Select(hair, "hair", name); }
     bool SelectClothes(int index) { return Select(clothes, "clothes", index); }

@@ -26,7 +26,7 @@ struct ChatDialogChoiceNode {
     std::string tips;
     std::string emojis;  // if not empty, the character reacts to the answer
 
-    static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
+    static std::string JsonKey(std::string_view member) { return ToSnakeCase(member); }
 };
 BOOST_DESCRIBE_STRUCT(ChatDialogChoiceNode, (), (choiceId, content, nextId, price, tips, emojis))
 
@@ -43,7 +43,7 @@ struct ChatDialogNode {
     std::vector<ChatDialogChoiceNode> choices;
     int duration = 0;  // at the end of a chapter: how long the character sleeps, in minutes
 
-    static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
+    static std::string JsonKey(std::string_view member) { return ToSnakeCase(member); }
 };
 BOOST_DESCRIBE_STRUCT(ChatDialogNode, (),
                       (id, type, chatType, nextId, content, resourceId, price, tips, emojis, choices, duration))

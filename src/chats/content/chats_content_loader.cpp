@@ -137,7 +137,7 @@ Task<> ChatsContentLoader::FetchPictures(ChatData character) {
 
 Task<PicturePtr> ChatsContentLoader::GetPicture(std::string id, std::string name) {
     const std::string file = name + ".png";
-    return LoadKept(FolderOf(id), file, AddressOf(id, file));
+    return LoadCachedPicture(FolderOf(id), file, AddressOf(id, file));
 }
 
 Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) {

@@ -41,7 +41,8 @@ void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
     Refresh();
     answers = std::move(offered);
     const auto priceOf = [](const ChatDialogChoiceNode& answer) { return ExtractPrice(answer.price); };
-    if (ChatDialogChoiceNode* const only = ChoicePriceService::FindOnlyWayOn(answers, priceOf)) only->price.clear();
+    if (ChatDialogChoiceNode* const only = ChoicePriceService::FindOfferToMakeFree(answers, priceOf))
+        only->price.clear();
     ShowOnly(&*choicesContainer);
     choicesContainer->SetInteractive(true);
     choices.Show(answers, [this](ChatChoice& button, const ChatDialogChoiceNode& answer) {

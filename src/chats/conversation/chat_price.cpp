@@ -31,7 +31,7 @@ void ChatPrice::Refresh() {
     using FreeChoices::Stock;
     if (amount < 1) return;
     stock.reset();
-    isFree = FreeChoices::AreAllFree();
+    isFree = FreeChoices::AreAllChoicesFree();
     for (const Stock one : {Stock::ExpensiveVip, Stock::Vip2Tiers})
         if (!isFree && FreeChoices::HasAny(one)) {
             isFree = true;
@@ -55,7 +55,7 @@ std::string ChatPrice::FreeLabel() {
 
 bool ChatPrice::Pay(const std::string& itemName, const std::string& text, const std::string& wanted) {
     const bool isPaid = stock    ? FreeChoices::TryUse(*stock, text)
-                        : isFree ? FreeChoices::AreAllFree()
+                        : isFree ? FreeChoices::AreAllChoicesFree()
                                  : UserData::Get().currencyData.TrySpendDiamonds(
                                        amount, {GetScreenPath(), itemName, itemName, "chat", wanted});
     if (isPaid) {

@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
 #include "chats/content/chats_content_loader.h"
-#include "chats/menu/chat_partners.h"
+#include "chats/menu/chat_previews.h"
 #include "core/game_core.h"
 #include "engine/render/text_block.h"
 #include "ui/localization/localization.h"

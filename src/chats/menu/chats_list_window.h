@@ -1,6 +1,6 @@
 #pragma once
 
-#include "chats/menu/chat_partners.h"
+#include "chats/menu/chat_previews.h"
 #include "chats/menu/chats_menu.h"
 #include "engine/view/pic.h"
 

@@ -5,7 +5,7 @@
 #include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
 #include "chats/conversation/chat_window.h"
-#include "chats/menu/chat_partners.h"
+#include "chats/menu/chat_previews.h"
 #include "chats/menu/chat_swiper_window.h"
 #include "chats/menu/chats_list_window.h"
 #include "core/game_core.h"
@@ -87,7 +87,7 @@ void ChatsMenu::Select(ChatTabBarType tab) {
     const std::string place = GetTabBarPlace();
     selectedTab = tab;
     opening = {};
-    if (tab != ChatTabBarType::Home) PopUpController::PutOff();
+    if (tab != ChatTabBarType::Home) PopUpController::Postpone();
     if (tab == ChatTabBarType::Shop) ShowShop(place);
     if (tab == ChatTabBarType::Explore) StartOpening(&ChatsMenu::ShowExplore, place);
     if (tab == ChatTabBarType::Chats) StartOpening(&ChatsMenu::ShowList, place);

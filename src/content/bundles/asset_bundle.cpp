@@ -42,7 +42,7 @@ class AssetBundle::Files : public AssetFiles {
             layers.push_back({fmt::format("{}|{:08x}|{}", layer, entry.checksum, entry.size),
                               [pack = bundle.pack, fileName = file->second] { return pack->Read(fileName); }});
         }
-        return LoadDownload(ContentAddress("", bundle.name), std::move(layers));
+        return LoadDownloadedPicture(ContentAddress("", bundle.name), std::move(layers));
     }
     TextAssetPtr FindText(const std::string& fileName) override {
         const auto text = bundle.texts.find(fileName);

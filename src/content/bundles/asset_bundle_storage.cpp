@@ -86,13 +86,13 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     const std::string storedHash = StoredHash(storage / name);
     const double timeout = storedHash.empty() ? HUGE_VAL : 3;  // real seconds
     const double deadline = FrameLoop::Get().RealTime() + timeout;
-    Task<HttpAnswer> request = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
+    Task<HttpResponse> request = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
     co_await Until([&] { return request.IsDone() || FrameLoop::Get().RealTime() >= deadline; });
-    const HttpAnswer manifest = request.IsDone() ? request.Take() : HttpAnswer();
+    const HttpResponse manifest = request.IsDone() ? request.Take() : HttpResponse();
     if (manifest.status == 404) missing.insert(name);
-    if (!manifest.IsGood() && (storedHash.empty() || IsMissing(name))) co_return nullptr;
+    if (!manifest.IsSuccess() && (storedHash.empty() || IsMissing(name))) co_return nullptr;
     report(0.3f);
-    const std::string hash = manifest.IsGood() ? ReadManifestHash(manifest.body) : storedHash;
+    const std::string hash = manifest.IsSuccess() ? ReadManifestHash(manifest.body) : storedHash;
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
     const fs::path file = storage / name / hash;
     AssetBundlePtr bundle;
@@ -102,11 +102,11 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenStored(name, hash, file); };
         bundle = co_await RunJob<AssetBundlePtr>(open);
     }
-    if (!bundle && manifest.IsGood()) {
+    if (!bundle && manifest.IsSuccess()) {
         Logger::Log(*this, "No cached version founded for this hash..");
-        HttpAnswer answer = co_await Download(ContentAddress(folder, name),
-                                              [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
-        if (!answer.IsGood()) co_return nullptr;
+        HttpResponse answer = co_await Download(
+            ContentAddress(folder, name), [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
+        if (!answer.IsSuccess()) co_return nullptr;
         const auto bytes = std::make_shared<std::string>(std::move(answer.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
             return StoreAndOpen(name, hash, file, std::move(*bytes), *in);

@@ -34,7 +34,7 @@ class AssetBundleStorage {
     AssetBundlePtr Find(std::string_view name) const;
     // Whether the server has answered that the bundle doesn't exist.
     bool IsMissing(std::string_view name) const { return missing.contains(name); }
-    bool BundleIsLoading(std::string_view name) const { return loading.IsUnderWay(name); }
+    bool BundleIsLoading(std::string_view name) const { return loading.IsInFlight(name); }
 
     // Closes the bundle. Everything that was loaded from it remains valid.
     void Unload(std::string_view name);

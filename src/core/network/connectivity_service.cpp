@@ -21,9 +21,9 @@ Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(step, answer.IsGood() ? "" : "failed");
-    if (!answer.IsGood()) co_return std::nullopt;
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(step, answer.IsSuccess() ? "" : "failed");
+    if (!answer.IsSuccess()) co_return std::nullopt;
     co_return answer.body;
 }
 
@@ -36,7 +36,7 @@ void ConnectivityService::LoadAddressInfo() {
     if (!service.address && service.lookUp.IsDone()) service.lookUp = service.LookUp();
 }
 
-Task<> ConnectivityService::AddressLookedUp() {
+Task<> ConnectivityService::WaitForAddressLookup() {
     const Task<>& lookUp = Game::The<ConnectivityService>().lookUp;
     co_await Until([&lookUp] { return lookUp.IsDone(); });
 }
@@ -101,10 +101,10 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
             .body = ToJson(json::value{{"email", email}}),
             .timeout = subscriptionTimeout,
         };
-        const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-        if (!answer.IsGood()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
+        const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+        if (!answer.IsSuccess()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
         // "subscribed" or "already_subscribed"
-        co_return answer.IsGood() && answer.body.find("subscribed") != std::string::npos;
+        co_return answer.IsSuccess() && answer.body.find("subscribed") != std::string::npos;
     } catch (const std::exception& error) {
         spdlog::error("Subscribing to the newsletter failed: {}", error.what());
         co_return false;

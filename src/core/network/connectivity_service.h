@@ -25,7 +25,7 @@ class ConnectivityService {
     // Starts looking up the device's address, unless it is already known or the lookup is running. The getters below
     // return empty texts until the address is known, and retry a failed lookup.
     static void LoadAddressInfo();
-    static Task<> AddressLookedUp();  // waits while a lookup is running
+    static Task<> WaitForAddressLookup();  // waits while a lookup is running
     static std::string GetIp() { return Address().ip; }
     static std::string GetCountry() { return Address().country; }
     static std::string GetRegion() { return Address().region; }

@@ -21,8 +21,8 @@ const FileCache& Files() { return Game::The<Downloads>().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
     HttpRequest request{.url = url};
-    HttpAnswer answer = co_await Http::Get().Send(std::move(request));
-    if (answer.IsGood()) co_return std::move(answer.body);
+    HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    if (answer.IsSuccess()) co_return std::move(answer.body);
     spdlog::error("Downloading {} failed: {}", url, answer.error);
     co_return std::nullopt;
 }
@@ -37,7 +37,8 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
     // The hash makes the key unique, so that no cached picture of an earlier download is used.
     const std::string hash = co_await RunJob<std::string>([content] { return Sha256(*content); });
-    const PicturePtr picture = LoadDownload(url, {{.key = url + "|" + hash, .read = [content] { return *content; }}});
+    const PicturePtr picture =
+        LoadDownloadedPicture(url, {{.key = url + "|" + hash, .read = [content] { return *content; }}});
     picture->Prepare({64, 64});
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     if (!picture->HasFailed()) co_return *content;

@@ -11,7 +11,7 @@ Task<> InternetChecker::Check() {
         HttpRequest request{.url = Config<EndpointsConfig>().onlineCheck};
         bool isOnline = Http::Get().IsReachable();
         if (!request.url.empty()) {
-            const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+            const HttpResponse answer = co_await Http::Get().Send(std::move(request));
             isOnline = answer.status == 204;
         }
         if (isOnline != wasOnline) StatusChanged.Raise(wasOnline = isOnline);

@@ -8,12 +8,12 @@ std::string WebExtensions::RequestError::ToString() const {
     return fmt::format("Request error code {}. {}. Status: {}", code, title, status);
 }
 
-bool WebExtensions::EndWithError(const HttpAnswer& answer) { return !answer.IsGood() || answer.body.empty(); }
+bool WebExtensions::EndWithError(const HttpResponse& answer) { return !answer.IsSuccess() || answer.body.empty(); }
 
-WebExtensions::RequestError WebExtensions::GetRequestError(const HttpAnswer& answer) {
-    if (answer.failure != HttpAnswer::Failure::None)
+WebExtensions::RequestError WebExtensions::GetRequestError(const HttpResponse& answer) {
+    if (answer.failure != HttpResponse::Failure::None)
         return {answer.status, Http::Get().IsReachable() ? -2 : -1, answer.error};
-    if (answer.IsGood()) return {answer.status, -4, answer.error};
+    if (answer.IsSuccess()) return {answer.status, -4, answer.error};
     try {
         const json::value error = ParseJson(answer.body);
         if (error.is_object()) return FromJson<RequestError>(error);

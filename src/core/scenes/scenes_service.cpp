@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-void ScenesService::Provide(std::string_view scene, Builder builder) { builders[scene] = std::move(builder); }
+void ScenesService::RegisterScene(std::string_view scene, Builder builder) { builders[scene] = std::move(builder); }
 
 std::string_view ScenesService::Active() {
     const ScenesService* const service = GameServices::Find<ScenesService>();
@@ -50,7 +50,7 @@ Task<> ScenesService::LoadPending() {
             active = change.scene;
             ++visit;
             shown = Scene::Get().Root().Adopt(std::move(scene), 0);
-            GameCore::Manager().PutOffDrawing();
+            GameCore::Manager().PostponeDrawing();
             Logger::Log(*this, "{} is loaded", change.scene);
             if (change.loaded) change.loaded();
         } catch (const std::exception& error) {

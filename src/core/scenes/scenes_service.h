@@ -23,7 +23,7 @@ class ScenesService : public GameService {
 
     // Registers the function that creates a scene.
     using Builder = std::function<std::unique_ptr<SceneObject>()>;
-    void Provide(std::string_view scene, Builder builder);
+    void RegisterScene(std::string_view scene, Builder builder);
 
     // `loaded` is called once the scene is created.
     using Action = std::function<void()>;

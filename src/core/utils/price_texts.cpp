@@ -86,7 +86,7 @@ std::string GetHalvedPriceText(std::string_view text) {
     return price ? Write(text, *price, price->cents / 2) : "";
 }
 
-std::string GetPriceTextWith(std::string_view text, double value) {
+std::string ReplacePriceInText(std::string_view text, double value) {
     const std::optional<Price> price = Find(text);
     return price ? Write(text, *price, std::llround(value * 100)) : "";
 }

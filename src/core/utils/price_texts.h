@@ -15,6 +15,6 @@ std::optional<double> FindPrice(std::string_view text);
 std::string GetDoubledPriceText(std::string_view price);
 std::string GetHalvedPriceText(std::string_view price);
 // Returns the text with another price, in the same format.
-std::string GetPriceTextWith(std::string_view price, double value);
+std::string ReplacePriceInText(std::string_view price, double value);
 
 }  // namespace Quenvel

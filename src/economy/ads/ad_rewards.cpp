@@ -140,7 +140,7 @@ const AdReward AdRewards::shopTicket{"tickets_shop", AdPlacement::Ticket, NextTi
 const AdReward AdRewards::carousel{"Carousel", AdPlacement::None, NextCarouselTime, GrantCarouselReward};
 const AdReward AdRewards::dailyBank{"AdsDailyBank", AdPlacement::None, NextBankTime, FillBank};
 
-std::vector<Reward> AdRewards::NextOfCarousel() {
+std::vector<Reward> AdRewards::NextCarouselRewards() {
     const FirstTVBlock block = AdsAllInData::Load().firstTVBlock;
     constexpr int maxShown = 100;
     std::vector<Reward> next;

@@ -32,7 +32,7 @@ extern const AdReward carousel;   // each advertisement gives the next reward of
 extern const AdReward dailyBank;  // gives its reward when it is full
 
 // The next rewards of the carousel, as many as are visible at once.
-std::vector<Reward> NextOfCarousel();
+std::vector<Reward> NextCarouselRewards();
 constexpr int ticketsForAd = 1;
 
 }  // namespace AdRewards

@@ -25,14 +25,14 @@ void AdCard::Setup(const Reward& reward, bool isLit) {
 }
 
 void SingleAdRewardsBlock::Setup(const std::string& path) {
-    Root().SetActive(!AdRewards::NextOfCarousel().empty());
+    Root().SetActive(!AdRewards::NextCarouselRewards().empty());
     if (!Root().IsActive()) return;
     ShowCards();
     adButton->Setup(AdRewards::carousel, path, [this] { MoveUp(); });
 }
 
 void SingleAdRewardsBlock::ShowCards() {
-    const std::vector<Reward> rewards = AdRewards::NextOfCarousel();
+    const std::vector<Reward> rewards = AdRewards::NextCarouselRewards();
     cards.Show(rewards, [](AdCard& card, const Reward& reward) { card.Setup(reward, false); });
     cards[0].Setup(rewards.front(), true);
     cards[0].greenButton->Tapped.DisconnectAll();

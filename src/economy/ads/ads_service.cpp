@@ -59,8 +59,8 @@ Task<bool> AdsService::Start() {
     co_await AskForConsent();
     CommonData& player = UserData::Get().commonData;
     AdsClient::Get().Initialize(LocalPlatform::Get().accounts.UserId(), player.doNotSellMyDataAccepted);
-    player.doNotSellMyDataAccepted.Changed.Connect(this,
-                                                   [](bool isForbidden) { AdsClient::Get().ForbidSale(isForbidden); });
+    player.doNotSellMyDataAccepted.Changed.Connect(
+        this, [](bool isForbidden) { AdsClient::Get().ForbidDataSale(isForbidden); });
     UserData::Get().retentionData.countryCode.Set(ConnectivityService::GetCountry());
     MakeUnits();
     co_return true;

@@ -96,8 +96,8 @@ void CrossSaleVipWindowV2::ContinuePurchase(bool isCancelled) {
 void CouponDeclinedWindow::SetTexts(const std::string& titleTerm, const std::string& descriptionTerm) {
     title->SetText(Localization::Translate(titleTerm));
     description->SetText(Localization::Translate(descriptionTerm));
-    AnalyticsSender::SendEvent(
-        events::MessageShown(Localization::InEnglish(titleTerm), "message", GetScreenPath(), "InappProcessing"));
+    AnalyticsSender::SendEvent(events::MessageShown(Localization::TranslateToEnglish(titleTerm), "message",
+                                                    GetScreenPath(), "InappProcessing"));
     Run(CloseWhenAnswered());
 }
 

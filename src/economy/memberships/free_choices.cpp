@@ -149,7 +149,7 @@ void EndLuxury() {
 
 // --- The first week --------------------------------------------------------------------------------------------------
 
-bool AreAllFree() {
+bool AreAllChoicesFree() {
     const DateTime& start = Premium().freeChoicesStartDateDate;
     return start != DateTime() && GameTimeService::Now().SecondsSince(start) <= weekOfFreeChoices &&
            HasAccess(AccessKind::PremiumAccess);

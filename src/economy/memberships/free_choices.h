@@ -40,7 +40,7 @@ bool IsLuxuryOver();  // true until `EndLuxury` has restored the cheap tier
 void EndLuxury();
 
 // Returns whether all paid choices are free: in the first week of premium access.
-bool AreAllFree();
+bool AreAllChoicesFree();
 
 }  // namespace FreeChoices
 

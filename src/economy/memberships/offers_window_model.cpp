@@ -78,13 +78,13 @@ void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function
         if (isMember && bought) bought();
     };
     GameServices::Get<SubscriptionService>().PurchasePackage(*tier->info, order.value_or(tier->order),
-                                                             report.PurchaseOf(ForReports(*tier)), done);
+                                                             report.AnalyticsForPurchase(ForReports(*tier)), done);
 }
 
 void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards) {
     GameServices::Get<ShopService>().Purchase({.product = product,
                                                .analyticsData = {"purchase", offer.place, offer.type},
-                                               .trialAnalyticsData = report.PurchaseOf(product.ForReports()),
+                                               .trialAnalyticsData = report.AnalyticsForPurchase(product.ForReports()),
                                                .showRewardScreenOnSuccess = showsRewards},
                                               [bought = std::move(bought)](bool isPaid, const GameProduct&) {
                                                   if (isPaid && bought) bought();

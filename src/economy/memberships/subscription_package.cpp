@@ -90,10 +90,10 @@ std::string GetPeriodLocalizedName(const MembershipPackage& package) {
 }
 
 std::string GetPricePerDay(const MembershipPackage& package) {
-    return GetPriceTextWith(package.priceText, package.price / PeriodOf(package).days);
+    return ReplacePriceInText(package.priceText, package.price / PeriodOf(package).days);
 }
 std::string GetPricePerWeek(const MembershipPackage& package) {
-    return GetPriceTextWith(package.priceText, package.price / GetWeeksAmount(package));
+    return ReplacePriceInText(package.priceText, package.price / GetWeeksAmount(package));
 }
 int GetWeeksAmount(const MembershipPackage& package) { return PeriodOf(package).weeks; }
 int GetRewardCountBasedOnPeriod(const MembershipPackage& package, int daily) {

@@ -110,7 +110,7 @@ bool SubscriptionService::CanOffer(AccessKind kind, RemoteKey isOn) const {
            !HasAccess(kind);
 }
 
-bool SubscriptionService::HasOffer() {
+bool SubscriptionService::AreMembershipsOnSale() {
     return !ConnectivityService::IsSubscriptionRestrictedCountry() &&
            RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubscription) &&
            RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
@@ -196,7 +196,7 @@ Task<bool> SubscriptionService::LogInAndFetch() {
 Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> rewards) {
     if (rewards.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
-    GameServices::Get<RewardService>().ShowWhatFollows({.showWindow = true, .rewards = std::move(rewards)});
+    GameServices::Get<RewardService>().ShowOutcome({.showWindow = true, .rewards = std::move(rewards)});
 }
 
 // Marks the orders that another phone of this player delivers. Their contents arrive with the player's data.
@@ -205,7 +205,7 @@ Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContrac
     for (const MembershipContract& contract : active) {
         const std::string& product = contract.package.product;
         const Order* const order = orders.Find(product);
-        if (!order || order->transaction == contract.transaction || !AreKnown(order->rewards)) continue;
+        if (!order || order->transaction == contract.transaction || !AreKindsKnown(order->rewards)) continue;
         if (co_await CloudPlatformService::ClaimPayment(contract.transaction)) continue;
         Order delivered = *orders.Find(product);
         delivered.delivered = true;
@@ -236,7 +236,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
     std::vector<Reward> rewards;
     for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
         const Order* const order = player.purchasingData.orders.Find(package.product);
-        if (order && order->transaction != transaction && AreKnown(order->rewards)) {
+        if (order && order->transaction != transaction && AreKindsKnown(order->rewards)) {
             rewards.insert(rewards.end(), order->rewards.begin(), order->rewards.end());
             if (package.product != boughtNow)
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
@@ -285,7 +285,7 @@ void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order or
     if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
     if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the answer
         if (done) done(false);
-        return GameServices::Get<RewardService>().ShowWhatFollows({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
+        return GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     }
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
@@ -337,7 +337,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     ReportPurchase(report, isFirst, info.isFreeTrial, isMember);
     if (const Access* const access = FindAccess(info.package.entitlement))
         LocalSettings::ThisRun().*access->lastPurchase = report.uuid;
-    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
 }
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
@@ -354,7 +354,7 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
         outcome.owned = KindOf(info.package);
     else
         outcome.notice = error == Memberships::notConfirmed ? "TXT_MEMBERSHIP_UNCONFIRMED" : "TXT_MEMBERSHIP_FAILED";
-    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
 }
 
 // Retries, so that a paid membership is delivered as soon as the service answers, and not only at the next start.
@@ -414,7 +414,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
         outcome.joined = wanted;
     }
     if (restored) restored(active);
-    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
 }
 
 std::optional<DateTime> SubscriptionService::TrialEnd() const {

@@ -63,7 +63,7 @@ class SubscriptionService : public GameService {
     // --- Selling
 
     // Returns whether memberships are on sale. While they aren't, the features for members are open to all players.
-    static bool HasOffer();
+    static bool AreMembershipsOnSale();
     // Returns whether a membership may be offered: the remote key is enabled, the country allows it, and the player
     // doesn't have the access yet.
     bool CanOffer(AccessKind kind, RemoteKey isOn) const;
@@ -81,7 +81,7 @@ class SubscriptionService : public GameService {
     // nothing, and its `done` is never called. The order is on disk before the store is asked, and is delivered once,
     // as soon as the service confirms the payment. Calls `done` with whether the player is a member now, and a second
     // time if the payment is confirmed late.
-    //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.PurchaseOf(…), done);
+    //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.AnalyticsForPurchase(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
     // The store may have charged the player, but the service hasn't confirmed the payment yet.

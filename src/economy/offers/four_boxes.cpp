@@ -78,7 +78,7 @@ std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {
     return offer && std::ranges::all_of(offer->data.boxes, isOnSale) ? offer : std::nullopt;
 }
 
-std::string FourBoxes::PlanSeason() {
+std::string FourBoxes::ConfigForCurrentSeason() {
     auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
     DateTime begin(9999, 1, 1), end;
     for (const auto& [key, offer] : config.offersData) {

@@ -65,7 +65,7 @@ bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 std::optional<Offer> GetAdvertisedOffer();
 
 // Returns the configuration for the current season. Each season is followed by a pause of the same length.
-std::string PlanSeason();
+std::string ConfigForCurrentSeason();
 
 }  // namespace FourBoxes
 }  // namespace Quenvel

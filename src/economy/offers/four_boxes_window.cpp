@@ -46,7 +46,7 @@ void FourBoxesWindow::OnStarted() {
     const std::optional<FourBoxes::Offer> current = FourBoxes::GetCurrentOffer();
     if (!current) return Close();
     offer = *current;
-    UserData::Get().offerData.fourBoxesSpecialOfferShown.Include(offer.Mark());
+    UserData::Get().offerData.fourBoxesSpecialOfferShown.AddIfMissing(offer.Mark());
     if (!offer.data.bg.empty()) bgImage->SetPicture("interface/" + offer.data.bg);
     timer->StartCountdownTo(offer.data.endTime, [this] { Close(); });
     model.emplace(events::PaidOffer{.screenId = analyticName,

@@ -20,7 +20,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
     const std::string place = upsell == UpsellPlace::PerUnit ? source : GetWindowPath();
     PurchaseRequestData request{.product = pack,
                                 .analyticsData = {"purchase", place, analyticName},
-                                .trialAnalyticsData = report->PurchaseOf(pack.ForReports()),
+                                .trialAnalyticsData = report->AnalyticsForPurchase(pack.ForReports()),
                                 .upsell = upsell};
     request.trialAnalyticsData.place = place;
     offered.ChangeRequest(request);

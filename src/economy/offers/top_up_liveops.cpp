@@ -74,7 +74,7 @@ TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
 
 bool TopUpLiveops::Claim(const TopUpLevel& level) {
     if (!IsUnclaimed(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
-    if (!UserData::Get().commonData.topUpLiveopsRewardsGained.Include(level.goal)) return false;
+    if (!UserData::Get().commonData.topUpLiveopsRewardsGained.AddIfMissing(level.goal)) return false;
     GameServices::Get<RewardService>().GrantRewards(
         level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},
                         .once = "top up " + level.goal,

@@ -48,7 +48,7 @@ int BalanceText::Balance() const {
 
 void BalanceText::OnBalanceChanged() {
     if (!IsRunning()) return;
-    StopRoutines();
+    CancelTasks();
     if (Balance() == shownAmount)
         Show();
     else

@@ -21,7 +21,7 @@ void OfferReport::SendClosed(std::string type) const {
     AnalyticsSender::SendEvent(events::PaidOfferClosed2(closed));
 }
 
-PurchaseItemAnalyticsData OfferReport::PurchaseOf(AnalyticsProduct product) const {
+PurchaseItemAnalyticsData OfferReport::AnalyticsForPurchase(AnalyticsProduct product) const {
     if (product.placement.empty())
         for (const AnalyticsProduct& shown : products)
             if (shown.productId == product.productId && shown.productName == product.productName)

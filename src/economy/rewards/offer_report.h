@@ -10,7 +10,7 @@ namespace Quenvel {
 //     OfferReport report{{.screenId = analyticName, .type = "Upsell", .place = GetWindowPath()}};
 //     report.Add(pack.ForReports());
 //     report.SendShown();
-//     shop.Purchase({.product = pack, …, .trialAnalyticsData = report.PurchaseOf(pack.ForReports())}, …);
+//     shop.Purchase({.product = pack, …, .trialAnalyticsData = report.AnalyticsForPurchase(pack.ForReports())}, …);
 class OfferReport {
   public:
     explicit OfferReport(events::PaidOffer window);
@@ -19,7 +19,7 @@ class OfferReport {
     void Add(AnalyticsProduct product);
     void Clear() { products.clear(); }
     void SendShown() const;
-    PurchaseItemAnalyticsData PurchaseOf(AnalyticsProduct product) const;
+    PurchaseItemAnalyticsData AnalyticsForPurchase(AnalyticsProduct product) const;
     void SendClosed() const { SendClosed(offer.type); }
     void SendClosed(std::string type) const;  // for windows that report their closing under another type
 

@@ -13,7 +13,7 @@ Order PurchaseRequestData::ToOrder() const {
     return order;
 }
 
-bool PurchaseRequestData::Matches(const StoreAnswer& answer) const {
+bool PurchaseRequestData::Matches(const StoreResponse& answer) const {
     return answer.product == product.storeId && (answer.order.empty() || answer.order == product.guid);
 }
 
@@ -30,7 +30,7 @@ void ShopServiceHistory::Write(PurchaseHistory next) try {
     spdlog::error("The purchase history cannot be written: {}", error.what());
 }
 
-std::optional<PurchaseRequestData> ShopServiceHistory::Find(const StoreAnswer& payment) const {
+std::optional<PurchaseRequestData> ShopServiceHistory::Find(const StoreResponse& payment) const {
     const std::optional<PurchaseRequestData>& request = history.lastRequest;
     const bool isMatch = request && !history.lastRequestError && request->Matches(payment);
     return isMatch ? request : std::nullopt;

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 // A purchase that a window requests from the shop.
 //     shop.Purchase({.product = pack, .analyticsData = {"purchase", GetWindowPath(), analyticName},
-//                    .trialAnalyticsData = report.PurchaseOf(pack)}, bought, done);
+//                    .trialAnalyticsData = report.AnalyticsForPurchase(pack)}, bought, done);
 struct PurchaseRequestData {
     GameProduct product;
     RewardAnalyticsData analyticsData;
@@ -22,7 +22,7 @@ struct PurchaseRequestData {
     UpsellPlace upsell = UpsellPlace::None;  // not stored with the request
 
     Order ToOrder() const;
-    bool Matches(const StoreAnswer& answer) const;
+    bool Matches(const StoreResponse& answer) const;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseRequestData, (),
                       (product, analyticsData, trialAnalyticsData, showRewardScreenOnSuccess, x2Diamonds, x2Tickets,
@@ -48,7 +48,7 @@ class ShopServiceHistory {
     void Load();
     void Write(PurchaseHistory next);
     // Returns the last request if this payment belongs to it.
-    std::optional<PurchaseRequestData> Find(const StoreAnswer& payment) const;
+    std::optional<PurchaseRequestData> Find(const StoreResponse& payment) const;
 
   private:
     const std::filesystem::path file;

@@ -110,7 +110,7 @@ const RewardKind& KindOf(RewardType type) {
     return kind == std::end(kinds) ? kinds[0] : *kind;
 }
 
-bool AreKnown(const std::vector<Reward>& rewards) {
+bool AreKindsKnown(const std::vector<Reward>& rewards) {
     return std::ranges::all_of(rewards, [](const Reward& reward) { return KindOf(reward.type).type == reward.type; });
 }
 

@@ -23,7 +23,7 @@ struct RewardKind {
 };
 const RewardKind& KindOf(RewardType type);
 // Returns false if a newer version on another phone has stored a kind of reward that this version doesn't know.
-bool AreKnown(const std::vector<Reward>& rewards);
+bool AreKindsKnown(const std::vector<Reward>& rewards);
 
 // Shows the icon and the amount in the first picture and the first text of a node, such as a `Prize` in a layout.
 void ShowReward(Node& node, const Reward& reward);

@@ -67,7 +67,7 @@ void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
         for (const Reward& reward : rewards) Grant(reward, outcome.analytics);
     });
     outcome.rewards = std::move(rewards);
-    ShowWhatFollows(std::move(outcome));
+    ShowOutcome(std::move(outcome));
 }
 
 void RewardService::Grant(const Reward& reward, const RewardAnalyticsData& analytics) {
@@ -75,7 +75,7 @@ void RewardService::Grant(const Reward& reward, const RewardAnalyticsData& analy
     if (balance) Report(reward, *balance, analytics);
 }
 
-void RewardService::Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics) {
+void RewardService::Deliver(const StoreResponse& payment, const RewardAnalyticsData& analytics) {
     UserData& player = UserData::Get();
     const Order* const stored = player.purchasingData.orders.Find(payment.order);
     if (!stored) return Logger::LogError(*this, "Nothing was promised for {}", payment.order);

@@ -84,13 +84,13 @@ class RewardService : public GameService {
     // Grants all rewards in this frame, then shows the outcome.
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);
     // Delivers the contents of the paid order and counts the payment, both in this frame. Shows nothing.
-    void Deliver(const StoreAnswer& payment, const RewardAnalyticsData& analytics);
+    void Deliver(const StoreResponse& payment, const RewardAnalyticsData& analytics);
     // Reactivates the benefits that last as long as the membership, without its one-time rewards.
     static void ResumeBenefits(const MembershipBenefits& benefits);
 
     // Shows everything that follows a reward, a purchase or a failure, one window after the other. Outcomes wait for
-    // the ones before them, unless those are stuck behind another window. Implemented in what_follows.cpp.
-    void ShowWhatFollows(Outcome outcome);
+    // the ones before them, unless those are stuck behind another window. Implemented in show_outcome.cpp.
+    void ShowOutcome(Outcome outcome);
     bool IsShowing() const { return !queues.empty(); }
 
   private:

@@ -89,7 +89,7 @@ Task<> ShopService::WatchTimeout() {
 
 // --- Answers ---------------------------------------------------------------------------------------------------------
 
-void ShopService::OnPurchaseResult(const StoreAnswer& answer) {
+void ShopService::OnPurchaseResult(const StoreResponse& answer) {
     if (!answer.failure)
         OnPaid(answer);
     else if (pending && pending->request.Matches(answer))
@@ -131,10 +131,10 @@ void ShopService::ReportFailure(Pending& failed, StoreFailure reason, bool showW
                                               .place = request.analyticsData.place};
     const GameProduct product = request.product;
     if (const Purchased purchased = std::exchange(failed.purchased, {})) purchased(false, product);
-    GameServices::Get<RewardService>().ShowWhatFollows(std::move(outcome));
+    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
 }
 
-void ShopService::OnPaid(const StoreAnswer& payment) {
+void ShopService::OnPaid(const StoreResponse& payment) {
     UserData& player = UserData::Get();
     auto& orders = player.purchasingData.orders;
     // An earlier order of the same product is stored under its own number, and so is an order that was placed before
@@ -146,7 +146,7 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
     const Order* const order = orders.Find(orderKey);
     if (order && order->transaction == payment.transaction) return Run(Settle(payment));
     // The store reports the payment again at each start, so it isn't lost.
-    if (order && !AreKnown(order->rewards))
+    if (order && !AreKindsKnown(order->rewards))
         return Logger::LogWarning(*this, "A newer version delivers {}", payment.product);
 
     Pending purchase;
@@ -183,12 +183,12 @@ void ShopService::OnPaid(const StoreAnswer& payment) {
                     .upsell = request.upsell,
                     .bought = request.product};
     if (purchase.done) outcome.done = [done = std::move(purchase.done)] { done(false); };
-    rewards.ShowWhatFollows(std::move(outcome));
+    rewards.ShowOutcome(std::move(outcome));
 }
 
 // Recreates the request of a payment whose caller is gone: from the history, the stored order, or else the product that
 // the shop sells under this ID.
-std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& payment, const Order* order) const {
+std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreResponse& payment, const Order* order) const {
     if (std::optional<PurchaseRequestData> request = history.Find(payment)) return request;
     std::optional<GameProduct> product =
         order ? GameProduct::Create("", payment.product, order->rewards) : FindShopProduct(payment.product);
@@ -198,7 +198,7 @@ std::optional<PurchaseRequestData> ShopService::FindRequest(const StoreAnswer& p
     return request;
 }
 
-Task<> ShopService::Settle(StoreAnswer payment) {
+Task<> ShopService::Settle(StoreResponse payment) {
     co_await CloudTree::Get().Saved();
     store.Settle(payment);
     if (!pending) history.Write({});

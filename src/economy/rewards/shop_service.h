@@ -45,12 +45,12 @@ class ShopService : public GameService {
     Task<bool> Start() override;
     Task<> AskStore();
     Task<> WatchTimeout();
-    void OnPurchaseResult(const StoreAnswer& answer);
-    void OnPaid(const StoreAnswer& payment);
+    void OnPurchaseResult(const StoreResponse& answer);
+    void OnPaid(const StoreResponse& payment);
     void OnRefused(StoreFailure reason);
     void ReportFailure(Pending& failed, StoreFailure reason, bool showWindow);
-    std::optional<PurchaseRequestData> FindRequest(const StoreAnswer& payment, const Order* order) const;
-    Task<> Settle(StoreAnswer payment);
+    std::optional<PurchaseRequestData> FindRequest(const StoreResponse& payment, const Order* order) const;
+    Task<> Settle(StoreResponse payment);
 
     StoreListener store;
     ShopServiceHistory history;

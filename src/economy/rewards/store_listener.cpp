@@ -12,7 +12,7 @@ namespace Quenvel {
 namespace {
 
 // Returns false if another phone placed the order: only that one's data says what it contains.
-bool IsOrderedHere(const StoreAnswer& payment) {
+bool IsOrderedHere(const StoreResponse& payment) {
     const auto& orders = UserData::Get().purchasingData.orders;
     const Order* const latest = orders.Find(payment.product);
     return payment.order.empty() || orders.Find(payment.order) ||
@@ -23,7 +23,7 @@ bool IsOrderedHere(const StoreAnswer& payment) {
 
 StoreListener::StoreListener() {
     StoreClient::Get().Answered.Connect(this,
-                                        [this](const StoreAnswer& answer) { routines.Run(HandleAnswer(answer)); });
+                                        [this](const StoreResponse& answer) { routines.Run(HandleAnswer(answer)); });
 }
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
@@ -41,7 +41,7 @@ Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
     co_return isReady;
 }
 
-Task<> StoreListener::HandleAnswer(StoreAnswer answer) {
+Task<> StoreListener::HandleAnswer(StoreResponse answer) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
     if (!answer.failure) {
         if (!IsOrderedHere(answer)) co_await CloudPlatformService::CatchUp();
@@ -67,24 +67,24 @@ double StoreListener::GetPriceValue(std::string_view productId) const {
 }
 
 std::string StoreListener::FormatPrice(std::string_view productId, double price) const {
-    return GetPriceTextWith(GetPriceText(productId), price);
+    return ReplacePriceInText(GetPriceText(productId), price);
 }
 
 void StoreListener::Purchase(std::string_view productId, const std::string& order) {
     const std::string product = ToLower(productId);
-    for (const StoreAnswer& payment : unconfirmed)
+    for (const StoreResponse& payment : unconfirmed)
         if (payment.product == product) StoreClient::Get().Confirm(payment.transaction);
     StoreClient::Get().Purchase(product, order);
 }
 
-void StoreListener::Settle(const StoreAnswer& payment) {
+void StoreListener::Settle(const StoreResponse& payment) {
     unconfirmed.push_back(payment);
     routines.Run(Confirm(payment.transaction));
 }
 
 Task<> StoreListener::Confirm(std::string transaction) {
     co_await Until([&transaction] { return CloudPlatformService::IsDeliveryConfirmed(transaction); });
-    std::erase_if(unconfirmed, [&](const StoreAnswer& payment) { return payment.transaction == transaction; });
+    std::erase_if(unconfirmed, [&](const StoreResponse& payment) { return payment.transaction == transaction; });
     StoreClient::Get().Confirm(transaction);
 }
 

@@ -28,18 +28,18 @@ class StoreListener : public Owner {
     // Call this when a payment has been delivered and saved. The store reports a payment to each of the player's phones
     // until it is confirmed. That happens once it is certain that no other phone has to deliver it, or when the player
     // buys the same product again, because the store doesn't sell a product twice before that.
-    void Settle(const StoreAnswer& payment);
+    void Settle(const StoreResponse& payment);
     // Raised for each answer of the store, also for payments from earlier runs. Waits until the game has started.
-    Signal<const StoreAnswer&> PurchaseResult;
+    Signal<const StoreResponse&> PurchaseResult;
 
   private:
     Task<bool> InitializeStore(std::vector<std::string> productIds);
-    Task<> HandleAnswer(StoreAnswer answer);
+    Task<> HandleAnswer(StoreResponse answer);
     Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;
 
     bool isReady = false;
-    std::vector<StoreAnswer> unconfirmed;
+    std::vector<StoreResponse> unconfirmed;
     SharedWork<bool> initializing;
     Tasks routines;
 };

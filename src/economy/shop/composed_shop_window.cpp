@@ -97,7 +97,7 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
     sold.placement = std::to_string(index + 1);
     PurchaseRequestData request{.product = product,
                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                .trialAnalyticsData = report->PurchaseOf(std::move(sold)),
+                                .trialAnalyticsData = report->AnalyticsForPurchase(std::move(sold)),
                                 .upsell = UpsellPlace::Shop};
     offered.ChangeRequest(request);
     GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);

@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 // The loading overlay blocks all touches, so it is hidden while the dialog is open.
-Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentQuestion question) {
+Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentRequest question) {
     const bool wasOverlayShown = LoadingOverlay::IsShown();
     LoadingOverlay::Hide();
     const auto answer =

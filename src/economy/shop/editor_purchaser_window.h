@@ -10,11 +10,11 @@ namespace Quenvel {
 
 // A placeholder for the purchase dialog of a phone's store. Testers can make the purchase fail.
 class EditorPurchaserWindow : public DefaultAnimatedWindow,
-                              public IParametrizedWindow<PaymentQuestion>,
+                              public IParametrizedWindow<PaymentRequest>,
                               public IOverlayWindow {
   public:
     // Shows the dialog. Assigned to `LocalPlatform::ask`.
-    static Task<std::optional<StoreFailure>> Ask(PaymentQuestion question);
+    static Task<std::optional<StoreFailure>> Ask(PaymentRequest question);
 
     void HandleParameters() override;
 

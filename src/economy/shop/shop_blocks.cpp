@@ -33,7 +33,7 @@ std::string PriceOf(const std::string& productId) { return GameServices::Get<Sho
 
 // Returns whether the player is a premium member or can become one.
 bool IsMemberOrEligible() {
-    return SubscriptionService::HasOffer() ||
+    return SubscriptionService::AreMembershipsOnSale() ||
            GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 

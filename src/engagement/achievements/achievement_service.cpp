@@ -90,7 +90,7 @@ MilestoneRewardStatus Achievement::GetRewardStatus(int milestone) const {
                : MilestoneRewardStatus::Incomplete;
 }
 
-bool Achievement::Collect(int milestone) const { return CollectedOf(*this).Include(milestone); }
+bool Achievement::Collect(int milestone) const { return CollectedOf(*this).AddIfMissing(milestone); }
 
 bool AchievementService::FeatureEnabled() { return RemoteConfigProvider::IsEnabled(keys::EnableAchievements); }
 

@@ -34,7 +34,7 @@ void NewChallengeView::OnCreated() {
     });
 }
 
-void NewChallengeView::Setup(ChallengePlace newRef, Collect onCollect) {
+void NewChallengeView::Setup(ChallengeRef newRef, Collect onCollect) {
     ref = newRef;
     collect = std::move(onCollect);
     Refresh();
@@ -95,7 +95,7 @@ void MilestoneChallenge::OnCreated() {
     });
 }
 
-void MilestoneChallenge::Setup(ChallengePlace newRef, NewChallengeView::Collect onCollect) {
+void MilestoneChallenge::Setup(ChallengeRef newRef, NewChallengeView::Collect onCollect) {
     ref = newRef;
     collect = std::move(onCollect);
     const NewChallenge& challenge = *Challenges().Find(ref);

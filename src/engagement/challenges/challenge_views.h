@@ -12,8 +12,8 @@ namespace Quenvel {
 // A row with a challenge: the task, the progress and the reward.
 class NewChallengeView : public Panel {
   public:
-    using Collect = std::function<void(ChallengePlace ref, const Node& from)>;
-    void Setup(ChallengePlace newRef, Collect onCollect);
+    using Collect = std::function<void(ChallengeRef ref, const Node& from)>;
+    void Setup(ChallengeRef newRef, Collect onCollect);
     void Refresh();
 
   private:
@@ -31,20 +31,20 @@ class NewChallengeView : public Panel {
     Element<Button> adButton{this, "adButton"};
     Element<Button> button{this, "button"};
 
-    ChallengePlace ref;
+    ChallengeRef ref;
     Collect collect;
 };
 
 // A chest that opens when enough other challenges are done.
 class MilestoneChallenge : public Panel {
   public:
-    void Setup(ChallengePlace newRef, NewChallengeView::Collect onCollect);
+    void Setup(ChallengeRef newRef, NewChallengeView::Collect onCollect);
 
   private:
     void OnCreated() override;
     Element<Node> amountLabel{this, "amountLabel"};
     Element<Node> buttonImage{this, "buttonImage"};
-    ChallengePlace ref;
+    ChallengeRef ref;
     NewChallengeView::Collect collect;
 };
 

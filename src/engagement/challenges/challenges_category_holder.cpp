@@ -105,7 +105,7 @@ std::vector<NewChallenge*> ChallengesCategoryHolder::CurrentChallenges() const {
     std::vector<NewChallenge*> known = All();
     std::erase_if(known, [](const NewChallenge* challenge) {
         const std::string_view type = boost::describe::enum_to_string(challenge->Type, "");
-        return type.empty() || !AreKnown(challenge->Rewards);
+        return type.empty() || !AreKindsKnown(challenge->Rewards);
     });
     return known;
 }

@@ -97,7 +97,7 @@ void ChallengesService::RefreshChallenges() {
     if (!std::exchange(areCategoriesChosen, true)) ChooseCategories();
     // Gives the earned rewards first. The callback of the last one may already start the regular challenges.
     if (IsOnboardingOver())
-        for (ChallengePlace ref{running.front()->category}; Find(ref); ++ref.index) GiveReward(ref, {});
+        for (ChallengeRef ref{running.front()->category}; Find(ref); ++ref.index) GiveReward(ref, {});
     if (IsOnboardingOver()) {
         StartRegular();
         Data().TryMarkFirstActivation();  // publishes an event, so the regular challenges must already run
@@ -130,7 +130,7 @@ ChallengesCategoryHolder* ChallengesService::Find(ChallengesCategory category) {
     return found == running.end() ? nullptr : found->get();
 }
 
-NewChallenge* ChallengesService::Find(ChallengePlace ref) {
+NewChallenge* ChallengesService::Find(ChallengeRef ref) {
     const ChallengesCategoryHolder* const holder = Find(ref.category);
     const std::vector<NewChallenge*> all = holder ? holder->CurrentChallenges() : std::vector<NewChallenge*>();
     return ref.index < all.size() ? all[ref.index] : nullptr;
@@ -179,7 +179,7 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
 
 // If no membership is on sale, the challenges for members are open to everybody.
 bool ChallengesService::IsCovered(ChallengesCategory category) {
-    return category == ChallengesCategory::Premium && SubscriptionService::HasOffer() &&
+    return category == ChallengesCategory::Premium && SubscriptionService::AreMembershipsOnSale() &&
            !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
@@ -194,7 +194,7 @@ bool ChallengesService::HasRewardToCollect() {
 }
 
 // Marks and gives the reward in the same frame, so that it is neither lost nor given twice.
-void ChallengesService::GiveReward(ChallengePlace ref, std::function<void()> done) {
+void ChallengesService::GiveReward(ChallengeRef ref, std::function<void()> done) {
     NewChallenge* const challenge = Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return;
     const std::vector<Reward> rewards = challenge->Rewards;

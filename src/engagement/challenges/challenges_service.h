@@ -19,7 +19,7 @@ struct NewChallengeEvent {
 };
 
 // A reference to a running challenge. Pointers become invalid when a new period starts.
-struct ChallengePlace {
+struct ChallengeRef {
     ChallengesCategory category = ChallengesCategory::Daily;
     std::size_t index = 0;
 };
@@ -32,7 +32,7 @@ class ChallengesService : public GameService {
     using Categories = std::vector<std::unique_ptr<ChallengesCategoryHolder>>;
     const Categories& Running();
     ChallengesCategoryHolder* Find(ChallengesCategory category);  // nullptr if it isn't running
-    NewChallenge* Find(ChallengePlace ref);
+    NewChallenge* Find(ChallengeRef ref);
     // Starts and ends categories and periods that are due.
     void RefreshChallenges();
     Signal<> ListsReplaced;
@@ -45,7 +45,7 @@ class ChallengesService : public GameService {
     static bool IsCovered(ChallengesCategory category);
 
     // Does nothing if there is no reward to collect. `done` is called when the player has seen the reward.
-    void GiveReward(ChallengePlace ref, std::function<void()> done);
+    void GiveReward(ChallengeRef ref, std::function<void()> done);
 
     // Raised when the player completes a challenge during a chapter.
     Signal<const NewChallenge&> CompletedWhileReading;

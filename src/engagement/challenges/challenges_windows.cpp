@@ -68,7 +68,7 @@ void NewChallengesWindow::BuildViews() {
         block->SetActive(isRunning);
         if (!isRunning) continue;
         ChallengesV2CategoryView& view = *Detail::As<ChallengesV2CategoryView>(*block);
-        view.Init(category, [this](ChallengePlace ref, const Node& from) { Collect(ref, from); });
+        view.Init(category, [this](ChallengeRef ref, const Node& from) { Collect(ref, from); });
         views.emplace_back(view);
     }
 }
@@ -79,7 +79,7 @@ void NewChallengesWindow::RefreshViews() {
 }
 
 // The reward is given before its animation starts, so it isn't lost if the player leaves early.
-void NewChallengesWindow::Collect(ChallengePlace ref, const Node& from) {
+void NewChallengesWindow::Collect(ChallengeRef ref, const Node& from) {
     const NewChallenge* const challenge = Challenges().Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return RefreshViews();
     Game::The<SoundManager>().Player.PlaySfx("small_bell");

@@ -16,7 +16,7 @@ class NewChallengesWindow : public DefaultWindow {
     void OnBackKey() override { Close(); }
     void BuildViews();
     void RefreshViews();
-    void Collect(ChallengePlace ref, const Node& from);
+    void Collect(ChallengeRef ref, const Node& from);
 
     Element<Text> titleText{this, "titleText", Optional};
     Element<Node> viewport{this, "viewport"};

@@ -69,7 +69,7 @@ bool CanRecoverYesterday() {
 
 void GiveGoalRewards() {
     for (const auto& [days, reward] : Data().thresholds)
-        if (Days().TakeMonthlyCheckinGoal(days))
+        if (Days().ClaimMonthlyCheckinGoal(days))
             Give(reward, fmt::format("monthly_checkin_streak_d{}", days), RewardKey("checkin goal", days));
 }
 

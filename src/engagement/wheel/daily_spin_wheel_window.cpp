@@ -172,7 +172,7 @@ void DailySpinWheelWindow::BuySpin() {
     };
     GameServices::Get<ShopService>().Purchase({.product = product,
                                                .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                               .trialAnalyticsData = report->PurchaseOf(product.ForReports()),
+                                               .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
                                                .showRewardScreenOnSuccess = false},
                                               purchased);
 }
@@ -226,7 +226,7 @@ void DailySpinWheelWindow::SetBusy(bool busy) {
     isBusy = busy;
     spinButton->SetInteractive(!busy);
     Animate(*spinButton, {Property::Opacity, {}, busy ? 0.4f : 1});
-    wallet->EachInChildren<BalanceText>([busy](BalanceText& balance) { balance.SetEnabled(!busy); });
+    wallet->ForEachInChildren<BalanceText>([busy](BalanceText& balance) { balance.SetEnabled(!busy); });
 }
 
 // --- The host --------------------------------------------------------------------------------------------------------

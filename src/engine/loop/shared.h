@@ -30,7 +30,7 @@ class Shared {
         }
         return ResultOf(std::move(load));
     }
-    bool IsUnderWay(const auto& key) const { return Find(key) != nullptr; }
+    bool IsInFlight(const auto& key) const { return Find(key) != nullptr; }
 
     // Keeps the work running even if nobody waits for it any more.
     void Keep(const Key& key) {

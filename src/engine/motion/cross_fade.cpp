@@ -25,7 +25,7 @@ struct Blend {
 
 }  // namespace
 
-Task<> UntilReady(PicturePtr picture, Vec size) {
+Task<> WaitUntilReady(PicturePtr picture, Vec size) {
     picture->Prepare(size);
     const double end = FrameLoop::Get().RealTime() + maxWait;
     const auto isReady = [picture, end] {
@@ -37,7 +37,7 @@ Task<> UntilReady(PicturePtr picture, Vec size) {
 Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds) {
     Blend blend{pic, next, {}};
     if (!pic->Shown()) co_return;
-    co_await UntilReady(next, {pic->Place().w, pic->Place().h});
+    co_await WaitUntilReady(next, {pic->Place().w, pic->Place().h});
     if (!pic || next->HasFailed()) co_return;
     PictureLook& look = pic->ChangeAppearance();
     look.effect = PictureEffect::CrossFade;

@@ -10,6 +10,6 @@ namespace Quenvel {
 Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds);
 
 // Waits until the picture can be drawn or has failed, but only for a limited time.
-Task<> UntilReady(PicturePtr picture, Vec size);
+Task<> WaitUntilReady(PicturePtr picture, Vec size);
 
 }  // namespace Quenvel

@@ -31,7 +31,7 @@ float Eased(Ease ease, float part) {
     return part;
 }
 
-Ease EaseNamed(std::string_view name) {
+Ease ParseEase(std::string_view name) {
     for (const auto& [known, ease] : {std::pair{"linear", Ease::Linear},
                                       {"in", Ease::In},
                                       {"out", Ease::Out},

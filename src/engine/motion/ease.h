@@ -8,6 +8,6 @@ namespace Quenvel {
 enum class Ease { Linear, In, Out, InOut, Overshoot, Swing, Bounce };
 
 float Eased(Ease ease, float part);
-Ease EaseNamed(std::string_view name);  // "linear", "in", "out", "in_out", "overshoot", "swing", "bounce"
+Ease ParseEase(std::string_view name);  // "linear", "in", "out", "in_out", "overshoot", "swing", "bounce"
 
 }  // namespace Quenvel

@@ -82,7 +82,7 @@ Motion::Motion(const boost::json::value& from, bool doesLoop)
 
 std::vector<Tween> Motion::Tweens() const {
     std::vector<Tween> tweens = TweensOf(settings);
-    const Ease ease = EaseNamed(Attribute::Text(settings, "ease", loops ? "swing" : "out"));
+    const Ease ease = ParseEase(Attribute::Text(settings, "ease", loops ? "swing" : "out"));
     for (Tween& tween : tweens) tween.ease = ease;
     return tweens;
 }

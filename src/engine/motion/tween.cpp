@@ -41,7 +41,7 @@ TweenValue Read(Node& node, Property property) {
             return 0;
         case Property::Letters:
             if (Text* const text = dynamic_cast<Text*>(&node))
-                return static_cast<float>(text->ShownLetters() < 0 ? text->Letters() : text->ShownLetters());
+                return static_cast<float>(text->VisibleLetters() < 0 ? text->Letters() : text->VisibleLetters());
             return 0;
     }
     return 0;

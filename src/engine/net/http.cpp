@@ -49,24 +49,24 @@ std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
         urlPath.remove_prefix(1);
         const std::size_t end = std::min(urlPath.find('/'), urlPath.size());
         const std::optional<std::string> part = DecodeUrlPart(urlPath.substr(0, end));
-        if (!part || (!part->empty() && !IsPlainName(*part))) return std::nullopt;
+        if (!part || (!part->empty() && !IsSafeFileName(*part))) return std::nullopt;
         file /= *part;
         urlPath.remove_prefix(end);
     }
     return file;
 }
 
-HttpAnswer ReadAsServer(const HttpRequest& request) {
+HttpResponse ReadAsServer(const HttpRequest& request) {
     const Address address = Split(request.url);
     if (!address.host.empty() && address.host != "localhost")
-        return {.failure = HttpAnswer::Failure::Resolve, .error = "files of other machines cannot be read"};
+        return {.failure = HttpResponse::Failure::Resolve, .error = "files of other machines cannot be read"};
     const std::optional<std::filesystem::path> file = FileOf(address.path);
     std::error_code ignored;
     if (!file || !std::filesystem::is_regular_file(*file, ignored)) return {.status = 404};
     if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
     std::ifstream stream(*file, std::ios::binary);
     if (!stream) return {.status = 403};
-    HttpAnswer answer{.status = 200};
+    HttpResponse answer{.status = 200};
     if (request.method == "GET") answer.body.assign(std::istreambuf_iterator(stream), {});
     return answer;
 }
@@ -100,7 +100,7 @@ bool IsClean(const HttpRequest& request) {
 
 std::string_view HttpRequest::Path() const { return Split(url).path; }
 
-std::string_view HttpAnswer::Header(std::string_view name) const {
+std::string_view HttpResponse::Header(std::string_view name) const {
     const std::string lower = Lower(name);
     const auto found = std::ranges::find_if(headers, [&](const auto& header) { return Lower(header.first) == lower; });
     return found == headers.end() ? std::string_view() : found->second;
@@ -109,16 +109,16 @@ std::string_view HttpAnswer::Header(std::string_view name) const {
 Http::Http() : transfers(std::make_shared<Transfers>()) {}
 Http::~Http() = default;
 
-Task<HttpAnswer> Http::Send(HttpRequest request) {
-    using enum HttpAnswer::Failure;
+Task<HttpResponse> Http::Send(HttpRequest request) {
+    using enum HttpResponse::Failure;
     const std::function<void(double)> progress = std::exchange(request.progress, nullptr);
     const std::string scheme = Split(request.url).scheme;
     const bool isReachable = reachable;
-    HttpAnswer answer;
+    HttpResponse answer;
     if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
         answer = co_await SendOverNetwork(std::move(request), progress);
     } else if (isReachable && IsClean(request) && scheme == "file") {
-        answer = co_await RunJob<HttpAnswer>([request] { return ReadAsServer(request); });
+        answer = co_await RunJob<HttpResponse>([request] { return ReadAsServer(request); });
     } else {
         co_await NextFrame();
         if (!isReachable)
@@ -130,13 +130,13 @@ Task<HttpAnswer> Http::Send(HttpRequest request) {
         else
             answer = {.failure = Address, .error = fmt::format("no requests go to {}", request.url)};
     }
-    if (answer.failure == None && !answer.IsGood() && answer.error.empty())
+    if (answer.failure == None && !answer.IsSuccess() && answer.error.empty())
         answer.error = fmt::format("the server answered {}", answer.status);
-    if (progress && answer.IsGood()) progress(1);
+    if (progress && answer.IsSuccess()) progress(1);
     co_return answer;
 }
 
-Task<HttpAnswer> Http::SendOverNetwork(HttpRequest request, std::function<void(double)> progress) {
+Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void(double)> progress) {
     struct CancelAtEnd {
         std::weak_ptr<Transfers> transfers;
         std::shared_ptr<Transfer> transfer;
@@ -157,11 +157,11 @@ Task<HttpAnswer> Http::SendOverNetwork(HttpRequest request, std::function<void(d
     co_return std::move(transfer->answer);
 }
 
-HttpAnswer Http::AskLocalHost(const HttpRequest& request) {
+HttpResponse Http::AskLocalHost(const HttpRequest& request) {
     const std::string_view host = Split(request.url).host;
     const auto found = localHosts.find(host);
     if (found == localHosts.end())
-        return {.failure = HttpAnswer::Failure::Resolve, .error = fmt::format("nobody is called local://{}", host)};
+        return {.failure = HttpResponse::Failure::Resolve, .error = fmt::format("nobody is called local://{}", host)};
     if (!outbox.empty()) AppendJsonLine(outbox / (found->first + ".jsonl"), OutboxLine(request));
     const Handler handler = found->second;  // a copy, because the handler may replace itself
     try {

@@ -27,7 +27,7 @@ struct HttpRequest {
     std::string_view Path() const;  // the path of the URL, such as "/part/part", not decoded
 };
 
-struct HttpAnswer {
+struct HttpResponse {
     enum class Failure { None, Address, Resolve, Connect, TimeOut, Interrupted };
 
     int status = 0;  // 0 if there was no answer; `failure` and `error` give the reason
@@ -36,24 +36,24 @@ struct HttpAnswer {
     Failure failure = Failure::None;
     std::string error;  // also set if the status isn't a success
 
-    bool IsGood() const { return failure == Failure::None && status >= 200 && status < 300; }
+    bool IsSuccess() const { return failure == Failure::None && status >= 200 && status < 300; }
     std::string_view Header(std::string_view name) const;  // case-insensitive; empty if missing
 };
 
 // Sends requests to servers, folders and handlers in this program. Destroying the task cancels the request. A request
 // never throws: the answer contains the error.
 //     HttpRequest request{.url = address};
-//     const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+//     const HttpResponse answer = co_await Http::Get().Send(std::move(request));
 // Uses the frame loop and the jobs, so it must be destroyed before them.
 class Http : public Current<Http> {
   public:
     Http();
     ~Http();
 
-    Task<HttpAnswer> Send(HttpRequest request);
+    Task<HttpResponse> Send(HttpRequest request);
 
     // The handler answers requests to local://name/… on the game thread. Each request is written to the outbox.
-    using Handler = std::function<HttpAnswer(const HttpRequest&)>;
+    using Handler = std::function<HttpResponse(const HttpRequest&)>;
     void AddLocalHost(std::string name, Handler handler) { localHosts[std::move(name)] = std::move(handler); }
     // The outbox has one file per local host, with one line of JSON per request. It omits the query and the values of
     // secret headers.
@@ -66,8 +66,8 @@ class Http : public Current<Http> {
   private:
     class Transfers;
     struct Transfer;
-    Task<HttpAnswer> SendOverNetwork(HttpRequest request, std::function<void(double)> progress);
-    HttpAnswer AskLocalHost(const HttpRequest& request);
+    Task<HttpResponse> SendOverNetwork(HttpRequest request, std::function<void(double)> progress);
+    HttpResponse AskLocalHost(const HttpRequest& request);
 
     std::shared_ptr<Transfers> transfers;
     std::map<std::string, Handler, std::less<>> localHosts;

@@ -10,8 +10,8 @@ namespace {
 
 constexpr std::size_t maxBodySize = 64 << 20;
 
-HttpAnswer::Failure FailureOf(CURLcode code) {
-    using enum HttpAnswer::Failure;
+HttpResponse::Failure FailureOf(CURLcode code) {
+    using enum HttpResponse::Failure;
     switch (code) {
         case CURLE_URL_MALFORMAT:
         case CURLE_UNSUPPORTED_PROTOCOL: return Address;
@@ -84,7 +84,7 @@ struct Http::Transfers::Exchange {
 
     void Conclude(CURLcode code) {
         done = true;
-        HttpAnswer& answer = transfer->answer;
+        HttpResponse& answer = transfer->answer;
         if (code == CURLE_OK) {
             long status = 0;
             curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
@@ -153,8 +153,8 @@ void Http::Transfers::Wake() {
 }
 
 void Http::Transfers::Finish(const std::shared_ptr<Transfer>& transfer) {
-    if (transfer->answer.status == 0 && transfer->answer.failure == HttpAnswer::Failure::None) {
-        transfer->answer.failure = HttpAnswer::Failure::Interrupted;
+    if (transfer->answer.status == 0 && transfer->answer.failure == HttpResponse::Failure::None) {
+        transfer->answer.failure = HttpResponse::Failure::Interrupted;
         transfer->answer.error = "the program is closing";
     }
     loop.Post([transfer] { transfer->over = true; });

@@ -78,11 +78,11 @@ PicturePtr Load(std::vector<PictureSource> layers, bool isTrusted) {
 
 PicturePtr LoadPicture(std::vector<PictureSource> layers) { return Load(std::move(layers), true); }
 
-PicturePtr LoadDownload(std::string_view address, std::vector<PictureSource> layers) {
+PicturePtr LoadDownloadedPicture(std::string_view address, std::vector<PictureSource> layers) {
     return Load(std::move(layers), address.starts_with("file://"));
 }
 
-PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light) {
+PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light) {
     std::vector<PictureSource> layers;
     bool isTrusted = true;
     for (const PicturePtr& picture : pictures) {

@@ -39,7 +39,7 @@ PicturePtr LoadPicture(std::vector<PictureSource> layers);
 // their extensions are optional.
 PicturePtr LoadPicture(const std::string& names);
 // Combines the layers of several pictures to one picture and tints it with `light`. Ignores null pointers.
-PicturePtr LayPictures(const std::vector<PicturePtr>& pictures, Color light = {});
+PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light = {});
 void AddPictureFolder(const std::string& folder);
 // Sets the folder that caches decoded pictures for the next start. Above the limit, in bytes, the least recently used
 // pictures are removed.

@@ -32,7 +32,7 @@ PangoContext* MakeContext() {
     return context;
 }
 
-// Created by `WarmUpText`. Only one thread at a time may use the context.
+// Created by `PreloadFonts`. Only one thread at a time may use the context.
 std::shared_future<PangoContext*>& PreparedContext() {
     static std::shared_future<PangoContext*> context;
     return context;
@@ -312,7 +312,7 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
         Drawing{Renderer::Get().DrawText(right - left, bottom - top, draw), scale, color, left, top});
 }
 
-void WarmUpText(std::vector<TextStyle> styles) {
+void PreloadFonts(std::vector<TextStyle> styles) {
     if (PreparedContext().valid()) return;
     PreparedContext() = std::async(std::launch::async, [styles = std::move(styles)] {
         PangoContext* const context = MakeContext();

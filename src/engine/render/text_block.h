@@ -53,7 +53,7 @@ using TextBlockPtr = std::shared_ptr<const TextBlock>;
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
 // Loads fonts on another thread, because their first use is slow. Must be called before the first text is laid out,
 // which then waits for the fonts.
-void WarmUpText(std::vector<TextStyle> styles);
+void PreloadFonts(std::vector<TextStyle> styles);
 std::string EscapeMarkup(std::string_view plain);
 
 }  // namespace Quenvel

@@ -8,7 +8,7 @@ namespace Quenvel {
 // its bundles do unless the settings name a content server. Any other picture might be designed to use up time and
 // memory, so it is decoded in a separate process with limits for both: the program `draw_picture`, in the folder of
 // this program.
-PicturePtr LoadDownload(std::string_view address, std::vector<PictureSource> layers);
+PicturePtr LoadDownloadedPicture(std::string_view address, std::vector<PictureSource> layers);
 
 // Runs `DecodePicture` in such a process. Called on a worker thread. The process is killed when the jobs close.
 DecodedPicture DecodeOutOfProcess(const std::vector<PictureSource>& layers, const PictureRequest& request);

@@ -7,11 +7,11 @@
 namespace Quenvel {
 
 // Base of components that exist at most once in the open scene. `Find` returns nullptr if there is none.
-//     class DialogSystem : public Panel, public OneInScene<DialogSystem> { … };
+//     class DialogSystem : public Panel, public SceneSingleton<DialogSystem> { … };
 //     DialogSystem::Get().…                                          while a chapter is read
 //     if (auto* const dialogs = DialogSystem::Find()) dialogs->…    elsewhere
 template <class T>
-class OneInScene {
+class SceneSingleton {
   public:
     static T& Get() {
         if (!instance) ThrowMissing(typeid(T));
@@ -19,17 +19,17 @@ class OneInScene {
     }
     static T* Find() { return static_cast<T*>(instance); }
 
-    OneInScene(const OneInScene&) = delete;
-    OneInScene& operator=(const OneInScene&) = delete;
+    SceneSingleton(const SceneSingleton&) = delete;
+    SceneSingleton& operator=(const SceneSingleton&) = delete;
 
   protected:
-    OneInScene() { instance = this; }  // the next scene is created before the last one is destroyed
-    ~OneInScene() {
+    SceneSingleton() { instance = this; }  // the next scene is created before the last one is destroyed
+    ~SceneSingleton() {
         if (instance == this) instance = nullptr;
     }
 
   private:
-    inline static OneInScene* instance = nullptr;
+    inline static SceneSingleton* instance = nullptr;
 };
 
 }  // namespace Quenvel

@@ -129,7 +129,7 @@ void Component::Refresh() {
     if (running) {
         Guarded(*object, "enabling", [this] { OnEnabled(); });
     } else {
-        StopRoutines();
+        CancelTasks();
         Guarded(*object, "disabling", [this] { OnDisabled(); });
     }
 }

@@ -95,8 +95,8 @@ class SceneObject : public Referable {
     template <class T>
     T* FindInParents() const;
     template <class T>
-    void EachInChildren(const std::function<void(T&)>& visit) const;  // this object's own components first
-    SceneObject* FindChild(std::string_view childName) const;         // at any depth, depth-first
+    void ForEachInChildren(const std::function<void(T&)>& visit) const;  // this object's own components first
+    SceneObject* FindChild(std::string_view childName) const;            // at any depth, depth-first
 
     // The descendants of an inactive object are inactive, too.
     void SetActive(bool isActive);
@@ -141,7 +141,7 @@ class Component : public Referable {
 
     // Runs a task until the component is disabled or destroyed.
     void Run(Task<> task) { routines.Run(std::move(task)); }
-    void StopRoutines() { routines.CancelAll(); }
+    void CancelTasks() { routines.CancelAll(); }
 
     // Ignores the signal while the component isn't running.
     template <class Self, class... Arguments>
@@ -210,10 +210,10 @@ T* SceneObject::FindInParents() const {
 }
 
 template <class T>
-void SceneObject::EachInChildren(const std::function<void(T&)>& visit) const {
+void SceneObject::ForEachInChildren(const std::function<void(T&)>& visit) const {
     for (std::size_t i = 0; i < components.size(); ++i)
         if (T* const found = dynamic_cast<T*>(components[i].get())) visit(*found);
-    for (std::size_t i = 0; i < children.size(); ++i) children[i]->EachInChildren<T>(visit);
+    for (std::size_t i = 0; i < children.size(); ++i) children[i]->ForEachInChildren<T>(visit);
 }
 
 }  // namespace Quenvel

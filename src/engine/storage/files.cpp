@@ -83,7 +83,7 @@ fs::path MoveAside(const fs::path& file) {
     return aside;
 }
 
-bool IsPlainName(std::string_view name) {
+bool IsSafeFileName(std::string_view name) {
     return !name.empty() && name != "." && name != ".." &&
            std::ranges::none_of(name, [](unsigned char c) { return c < 0x20 || c == 0x7F || c == '/' || c == '\\'; });
 }
@@ -92,7 +92,7 @@ std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name
     std::string_view rest = name;
     for (;;) {
         const std::size_t slash = rest.find('/');
-        if (!IsPlainName(rest.substr(0, slash))) {
+        if (!IsSafeFileName(rest.substr(0, slash))) {
             spdlog::warn("{:?} is no name for a file", name);
             return std::nullopt;
         }

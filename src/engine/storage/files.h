@@ -20,7 +20,7 @@ std::filesystem::path MoveAside(const std::filesystem::path& file);
 
 // Returns true for a safe name of a single file or folder: not empty, "." or "..", and without slashes, backslashes and
 // control characters.
-bool IsPlainName(std::string_view name);
+bool IsSafeFileName(std::string_view name);
 
 // Returns the path of a name that may contain folders. Every name from content, network or player must go through this
 // function. If a part isn't a plain name, it logs a warning and returns nullopt, so that no path leaves the folder.

@@ -20,7 +20,7 @@ DateTime DateTime::LocalNow() {
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
     text = Trim(text);
     // The separators before the year (none), month, day, hour, minute and second.
-    constexpr std::string_view separators = "\0--T::";
+    constexpr std::string_view separators = " --T::";
     std::array<int, 6> parts{};
     std::size_t position = 0;
     for (std::size_t i = 0; i < parts.size(); ++i) {

@@ -137,8 +137,8 @@ const json::value& Unpack(const json::value& from, json::value& parsed) {
 
 }  // namespace
 
-KeepUnknownKinds::KeepUnknownKinds() : outer(std::exchange(areUnknownKindsKept, true)) {}
-KeepUnknownKinds::~KeepUnknownKinds() { areUnknownKindsKept = outer; }
+KeepUnknownTypes::KeepUnknownTypes() : outer(std::exchange(areUnknownKindsKept, true)) {}
+KeepUnknownTypes::~KeepUnknownTypes() { areUnknownKindsKept = outer; }
 
 JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPathPart::FullPath() + problem) {}
 

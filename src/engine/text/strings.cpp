@@ -59,7 +59,7 @@ std::string ToLower(std::string_view text) { return Recase(text, &g_unichar_tolo
 std::string ToUpper(std::string_view text) { return Recase(text, &g_unichar_toupper); }
 std::string Capitalised(std::string_view text) { return Recase(text, &g_unichar_toupper, 1); }
 
-std::string WithUnderscores(std::string_view name) {
+std::string ToSnakeCase(std::string_view name) {
     std::string result;
     for (const char letter : name) {
         if (letter >= 'A' && letter <= 'Z') result += '_';

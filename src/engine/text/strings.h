@@ -19,7 +19,7 @@ std::string_view Characters(std::string_view text, std::size_t first, std::size_
 std::string ToLower(std::string_view text);  // independent of the locale
 std::string ToUpper(std::string_view text);
 std::string Capitalised(std::string_view text);          // changes the first character only
-std::string WithUnderscores(std::string_view name);      // "nextId" becomes "next_id"
+std::string ToSnakeCase(std::string_view name);          // "nextId" becomes "next_id"
 std::string WithoutInvalidBytes(std::string_view text);  // replaces each of them by U+FFFD
 
 // --- Parts -----------------------------------------------------------------------------------------------------------

@@ -148,7 +148,7 @@ std::vector<std::string> BehaviourNames() {
     return names;
 }
 
-void RegisterWord(const std::string& key) {
+void RegisterDataAttribute(const std::string& key) {
     RegisterAttribute(key, [](Node&, const Value&) {});
 }
 

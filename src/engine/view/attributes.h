@@ -33,7 +33,7 @@ void RegisterAttribute(const std::string& key) {
 }
 // The same for a behaviour without settings, such as `flashes = true`.
 template <class T>
-void RegisterSwitch(const std::string& key) {
+void RegisterFlagAttribute(const std::string& key) {
     RegisterAttribute(key, [](Node& node, const boost::json::value& isOn) {
         if (isOn.as_bool()) node.Add<T>();
     });
@@ -42,7 +42,7 @@ const Behaviour* FindBehaviour(std::string_view key);
 // Returns all registered keys.
 std::vector<std::string> BehaviourNames();
 // Registers a key that is only read by another attribute of the same node.
-void RegisterWord(const std::string& key);
+void RegisterDataAttribute(const std::string& key);
 
 // Functions that read the values of attributes. They throw if a value is invalid, which is then logged with the file
 // and line of the layout.

@@ -56,7 +56,7 @@ bool Input::Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& 
     return visit(node, at.value_or(Vec{}), rect);
 }
 
-std::vector<Node*> Input::NodesUnder(Vec at) const {
+std::vector<Node*> Input::NodesAt(Vec at) const {
     std::vector<Node*> found;
     VisitFromFront(at, [&found](Node& node, Vec point, const Rect& rect) {
         if (rect.Contains(point)) found.push_back(&node);

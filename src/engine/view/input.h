@@ -57,7 +57,7 @@ class Input : public Owner {
     Node* Focus() const { return focus.Get(); }
 
     // Returns all nodes at a point from front to back, including those that don't take touches.
-    std::vector<Node*> NodesUnder(Vec at) const;
+    std::vector<Node*> NodesAt(Vec at) const;
 
   private:
     // Called for each node, with the point in the coordinates of that node. Returns true to stop.

@@ -141,7 +141,7 @@ void RegisterKind(const std::string& kind, std::function<std::unique_ptr<Node>()
     KnownKinds()[kind] = std::move(make);
 }
 
-std::map<std::string, std::set<std::string>> LayoutWords() {
+std::map<std::string, std::set<std::string>> LayoutAttributes() {
     std::map<std::string, std::set<std::string>> words{{"every", {"template"}}};
     for (const std::string& name : BehaviourNames()) words["every"].insert(name);
     const Node box;

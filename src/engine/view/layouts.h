@@ -69,6 +69,6 @@ void RegisterKind(const std::string& kind) {
 }
 
 // Returns the attributes of each kind of node. Those that all kinds have are listed under "every".
-std::map<std::string, std::set<std::string>> LayoutWords();
+std::map<std::string, std::set<std::string>> LayoutAttributes();
 
 }  // namespace Quenvel

@@ -24,7 +24,7 @@ class Stage : public Current<Stage>, public Owner {
     // Lays out all texts again, because the theme or the window has changed.
     void Refresh();
     // Postpones drawing to the next frame, because this one had to create many nodes. Never skips two frames in a row.
-    void PutOffDrawing() { isDrawingPostponed = !wasDrawingPostponed; }
+    void PostponeDrawing() { isDrawingPostponed = !wasDrawingPostponed; }
     // Updates the layout immediately, for callers that need the current positions.
     void LayOut() { root->Arrange(screen.Size()); }
 

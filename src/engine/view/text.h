@@ -18,7 +18,7 @@ class Text : public Node {
 
     // Sets the number of visible letters; -1: all.
     void SetLetters(int count);
-    int ShownLetters() const { return letters; }
+    int VisibleLetters() const { return letters; }
     int Letters();
     int Lines();
     // For text fields: see `TextBlock`, in units of this node.

@@ -9,7 +9,7 @@
 #include "library/book_list_helper.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
@@ -20,7 +20,7 @@ void BookView::OnCreated() {
         const std::string& place = Game::The<AnalyticsContext>().currentPlace;
         if (openPreview) openPreview(book->Id(), place + "/" + category);
     });
-    LentBooks::WhenChanged(this, [this] {
+    FreeBooks::SubscribeToChanges(this, [this] {
         if (book) ShowBadges();
     });
 }
@@ -31,7 +31,7 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& row, 
     if (std::exchange(book, &shown) != &shown) {
         coverRequest.Disconnect();
         progressChange.Disconnect();
-        StopRoutines();
+        CancelTasks();
         cover->SetPicture(picture.empty() ? book->cover.Current() : nullptr);
         if (picture.empty())
             coverRequest = book->cover.Await(this, [this](const PicturePtr& loaded) { ShowCover(loaded); });

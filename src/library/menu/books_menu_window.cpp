@@ -8,7 +8,7 @@
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/menu/menu_rows.h"
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -21,7 +21,7 @@ void BooksMenuWindow::OnCreated() {
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
     GameServices::Get<LikesService>().Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
-    LentBooks::WhenChanged(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
+    FreeBooks::SubscribeToChanges(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
 }
 

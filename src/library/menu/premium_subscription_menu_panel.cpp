@@ -28,7 +28,7 @@ std::string OfferedKey() {
 }  // namespace
 
 bool PremiumSubscriptionMenuPanel::IsDue() {
-    return SubscriptionService::HasOffer() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
+    return SubscriptionService::AreMembershipsOnSale() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
 }
 
 void PremiumSubscriptionMenuPanel::OnCreated() {

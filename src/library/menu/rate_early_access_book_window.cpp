@@ -40,7 +40,7 @@ void RateEarlyAccessBookWindow::HandleParameters() {
 void RateEarlyAccessBookWindow::Submit() {
     submitButton->SetEnabled(false);
     ratePanel->SendRating("pilotBook");
-    ratePanel->SendWords();
+    ratePanel->SendFeedback();
     CommonData& data = UserData::Get().commonData;
     data.earlyAccessBookRated.Set(true);
     data.pilotBookRated.Set(true);

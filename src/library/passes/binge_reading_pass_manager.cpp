@@ -61,7 +61,7 @@ bool IsFirstDueInMenu(const GameBook& first, const GameBook& last) {
 
 }  // namespace
 
-LentBooks::EndTimes GetRunning() {
+FreeBooks::EndTimes GetRunning() {
     CorrectDates();
     const DateTime end = Reader().bingeReadingPassLastBookEndTime;
     if (!HadPass() || GameTimeService::Now() >= end) return {};
@@ -79,7 +79,7 @@ GameBook* GetNextBook() {
     const std::vector<std::string> books = GetRecommendations();
     for (std::size_t i = HadPass() ? static_cast<std::size_t>(Reader().bingeReadingPassLastBookIndex) + 1 : 0;
          i < books.size(); ++i)
-        if (GameBook* const book = LentBooks::Find(books[i]);
+        if (GameBook* const book = FreeBooks::Find(books[i]);
             book && books[i] != *Reader().bingeReadingPassLastRecommendedBookId)
             return book;
     return nullptr;
@@ -93,7 +93,7 @@ void StartNextBook(const GameBook& book) {
     if (place != books.end()) Reader().bingeReadingPassLastBookIndex.Set(static_cast<int>(place - books.begin()));
     Reader().bingeReadingPassLastRecommendedBookId.Set(book.Id());
     Reader().bingeReadingPassLastBookStartTime.Set(DateTimeUtils::TruncateToSeconds(GameTimeService::Now()));
-    Reader().bingeReadingPassLastBookEndTime.Set(LentBooks::EndAfterHours(GetBingePassDuration()));
+    Reader().bingeReadingPassLastBookEndTime.Set(FreeBooks::EndAfterHours(GetBingePassDuration()));
     UserData::Get().bookPassData.lastShownBook.Set(book.Id());
     Game::The<RunningPasses>().PublishChange(book.Id());
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 
 namespace Quenvel {
 
@@ -9,7 +9,7 @@ namespace Quenvel {
 namespace BingeReadingPassManager {
 
 GameBook* GetCurrentBook();
-LentBooks::EndTimes GetRunning();
+FreeBooks::EndTimes GetRunning();
 // Returns the next book to offer, or nullptr if a pass is active or there are no more books.
 GameBook* GetNextBook();
 int GetBingePassDuration();  // hours

@@ -69,7 +69,7 @@ GameBook* ChooseAfterBook() {
     for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
         if (!Matches(node, *last)) continue;
         for (const std::string& id : node.RecommendedBookIds)
-            if (GameBook* const book = LentBooks::Find(id); book && HasUnreadChapters(*book)) return book;
+            if (GameBook* const book = FreeBooks::Find(id); book && HasUnreadChapters(*book)) return book;
         return nullptr;
     }
     return nullptr;
@@ -83,7 +83,7 @@ GameBook* ChooseStartedBook() {
         return std::pair(book.ChapterProgress(), *book.Saves().lastOpenedDate);
     };
     for (GameBook* const book : books.Catalog().allBooks)
-        if (LentBooks::Find(book->Id()) && book->Saves().HasProgress() && HasUnreadChapters(*book) &&
+        if (FreeBooks::Find(book->Id()) && book->Saves().HasProgress() && HasUnreadChapters(*book) &&
             (!best || rank(*book) > rank(*best)))
             best = book;
     return ScenesService::IsGameSceneActive() && best == books.SelectedBook() ? nullptr : best;
@@ -104,14 +104,14 @@ int BookPassV7Service::ActivateBookPass(const GameBook& book) {
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
     BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
     saves.lastBookPassBookId.Set(book.Id());
-    saves.bookIdsParticipatedInBookPass.Include(book.Id());
-    saves.bookPassExpirationDate.Set(LentBooks::EndAfterHours(data.LastingHours));
+    saves.bookIdsParticipatedInBookPass.AddIfMissing(book.Id());
+    saves.bookPassExpirationDate.Set(FreeBooks::EndAfterHours(data.LastingHours));
     Game::The<RunningPasses>().PublishChange(book.Id());
     return data.LastingHours;
 }
 
 // Active passes remain valid if the feature is switched off.
-LentBooks::EndTimes BookPassV7Service::GetRunning() {
+FreeBooks::EndTimes BookPassV7Service::GetRunning() {
     const BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
     if (GameTimeService::Now() >= *saves.bookPassExpirationDate) return {};
     return {{*saves.lastBookPassBookId, *saves.bookPassExpirationDate}};
@@ -124,8 +124,8 @@ bool BookPassV8Service::FeatureEnabled() {
            RemoteConfigProvider::Get<BookPassV8JsonData>(keys::BookPassV8Data);
 }
 
-LentBooks::EndTimes BookPassV8Service::GetRunning() {
-    LentBooks::EndTimes running;
+FreeBooks::EndTimes BookPassV8Service::GetRunning() {
+    FreeBooks::EndTimes running;
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV8)) return running;
     for (const auto& [id, pass] : *UserData::Get().bookPassV8SaveData.activatedBooks)
         if (GameTimeService::Now() < pass.ExpirationDate) running.insert_or_assign(id, pass.ExpirationDate);
@@ -137,14 +137,14 @@ GameBook* BookPassV8Service::GetBookForActivation() {
     if (!FeatureEnabled()) return nullptr;
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV8JsonData>(keys::BookPassV8Data);
     const BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
-    const LentBooks::EndTimes running = GetRunning();
+    const FreeBooks::EndTimes running = GetRunning();
     const int session = UserData::Get().retentionData.sessionCount;
     if (static_cast<int>(running.size()) >= data.MaxBooksActiveSimultaneously ||
         session < data.MinSessionToGiveBookPass || session == saves.lastBookPassGivenSession)
         return nullptr;
     GameBook* withExpiredPass = nullptr;
     for (const std::string& id : data.BookIds) {
-        GameBook* const book = LentBooks::Find(id);
+        GameBook* const book = FreeBooks::Find(id);
         if (!book || book->Saves().HasProgress() || running.contains(id)) continue;
         if (!saves.activatedBooks->contains(id)) return book;
         if (!withExpiredPass) withExpiredPass = book;
@@ -156,7 +156,7 @@ int BookPassV8Service::ActivateBookPass(const GameBook& book) {
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV8JsonData>(keys::BookPassV8Data);
     BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
     saves.lastBookPassGivenSession.Set(UserData::Get().retentionData.sessionCount);
-    saves.ActivateBookPassForBookId(book.Id(), LentBooks::EndAfterHours(data.BookPassDurationInHours));
+    saves.ActivateBookPassForBookId(book.Id(), FreeBooks::EndAfterHours(data.BookPassDurationInHours));
     Game::The<RunningPasses>().PublishChange(book.Id());
     return data.BookPassDurationInHours;
 }

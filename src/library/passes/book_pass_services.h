@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/services/game_services.h"
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 
 namespace Quenvel {
 
@@ -12,7 +12,7 @@ class BookPassV7Service : public GameService {
     // decides. Otherwise it is a book that the player has started, and only once per start of the game.
     GameBook* ChooseBook();
     static int ActivateBookPass(const GameBook& book);  // returns its duration in hours
-    static LentBooks::EndTimes GetRunning();
+    static FreeBooks::EndTimes GetRunning();
 
   private:
     bool hasChosenAtStart = false;
@@ -24,7 +24,7 @@ class BookPassV8Service : public GameService {
     static bool FeatureEnabled();
     static GameBook* GetBookForActivation();            // nullptr if no pass is due
     static int ActivateBookPass(const GameBook& book);  // returns its duration in hours
-    static LentBooks::EndTimes GetRunning();
+    static FreeBooks::EndTimes GetRunning();
 };
 
 }  // namespace Quenvel

@@ -80,7 +80,7 @@ bool BookPassV7PopUpChecker::Check() {
 
 // The pass starts here and not in `Check`, because other pop-ups may be shown first.
 void BookPassV7PopUpChecker::Show(std::function<void()> callbackOnClose) {
-    GameBook* const book = LentBooks::Find(bookId);
+    GameBook* const book = FreeBooks::Find(bookId);
     if (!book) return callbackOnClose();
     const int hours = BookPassV7Service::ActivateBookPass(*book);
     WindowsManager::OpenWindow<BookPassV7Window>({book, hours}, GetScreenPath(), std::move(callbackOnClose));

@@ -24,7 +24,7 @@ void KeyFreeBooksWindow::OnCreated() {
 }
 
 void KeyFreeBooksWindow::OnStarted() {
-    AnalyticsSender::SendEvent(events::MessageShown(Localization::InEnglish("TXT_KEY_FREE_BOOKS_DESCRIPTION"),
+    AnalyticsSender::SendEvent(events::MessageShown(Localization::TranslateToEnglish("TXT_KEY_FREE_BOOKS_DESCRIPTION"),
                                                     analyticName, GetScreenPath(), analyticName));
 }
 

@@ -8,7 +8,7 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "library/game_book.h"
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/sections/retention_data.h"
@@ -94,7 +94,7 @@ std::vector<GameBook*> KeyFreeService::GetTodayBooks() const {
     if (today < 0) return books;
     const KeyFreeBooksDataContainer data = ReadConfig();
     for (const std::string& id : data.Data[static_cast<std::size_t>(today)].booksId)
-        if (GameBook* const book = LentBooks::Find(id)) books.push_back(book);
+        if (GameBook* const book = FreeBooks::Find(id)) books.push_back(book);
     return books;
 }
 

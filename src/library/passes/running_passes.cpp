@@ -18,7 +18,7 @@ namespace Quenvel {
 namespace {
 
 // Return the active passes of each feature, in order of priority.
-LentBooks::EndTimes (*const passSources[])() = {BookPassV8Service::GetRunning, BookPassV7Service::GetRunning,
+FreeBooks::EndTimes (*const passSources[])() = {BookPassV8Service::GetRunning, BookPassV7Service::GetRunning,
                                                 BingeReadingPassManager::GetRunning};
 
 std::string_view KindForReports() {
@@ -32,7 +32,7 @@ std::string_view KindForReports() {
 RunningPasses::RunningPasses() {
     for (const auto getRunning : passSources)
         UserData::Get().bookPassData.passes.push_back([getRunning](const std::string& bookId) {
-            const LentBooks::EndTimes running = getRunning();
+            const FreeBooks::EndTimes running = getRunning();
             const auto found = running.find(bookId);
             return found == running.end() ? DateTime() : found->second;
         });

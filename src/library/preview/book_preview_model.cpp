@@ -32,9 +32,9 @@ bool BookPreviewModel::NeedsPayment() const {
 PlayButtonState BookPreviewModel::ButtonState() const {
     if (book.IsComingSoon()) return PlayButtonState::ComingSoon;
     if (IsCompleted()) return PlayButtonState::Restart;
-    return ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book.Id()),
-                       UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
-                       UserData::Get().currencyData.ticketsAmount);
+    return ChoosePlayButton(GameServices::Get<KeyFreeService>().IsBookKeyFree(book.Id()),
+                            UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
+                            UserData::Get().currencyData.ticketsAmount);
 }
 
 int BookPreviewModel::ChapterNumber() const { return std::min(book.ChapterProgress() + 1, book.ChapterCount()); }
@@ -80,7 +80,7 @@ void BookPreviewModel::RestartBook() const {
     ReaderData& reader = UserData::Get().readerData;
     if (reader.numberOfReadChapters > 0) reader.WriteReadChaptersCountMinusOne();
     RemPositionStore::DeleteBook(book);
-    GameCore::Events().Publish(ReadingBegunAgainEvent{book.Id()});
+    GameCore::Events().Publish(ReadingRestartedEvent{book.Id()});
     book.RestartBook();
 }
 
@@ -93,7 +93,7 @@ void BookPreviewModel::RestartChapter() const {
     AnalyticsSender::SendEvent(events::RestartReading("chapter", ChapterNumber(), book.Id(), source + "/restart"));
     AnalyticsSender::SendEvent(events::ChapterRestarted(book.Id(), book.ChapterProgress() + 1));
     book.RestartChapter();
-    GameCore::Events().Publish(ReadingBegunAgainEvent{book.Id()});
+    GameCore::Events().Publish(ReadingRestartedEvent{book.Id()});
     RemPositionStore::Delete(book.Id(), book.ChapterProgress());
 }
 

@@ -12,7 +12,7 @@
 #include "engine/render/text_block.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -73,7 +73,7 @@ void BookPreviewWindow::HandleParameters() {
         this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
-    LentBooks::WhenChanged(this, [this] { Refresh(); });
+    FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
     // Free tickets may arrive at any time. Everything else that unlocks the chapter is bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
                                                               [this](const int&) { ShowButton(model->ButtonState()); });

@@ -11,7 +11,7 @@ enum class PlayButtonState { None, Play, Restart, PayAndPlay, ComingSoon, PlayFo
 
 // Chooses how the player can open the next chapter. `isOpen` means that it is paid for or that the player needs no
 // tickets.
-inline PlayButtonState ChooseWayIn(bool isKeyFree, bool isInPass, bool isOpen, int tickets) {
+inline PlayButtonState ChoosePlayButton(bool isKeyFree, bool isInPass, bool isOpen, int tickets) {
     if (isKeyFree) return PlayButtonState::KeyFree;
     if (isInPass || isOpen) return PlayButtonState::Play;
     return tickets < chapterPrice ? PlayButtonState::PlayForAd : PlayButtonState::PayAndPlay;

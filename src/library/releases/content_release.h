@@ -18,7 +18,7 @@ struct ContentReleaseRecord {
     int publishingChapters = 0;
     int publishingFrequency = 1;  // the weekday: 1 is the weekday of the player's first day, 2 the next
 
-    static std::string JsonKey(std::string_view member) { return WithUnderscores(member); }
+    static std::string JsonKey(std::string_view member) { return ToSnakeCase(member); }
 };
 BOOST_DESCRIBE_STRUCT(ContentReleaseRecord, (), (bookId, startChapters, publishingChapters, publishingFrequency))
 

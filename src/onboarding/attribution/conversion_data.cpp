@@ -5,7 +5,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/links.h"
 #include "analytics/events/onboarding.h"
-#include "analytics/outside_properties.h"
+#include "analytics/external_properties.h"
 #include "analytics/screen_path.h"
 #include "core/logging/logger.h"
 #include "core/scenes/scenes_service.h"
@@ -32,8 +32,8 @@ using PushRecord = AttributionFromPushApiUserData;
 // Fields that are stored, or reported under a name of their own.
 const struct Field {
     std::string_view key;
-    std::string RunValues::* runValue = nullptr;
-    Stored<std::string> PushRecord::* fromPushApi = nullptr;
+    std::string RunValues::*runValue = nullptr;
+    Stored<std::string> PushRecord::*fromPushApi = nullptr;
     std::string_view property = {};
 } fields[] = {
     {"campaign", &RunValues::campaignName, &PushRecord::campaignNameFromPushApi, "campaign_st"},
@@ -72,7 +72,7 @@ void ReportAll(const json::object& data) {
     for (const auto& [key, value] : data)
         if (const std::string text = WithoutQuery(TextOf(data, key));
             !text.empty() && !IsPrivate(key) && key != "af_dp" && key != "deep_link_value" && key != "link")
-            SetOutsideProperty("client_" + std::string(key), text);
+            SetExternalProperty("client_" + std::string(key), text);
 }
 
 bool IsMarketing(const json::object& data, Attribution::Source source) {
@@ -139,7 +139,7 @@ void Attribution::ApplyFields(const json::object& data, Source source) {
         if (field.key == "af_dp" || field.key == "deep_link_value")
             routines.Run(ApplyLinkValue(text));
         else if (!field.property.empty())
-            SetOutsideProperty(fmt::format("{}{}", field.property, isPush ? "_push_api" : ""), text);
+            SetExternalProperty(fmt::format("{}{}", field.property, isPush ? "_push_api" : ""), text);
     }
     if (!isPush || !isMarketing) return;
     AnalyticsSender::SendEvent(events::ApiChangedOrganic(GetScreenPath()));
@@ -160,10 +160,10 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
     std::map<std::string, std::string> attributes;
     for (const auto& [name, text] : parameters) {
         if (IsPrivate(name) || name == "s_attributionId") continue;  // the ID of this installation stays
-        SetOutsideProperty(name, text);
+        SetExternalProperty(name, text);
         attributes[name] = text;
     }
-    if (tellMemberships) tellMemberships(attributes);
+    if (setMembershipAttributes) setMembershipAttributes(attributes);
     Game::The<WebIntegration>().Import(parameters);
 }
 
@@ -174,7 +174,7 @@ Task<> Attribution::SendToMemberships(json::object data) {
     std::map<std::string, std::string> known = FilterKnownKeys(data);
     for (auto& [key, text] : known) text = WithoutQuery(text);
     known["s_attributionId"] = client.Id();
-    if (tellMemberships) tellMemberships(known);
+    if (setMembershipAttributes) setMembershipAttributes(known);
     client.SetCustomerUserId(CloudAccounts::Get().UserId());
     if (!UserData::Get().commonData.attributionSetted.Set(true)) co_return;
     AnalyticsSender::SendEvent(events::FirstAttribution());

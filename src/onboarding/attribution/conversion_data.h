@@ -17,12 +17,12 @@ class Attribution : public Owner {
     // The origin of the data: the attribution service itself, or our own server, which gets it from that service.
     enum class Source { Client, PushApi };
 
-    // Requests the data in the background. `LocalSettings::CreativeKnown` waits for the answer.
+    // Requests the data in the background. `LocalSettings::WaitForCreativeId` waits for the answer.
     void Ask();
     void Apply(const boost::json::object& data, Source source);
 
     // Sends attributes of the player to the subscription service.
-    std::function<void(const std::map<std::string, std::string>&)> tellMemberships;
+    std::function<void(const std::map<std::string, std::string>&)> setMembershipAttributes;
 
   private:
     Task<> RequestFromClient();

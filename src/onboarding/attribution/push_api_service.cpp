@@ -80,9 +80,9 @@ Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string 
                         .body = ToJson(json::value{{"attribution_id", id}}),
                         .timeout = timeout};
     LoadTimingTracker::StartTimerForPlace(url);
-    const HttpAnswer answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
     LoadTimingTracker::StopTimerForPlace(url, "");
-    if (!answer.IsGood()) {
+    if (!answer.IsSuccess()) {
         spdlog::warn("Post request failed: {}", answer.error);
         co_return std::nullopt;
     }

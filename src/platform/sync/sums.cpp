@@ -33,14 +33,14 @@ const json::value& MemberOf(const json::value& record, std::string_view member) 
     const json::value* const found = record.is_object() ? record.get_object().if_contains(member) : nullptr;
     return found ? *found : none;
 }
-const json::value& EntryOf(const json::value& list, std::size_t place) {
+const json::value& EntryOf(const json::value& list, std::size_t index) {
     static const json::value none;
-    return list.is_array() && place < list.get_array().size() ? list.get_array()[place] : none;
+    return list.is_array() && index < list.get_array().size() ? list.get_array()[index] : none;
 }
 
 // Merges `remote` into `local`. Returns false if they aren't about the same records.
 bool MergeInto(const json::value& base, json::value& local, const json::value& remote, const CountedMembers& counted,
-             bool isCounted) {
+               bool isCounted) {
     if (isCounted && (local.is_number() || remote.is_number())) {
         local = ToNumber(std::max(NumberIn(remote) + NumberIn(local) - NumberIn(base), 0.));
         return true;
@@ -77,7 +77,7 @@ std::optional<json::value> MergeSums(const json::value& base, const json::value&
     const bool isText = local.is_string() && remote.is_string();
     json::value sum = isText ? JsonInside(local) : local;
     if (!MergeInto(isText ? JsonInside(base) : base, sum, isText ? JsonInside(remote) : remote, counted,
-                 local.is_number()))
+                   local.is_number()))
         return std::nullopt;
     return isText ? json::value(json::serialize(sum)) : sum;
 }

@@ -18,8 +18,8 @@ SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionServ
 }  // namespace
 
 bool PremFloatingButton::IsDue() {
-    return RemoteConfigProvider::IsEnabled(keys::EnablePremiumFloatingButton) && SubscriptionService::HasOffer() &&
-           !Subscriptions().HasAccess(AccessKind::PremiumAccess);
+    return RemoteConfigProvider::IsEnabled(keys::EnablePremiumFloatingButton) &&
+           SubscriptionService::AreMembershipsOnSale() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
 }
 
 void PremFloatingButton::OnCreated() {

@@ -9,7 +9,7 @@ namespace Quenvel {
 // Takes new players from a chapter to their challenges. A bookmark at the right edge, which slides out when there is a
 // reward to collect.
 class OnboardingChallengesFloatingButton : public FloatingButton,
-                                           public OneInScene<OnboardingChallengesFloatingButton> {
+                                           public SceneSingleton<OnboardingChallengesFloatingButton> {
   public:
     void Show() override;
     void Hide() override;

@@ -13,8 +13,8 @@
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "library/localized_pick.h"
+#include "library/passes/free_books.h"
 #include "library/passes/key_free_service.h"
-#include "library/passes/lent_books.h"
 #include "library/preview/book_preview_model.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -46,7 +46,7 @@ void ChapterFinishedWindow::OnCreated() {
     for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})
         option->button->Tapped.Connect(this, [this, option] { (this->*option->open)(); });
 
-    LentBooks::WhenChanged(this, [this] {
+    FreeBooks::SubscribeToChanges(this, [this] {
         if (shown && isWaiting) ShowPlayOption();
     });
     // The chapter may have been paid for, or read, on another phone.
@@ -92,8 +92,8 @@ bool ChapterFinishedWindow::IsPaid() const {
 void ChapterFinishedWindow::ShowPlayOption() {
     const UserData& data = UserData::Get();
     const PlayButtonState state =
-        ChooseWayIn(GameServices::Get<KeyFreeService>().IsBookKeyFree(book->Id()),
-                    data.bookPassData.IsBookInPass(book->Id()), IsPaid(), data.currencyData.ticketsAmount);
+        ChoosePlayButton(GameServices::Get<KeyFreeService>().IsBookKeyFree(book->Id()),
+                         data.bookPassData.IsBookInPass(book->Id()), IsPaid(), data.currencyData.ticketsAmount);
     PlayOption* const selected = state == PlayButtonState::KeyFree      ? &keyFree
                                  : state == PlayButtonState::Play       ? &play
                                  : state == PlayButtonState::PayAndPlay ? &payAndPlay
@@ -114,7 +114,7 @@ void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
 }
 
 void ChapterFinishedWindow::OnUpdate(double seconds) {
-    if (!isWaiting || !shown || !shown->isAutomatic || !WindowsManager::IsSeen(this)) return;
+    if (!isWaiting || !shown || !shown->isAutomatic || !WindowsManager::IsVisibleToPlayer(this)) return;
     secondsWaited += seconds;
     bar->SetFilled(static_cast<float>(secondsWaited) / secondsToPlay);
     if (secondsWaited >= secondsToPlay) (this->*shown->open)();

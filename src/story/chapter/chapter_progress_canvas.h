@@ -8,7 +8,7 @@ namespace Quenvel {
 class DefaultWindow;
 
 // The progress in the chapter, as a line at the top of the screen. It stays in front of the hero's phone.
-class ChapterProgressCanvas : public Panel, public OneInScene<ChapterProgressCanvas> {
+class ChapterProgressCanvas : public Panel, public SceneSingleton<ChapterProgressCanvas> {
   public:
     void SetProgress(float share);
 

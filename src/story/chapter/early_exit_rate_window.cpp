@@ -36,7 +36,7 @@ void EarlyExitRateWindow::Submit() {
                                                          .place = GetWindowPath(),
                                                          .question = question,
                                                          .score = std::to_string(ratePanel->Rating())}));
-    ratePanel->SendWords();
+    ratePanel->SendFeedback();
     Close();
 }
 

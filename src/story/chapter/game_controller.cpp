@@ -62,7 +62,7 @@ void GameController::OnCreated() {
     if (NewArt::ShouldAnnounce(book)) NewArt::ReAssignAssets(book);
 
     GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
-    GameCore::Manager().SaveWhenLeft(this, [this] { SaveReadingPosition(); });
+    GameCore::Manager().SaveOnFocusLoss(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     // If the player has read on with another phone, continues at that position, or returns to the library if it is in
@@ -127,7 +127,7 @@ void GameController::LocateBlock() {
 
 Task<> GameController::PlayChapter() {
     BooksContentService& content = GameServices::Get<BooksContentService>();
-    Task<bool> allLoaded = content.chapterAssetsLoader.AllLoaded();
+    Task<bool> allLoaded = content.chapterAssetsLoader.WaitUntilLoaded();
     if (allLoaded.IsDone() && !allLoaded.Take()) co_return;  // the loader returns to the menu
 
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(EndContentType, None, Image, Video)
 // Plays one chapter of the selected book, from the first screen to the window at its end. It exists only in the reading
 // scene:
 //     if (auto* const controller = GameController::Find()) controller->RunClosure(answer.nextBlock);
-class GameController : public Component, public OneInScene<GameController> {
+class GameController : public Component, public SceneSingleton<GameController> {
   public:
     GameController();  // requires a selected book with an open chapter
     ~GameController() override;
@@ -47,7 +47,7 @@ class GameController : public Component, public OneInScene<GameController> {
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
-    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // ask before you give anything; see `PlaceGifts`
+    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // ask before you give anything; see `PositionGifts`
     void GiveReward(int diamonds, std::function<void()> done);
 
     // Opens the window in which the player dresses a hero; `start` tells the window what it offers. Then ends the wait
@@ -95,7 +95,7 @@ class GameController : public Component, public OneInScene<GameController> {
 
     GameBook& book;
     BookSaveData& save;
-    PlaceGifts gifts;
+    PositionGifts gifts;
     const TextAssetPtr source;  // the text of the script
     const std::unique_ptr<const ScriptText> script;
     std::unique_ptr<CommandListener> commands;

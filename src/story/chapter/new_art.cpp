@@ -45,7 +45,7 @@ bool NewArt::ShouldAnnounce(const GameBook& book) {
     Stored<std::vector<std::string>>& announced = UserData::Get().readerData.newArtStylePopupsShownByBookId;
     const BookSaveData& save = book.Saves();
     if (book.ChapterProgress() == 0 && save.CurrentProgress() == BookSaveData::StartOfChapter)
-        announced.Include(book.Id());
+        announced.AddIfMissing(book.Id());
     return std::ranges::find(*announced, book.Id()) == announced->end();
 }
 

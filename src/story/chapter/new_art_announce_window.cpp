@@ -57,7 +57,7 @@ void NewArtAnnounceWindow::Collect() {
 
 void NewArtAnnounceWindow::Close() {
     if (const GameBook* const book = CurrentBook())
-        UserData::Get().readerData.newArtStylePopupsShownByBookId.Include(book->Id());
+        UserData::Get().readerData.newArtStylePopupsShownByBookId.AddIfMissing(book->Id());
     DefaultAnimatedWindow::Close();
 }
 

@@ -8,9 +8,9 @@ namespace {
 std::string KeyOf(const std::string& position, std::string_view name) { return fmt::format("{} {}", position, name); }
 }  // namespace
 
-PlaceGifts::PlaceGifts(BookSaveData& save) : save(save), resumedAt(save.CurrentProgress()) {}
+PositionGifts::PositionGifts(BookSaveData& save) : save(save), resumedAt(save.CurrentProgress()) {}
 
-void PlaceGifts::Enter(const std::string& position) {
+void PositionGifts::Enter(const std::string& position) {
     isResumed = position == std::exchange(resumedAt, "");
     requests.clear();
     const auto remembered = *save.remDatas;
@@ -22,7 +22,7 @@ void PlaceGifts::Enter(const std::string& position) {
         save.lastPaidChoiceDialog.Set("");  // the story itself has returned here: the choice is offered again
 }
 
-bool PlaceGifts::IsDue(Gift gift) {
+bool PositionGifts::IsDue(Gift gift) {
     StoredMap<std::string, int>& given = gift < Gift::Diamonds ? save.givenInStory : save.givenToPlayer;
     const std::string key = KeyOf(save.CurrentProgress(), boost::describe::enum_to_string(gift, ""));
     const int count = ++requests[gift];
@@ -33,7 +33,7 @@ bool PlaceGifts::IsDue(Gift gift) {
     return true;
 }
 
-void PlaceGifts::RecordMemory() {
+void PositionGifts::RecordMemory() {
     const bool isInStory = resumedAt.empty();  // a look chosen before the first position belongs to none
     if (isInStory) save.givenInStory.Put(KeyOf(save.CurrentProgress(), std::prev(save.remDatas->end())->first), 1);
 }

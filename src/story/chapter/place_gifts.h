@@ -18,9 +18,9 @@ BOOST_DESCRIBE_ENUM(Gift, LovePoints, Look, Diamonds, PaidAnswerShown)
 // Makes sure that each gift of the story is given only once in each reading of a chapter, however often the player
 // leaves and returns to its position. `IsDue` also records the gift as given, so give it in the same frame.
 //     if (gifts.IsDue(Gift::LovePoints)) book.AddLovePoints(hero, points);
-class PlaceGifts {
+class PositionGifts {
   public:
-    explicit PlaceGifts(BookSaveData& save);
+    explicit PositionGifts(BookSaveData& save);
 
     void Enter(const std::string& position);  // call it before `position` becomes the player's position
     bool IsDue(Gift gift);

@@ -91,7 +91,7 @@ Task<> CommandListener::ShowEffect(std::string effect) {
 
 void CommandListener::AddEffect(std::string effect) {
     if (!StoryEffectsDirector::Get().Add(effect)) return spdlog::warn("Couldn't find effect to add: {}", effect);
-    save.currentEffects.Include(effect);
+    save.currentEffects.AddIfMissing(effect);
 }
 
 void CommandListener::DeleteEffect(std::string effect) {

@@ -51,7 +51,7 @@ void CustomizationWindowV2::OnCreated() {
 void CustomizationWindowV2::Close() {
     isFinished = true;
     awaitsNextSelection = false;
-    StopRoutines();
+    CancelTasks();
     answer.Give({});
     DefaultAnimatedWindow::Close();
 }
@@ -91,7 +91,7 @@ void CustomizationWindowV2::SelectBranch(LookKind kind, std::vector<LookOffer> o
 
 void CustomizationWindowV2::StartSelection(Answered answered,
                                            const std::function<void(HeroCustomizationController&)>& offer) {
-    StopRoutines();
+    CancelTasks();
     isFinished = awaitsNextSelection = false;
     answer.Await(std::move(answered));
     customization = std::make_unique<HeroCustomizationController>(book, parameters, *this, source);

@@ -86,7 +86,7 @@ HeroCustomizationController::HeroCustomizationController(GameBook* book_, BookHe
     : book(book_), hero(std::move(hero_)), view(view_), source(std::move(source_)) {
     const std::string& parentId = hero->Wardrobe().parentId;
     if (const BookHeroStatePtr parent = parentId.empty() ? nullptr : book->FindHeroById(parentId))
-        hero->TakeRaceOf(*parent);
+        hero->MatchRaceOf(*parent);
 }
 
 // --- Offers ----------------------------------------------------------------------------------------------------------
@@ -182,7 +182,7 @@ CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
     CustomizationStep step{kind, Offers(kind), {}};
     ChapterHero& wardrobe = hero->Wardrobe();
     if (step.offers.size() > 1)
-        if (LookOffer* const cheapest = ChoicePriceService::FindOnlyWayOn(step.offers, &LookOffer::price))
+        if (LookOffer* const cheapest = ChoicePriceService::FindOfferToMakeFree(step.offers, &LookOffer::price))
             cheapest->price = 0;
     for (std::size_t i = 0; i < step.offers.size(); ++i) {
         LookOffer& offer = step.offers[i];

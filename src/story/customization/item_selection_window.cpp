@@ -94,7 +94,7 @@ void ItemSelectionWindowV2::Confirm(int index) {
 }
 
 void ItemSelectionWindowV2::Select(int index, std::string_view paymentName) {
-    StopRoutines();
+    CancelTasks();
     const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     const std::string tags = ToJson(item.tags);
     AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "item",

@@ -66,7 +66,8 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
         }
         offers.push_back(std::move(offer));
     }
-    if (ItemOffer* const cheapest = ChoicePriceService::FindOnlyWayOn(offers, &ItemOffer::price)) cheapest->price = 0;
+    if (ItemOffer* const cheapest = ChoicePriceService::FindOfferToMakeFree(offers, &ItemOffer::price))
+        cheapest->price = 0;
     return offers;
 }
 

@@ -27,7 +27,7 @@ bool IsBought(const AnswerOption& answer, GameBook& book) {
 
 PriceModifierType FindPriceModifier(const AnswerOption& answer, GameBook* book) {
     if (book && IsBought(answer, *book)) return PriceModifierType::BoughtChoice;
-    if (FreeChoices::AreAllFree()) return PriceModifierType::PremiumAccessFree;
+    if (FreeChoices::AreAllChoicesFree()) return PriceModifierType::PremiumAccessFree;
     if (FreeChoices::HasAny(FreeChoices::Stock::ExpensiveVip)) return PriceModifierType::ExpensiveVipFree;
     if (FreeChoices::HasAny(FreeChoices::Stock::Vip2Tiers)) return PriceModifierType::Vip2TiersFree;
     return PriceModifierType::None;
@@ -109,7 +109,7 @@ std::vector<AnswerOption> ToOptions(const ScriptRecord& answers, bool isTimed) {
     }
     AssignButtons(options);
     std::ranges::for_each(options, NormalizeType);
-    if (AnswerOption* const cheapest = ChoicePriceService::FindOnlyWayOn(options, EffectivePrice)) {
+    if (AnswerOption* const cheapest = ChoicePriceService::FindOfferToMakeFree(options, EffectivePrice)) {
         cheapest->answerType = UnlockType::Free;
         cheapest->priceDiamond = 0;
     }

@@ -16,7 +16,7 @@ class ChoicePriceService : public GameService {
     // The player must always be able to continue. If a faulty script has no free offer, returns the cheapest one, which
     // the caller makes free. Otherwise returns nullptr.
     template <class Offer, class Price>
-    static Offer* FindOnlyWayOn(std::vector<Offer>& offers, const Price& price) {
+    static Offer* FindOfferToMakeFree(std::vector<Offer>& offers, const Price& price) {
         const auto cheapest = std::ranges::min_element(offers, {}, price);
         return cheapest == offers.end() || std::invoke(price, *cheapest) < 1 ? nullptr : &*cheapest;
     }

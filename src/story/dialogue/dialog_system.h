@@ -12,7 +12,7 @@ namespace Quenvel {
 // The entry point for the dialogue of the reading scene. It shows one line at a time: on the stage, by the narrator or
 // on the phone. A task ends when the player has read its line. If the line is a choice, the chosen answer continues the
 // story instead of the task.
-class DialogSystem : public Panel, public OneInScene<DialogSystem> {
+class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
   public:
     Task<> ShowLine(DialogLine line);
     Task<> ShowMiddleLine(std::string text);

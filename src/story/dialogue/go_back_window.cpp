@@ -19,7 +19,7 @@ namespace Quenvel {
 namespace {
 bool LeadsToOffer() {
     const SubscriptionService& subscriptions = GameServices::Get<SubscriptionService>();
-    return !subscriptions.HasAccess(AccessKind::PremiumAccess) && subscriptions.HasOffer();
+    return !subscriptions.HasAccess(AccessKind::PremiumAccess) && subscriptions.AreMembershipsOnSale();
 }
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace Quenvel {
 // Whether a window covers the answers or the pause menu is open.
 static bool IsPaused() {
     const TopPanelDialog* const panel = TopPanelDialog::Find();
-    return !WindowsManager::IsSeen() || (panel && panel->IsOpen());
+    return !WindowsManager::IsVisibleToPlayer() || (panel && panel->IsOpen());
 }
 
 void TimingChoiceTimer::StartTimer(int seconds) {

@@ -42,7 +42,7 @@ class WithoutDialogue {
 
 bool StoryEffectsDirector::ForEachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const {
     bool isKnown = false;
-    Root().Parent()->EachInChildren<Motion>([&](Motion& motion) {
+    Root().Parent()->ForEachInChildren<Motion>([&](Motion& motion) {
         if (motion.Object().name != effect) return;
         isKnown = true;
         act(motion);

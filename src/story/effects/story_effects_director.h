@@ -13,7 +13,7 @@ namespace Quenvel {
 
 // Plays the effects of the reading scene by the names that scripts use. Effects are defined in the layouts: playing one
 // starts the motions of all nodes with its name. So a new effect needs no code.
-class StoryEffectsDirector : public Panel, public OneInScene<StoryEffectsDirector> {
+class StoryEffectsDirector : public Panel, public SceneSingleton<StoryEffectsDirector> {
   public:
     // These return false if there is no such effect.
     bool Play(std::string_view effect);  // short ones: blinking, shaking, flash

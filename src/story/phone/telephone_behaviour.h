@@ -9,7 +9,7 @@ namespace Quenvel {
 class SmartphoneWindow;
 
 // Shows phone lines on the hero's phone. The phone opens with the first line and stays open until the story leaves it.
-class TelephoneBehaviour : public Component, public OneInScene<TelephoneBehaviour> {
+class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBehaviour> {
   public:
     Task<> ShowPhoneLine(DialogLine line);  // ends when the player has read the line
     void ClosePhone();

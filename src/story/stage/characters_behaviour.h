@@ -9,7 +9,7 @@
 namespace Quenvel {
 
 // The characters on the stage. They are created from the book's heroes when they first speak.
-class CharactersBehaviour : public Component, public OneInScene<CharactersBehaviour> {
+class CharactersBehaviour : public Component, public SceneSingleton<CharactersBehaviour> {
   public:
     // Ends when the character has appeared. Returns false if the book has no such hero, which is also reported.
     Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);

@@ -23,7 +23,7 @@ Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     Root().SetOpacity(0);
 
     const Ref<CustomCharacter> self(this);  // the story may remove the character meanwhile
-    co_await UntilReady(figure->Shown(), FigureSize());
+    co_await WaitUntilReady(figure->Shown(), FigureSize());
     if (!self || !isOnStage) co_return;
     const TweenHandle entering = Sequence(this)
                                      .Append(Root(), {Property::OffsetX, entranceOffset, 0, enterSeconds})

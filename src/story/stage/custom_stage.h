@@ -11,7 +11,7 @@
 namespace Quenvel {
 
 // The stage of the reading scene: the background and the characters in front of it.
-class CustomStage : public Panel, public OneInScene<CustomStage> {
+class CustomStage : public Panel, public SceneSingleton<CustomStage> {
   public:
     // Changes the background and its lighting. If `animate` is true, the view then pans across the background, which a
     // tap cuts short, and the task ends after that.

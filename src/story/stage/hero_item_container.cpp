@@ -72,13 +72,13 @@ PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color lig
 
     std::vector<PicturePtr> pictures;
     for (const Layer& layer : layers) pictures.push_back(layer.picture);
-    return LayPictures(pictures, light);
+    return CombinePictures(pictures, light);
 }
 
 void HeroItemContainer::ShowLook(const HeroLook& look, std::string_view emotion) {
     const PicturePtr next = ComposeHero(look, emotion, light);
     Pic& pic = static_cast<Pic&>(Object());
-    StopRoutines();
+    CancelTasks();
     if (pic.Shown() == next) return;
     if (IsRunning())
         Run(CrossFade(pic, next, fadeSeconds));

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 // The emotions that some answers show, with IDs from 1: naughty, hot, romantic, wealthy. The player collects points for
 // each.
-class InGameEmotions : public Panel, public OneInScene<InGameEmotions> {
+class InGameEmotions : public Panel, public SceneSingleton<InGameEmotions> {
   public:
     void Show(int motivationId);  // does nothing for 0 or an unknown ID
 

@@ -9,7 +9,7 @@ namespace Quenvel {
 // The pause button at the top of the reading scene. It opens a panel with the sound settings and the way to the
 // library, which closes when the story continues. If the remote configuration says so, the button stays hidden until
 // the player taps its place.
-class TopPanelDialog : public Panel, public OneInScene<TopPanelDialog> {
+class TopPanelDialog : public Panel, public SceneSingleton<TopPanelDialog> {
   public:
     void TogglePanel(const Node& button);  // the panel opens below this button, because the hero's phone has its own
     bool IsOpen() const { return isOpen; }

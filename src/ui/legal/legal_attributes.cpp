@@ -97,9 +97,9 @@ class TermsHyperLink : public Component {
 
 void RegisterLegalAttributes() {
     RegisterAttribute<LegalButton>("legal");
-    RegisterWord("quiet");
-    RegisterSwitch<SubscriptionLegalFooter>("legalFooter");
-    RegisterSwitch<TermsHyperLink>("links");
+    RegisterDataAttribute("quiet");
+    RegisterFlagAttribute<SubscriptionLegalFooter>("legalFooter");
+    RegisterFlagAttribute<TermsHyperLink>("links");
 }
 
 bool AndroidLegalUIDataHub::SubscriptionFooters() { return Switches().SubscriptionFooters; }

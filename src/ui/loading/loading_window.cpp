@@ -52,12 +52,12 @@ void LoadingWindow::SetTargetProgress(float share) {
     if (share <= 0) Show(0);
 }
 
-void LoadingWindow::OfferWayBack() {
+void LoadingWindow::ShowHomeButtonLater() {
     if (std::exchange(isWayBackOffered, true)) return;
     Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetActive(true); }));
 }
 
-void LoadingWindow::OfferOtherWay(const std::string& caption, std::function<void()> onTaken) {
+void LoadingWindow::AddAlternativeButton(const std::string& caption, std::function<void()> onTaken) {
     otherButton->SetActive(true);
     otherButton->SetText(Localization::Translate(caption));
     otherButton->Tapped.Connect(this, [this, onTaken = std::move(onTaken)] {

@@ -24,9 +24,9 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     // Shows the current loading screen if `picture` is `nullptr`.
     void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
 
-    void OfferWayBack();  // shows the button to the menu after `delayBeforeHomeButton`
+    void ShowHomeButtonLater();  // shows the button to the menu after `delayBeforeHomeButton`
     // Adds a second button with the text of the key `caption`.
-    void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
+    void AddAlternativeButton(const std::string& caption, std::function<void()> onTaken);
 
     std::string reason;    // why the window was opened, for analytics
     Signal<> HomePressed;  // the loader must stop and close the window

@@ -134,13 +134,13 @@ std::optional<std::string> Localization::TextIn(std::string_view code, std::stri
     return text ? std::optional<std::string>(*text) : std::nullopt;
 }
 
-std::string Localization::InEnglish(std::string_view key) { return Get().Translate(baseLanguage, key, {}); }
+std::string Localization::TranslateToEnglish(std::string_view key) { return Get().Translate(baseLanguage, key, {}); }
 
 std::string Localization::TranslateForBook(std::string_view key, const std::vector<std::string>& values) {
     Localization& self = Get();
     const std::string_view language = Current().code;
-    const bool isReading = ScenesService::IsGameSceneActive() && self.isOpenBookIn;
-    return self.Translate(isReading && !self.isOpenBookIn(language) ? baseLanguage : language, key, values);
+    const bool isReading = ScenesService::IsGameSceneActive() && self.isOpenBookTranslatedTo;
+    return self.Translate(isReading && !self.isOpenBookTranslatedTo(language) ? baseLanguage : language, key, values);
 }
 
 void Localization::SetLanguage(std::string_view code) {

@@ -40,7 +40,7 @@ class Localization {
     // and logs nothing.
     static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
     // For analytics and stored records, which must not depend on the player's language.
-    static std::string InEnglish(std::string_view key);
+    static std::string TranslateToEnglish(std::string_view key);
     static bool Knows(std::string_view key) { return Get().texts.contains(key); }
 
     static const Language& Current() { return *Get().current; }
@@ -55,7 +55,7 @@ class Localization {
     static const Language* Find(std::string_view code);
 
     // Whether the open book is available in this language. Set by the library.
-    std::function<bool(std::string_view code)> isOpenBookIn;
+    std::function<bool(std::string_view code)> isOpenBookTranslatedTo;
 
   private:
     std::string Translate(std::string_view language, std::string_view key, const std::vector<std::string>& values);

@@ -74,7 +74,7 @@ void RegisterTextAttributes() {
     RegisterAttribute("textKey", [](Node& node, const boost::json::value& key) {
         node.Add<TextLocalizeComponent>().SetTextId(Attribute::Text(key));
     });
-    RegisterWord("onlyInBookLocale");
+    RegisterDataAttribute("onlyInBookLocale");
     RegisterAttribute<FontSizeByLanguage>("sizeByLanguage");
 }
 

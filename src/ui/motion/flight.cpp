@@ -21,7 +21,7 @@ FlightTarget::FlightTarget(const boost::json::value& rewardKind) : kind(Attribut
 
 Node* FindFlightTarget(std::string_view kind) {
     Node* found = nullptr;
-    Stage::Get().Root().EachInChildren<FlightTarget>([&found, kind](FlightTarget& target) {
+    Stage::Get().Root().ForEachInChildren<FlightTarget>([&found, kind](FlightTarget& target) {
         Node& node = static_cast<Node&>(target.Object());
         if (!found && target.kind == kind && IsDrawn(node)) found = &node;
     });

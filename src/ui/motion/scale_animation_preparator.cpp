@@ -22,7 +22,7 @@ void ScaleAnimationPreparator::PlayIfNeeded(std::string_view screen, std::functi
              {},
              1 + growth,
              Attribute::Number(*row, "seconds", 0.3f),
-             EaseNamed(Attribute::Text(*row, "ease", "out"))},
+             ParseEase(Attribute::Text(*row, "ease", "out"))},
             std::move(done));
 }
 

@@ -26,7 +26,7 @@ class PopUpController : public Owner {
     static bool CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback);
 
     // Prevents pop-ups while another screen covers the menu, until `GoOn` is called.
-    static void PutOff() { Game::The<PopUpController>().isPostponed = true; }
+    static void Postpone() { Game::The<PopUpController>().isPostponed = true; }
     // Allows pop-ups again. Returns true if they are still pending for this visit, so that the next check shows them.
     static bool GoOn();
 

@@ -24,7 +24,7 @@ std::string FindConfigurationError(const Names& names, const Names& fallbacks) {
 
 }  // namespace
 
-std::unique_ptr<IPopUp> PopUpKinds::Make(const std::string& name) const {
+std::unique_ptr<IPopUp> PopUpRegistry::Make(const std::string& name) const {
     const auto maker = makers.find(name);
     return maker == makers.end() ? nullptr : maker->second();
 }
@@ -37,7 +37,8 @@ PopUpQueue::PopUpQueue(const Names& names, const Names& fallbacks) {
     for (const auto* const list : {&names, &fallbacks}) {
         firstFallback = popUps.size();
         for (const std::string& name : *list)
-            if (std::unique_ptr<IPopUp> popUp = Game::The<PopUpKinds>().Make(name)) popUps.push_back(std::move(popUp));
+            if (std::unique_ptr<IPopUp> popUp = Game::The<PopUpRegistry>().Make(name))
+                popUps.push_back(std::move(popUp));
     }
     for (const auto& popUp : popUps) popUp->Init();
 }

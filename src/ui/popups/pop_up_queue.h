@@ -23,8 +23,8 @@ class IPopUp {
 };
 
 // Creates pop-ups by their class names, which the configuration lists in order. Each feature registers its own:
-//     Game::The<PopUpKinds>().Add<DailyRewardChecker>();
-class PopUpKinds {
+//     Game::The<PopUpRegistry>().Add<DailyRewardChecker>();
+class PopUpRegistry {
   public:
     template <class T>
     void Add() {

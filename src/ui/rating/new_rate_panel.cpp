@@ -39,7 +39,7 @@ std::string NewRatePanel::FeedbackLength() {
     return length > 0 ? std::to_string(length) : "";
 }
 
-void NewRatePanel::SendWords() {
+void NewRatePanel::SendFeedback() {
     const std::string& words = feedbackInputField->Written();
     if (const auto& send = Game::The<Words>().send; send && !words.empty()) send(words);
 }

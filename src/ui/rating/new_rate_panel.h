@@ -18,7 +18,7 @@ class NewRatePanel : public Panel {
     struct Words {
         std::function<void(std::string)> send;
     };
-    void SendWords();
+    void SendFeedback();
     // Reports the rating to analytics. Does nothing if the player hasn't rated.
     void SendRating(std::string_view source);
     Signal<> Rated;

@@ -11,7 +11,7 @@ void RateUsStarSelector::OnCreated() {
 
 void RateUsStarSelector::Choose(int count) {
     chosen = count;
-    StopRoutines();
+    CancelTasks();
     Run(Fill());
     Chosen.Raise(count);
 }

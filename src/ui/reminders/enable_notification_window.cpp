@@ -20,8 +20,9 @@ void EnableNotificationWindow::OnCreated() {
 }
 
 void EnableNotificationWindow::OnStarted() {
-    AnalyticsSender::SendEvent(events::MessageShown(Localization::InEnglish("TXT_PLEASE_TURN_ON_NOTIFICATIONS"),
-                                                    "notification_request", analyticName, GetScreenPath()));
+    AnalyticsSender::SendEvent(
+        events::MessageShown(Localization::TranslateToEnglish("TXT_PLEASE_TURN_ON_NOTIFICATIONS"),
+                             "notification_request", analyticName, GetScreenPath()));
 }
 
 void EnableNotificationWindow::Report(std::string_view action) {

@@ -33,7 +33,7 @@ Task<bool> NotificationsService::Start() {
     CancelReminders();
     // The phone may kill the game in the background without notice. The reminders' IDs are written to disk at once,
     // because a reminder whose ID is lost can't be cancelled any more.
-    GameCore::Manager().SaveWhenLeft(this, [this] {
+    GameCore::Manager().SaveOnFocusLoss(this, [this] {
         ScheduleReminders();
         DeviceSettings::Get().Flush();
     });

@@ -109,7 +109,7 @@ void Cancel(const std::string& name) {
 }
 
 void ReportOpened() {
-    const auto& opened = PhoneNotifications::Get().openedFrom;
+    const auto& opened = PhoneNotifications::Get().tappedNotification;
     if (!opened) return;
     std::string name = std::to_string(opened->id);
     for (const auto& [known, id] : Registry::Read())

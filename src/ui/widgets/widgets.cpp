@@ -88,7 +88,7 @@ class TextGroup : public Component {
         while (window->ParentNode() && window->ParentNode()->ParentNode()) window = window->ParentNode();
         float share = 1;
         const auto eachMember = [&](const std::function<void(TextGroup&)>& visit) {
-            window->EachInChildren<TextGroup>([&](TextGroup& member) {
+            window->ForEachInChildren<TextGroup>([&](TextGroup& member) {
                 if (member.name == name && member.IsRunning()) visit(member);
             });
         };
@@ -260,12 +260,12 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ScrollHandle>("handleSize");
     RegisterAttribute<ScrollReport>("reportsScroll");
     RegisterAttribute("hides", HideWhileOn);
-    RegisterSwitch<BubblesList>("bubbles");
-    RegisterWord("hasTimer");
-    RegisterSwitch<TopPanel>("owned");
-    RegisterSwitch<Notice>("flashes");
+    RegisterFlagAttribute<BubblesList>("bubbles");
+    RegisterDataAttribute("hasTimer");
+    RegisterFlagAttribute<TopPanel>("owned");
+    RegisterFlagAttribute<Notice>("flashes");
     RegisterAttribute<ShrinkInto>("shrinkInto");
-    RegisterSwitch<HideOnDark>("hideOnDark");
+    RegisterFlagAttribute<HideOnDark>("hideOnDark");
     RegisterAttribute("safeArea", [](Node& node, const boost::json::value& side) {
         const bool isInGame = Current<Game>::Find();  // false on a stage without a game
         if (side != false && isInGame) node.Add<SafeAreaFollower>(side.is_string() ? Attribute::Text(side) : "", false);
@@ -274,7 +274,7 @@ void RegisterWidgetAttributes() {
         node.Add<SafeAreaFollower>(Attribute::Text(side), true);
     });
     RegisterAttribute("copies", CopyOnTap);
-    RegisterWord("notice");
+    RegisterDataAttribute("notice");
     RegisterAttribute("loop", [](Node& node, const boost::json::value& settings) {
         if (!SmallLoop::Supports(settings)) {
             node.Add<Motion>(settings, true);

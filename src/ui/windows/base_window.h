@@ -25,7 +25,7 @@ class BaseWindow : public Panel {
     // Returns the path of the newest window of this kind, or an empty text if none is open.
     static std::string GetTopPath() {
         std::string top;
-        Stage::Get().Root().EachInChildren<BaseWindow>([&top](BaseWindow& window) { top = window.path; });
+        Stage::Get().Root().ForEachInChildren<BaseWindow>([&top](BaseWindow& window) { top = window.path; });
         return top;
     }
 

@@ -53,7 +53,7 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
         Erase(cached, window);
     } else {
         window.Prepare();
-        GameCore::Manager().PutOffDrawing();
+        GameCore::Manager().PostponeDrawing();
     }
     Node& root = window.Root();
     const DefaultWindow* const top = GetTopWindow();
@@ -108,7 +108,7 @@ std::vector<DefaultWindow*> WindowsManager::GetOpenWindows() {
     return windows;
 }
 
-bool WindowsManager::IsSeen(const DefaultWindow* window) {
+bool WindowsManager::IsVisibleToPlayer(const DefaultWindow* window) {
     return FrameLoop::Get().IsFocused() && GetTopWindow() == window;
 }
 

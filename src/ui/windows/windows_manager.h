@@ -54,7 +54,7 @@ class WindowsManager : public Owner {
 
     // Whether the player can see this window now: it is the foremost one and the game has the focus. `nullptr` means
     // the scene without any window. Countdowns that act by themselves wait until this is true.
-    static bool IsSeen(const DefaultWindow* window = nullptr);
+    static bool IsVisibleToPlayer(const DefaultWindow* window = nullptr);
 
     // Closes all windows except those that are an `IPersistentWindow`. Also called when the scene changes.
     static void CloseAllWindows();

@@ -100,7 +100,7 @@ class BookSaveData final : public Section {
     void RemoveChapterLovePoints(int chapter);
 
     // How often each place of the chapter has given something since the player began to read it. Maintained by
-    // `PlaceGifts`. When the player goes back in the story, `givenInStory` is restored and `givenToPlayer` isn't.
+    // `PositionGifts`. When the player goes back in the story, `givenInStory` is restored and `givenToPlayer` isn't.
     StoredMap<std::string, int> givenInStory{this, "GivenInStory"};
     StoredMap<std::string, int> givenToPlayer{this, "GivenToPlayer"};
 
@@ -152,7 +152,7 @@ class BookSaveData final : public Section {
     std::function<void()> Remember();
     // The keys of all values that describe the state of the story. When the data of two phones is merged, all these
     // values come from the same phone.
-    static const std::set<std::string> ofStory;
+    static const std::set<std::string> storyKeys;
 
   private:
     void Bind(const CloudNode& newNode) override;

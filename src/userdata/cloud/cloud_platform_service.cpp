@@ -37,12 +37,12 @@ void FillLeaderboard() {
     CloudPlatformService::LeaderboardCount().Write(others.at("count"));
 }
 
-// Without a server, keeps the player's place on the leaderboard up to date.
+// Without a server, keeps the player's entry on the leaderboard up to date.
 void FollowPoints(Owner* owner) {
-    const CloudNode place = CloudPlatformService::Leaderboard().Child(CloudAccounts::Get().UserId());
+    const CloudNode entry = CloudPlatformService::Leaderboard().Child(CloudAccounts::Get().UserId());
     const CloudNode data = CloudPlatformService::Player().Child("userdata").Child("offerData");
-    data.Child("MotivationPoints").OnValue(owner, [place](const json::value* points) {
-        if (points) place.Write(*points);
+    data.Child("MotivationPoints").OnValue(owner, [entry](const json::value* points) {
+        if (points) entry.Write(*points);
     });
 }
 
@@ -84,8 +84,11 @@ bool HasPlayerData() {
 
 // True if the player requested the deletion and the server has ended the session since.
 bool MayBeDeleted() {
-    return !HasSession() && LocalSettings::deleteAccountRequestSent.Get() && CloudSync::Get().HasSynced();
+    const bool wasDeletionRequested = LocalSettings::deleteAccountRequestSent.Get();
+    return CloudServer::Find() && !HasSession() && wasDeletionRequested && CloudSync::Get().HasSynced();
 }
+
+bool HasFoundAccount() { return CloudServer::Find() && CloudSync::Get().HasFoundAccount(); }
 
 // Signs in with the device's credential, which survives damaged data and a reinstall. If the account isn't the one of
 // the data on this phone, the data is moved to it.
@@ -191,25 +194,23 @@ Task<bool> CloudPlatformService::Start() {
 
 // Continues with the account of this device, or creates one if there is none.
 Task<bool> CloudPlatformService::SignIn(double until) {
-    const bool hasServer = CloudServer::Find() != nullptr;
-    if (hasServer) SwitchToChosenId();
-    const bool hasData = HasPlayerData();
-    const bool mayBeDeleted = hasServer && MayBeDeleted();
-    const bool hasOtherAccount = hasServer && CloudSync::Get().HasFoundAccount();
-    if (hasData && !mayBeDeleted && !hasOtherAccount) {
+    if (CloudServer::Find()) SwitchToChosenId();
+    const bool hasData = HasPlayerData(), mayBeDeleted = MayBeDeleted();
+    if (hasData && !mayBeDeleted && !HasFoundAccount()) {
         KeepAccount();
         co_return true;
     }
 
     const Outcome outcome = co_await ReturnToAccount(until);
-    const bool isDeleted = mayBeDeleted && outcome == Outcome::Refused;
-    if (outcome == Outcome::Done || (hasData && !isDeleted)) co_return true;
-    if (hasData) CloudSync::Get().DeleteLocalData();
-    const bool canStartOffline = hasServer && outcome == Outcome::Unavailable;  // the server gets the account later
-    if (outcome != Outcome::Refused && !canStartOffline) co_return false;
-    const bool wasDeletionRequested = LocalSettings::deleteAccountRequestSent.Get();
-    isProgressLost = outcome == Outcome::Refused && LocalSettings::linkedUser.Get() && !wasDeletionRequested;
-    co_return co_await CreateAccount();
+    if (outcome == Outcome::Done) co_return true;
+    if (hasData) {
+        const bool isDeleted = mayBeDeleted && outcome == Outcome::Refused;
+        if (!isDeleted) co_return true;  // with the data on this phone
+        CloudSync::Get().DeleteLocalData();
+    }
+    // With a server, the player can start offline. The server gets the account later.
+    if (outcome == Outcome::Unavailable && !CloudServer::Find()) co_return false;
+    co_return co_await CreateAccount(outcome);
 }
 
 void CloudPlatformService::KeepAccount() {
@@ -220,7 +221,10 @@ void CloudPlatformService::KeepAccount() {
     if (needsLink || !CloudAccounts::Get().HasDeviceCredential()) Run(LinkDeviceCredential());
 }
 
-Task<bool> CloudPlatformService::CreateAccount() {
+// `outcome` is the reason why the player can't return to the device's account.
+Task<bool> CloudPlatformService::CreateAccount(Outcome outcome) {
+    const bool wasDeletionRequested = LocalSettings::deleteAccountRequestSent.Get();
+    isProgressLost = outcome == Outcome::Refused && LocalSettings::linkedUser.Get() && !wasDeletionRequested;
     isNewAccount = co_await CloudAccounts::Get().SignInAnonymously() == Outcome::Done;
     if (!isNewAccount) co_return false;
     LocalSettings::deleteAccountRequestSent.Set(false);         // the request was for the previous account

@@ -54,7 +54,7 @@ class CloudPlatformService : public GameService {
     Task<bool> Start() override;
     Task<bool> SignIn(double until);
     void KeepAccount();
-    Task<bool> CreateAccount();
+    Task<bool> CreateAccount(CloudAccounts::Outcome outcome);
     Task<> LinkDeviceCredential();
     Task<bool> fetchingValues;
     bool isNewAccount = false;

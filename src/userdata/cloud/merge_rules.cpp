@@ -83,8 +83,8 @@ void SetMergeRules(CloudSync& sync) {
     rules.sums[challenges + "NewChallengesSave/"] = {progress, challenges + start};
     for (const char* const kind : {"Onboarding", "Daily", "Weekly", "Premium"})
         for (const char* const list : {"challenges", "chapterInBooksReadingChallenges"}) {
-            const std::string place = fmt::format("{}ChallengesV2Data/{}/", challenges, kind);
-            rules.sums[fmt::format("{}{}/", place, list)] = {progress, place + start};
+            const std::string section = fmt::format("{}ChallengesV2Data/{}/", challenges, kind);
+            rules.sums[fmt::format("{}{}/", section, list)] = {progress, section + start};
         }
     for (const char* const name : {"NAUGHTY", "HOT", "ROMANTIC", "WEALTHY"}) {
         const std::string points = fmt::format("userdata/offerData/MotivationPoints/{}/", name);
@@ -102,7 +102,7 @@ void SetMergeRules(CloudSync& sync) {
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
     rules.stories = {.prefix = "userdata/booksSaves/saves/",
-                     .values = BookSaveData::ofStory,
+                     .values = BookSaveData::storyKeys,
                      .progress = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
 }
 

@@ -63,7 +63,7 @@ void CommonData::RefreshMonthlyCheckin() {
 
 void CommonData::CollectMonthlyCheckinDay(int day) { Collect(monthlyCheckinDays, day); }
 
-bool CommonData::TakeMonthlyCheckinGoal(int days) {
+bool CommonData::ClaimMonthlyCheckinGoal(int days) {
     return days <= CountCheckedMonthlyDays() && !IsCollected(monthlyCheckinGoals, days) &&
            Collect(monthlyCheckinGoals, days);
 }

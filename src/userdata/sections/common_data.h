@@ -107,7 +107,7 @@ class CommonData : public Section {
     void CollectMonthlyCheckinDay(int day);                      // from 1
     // The check-in goals: the entry for a goal of n days has the index n - 1.
     Stored<std::vector<MonthlyCheckinDay>, AsJsonText> monthlyCheckinGoals{this, "MonthlyCheckinGoals"};
-    bool TakeMonthlyCheckinGoal(int days);  // false if it isn't reached or was already taken this month
+    bool ClaimMonthlyCheckinGoal(int days);  // false if it isn't reached or was already taken this month
     int CountCheckedMonthlyDays() const;
 
     // For testers: deletes this section in the database but not in memory.

@@ -28,7 +28,7 @@ void ReaderData::IncrementReadChapters(bool countTowardsUnit) {
 }
 
 void ReaderData::AddFinishedBook(const std::string& bookId) {
-    if (!isStoryComplete || isStoryComplete(bookId)) finishedBooks.Include(bookId);
+    if (!isStoryComplete || isStoryComplete(bookId)) finishedBooks.AddIfMissing(bookId);
 }
 
 }  // namespace Quenvel

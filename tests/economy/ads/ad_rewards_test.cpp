@@ -72,7 +72,7 @@ TEST_F(AdRewardsTest, CooldownStartsAfterEachReward) {
 TEST_F(AdRewardsTest, CarouselRepeatsAndPausesAfterThreeAdvertisements) {
     const auto next = [] {
         std::vector<int> amounts;
-        for (const Reward& reward : AdRewards::NextOfCarousel()) amounts.push_back(reward.amount);
+        for (const Reward& reward : AdRewards::NextCarouselRewards()) amounts.push_back(reward.amount);
         return amounts;
     };
     EXPECT_THAT(next(), ElementsAre(3, 1, 5));
@@ -158,7 +158,7 @@ TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
     game.RunFor(0.1);
     EXPECT_EQ(data->currencyData.diamondsAmount, before + 10);
     EXPECT_FALSE(surveys()->OfferwallReady());
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game.Start();
     game.RunFor(1);

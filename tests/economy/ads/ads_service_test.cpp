@@ -205,9 +205,9 @@ TEST(AdsConsent, IsAskedBeforeTheFirstAdvertisement) {
         }
         game.RunFor(1);
         EXPECT_TRUE(ads.Started());
-        EXPECT_EQ(AdsClient::Get().IsSaleForbidden(), test.isSaleForbidden);
+        EXPECT_EQ(AdsClient::Get().IsDataSaleForbidden(), test.isSaleForbidden);
         player.doNotSellMyDataAccepted.Set(true);
-        EXPECT_TRUE(AdsClient::Get().IsSaleForbidden());
+        EXPECT_TRUE(AdsClient::Get().IsDataSaleForbidden());
     }
 }
 

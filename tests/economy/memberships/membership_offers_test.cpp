@@ -248,7 +248,7 @@ TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
 
 // The card in the library, after the plain offer was shown a few times.
 TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
-    game.SetRemote("EnablePremiumSubscription", "1");
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
     game.Restart();
     Start();
     CloseWindows();

@@ -65,11 +65,13 @@ TEST_F(MembershipTest, MembershipIsDeliveredOnceWheneverTheGameIsKilled) {
     };
     const auto silent = [](const char* error) { Memberships::Get().forced = {.error = error, .isSilent = true}; };
     const KillPoint killPoints[] = {
-        {"nothing is on disk yet", [&] { Buy("premium_week"), game.KillHere(); }, false},
-        {"the store refuses", [&] { silent("declined"), Buy("premium_week"), game.RunFor(1), game.KillHere(); }, false},
-        {"paid, and the game doesn't know", [&] { silent(""), Buy("premium_week"), game.RunFor(1), game.KillHere(); }},
-        {"all is done", [&] { Buy("vip_month"), game.RunFor(2), game.KillHere(); }},
-        {"a second one while the first is active", [&] { Buy("premium_month"), game.RunFor(2), game.KillHere(); },
+        {"nothing is on disk yet", [&] { Buy("premium_week"), game.SimulateKill(); }, false},
+        {"the store refuses", [&] { silent("declined"), Buy("premium_week"), game.RunFor(1), game.SimulateKill(); },
+         false},
+        {"paid, and the game doesn't know",
+         [&] { silent(""), Buy("premium_week"), game.RunFor(1), game.SimulateKill(); }},
+        {"all is done", [&] { Buy("vip_month"), game.RunFor(2), game.SimulateKill(); }},
+        {"a second one while the first is active", [&] { Buy("premium_month"), game.RunFor(2), game.SimulateKill(); },
          false},
     };
     for (const KillPoint& one : killPoints) {

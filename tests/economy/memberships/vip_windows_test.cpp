@@ -233,7 +233,7 @@ TEST_F(VipTest, PassIsDeliveredOnceAfterAKill) {
     game.Tap("buyButton");
     game.RunFor(moment);
     EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     Start();
     EXPECT_TRUE(Data().premiumData.expensiveVipDataHub.expensiveVipBought);

@@ -283,7 +283,7 @@ TEST_F(OffersTest, SeenOfferStaysUntilItEnds) {
                                          dates));
     data->SetCurrentSegment(PaySegment::HighNP);
     EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "mine");
-    data->offerData.fourBoxesSpecialOfferShown.Include("x_all");
+    data->offerData.fourBoxesSpecialOfferShown.AddIfMissing("x_all");
     EXPECT_EQ(FourBoxes::GetCurrentOffer()->key, "all");
 }
 

@@ -53,7 +53,7 @@ class PurchaseTest : public testing::Test {
              .trialAnalyticsData = {.uuid = "opening", .screenId = "Shop", .analyticsProduct = bought.ForReports()}},
             [this](bool isPaid, const GameProduct& sold) {
                 results.push_back(fmt::format("{} {}", sold.analyticsName, isPaid ? "paid" : "not paid"));
-                if (killWhenPaid) game.KillHere();
+                if (killWhenPaid) game.SimulateKill();
             },
             [this](bool hasFailed) { results.push_back(hasFailed ? "failed" : "done"); });
     }
@@ -103,7 +103,7 @@ TEST_F(PurchaseTest, BoughtPackIsDeliveredAndShown) {
 
 // Whenever the game is killed, a payment is delivered exactly once, on the same phone or on a new one.
 TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
-    const auto killNow = [this] { game.KillHere(); };
+    const auto killNow = [this] { game.SimulateKill(); };
     struct KillPoint {
         const char* name;
         std::function<void()> run;
@@ -309,7 +309,7 @@ TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
 // Buys the same pack again and again until the process is killed. Records the store's payments in a file.
 [[noreturn]] void BuyForever(const std::filesystem::path& folder) {
     GameProcess game({.data = folder, .screen = {.isOffscreen = true, .scale = 0.1f}, .sound = Audio::Output::Silence});
-    StoreClient::Get().Answered.Connect([&folder](const StoreAnswer& answer) {
+    StoreClient::Get().Answered.Connect([&folder](const StoreResponse& answer) {
         AppendJsonLine(folder / "payments.jsonl", json::value(answer.transaction));
     });
     StoreClient::Get().forced = StoreClient::Forced{};
@@ -344,7 +344,7 @@ TEST(Purchases, EachPaymentIsDeliveredOnceHoweverOftenTheGameIsKilled) {
             waitpid(player, nullptr, 0);
         }
     });
-    StoreClient::Get().Answered.Connect([&last](const StoreAnswer& answer) {
+    StoreClient::Get().Answered.Connect([&last](const StoreResponse& answer) {
         AppendJsonLine(last.folder / "payments.jsonl", json::value(answer.transaction));
     });
     last.Start();

@@ -118,7 +118,7 @@ TEST_F(RewardsTest, OfferReportListsTheProducts) {
     report.Add({.productId = "z", .productName = "10t", .ticketsCount = 10});
     report.SendShown();
     report.SendClosed();
-    EXPECT_EQ(report.PurchaseOf({.productId = "z", .productName = "10t"}).analyticsProduct.placement, "3");
+    EXPECT_EQ(report.AnalyticsForPurchase({.productId = "z", .productName = "10t"}).analyticsProduct.placement, "3");
 
     std::vector<std::string> eventNames;
     for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))

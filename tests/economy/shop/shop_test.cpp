@@ -91,7 +91,7 @@ TEST_F(ShopTest, PlayerCanBuyMissingDiamondsForAChoice) {
     using Forced = StoreClient::Forced;
     Read({paidChoice, later, now});
     Currency().diamondsAmount.Set(0);
-    TapOn();
+    ContinueStory();
     const auto tapPaidChoice = [this] {
         TapAndWait("1");
         EXPECT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
@@ -155,7 +155,7 @@ TEST_F(ShopTest, UnavailableStoreCanBeRetried) {
 }
 
 TEST_F(ShopTest, ShopShowsWhatThePlayerCanBuy) {
-    game.SetRemote("EnableHighValueVip2", "0");  // otherwise, the VIP pass is offered instead of a pack
+    game.SetRemoteValue("EnableHighValueVip2", "0");  // otherwise, the VIP pass is offered instead of a pack
     game.Start();
     game.RunFor(moment);
     StoreClient::Get().forced = StoreClient::Forced{};
@@ -287,7 +287,7 @@ TEST_F(ShopTest, ProductsWithoutContentsAreNotSold) {
         ParseJson(*ReadFile(Game::Content() / "config/remote_defaults.json")).at("ComposedShopWindowData").as_object();
     shop["Diamonds"] = {{{"ProductID", "quenvel.hearts.10d"}}};
     shop["HotOffer"] = {{"productId", "quenvel.hearts.6d"}};
-    game.SetRemote("ComposedShopWindowData", shop);
+    game.SetRemoteValue("ComposedShopWindowData", shop);
     game.Start();
     game.RunFor(moment);
     ShopDefaults::OpenShop("test");

@@ -50,14 +50,14 @@ TEST_F(SharedTest, WorkContinuesWhileAnyCallerWaits) {
         Task<int> second = Join();
         if (isKept) loads->Keep("a");
         loop.Step(0.1);
-        EXPECT_TRUE(loads->IsUnderWay("a"));
+        EXPECT_TRUE(loads->IsInFlight("a"));
         if (firstCancels) first.Cancel();
         if (secondCancels) second.Cancel();
-        EXPECT_EQ(loads->IsUnderWay("a"), doesEnd);
+        EXPECT_EQ(loads->IsInFlight("a"), doesEnd);
         Run();
         EXPECT_EQ(begun, 1);
         EXPECT_EQ(ended, doesEnd);
-        EXPECT_FALSE(loads->IsUnderWay("a"));
+        EXPECT_FALSE(loads->IsInFlight("a"));
         if (!firstCancels) {
             EXPECT_EQ(first.Take(), 1);
         }

@@ -55,7 +55,7 @@ TEST_F(CrossFadeTest, FinishedAndCancelledFadesShowTheNewPicture) {
 
 TEST_F(CrossFadeTest, TintAppliesToAllLayers) {
     Show("return Pic { 'shown', w = 1080, h = 1920 }");
-    Find<Pic>("shown").SetPicture(LayPictures({Square("#ffffff"), nullptr, Square("#ff8040")}, {128, 255, 0}));
+    Find<Pic>("shown").SetPicture(CombinePictures({Square("#ffffff"), nullptr, Square("#ff8040")}, {128, 255, 0}));
     RunUntilIdle();
     EXPECT_EQ(screen.ReadPixels().At(20, 20), 0xff808000);
 }

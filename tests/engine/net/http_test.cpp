@@ -17,7 +17,7 @@ namespace {
 namespace fs = std::filesystem;
 using testing::HasSubstr;
 using testing::Not;
-using Failure = HttpAnswer::Failure;
+using Failure = HttpResponse::Failure;
 
 class HttpTest : public testing::Test {
   public:
@@ -27,8 +27,8 @@ class HttpTest : public testing::Test {
     }
     ~HttpTest() override { fs::remove_all(folder); }
 
-    HttpAnswer Ask(HttpRequest request) {
-        Task<HttpAnswer> task = http.Send(std::move(request));
+    HttpResponse Ask(HttpRequest request) {
+        Task<HttpResponse> task = http.Send(std::move(request));
         EXPECT_FALSE(task.IsDone()) << "the answer must not arrive during the call";
         for (int frame = 0; frame < 100 && !task.IsDone(); ++frame) {
             jobs.WaitUntilIdle();
@@ -46,11 +46,11 @@ class HttpTest : public testing::Test {
 TEST_F(HttpTest, RequestAndAnswerArriveComplete) {
     const TestServer server(
         [](const std::string& request) { return TestServer::Answer("201 Created", request, "X-Kind:  echo \r\n"); });
-    const HttpAnswer answer = Ask({.url = server.Address("/a/b?c=d"),
-                                   .method = "POST",
-                                   .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
-                                   .body = "{\"text\": \"\xC3\xA9\"}"});
-    EXPECT_TRUE(answer.IsGood());
+    const HttpResponse answer = Ask({.url = server.Address("/a/b?c=d"),
+                                     .method = "POST",
+                                     .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
+                                     .body = "{\"text\": \"\xC3\xA9\"}"});
+    EXPECT_TRUE(answer.IsSuccess());
     EXPECT_EQ(answer.status, 201);
     EXPECT_EQ(answer.Header("x-kind"), "echo");
     EXPECT_THAT(answer.body, HasSubstr("POST /a/b?c=d HTTP/1.1\r\n"));
@@ -85,10 +85,10 @@ TEST_F(HttpTest, FailedAnswerContainsTheReason) {
         {{.url = "file://elsewhere/etc/hostname"}, 0, Failure::Resolve},
     };
     for (const auto& [request, status, failure] : cases) {
-        const HttpAnswer answer = Ask(request);
+        const HttpResponse answer = Ask(request);
         EXPECT_EQ(answer.status, status) << request.url;
         EXPECT_EQ(answer.failure, failure) << request.url << ": " << answer.error;
-        EXPECT_FALSE(answer.IsGood()) << request.url;
+        EXPECT_FALSE(answer.IsSuccess()) << request.url;
         EXPECT_NE(answer.error, "") << request.url;
     }
 
@@ -103,7 +103,7 @@ TEST_F(HttpTest, DestroyedTaskCancelsItsRequest) {
         return std::string();
     });
     {
-        const Task<HttpAnswer> task = http.Send({.url = server.Address("/"), .timeout = 0});
+        const Task<HttpResponse> task = http.Send({.url = server.Address("/"), .timeout = 0});
         while (asked == 0) std::this_thread::yield();
         loop.Step(0.1);
         EXPECT_FALSE(task.IsDone());
@@ -131,7 +131,7 @@ TEST_F(HttpTest, ProgressReachesOneBeforeTheAnswer) {
     const std::string large(8 << 20, 'x');
     const TestServer server([&](const std::string&) { return TestServer::Answer("200 OK", large); });
     std::vector<double> shares;
-    Task<HttpAnswer> task =
+    Task<HttpResponse> task =
         http.Send({.url = server.Address("/"), .progress = [&](double share) { shares.push_back(share); }});
     while (!task.IsDone()) loop.Step(0.001);
     EXPECT_EQ(task.Take().body.size(), large.size());
@@ -160,7 +160,7 @@ TEST_F(HttpTest, FolderActsAsServer) {
         {"/my book/100%.txt", 404},  // the % has no number
     };
     for (const auto& [path, status] : cases) {
-        const HttpAnswer answer = Ask({.url = server + path});
+        const HttpResponse answer = Ask({.url = server + path});
         EXPECT_EQ(answer.status, status) << path;
         EXPECT_EQ(answer.body, status == 200 ? "text" : "") << path;
     }
@@ -170,12 +170,12 @@ TEST_F(HttpTest, LocalHandlerAnswersAndItsOutboxHasNoSecrets) {
     http.SetOutbox(folder / "outbox");
     http.AddLocalHost("desk", [](const HttpRequest& request) {
         if (request.Path() == "/broken") throw std::runtime_error("on purpose");
-        return HttpAnswer{.status = 200, .body = fmt::format("{} {}", request.Path(), request.headers[0].second)};
+        return HttpResponse{.status = 200, .body = fmt::format("{} {}", request.Path(), request.headers[0].second)};
     });
-    const HttpAnswer answer = Ask({.url = "local://desk/tickets?token=s3cret",
-                                   .method = "POST",
-                                   .headers = {{"Authorization", "Bearer s3cret"}, {"Accept", "text/plain"}},
-                                   .body = "{\"subject\": \"help\"}"});
+    const HttpResponse answer = Ask({.url = "local://desk/tickets?token=s3cret",
+                                     .method = "POST",
+                                     .headers = {{"Authorization", "Bearer s3cret"}, {"Accept", "text/plain"}},
+                                     .body = "{\"subject\": \"help\"}"});
     EXPECT_EQ(answer.body, "/tickets Bearer s3cret");
     EXPECT_EQ(Ask({.url = "local://desk/broken"}).status, 500);
 

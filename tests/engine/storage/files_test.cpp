@@ -19,7 +19,7 @@ TEST_F(FilesTest, UntrustedNamesCannotLeaveTheFolder) {
           std::string("a/"), std::string("a/../../b"), std::string("./a"), std::string("a\\b"), std::string("a\0b", 3),
           std::string("a\nb"), std::string("\x7F")})
         EXPECT_EQ(PathInside(folder, name), std::nullopt) << name;
-    EXPECT_FALSE(IsPlainName("a/b"));
+    EXPECT_FALSE(IsSafeFileName("a/b"));
 }
 
 TEST_F(FilesTest, MissingFileIsNulloptAndUnreadableFileThrows) {

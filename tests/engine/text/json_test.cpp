@@ -188,7 +188,7 @@ TEST(JsonTest, RecordOfUnknownTypeIsSkippedOrKept) {
     EXPECT_EQ(TryFromJson<std::vector<GiftBox>>(boxes, "test"), known);
     EXPECT_EQ(FromJson<std::vector<Gift>>(R"([{"type": "Ajar", "amount": 1}])"), std::vector<Gift>());
 
-    const KeepUnknownKinds keep;
+    const KeepUnknownTypes keep;
     const auto all = FromJson<std::vector<GiftBox>>(boxes);
     ASSERT_EQ(all.size(), 3u);
     EXPECT_EQ(ToJson(all[1]), R"({"gift":{"type":7,"amount":4},"more":[]})");

@@ -19,7 +19,7 @@ TEST(StringsTest, ChangesCaseInEveryScript) {
     EXPECT_EQ(ToLower("MAÑANA I"), "mañana i");
     EXPECT_EQ(Capitalised("émile"), "Émile");
     EXPECT_EQ(Capitalised(""), "");
-    EXPECT_EQ(WithUnderscores("nextId"), "next_id");
+    EXPECT_EQ(ToSnakeCase("nextId"), "next_id");
     EXPECT_TRUE(ContainsIgnoringCase("Die Straße ÜBER", "über"));
     EXPECT_TRUE(EqualsIgnoringCase("Diamonds", "dIAMONDS"));
     EXPECT_FALSE(EqualsIgnoringCase("Diamonds", "Diamond"));

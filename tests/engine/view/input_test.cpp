@@ -31,8 +31,7 @@ TEST_F(InputTest, ForemostNodeGetsTheTap) {
         EXPECT_EQ(TakeLog(), tapped) << at.x << " " << at.y;
     }
     std::string under;
-    for (const Node* const node : stage.input.NodesUnder({120, 120}))
-        under += node->name.empty() ? "" : node->name + " ";
+    for (const Node* const node : stage.input.NodesAt({120, 120})) under += node->name.empty() ? "" : node->name + " ";
     EXPECT_EQ(under, "small behind stage lowest ") << "from front to back";
 }
 

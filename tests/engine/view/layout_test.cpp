@@ -273,10 +273,10 @@ TEST_F(LayoutTest, PostponedDrawingHappensInTheNextFrame) {
     };
     Show(R"(return Window { Box { fill = "teal", w = 1080, h = 1920 } })");
     const auto before = middle();
-    stage.PutOffDrawing();
+    stage.PostponeDrawing();
     Show(R"(return Window { Box { fill = "inlay", w = 1080, h = 1920 } })");
     EXPECT_EQ(middle(), before);
-    stage.PutOffDrawing();
+    stage.PostponeDrawing();
     loop.Step(0);
     EXPECT_NE(middle(), before);
 }

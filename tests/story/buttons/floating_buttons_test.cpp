@@ -16,7 +16,7 @@ TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
     Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
               { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
-    TapOn();
+    ContinueStory();
     EXPECT_FALSE(game.Find("Premium"));
     const Rect answer = game.Find("1")->OnStage();
     struct : Owner {
@@ -46,7 +46,7 @@ TEST_F(StoryTest, MemberGetsNoPremiumButton) {
     Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
               { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
-    TapOn();
+    ContinueStory();
     UserData::Get().premiumData.SetIsSubscriber(true);
     GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     Take("1");

@@ -39,7 +39,7 @@ TEST_F(ChallengesWhileReading, NewPlayerSeesTheBannerAndCollectsTheReward) {
     Read({freeChoice, freeChoice});
     Act(MakeFreeChoice, 2);
     EXPECT_FALSE(IsBannerShown());
-    TapOn();
+    ContinueStory();
     Take("0");  // the third one completes the challenge
     EXPECT_TRUE(IsBannerShown());
     game.Tap("tapArea");
@@ -73,7 +73,7 @@ TEST_F(ChallengesWhileReading, NewPlayerSeesTheBannerAndCollectsTheReward) {
 TEST_F(ChallengesWhileReading, ButtonIsVisibleOverThePhoneOnlyWhileItHasNews) {
     Read({freeChoice, R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) return showDialog3())"});
     EXPECT_TRUE(game.Find("Challenges"));
-    TapOn();
+    ContinueStory();
     Take("0");
     ASSERT_TRUE(game.Find("chat"));
     EXPECT_FALSE(game.Find("Challenges"));

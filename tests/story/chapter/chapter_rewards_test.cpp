@@ -25,7 +25,7 @@ class ChapterRewardsTest : public StoryTest {
               "dialogs.EndDialog(0, '')"});
         Save().currentChapterProgress.Set(chapter);
         Currency().diamondsAmount.Set(10);
-        TapOn();
+        ContinueStory();
         game.RunFor(2);
     }
     bool IsInFront(const char* window) {
@@ -71,7 +71,7 @@ TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAdvertisement) {
 // The diamonds and the next chapter are saved at the same time.
 TEST_F(ChapterRewardsTest, RewardIsGivenOnceIfTheGameIsKilled) {
     FinishChapter(0);
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game.Start();
     EXPECT_EQ(Currency().diamondsAmount, 12);
@@ -100,8 +100,9 @@ TEST_F(ChapterRewardsTest, SecondChapterOfTheFirstBookLendsAnotherBook) {
 }
 
 TEST_F(ChapterRewardsTest, MembersGetTheSameRewardForAnAdvertisementAsInTheShop) {
-    game.SetRemote("EnableRewardedAdRewardPerSegment", "1");
-    game.SetRemote("RewardedAdRewardPerSegmentData", {{"premMultiplier", 2}, {"rewardsForSegments", {{"default", 3}}}});
+    game.SetRemoteValue("EnableRewardedAdRewardPerSegment", "1");
+    game.SetRemoteValue("RewardedAdRewardPerSegmentData",
+                        {{"premMultiplier", 2}, {"rewardsForSegments", {{"default", 3}}}});
     game.Start();
     UserData::Get().premiumData.isSubscriber.Set(true);
     BonusRewardInBookChecker().Show({});

@@ -26,7 +26,7 @@ class ReadingOnTwoPhonesTest : public StoryTest {
 // The progress here since the last save point must not be stored in the new chapter.
 TEST_F(ReadingOnTwoPhonesTest, ChapterClosesIfAnotherPhoneIsInTheNextOne) {
     Read({Say("One.", 2), Say("Two.", 3)});
-    TapOn();
+    ContinueStory();
     ASSERT_NE(Save().CurrentProgress(), "showDialog1");
     Merge([](const CloudNode& book) { book.Child("CurrentChapterProgress").Write(1); });
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }));
@@ -46,7 +46,7 @@ TEST_F(ReadingOnTwoPhonesTest, SameChapterContinuesAtThePositionOfTheOtherPhone)
     game.RunFor(5);
     EXPECT_EQ(Line(), "Three.");
     EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("kissed"));
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Line(), "Four.");
 }
 

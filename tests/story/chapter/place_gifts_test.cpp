@@ -8,7 +8,7 @@
 namespace Quenvel {
 namespace {
 
-class PlaceGiftsTest : public StoryTest {
+class PositionGiftsTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static GameBook& Book() { return *GameServices::Get<BooksService>().SelectedBook(); }
@@ -22,7 +22,7 @@ class PlaceGiftsTest : public StoryTest {
     }
 };
 
-TEST_F(PlaceGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
+TEST_F(PositionGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     const std::vector<std::string> blocks{
         R"(dialogs.HeroClothChange("MAINHERO", "main_casual") dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
             Say("In red.", 2),
@@ -33,11 +33,11 @@ TEST_F(PlaceGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
         Say("There.", 4)};
     Read(blocks);
     const int diamonds = Currency().diamondsAmount;
-    TapOn();
+    ContinueStory();
     for (int visit = 0; visit < 3; ++visit) {
         SCOPED_TRACE(visit);
         CloseWindows();
-        TapOn();
+        ContinueStory();
         ASSERT_EQ(Answers().size(), 2u);
         EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
         EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
@@ -46,11 +46,11 @@ TEST_F(PlaceGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
         Read(blocks, "showDialog2");
     }
 
-    TapOn();
+    ContinueStory();
     Take("0");  // the story returns by itself: it changes the clothes again, but gives nothing more
     CloseWindows();
     EXPECT_EQ(Worn(), "main_dress_red");
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Worn(), "main_casual");
     EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
@@ -62,7 +62,7 @@ TEST_F(PlaceGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 }
 
-TEST_F(PlaceGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
+TEST_F(PositionGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     Read({R"(dialogs.GiveLovePoints("Adam", 1) dialogs.HeroClothChange("MAINHERO", "main_casual")
              await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                { id=1, type="Free", text="No.", nextBlock=showDialog2 },
@@ -73,7 +73,7 @@ TEST_F(PlaceGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
           Say("There.", 4)});
     const int diamonds = Currency().diamondsAmount;
     for (int visit = 0; visit < 2; ++visit) {
-        TapOn();
+        ContinueStory();
         Take("0");
         CloseWindows();
         EXPECT_EQ(Line(), "Elsewhere.");
@@ -91,7 +91,7 @@ TEST_F(PlaceGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     }
 }
 
-TEST_F(PlaceGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
+TEST_F(PositionGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
     const std::vector<std::string> blocks{R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                                                 { id=1, type="Free", text="No.", nextBlock=showDialog2 },
                                                 { id=2, type="Premium", text="Yes.", priceDiamond=5 } })))",
@@ -103,12 +103,12 @@ TEST_F(PlaceGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
     GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
         chapters += event.action == ChallengeType::CompleteChapter;
     });
-    TapOn();
+    ContinueStory();
     Take("0");
     game.Tap("goBack");  // the window opens by itself the first time in a book
     game.RunFor(2);
     Read(blocks);
-    TapOn();
+    ContinueStory();
     Take("0");
     CloseWindows();
     EXPECT_EQ(Book().ChapterProgress(), 1);
@@ -117,7 +117,7 @@ TEST_F(PlaceGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
 
 // When the player returns to a position, after leaving or by going back, the choices are offered again. Only the new
 // answers are remembered.
-TEST_F(PlaceGiftsTest, NewAnswersReplaceTheEarlierOnes) {
+TEST_F(PositionGiftsTest, NewAnswersReplaceTheEarlierOnes) {
     const std::string itemSelection = R"(await(dialogs.ShowItemSelection({ { id="glove", rem="glove" },
                                                                    { id="timetable", rem="timetable" } })))";
     const std::string question = R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
@@ -139,14 +139,14 @@ TEST_F(PlaceGiftsTest, NewAnswersReplaceTheEarlierOnes) {
         game.RunFor(1);
     };
     using Memories = std::vector<std::string>;
-    TapOn();
+    ContinueStory();
     Take("0");
     take({"confirmFree", "confirmFree"});
     EXPECT_EQ(remembered(), (Memories{"so", "glove", "glove"}));
     OpenScene();
     take({"rightArrow", "confirmFree", "confirmFree"});
     EXPECT_EQ(remembered(), (Memories{"so", "timetable", "glove"}));
-    TapOn();
+    ContinueStory();
     Take("0");
     CloseWindows();
     EXPECT_EQ(remembered(), (Memories{"so", "timetable", "glove", "no"}));

@@ -13,7 +13,7 @@ namespace Quenvel {
 class StoryGame : public TestGame {
   public:
     explicit StoryGame(float pixelsPerUnit = 1) : TestGame(pixelsPerUnit) {
-        SetRemote("EnableContentRelease", "0");
+        SetRemoteValue("EnableContentRelease", "0");
         Begin();
     }
     void Begin() {

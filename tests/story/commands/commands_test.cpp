@@ -106,7 +106,7 @@ TEST_F(CommandsTest, UnknownLookIsReported) {
 
 TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
-    TapOn();
+    ContinueStory();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ErrorMessageWindow>(); }, 5));
     game.Picture("chapter_broken");
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
@@ -116,12 +116,12 @@ TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
 }
 
 TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
-    Game::The<PopUpKinds>().Add<BingeReadingPassWindowInBookChecker>();
+    Game::The<PopUpRegistry>().Add<BingeReadingPassWindowInBookChecker>();
     BingeReadingPassWindowInBookChecker::isDue = true;
     const auto progress = [] { return GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(); };
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(progress(), 1);  // saved before any pop-up opens, because the phone may kill the game at any time
     for (const char* const button : {"collect", "closeButton", "closeButton"}) {
         game.RunFor(3);

@@ -71,9 +71,9 @@ TEST(BookHeroState, RelativesShareTheRaceOfTheChosenBody) {
     BookHeroState child(Wardrobe());
     parent.SelectBody(1);
     BookHeroState undecided(Wardrobe());
-    child.TakeRaceOf(undecided);
+    child.MatchRaceOf(undecided);
     EXPECT_FALSE(child.IsBodyChosen());
-    child.TakeRaceOf(parent);
+    child.MatchRaceOf(parent);
     EXPECT_EQ(child.Body()->Name(), "she_female_latino");
     EXPECT_FALSE(child.SelectBodyOfRace({"x_white", "x_black"}));
     EXPECT_TRUE(child.SelectBodyOfRace({"he_male_asian"}));

@@ -466,7 +466,7 @@ TEST(NewBook, CreatesItsHeroOnceEvenIfTheGameIsKilledBeforeTheFirstLine) {
     const std::string chosen = name();
     ASSERT_FALSE(chosen.empty());
     EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "start");
-    game.KillHere();
+    game.SimulateKill();
     game.Restart();
     game.Begin();
     reader.Continue("rainy_street");
@@ -480,7 +480,7 @@ TEST_F(StoryTest, BodyOfAVisibleHeroIsNotAskedFor) {
         {R"(await(dialogs.ShowDialog("It’s me.", "MAINHERO", "smile", "Left")) return showDialog2())",
          R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", desc="As you are", nextBlock=showDialog3 },
               { name="main_dress_red", nextBlock=showDialog3 } })))"});
-    TapOn();
+    ContinueStory();
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     EXPECT_THAT(game.Texts(), testing::Contains("As you are"));
@@ -493,7 +493,7 @@ TEST_F(StoryTest, CurrentClothesAreFree) {
     const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO");
     hero->SelectBody(0);
     hero->SelectClothes("main_evening_emerald");
-    TapOn();
+    ContinueStory();
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     EXPECT_TRUE(game.Find("confirmFree"));

@@ -38,7 +38,7 @@ const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", 
 
 class DialogueTest : public StoryTest {
   protected:
-    int Letters() { return game.Find("text") ? static_cast<Text*>(game.Find("text"))->ShownLetters() : 0; }
+    int Letters() { return game.Find("text") ? static_cast<Text*>(game.Find("text"))->VisibleLetters() : 0; }
 };
 
 TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
@@ -105,14 +105,14 @@ TEST_F(DialogueTest, FreeAnswerShowsNoPrice) {
     Read({R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {
         { id=1, type="Free", priceDiamond=5, text="No.", nextBlock=showDialog2 },
         { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog2 } })))"});
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"No.", "Yes. 5"}));
 }
 
 TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     Read({paidChoice, Say("Then later.", 4), Say("Then now.", 4)});
     Currency().diamondsAmount.Set(10);
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once! 15"}));
     Take("1");
     LeaveShop();
@@ -133,7 +133,7 @@ TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     // The game ended before the story continued.
     Save().SetCurrentProgress("showDialog1", false);
     OpenScene();
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once!"}));
     Take("1");
     EXPECT_EQ(Currency().diamondsAmount, 5);
@@ -149,15 +149,15 @@ TEST_F(DialogueTest, NestedChoiceHasItsOwnPrices) {
               { id=2, type="Premium", priceDiamond=20, text="Yes", nextBlock=showDialog2 } })) end } })))",
           Say("Well.", 3)});
     Currency().diamondsAmount.Set(50);
-    TapOn();
+    ContinueStory();
     Take("1");
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers().back(), "Yes 20");
     OpenScene();  // the story resumes with the outer choice, which is already paid
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers().back(), "Yes");
     Take("1");
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Answers().back(), "Yes 20");
     EXPECT_EQ(Currency().diamondsAmount, 48);
 }
@@ -168,7 +168,7 @@ TEST_F(DialogueTest, SkippedFreeChoiceIsNotAMissedAnswer) {
               { id=1, type="Free", text="Yes", nextBlock=showDialog4 } })))",
           Say("After.", 5)});
     Currency().diamondsAmount.Set(20);
-    TapOn();
+    ContinueStory();
     LocalSettings::ThisRun().isTester = true;
     LocalSettings::jumpPayChoiceToPayChoice.Set(true);
     Take("1");
@@ -203,7 +203,7 @@ TEST_F(DialogueTest, EveryKindOfAnswerIsChargedAndReported) {
         Read({fmt::format(fmt::runtime(line), row.first, row.second), Say("Well.", 3)});
         Currency().diamondsAmount.Set(20);
         Save().currentPaidChoiceIndex.Set(0);
-        TapOn();
+        ContinueStory();
         Take(row.taken);
         EXPECT_EQ(Save().currentPaidChoiceIndex, row.paidChoiceIndex);
         EXPECT_EQ(Currency().diamondsAmount, row.diamonds);
@@ -231,7 +231,7 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
                            late);
     };
     Read({timed("type='Free'"), Say("It stops.", 4), Say("It has gone.", 4)});
-    TapOn();
+    ContinueStory();
     ASSERT_EQ(Answers().size(), 2u);
     game.RunFor(1);
     FrameLoop::Get().SetFocused(false);  // the timer pauses in the background
@@ -251,7 +251,7 @@ TEST_F(DialogueTest, ChoiceStaysOpenIfTheTimeoutAnswerIsTooExpensive) {
             { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
             { id=2, type="Premium", priceDiamond=500, text="Buy it.", isRnd=true, nextBlock=showDialog2 } })))",
           Say("It stops.", 3)});
-    TapOn();
+    ContinueStory();
     game.RunFor(4);
     LeaveShop();
     ASSERT_EQ(Answers().size(), 2u);
@@ -270,13 +270,13 @@ TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
     book.AddRemData("from_before");
     Save().SetCurrentProgress("showDialog1", true);
     Currency().diamondsAmount.Set(5);
-    TapOn();
+    ContinueStory();
     Take("0");
     ASSERT_TRUE(game.Find("goBack"));  // the window opens by itself the first time in a book
     game.Tap("closeButton");
     game.RunFor(1);
 
-    TapOn();
+    ContinueStory();
     Take("1");
     EXPECT_EQ(Save().currentPaidChoiceIndex, 2);
     EXPECT_EQ(*Save().currentMotivationText, "");
@@ -291,7 +291,7 @@ TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
 
 TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
     Read({paidChoice, R"(await(dialogs.ShowImportantDialog("Later that day")) return showDialog3())", Say("On.", 4)});
-    TapOn();
+    ContinueStory();
     Take("0");
     game.RunFor(1);
     EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "GoBackWindow");
@@ -345,12 +345,12 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
         game.Picture(std::string("dialogue_") + name);
     };
     picture("reading");
-    TapOn();
+    ContinueStory();
     picture("thought");
-    TapOn();
+    ContinueStory();
     picture("narrator");
-    TapOn();
-    TapOn();
+    ContinueStory();
+    ContinueStory();
     picture("choice");
     Take("0");
     picture("going_back");
@@ -358,7 +358,7 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     DialogSystem::Get().ShowRem("Adam will remember that you came through the rain for a key that was never yours.");
     game.RunFor(1);
     game.Picture("dialogue_remembered");
-    TapOn();
+    ContinueStory();
     picture("timed");
     Take("0");
     DialogSystem::Get().ShowSupportUs({});
@@ -377,7 +377,7 @@ TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
               { id=1, type="Free", text="I am {0}.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="{0}, to you.", nextBlock=showDialog2 } })))"});
     EXPECT_EQ(Line(), "Ann. Ours rattles.");
-    TapOn();
+    ContinueStory();
     EXPECT_THAT(Answers(), testing::Contains("I am Ann."));
     Currency().diamondsAmount.Set(20);
     Take("1");
@@ -388,7 +388,7 @@ TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
 }
 
 TEST_F(DialogueTest, OnlyNonMembersAreToldThatGoingBackIsForMembers) {
-    game.SetRemote("EnablePremiumSubscription", "1");
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
     for (const bool isMember : {false, true}) {
         UserData::Get().premiumData.isSubscriber.Set(isMember);

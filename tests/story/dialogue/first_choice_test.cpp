@@ -40,7 +40,7 @@ TEST_F(FirstChoiceTest, TutorialOpensOnceAndGivesTheStartingDiamonds) {
     Next();
     EXPECT_EQ(*Currency().diamondsAmount, 30);
     EXPECT_THAT(game.Texts(), testing::Contains(testing::HasSubstr("30 diamonds")));
-    game.KillHere();
+    game.SimulateKill();
     Next();
     game.RunFor(0.5);
     EXPECT_FALSE(IsTutorialOpen());
@@ -60,7 +60,7 @@ TEST_F(FirstChoiceTest, TutorialAlsoOpensForPaidItems) {
     Read({R"(await(dialogs.ShowDialog("A present?", "Adam", "smile", "Right")) return showDialog2())",
           R"(await(dialogs.ShowItemSelection({
               { id="glove", nextBlock=showDialog3 }, { id="opera_glasses", nextBlock=showDialog3 } })))"});
-    TapOn();
+    ContinueStory();
     ASSERT_TRUE(IsTutorialOpen());
     Next();
     EXPECT_FALSE(game.Find("hand")) << "the hand is only for answers";

@@ -23,7 +23,7 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtDuringAChoicePaysForIt) {
               { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
           R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
-    TapOn();
+    ContinueStory();
     game.RunFor(1);
     EXPECT_EQ(PriceOf("1"), "15");
 
@@ -41,7 +41,7 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtDuringAChoicePaysForIt) {
     game.RunFor(1);
     game.Tap("okButton");
     ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Find() && IsFirstLineShown(); }, 10));
-    TapOn();
+    ContinueStory();
     game.RunFor(1);
     game.Picture("answer_of_a_member");
     EXPECT_EQ(PriceOf("1"), "4/4");

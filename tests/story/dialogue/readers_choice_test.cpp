@@ -17,7 +17,7 @@ TEST_F(StorySceneTest, PauseMenuStopsTheTimer) {
     Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 3, {
             { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
             { id=2, type="Free", text="Let it go.", isRnd=true, nextBlock=showDialog2 } })))"});
-    TapOn();
+    ContinueStory();
     game.Tap("settingsButton");
     game.RunFor(5);
     EXPECT_EQ(Answers().size(), 2u);
@@ -62,7 +62,7 @@ TEST_F(StorySceneTest, MotivationOfAPhoneAnswerIsNotShownForTheNextChoice) {
     game.RunFor(3);
     EXPECT_TRUE(isMotivationShown());
     Take("1");
-    TapOn();
+    ContinueStory();
     ASSERT_EQ(Answers().size(), 2u);
     EXPECT_FALSE(isMotivationShown());
 }
@@ -102,7 +102,7 @@ TEST_F(StorySceneTest, ChangingThePointOfViewContinuesAtOnceAndIsKeptAfterAResta
     EXPECT_TRUE(Game::The<SoundManager>().IsPlaying("night_ride"));
     OpenScene();
     EXPECT_EQ(Line(), "Mia.");
-    TapOn();
+    ContinueStory();
     Take("0");
     ASSERT_TRUE(WindowsManager::IsWindowOpen<GoBackWindow>());
     EXPECT_THAT(game.Texts(), testing::Contains("Mia"));

@@ -35,15 +35,15 @@ TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
           R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
     const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_smile"));
-    TapOn();
+    ContinueStory();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
-    TapOn();
+    ContinueStory();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "an unknown emotion changes nothing";
     EXPECT_EQ(CharactersBehaviour::Get().CurrentCharacter(), adam);
-    TapOn();
+    ContinueStory();
     EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
     EXPECT_FALSE(adam->Root().IsActive());
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Figure(), "");
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
 }
@@ -58,7 +58,7 @@ TEST_F(StageTest, CharacterAndFourLongAnswersFitOnEveryScreen) {
     Read({R"(await(dialogs.ShowDialog("You kept the umbrella, and you carry it on days without a single cloud. Why?",
              "Adam", "smile", "Right", {)" +
           answers + "}))"});
-    TapOn();
+    ContinueStory();
     for (const float height : {1440.f, 1920.f, 2400.f}) {
         SCOPED_TRACE(height);
         game->engine.screen.Resize({1080, height});
@@ -100,7 +100,7 @@ TEST_F(StageTest, LastingEffectIsRestoredWhenThePlayerReturns) {
     EXPECT_TRUE(isDark());
     OpenScene();
     EXPECT_TRUE(isDark());
-    TapOn();
+    ContinueStory();
     game.RunFor(1);
     EXPECT_FALSE(isDark());
     OpenScene();
@@ -126,12 +126,12 @@ TEST_F(StageTest, EveryEffectNameOfTheScriptsExists) {
 TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
     Read({R"(await(dialogs.ShowHero("Nobody", "smile")) return showDialog2())", Say("Adam", "smile", 3)});
     EXPECT_TRUE(DialogSystem::Get().Root().IsVisible());
-    TapOn();
+    ContinueStory();
     EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
 }
 
 TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
-    game.SetRemote("EnableHideHomeButton", "1");
+    game.SetRemoteValue("EnableHideHomeButton", "1");
     Read({Say("Adam", "smile", 2)});
     game.RunFor(0.5);
     const Node& buttons = *game.Find("buttons");

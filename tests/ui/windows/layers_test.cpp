@@ -69,7 +69,7 @@ TEST_F(LayersTest, FaderCoversTheReturnFromAChapter) {
     EXPECT_FALSE(ScreenFader::TryFadeInCurrentScene());
     EXPECT_EQ(game.Find("heart"), nullptr);
     ScenesService& scenes = GameServices::Get<ScenesService>();
-    scenes.Provide(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
+    scenes.RegisterScene(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
     scenes.LoadGameScene();
     game.RunFor(0.2);
     scenes.LoadMenuScene();

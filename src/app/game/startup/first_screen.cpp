@@ -90,7 +90,7 @@ Task<> OpenFirstScreen() {
         hooks.startOnboarding();
         co_return;
     }
-    KeepPromisedBook(book, "fast_onboarding");
+    SaveCampaignBook(book, "fast_onboarding");
     hooks.openBook(book);
     FinishStartup();
 }

@@ -53,7 +53,7 @@ Task<bool> ServicesInitializer::MakeServices() {
     for (const ServiceRow& row : rows) {
         // Services that depend on the player's region need it in their constructors.
         if (row.start == ServiceStart::WithOthers && !std::exchange(isRegionKnown, true)) {
-            co_await ConnectivityService::AddressLookedUp();
+            co_await ConnectivityService::WaitForAddressLookup();
         }
         GameService& service = row.add();
         if (row.start == ServiceStart::BeforeOthers) startedFirst.push_back(&service);

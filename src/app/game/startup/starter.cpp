@@ -116,7 +116,7 @@ Task<> Starter::WaitForNetwork() {
     for (;;) {
         ConnectivityService::LoadAddressInfo();
         if (ConnectivityService::HasInternet()) co_return;
-        co_await ConnectivityService::AddressLookedUp();
+        co_await ConnectivityService::WaitForAddressLookup();
         if (!ConnectivityService::GetIp().empty()) co_return;
         co_await ShowNetworkError();
     }

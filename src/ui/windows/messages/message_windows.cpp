@@ -51,7 +51,7 @@ void ErrorMessageWindow::SetContent(const std::string& header, const std::string
     SetIfGiven(*okButton, okCaption);
 }
 
-void ErrorMessageWindow::OfferOtherWay(const std::string& caption, std::function<void()> onTaken) {
+void ErrorMessageWindow::AddAlternativeButton(const std::string& caption, std::function<void()> onTaken) {
     otherButton->SetActive(true);
     otherButton->SetText(Localization::Translate(caption));
     otherButton->Tapped.Connect(this, [this, onTaken = std::move(onTaken)] {

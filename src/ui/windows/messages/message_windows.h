@@ -17,7 +17,7 @@ struct MessageWindowParams {
     // Captions of the buttons, preferably the action itself, such as "Keep reading". Default: Yes and No.
     std::string confirmText;
     std::string closeText;
-    bool comesFirst = false;  // stays in front of windows that open later
+    bool isForemost = false;  // stays in front of windows that open later
 };
 
 // A question with two answers.
@@ -27,7 +27,7 @@ class MessageWindow : public DefaultAnimatedWindow,
                       public IForemostWindow {
   public:
     void HandleParameters() override;
-    bool StaysInFrontOf(DefaultWindow& /*opened*/) const override { return parameters.comesFirst; }
+    bool StaysInFrontOf(DefaultWindow& /*opened*/) const override { return parameters.isForemost; }
 
   private:
     Element<Text> titleLabel{this, "titleLabel"};
@@ -48,7 +48,7 @@ class ErrorMessageWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void SetContent(const std::string& header, const std::string& message, const std::string& okCaption,
                     std::function<void()> onOk);
     // Adds a second button. If the player taps it, `onTaken` is called instead of `onOk` and `onClosed`.
-    void OfferOtherWay(const std::string& caption, std::function<void()> onTaken);
+    void AddAlternativeButton(const std::string& caption, std::function<void()> onTaken);
 
   private:
     Element<TextLocalizeComponent> headerText{this, "headerText"};

@@ -6,6 +6,6 @@ namespace Quenvel {
 
 // Sets a user property that an advertisement or a link contains. It never replaces a value that the game itself has set
 // for a property of this name. Invalid names are ignored.
-void SetOutsideProperty(std::string_view name, std::string_view value);
+void SetExternalProperty(std::string_view name, std::string_view value);
 
 }  // namespace Quenvel

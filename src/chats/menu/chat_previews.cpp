@@ -1,4 +1,4 @@
-#include "chats/menu/chat_partners.h"
+#include "chats/menu/chat_previews.h"
 
 #include <algorithm>
 

@@ -12,7 +12,7 @@ class GameBook;
 class Owner;
 
 // Books that are free to read for a limited time, through a pass or as free books of the day.
-namespace LentBooks {
+namespace FreeBooks {
 
 // When each book stops being free, by book ID, in the order in which the books are offered.
 using EndTimes = OrderedMap<std::string, DateTime>;
@@ -25,8 +25,8 @@ DateTime EndAfterHours(int hours);
 // Returns when the book stops being free, or the minimum date if it isn't free.
 DateTime GetEnd(const std::string& bookId);
 // Calls `callback` whenever a book becomes free or stops being free.
-void WhenChanged(Owner* owner, std::function<void()> callback);
+void SubscribeToChanges(Owner* owner, std::function<void()> callback);
 
-}  // namespace LentBooks
+}  // namespace FreeBooks
 
 }  // namespace Quenvel

@@ -11,9 +11,9 @@ namespace Quenvel {
 
 // The game with the shipped content on a local web server. Tests can change or damage the content, or make the server
 // stop answering.
-class ServedGame : public testing::Test {
+class ContentServerTest : public testing::Test {
   protected:
-    explicit ServedGame(TestGame::Player player = TestGame::Player::Known) : game(1, player) {
+    explicit ContentServerTest(TestGame::Player player = TestGame::Player::Known) : game(1, player) {
         char* const program = SDL_GetBasePath();
         const std::filesystem::path content = std::filesystem::path(program) / "content_server";
         SDL_free(program);
@@ -21,7 +21,7 @@ class ServedGame : public testing::Test {
         std::filesystem::copy(content, served, std::filesystem::copy_options::recursive);
         WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", server.Address()));
     }
-    bool LibraryStands() {
+    bool WaitForLibrary() {
         return game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 20);
     }
     // Steps the frame loop itself, because `TestGame::RunFor` would wait for every request.
@@ -34,7 +34,7 @@ class ServedGame : public testing::Test {
         return false;
     }
     // Taps a node as soon as it is interactive. Steps the frame loop in the same way.
-    void TapNow(const char* name) {
+    void TapWhileLoading(const char* name) {
         ASSERT_TRUE(StepUntil([&] { return game.Find(name) && game.Find(name)->IsInteractive(); })) << name;
         game->engine.stage.LayOut();
         game->engine.stage.input.Tap(*game.Find(name));

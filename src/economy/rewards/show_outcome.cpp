@@ -36,7 +36,7 @@ bool IsHidden(const Ref<DefaultWindow>& window) {
 }
 }  // namespace
 
-void RewardService::ShowWhatFollows(Outcome outcome) {
+void RewardService::ShowOutcome(Outcome outcome) {
     const bool isNext = !queues.empty() && !IsHidden(queues.back().front().window);
     if (!isNext) queues.emplace_back();
     queues.back().push_back(std::move(outcome));

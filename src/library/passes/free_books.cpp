@@ -1,4 +1,4 @@
-#include "library/passes/lent_books.h"
+#include "library/passes/free_books.h"
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
@@ -9,7 +9,7 @@
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
-namespace Quenvel::LentBooks {
+namespace Quenvel::FreeBooks {
 
 GameBook* Find(const std::string& id) {
     const BooksService& books = GameServices::Get<BooksService>();
@@ -27,11 +27,11 @@ DateTime GetEnd(const std::string& bookId) {
                                          : UserData::Get().bookPassData.GetExpireTime(bookId);
 }
 
-void WhenChanged(Owner* owner, std::function<void()> callback) {
+void SubscribeToChanges(Owner* owner, std::function<void()> callback) {
     GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
         owner, [callback](const BingeReadingPassStatusChanged&) { callback(); });
     GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(owner,
                                                            [callback](const KeyFreeBooksChangedEvent&) { callback(); });
 }
 
-}  // namespace Quenvel::LentBooks
+}  // namespace Quenvel::FreeBooks

@@ -1,4 +1,4 @@
-#include "analytics/outside_properties.h"
+#include "analytics/external_properties.h"
 
 #include <algorithm>
 #include <cctype>
@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-void SetOutsideProperty(std::string_view name, std::string_view value) {
+void SetExternalProperty(std::string_view name, std::string_view value) {
     constexpr std::size_t maxLength = 40;
     const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
     if (name.empty() || name.size() > maxLength || !std::ranges::all_of(name, isPlain)) return;
-    if (ProductAnalytics* const client = ProductAnalytics::Find()) client->SetFromOutside(name, value);
+    if (ProductAnalytics* const client = ProductAnalytics::Find()) client->SetExternalUserProperty(name, value);
 }
 
 }  // namespace Quenvel
