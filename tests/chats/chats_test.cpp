@@ -473,8 +473,8 @@ TEST_F(ChatsTest, DiamondOfferNamesWhatThePlayerTapped) {
     game.Tap("wakeButton");
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<PerUnitOfferWindow>());
-    EXPECT_THAT(game.Texts(), Contains("Wake up now"));
-    EXPECT_THAT(game.Texts(), Not(Contains("An answer of your own")));
+    EXPECT_THAT(game.Texts(), Contains("Wake-up call"));
+    EXPECT_THAT(game.Texts(), Not(Contains("A choice of your own")));
 }
 
 // Time passes between the check whether she sleeps and the start of the countdown, so less than a second may be left.

@@ -137,7 +137,7 @@ TEST_F(CheckinTest, GoalIsGivenOnceDespiteClockChanges) {
 TEST_F(CheckinTest, DayWithoutARewardIsNotShownAsTaken) {
     Configure(keys::MonthlyCheckinData, R"({"Rewards": [{"type": "Diamond", "amount": 3}]})");
     Open(DateTime(2027, 3, 10, 12));
-    EXPECT_THAT(game.Texts(), testing::Not(Contains("Taken. See you tomorrow!")));
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("Claimed. See you tomorrow!")));
 }
 
 }  // namespace

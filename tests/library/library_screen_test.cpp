@@ -224,7 +224,7 @@ TEST(EarlyAccess, PlayerRatesTheBookOnceAndCanReadOn) {
     game.Tap("submitButton");
     game.RunFor(1);
     game.Picture("early_access_books");
-    EXPECT_THAT(game.Texts(), testing::Contains("Until it goes on"));
+    EXPECT_THAT(game.Texts(), testing::Contains("While you wait"));
     game.Tap("closeButton");
     game.RunFor(1);
     EXPECT_TRUE(isClosed);

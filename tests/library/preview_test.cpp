@@ -129,7 +129,7 @@ TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
         OpenPreview(id);
         EXPECT_FALSE(game.Find("restart")) << id;
         EXPECT_TRUE(game.Find("comingSoon")) << id;
-        EXPECT_THAT(game.Texts(), Not(Contains(testing::StartsWith("You have read all"))));
+        EXPECT_THAT(game.Texts(), Not(Contains(testing::StartsWith("You’re all caught up"))));
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(0.5);
     }

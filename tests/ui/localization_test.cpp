@@ -124,8 +124,8 @@ TEST_F(LanguageTest, MissingTranslationOfABookCanBeRequested) {
     game.RunFor(0.5);
     for (const char* const status : {"(3/3 ch)", "(2/3 ch)", "(1/3 ch)"}) EXPECT_THAT(game.Texts(), Contains(status));
     game.Tap("upvoteButton");  // German is missing
-    EXPECT_THAT(game.Texts(), Contains("Noted"));
-    EXPECT_THAT(game.Texts(), testing::Not(Contains("I want it")));
+    EXPECT_THAT(game.Texts(), Contains("Requested"));
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("Request")));
 
     game.Tap("applyButton");  // nothing was selected
     game.RunFor(0.5);
@@ -134,7 +134,7 @@ TEST_F(LanguageTest, MissingTranslationOfABookCanBeRequested) {
     book.bookId = "two_letters";  // the translation was requested only for the other book
     ChooseLanguageWindow& window = WindowsManager::OpenWindow<ChooseLanguageWindow>(book, "preview");
     game.RunFor(0.5);
-    EXPECT_THAT(game.Texts(), Contains("I want it"));
+    EXPECT_THAT(game.Texts(), Contains("Request"));
     std::vector<Node*> toggles;
     const std::function<void(Node&)> collect = [&](Node& node) {
         if (node.name == "toggle" && node.IsActive()) toggles.push_back(&node);

@@ -108,7 +108,7 @@ TEST_F(AdRewardsTest, ShopLooksForAnotherAdvertisement) {
     AdsClient::Get().forced = AdsClient::Forced::LeftEarly;
     game.Tap(*panel.FindNode("buyButton"));
     game.RunFor(0.2);
-    EXPECT_EQ(state(), "Looking for one …");
+    EXPECT_EQ(state(), "Looking for one…");
     game.RunFor(2);
     EXPECT_EQ(state(), "Watch an ad");
     AdsClient::Get().forced = AdsClient::Forced::Watched;
@@ -127,7 +127,7 @@ TEST_F(AdRewardsTest, ShopRewardsALateAdvertisement) {
     Node& panel = *game.Find("adDiamondsPanel");
     game.Tap(*panel.FindNode("buyButton"));
     game.RunFor(10.5);
-    EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Looking for one …");
+    EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Looking for one…");
     game.RunFor(3);
     EXPECT_EQ(data->currencyData.diamondsAmount, before + AdsService::GetRewardedAdReward());
     EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
@@ -141,7 +141,7 @@ TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAdvertisements) {
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
     game.RunFor(1.5);
-    EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one …");
+    EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one…");
     shop.Close();
     game.RunFor(8);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());

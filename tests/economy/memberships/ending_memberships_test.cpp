@@ -29,7 +29,7 @@ TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
         SCOPED_TRACE(key);
         Buy(key);
         CloseWindows();
-        EXPECT_THAT(Read<SettingsWindow>(), Contains("Change or end a membership"));
+        EXPECT_THAT(Read<SettingsWindow>(), Contains("Change or cancel membership"));
         Memberships::Get().End(Data().purchasingData.orders.Find(key)->transaction);
         const DateTime later = GameTimeService::Now().PlusDays(40);
         game.Restart();
@@ -49,7 +49,7 @@ TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
     game.Start();
     game.RunFor(35);
     Memberships::Get().forced->isSilent = false;
-    EXPECT_THAT(Read<MembershipsWindow>(), Contains("End it"));
+    EXPECT_THAT(Read<MembershipsWindow>(), Contains("Cancel it"));
 }
 
 // The reminder would say that the trial can still be cancelled.
@@ -68,7 +68,7 @@ TEST_F(EndingMembershipsTest, CancellingATrialRemovesItsReminder) {
     Read<MembershipsWindow>();
     TapAndWait("endButton");
     TapAndWait("yesButton");
-    EXPECT_THAT(game.Texts(), Contains(HasSubstr("Ended.")));
+    EXPECT_THAT(game.Texts(), Contains(HasSubstr("Cancelled.")));
     EXPECT_FALSE(isReminded());
 }
 

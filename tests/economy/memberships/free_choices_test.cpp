@@ -104,7 +104,7 @@ TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     ASSERT_TRUE(PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>());
     game.RunFor(1);
     game.Picture("vip_daily_reward");
-    EXPECT_THAT(game.Texts(), testing::Contains("2 free answers for today"));
+    EXPECT_THAT(game.Texts(), testing::Contains("2 free choices for today"));
     WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>();
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>())
         << "it stays in front";

@@ -105,7 +105,7 @@ TEST_F(MembershipOffersTest, UsedTrialIsNotCalledFree) {
         std::string all;
         for (const std::string& text : game.Texts()) all += text + "\n";
         EXPECT_THAT(all, HasSubstr("\n$6.99 a month\n"));
-        EXPECT_THAT(all, HasSubstr("until you end it"));
+        EXPECT_THAT(all, HasSubstr("until you cancel"));
         EXPECT_EQ(all.find(" free"), std::string::npos) << all;
         TapAndWait("closeButton");
     }

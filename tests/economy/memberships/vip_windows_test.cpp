@@ -278,7 +278,7 @@ TEST_F(VipTest, NothingCoversThePurchaseDialogOfThePack) {
 TEST_F(VipTest, UltimatePassUnlocksAllChapters) {
     WindowsManager::OpenWindow<ThreeBoxUltimateSubWindow>("test");
     game.RunFor(3);
-    ASSERT_THAT(game.Texts(), Contains("Every chapter without a ticket"));
+    ASSERT_THAT(game.Texts(), Contains("Every chapter, no tickets needed"));
     ASSERT_FALSE(Data().readerData.IsAnyUnlimitedReader());
     game.Tap(*game.Find("offer1")->FindNode("buyButton"));
     CloseWindows();

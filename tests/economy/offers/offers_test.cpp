@@ -336,7 +336,7 @@ TEST_F(OffersTest, OfferWithoutAWantedChoiceShowsAnExample) {
         1234, {.source = "checkin", .itemName = "recovery", .itemDetail = "recovery", .kind = "monthly_checkin"}));
     game.RunFor(1);
     ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
-    EXPECT_THAT(game.Texts(), Contains("An answer of your own"));
+    EXPECT_THAT(game.Texts(), Contains("A choice of your own"));
     EXPECT_THAT(game.Texts(), Not(Contains("1234")));
 }
 

@@ -217,7 +217,7 @@ TEST_F(PurchaseTest, FailedPurchaseShowsTheReasonAndKeepsThePreviousOrder) {
         EXPECT_FALSE(LoadingOverlay::IsShown());
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         EXPECT_EQ(window && window->analyticName == "ErrorPurchaseWindow", reason != StoreFailure::UserCancelled);
-        EXPECT_EQ(testing::Matches(Contains("Not bought"))(game.Texts()), reason == StoreFailure::PaymentDeclined)
+        EXPECT_EQ(testing::Matches(Contains("Purchase failed"))(game.Texts()), reason == StoreFailure::PaymentDeclined)
             << "only a declined payment is certainly not paid";
         CloseWindows();
         EXPECT_THAT(results, ElementsAre("999d not paid", "failed"));

@@ -68,8 +68,8 @@ TEST_F(MessagesTest, NetworkErrorRetriesAtGrowingIntervals) {
     int last = 0;
     const auto read = [&] {
         for (const std::string& text : game.Texts())
-            if (const std::size_t at = text.find("Next try in "); at != std::string::npos) {
-                const int seconds = std::stoi(text.substr(at + 12));
+            if (const std::size_t at = text.find("Trying again in "); at != std::string::npos) {
+                const int seconds = std::stoi(text.substr(at + 16));
                 if (seconds > last) waits.push_back(seconds);
                 last = seconds;
             }
