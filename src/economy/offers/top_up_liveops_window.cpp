@@ -42,8 +42,8 @@ void TopUpLiveopsReward::OnTapped() {
 
 void TopUpLiveopsWindow::OnCreated() {
     roller->PageChanged.Connect(this, &TopUpLiveopsWindow::ShowPage);
-    tooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::ShowTooltip);
-    hideTooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::HideTooltip);
+    tooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::ShowBubble);
+    hideTooltipButton->Tapped.Connect(this, &TopUpLiveopsWindow::HideBubble);
 }
 
 void TopUpLiveopsWindow::OnStarted() { ShowLevels(); }
@@ -79,13 +79,13 @@ void TopUpLiveopsWindow::ShowPage(int page) {
         events::OfferShown2({.offer = "live_ops", .screenId = name, .path = GetWindowPath(), .type = "live_ops"}));
 }
 
-void TopUpLiveopsWindow::ShowTooltip() {
+void TopUpLiveopsWindow::ShowBubble() {
     tooltip->SetActive(true);
     hideTooltipButton->SetActive(true);
     Animate(*tooltip, {Property::Scale, 0, 1, 0.5f, Ease::Overshoot});
 }
 
-void TopUpLiveopsWindow::HideTooltip() {
+void TopUpLiveopsWindow::HideBubble() {
     tooltip->SetActive(false);
     hideTooltipButton->SetActive(false);
 }

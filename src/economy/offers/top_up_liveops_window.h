@@ -36,8 +36,8 @@ class TopUpLiveopsWindow : public DefaultAnimatedWindow {
     void OnStarted() override;
     void ShowLevels();
     void ShowPage(int page);
-    void ShowTooltip();
-    void HideTooltip();
+    void ShowBubble();
+    void HideBubble();
 
     std::vector<TopUpLevel> levels;
     int reportedPage = -1;
