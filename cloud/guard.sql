@@ -1,5 +1,5 @@
--- Rules that the database enforces for all clients.
-SELECT pg_advisory_xact_lock(1);  -- servers may start at the same time
+-- Rules that the database enforces for all server processes.
+SELECT pg_advisory_xact_lock(1);  -- several processes may start at the same time
 CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
 DECLARE
   payment text;
@@ -9,18 +9,19 @@ BEGIN
   IF NEW."objectId" <> OLD."objectId" THEN
     RAISE EXCEPTION 'the object ID cannot be changed';
   END IF;
-  -- Limits the data of a player to 4 MB. Usually it has some ten kilobytes; with a hundred books, a few hundred.
+  -- Limits a player's data to 4 MB. The usual size is tens of kilobytes, or a few hundred after a hundred books.
   IF (SELECT sum(size) FROM unnest(ARRAY[  -- ignores NULLs
         pg_column_size(NEW.data), pg_column_size(NEW."order"), pg_column_size(NEW.taken), pg_column_size(NEW.payments),
         pg_column_size(NEW.leases), pg_column_size(NEW._rperm), pg_column_size(NEW._wperm)]) size) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
   -- Refuses changes that are based on an older revision. The phone must fetch and merge first. This also stops requests
-  -- that arrive late, after the phone has given them up.
+  -- that arrive after the phone's timeout.
   IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
     RAISE EXCEPTION 'based on an older revision';
   END IF;
-  -- A payment is delivered only once: the first request wins. It also contains everything that the payment has changed.
+  -- A payment is delivered only once: the first request wins. Each request also contains everything that the delivery
+  -- has changed, so a second delivery is refused completely.
   IF NOT coalesce(NEW.payments, '{}') @> OLD.payments THEN
     RAISE EXCEPTION 'another phone has delivered this payment';
   END IF;
@@ -44,7 +45,7 @@ BEGIN
 END $$;
 CREATE OR REPLACE TRIGGER guard BEFORE UPDATE ON "Player" FOR EACH ROW EXECUTE FUNCTION guard();
 
--- For support, when a player requests it. Returns false if there is no such account.
+-- Deletes an account at the player's request. Returns false if there is no such account.
 CREATE OR REPLACE FUNCTION delete_account(id text) RETURNS boolean LANGUAGE plpgsql AS $$
 BEGIN
   DELETE FROM "_Session" WHERE "user" = id;
@@ -54,7 +55,7 @@ BEGIN
   RETURN FOUND;
 END $$;
 
--- Replaces all remote values. Names that are missing in `named` become unset. Phones load the values when they start.
+-- Replaces all remote values and removes those that `named` doesn't contain. Phones load the values when they start.
 CREATE OR REPLACE FUNCTION set_values(named jsonb) RETURNS void LANGUAGE plpgsql AS $$
 BEGIN
   IF jsonb_typeof(named) IS DISTINCT FROM 'object' THEN
@@ -64,7 +65,8 @@ BEGIN
     ON CONFLICT ("objectId") DO UPDATE SET params = named;
 END $$;
 
--- Phones can't create a deleted account again. They can if it is only missing because an older backup was restored.
+-- Remembers deleted accounts, so that phones can't create them again. Phones can still create accounts that are missing
+-- because an older backup was restored.
 CREATE TABLE IF NOT EXISTS deleted_accounts (id text PRIMARY KEY);
 CREATE OR REPLACE FUNCTION keep_deleted() RETURNS trigger LANGUAGE plpgsql AS $$
 BEGIN

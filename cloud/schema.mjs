@@ -13,23 +13,23 @@ export const schema = {
       classLevelPermissions: { find: nobody, count: nobody, get: signedIn, create: { '*': true }, update: signedIn, delete: signedIn, addField: nobody },
     },
     {
-      // The object ID is the hash of the credential's name; `hash` is that of its secret.
+      // The object ID is the hash of the credential's name, and `hash` is the salted hash of its secret.
       className: 'Credential',
       fields: { account: { type: 'String' }, salt: { type: 'String' }, hash: { type: 'String' } },
       indexes: { account: { account: 1 } },
       classLevelPermissions: { find: nobody, count: nobody, get: nobody, create: nobody, update: nobody, delete: nobody, addField: nobody },
     },
     {
-      // One object per player with the same ID as the player's account. Only that account has access.
+      // One object per player, with the same ID as the player's account. Only that account can access it.
       className: 'Player',
       fields: {
         data: { type: 'Object' },      // values as JSON text, by path
-        order: { type: 'Object' },     // numbers by path; values with lower ones were created earlier
+        order: { type: 'Object' },     // numbers by path; a lower number means that the value was created earlier
         revision: { type: 'Number' },  // incremented with each change
         seen: { type: 'Number' },      // the revision on which the last change is based
-        taken: { type: 'Object' },     // the last request that was applied, by phone
-        payments: { type: 'Object' },  // the phone that has delivered it, by payment
-        leases: { type: 'Object' },    // the phone that may deliver it, and until when, by payment
+        taken: { type: 'Object' },     // for each phone, the name of its last applied request
+        payments: { type: 'Object' },  // for each payment, the phone that has delivered it
+        leases: { type: 'Object' },    // for each payment, the phone that may deliver it, and until when
         ...Object.fromEntries(points.map(name => [name, { type: 'Number' }])),
       },
       indexes: Object.fromEntries(points.map(name => [`top_${name}`, { [name]: 1 }])),

@@ -1,9 +1,10 @@
-// One server process. It keeps nothing itself: start as many as are needed on one database, behind any load balancer.
-//     DATABASE    postgres://name:password@machine/database?max=40 (connections)
-//     SOCKET      in place of the machine: the folder of a database on this one
-//     HOST, PORT  where it listens
-//     PROXIES     addresses of the load balancers, whose word on a phone's address is taken
-//     MOST        sign-ups, and sign-ins, from one address in a minute; a phone may ask four times as often
+// A stateless server process. Any number of them can share a database, behind any load balancer. Environment variables:
+//     DATABASE    postgres://user:password@host/database?max=40, where `max` limits the connections of this process
+//     SOCKET      the folder of the database's Unix socket, used instead of the host in DATABASE
+//     HOST, PORT  the address and port to listen on
+//     PROXIES     addresses of the load balancers; their X-Forwarded-For headers are trusted
+//     MOST        sign-ups, and also sign-ins, allowed per minute from one IP address. A signed-in phone can read and
+//                 write its player's data four times as often.
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { randomBytes } from 'node:crypto';
@@ -11,50 +12,50 @@ import express from 'express';
 import { schema } from './schema.mjs';
 import { makeToken, publicKeys } from './tokens.mjs';
 
-process.env.PARSE_SERVER_LOGS_FOLDER = 'null';  // else it begins a log of its own
+process.env.PARSE_SERVER_LOGS_FOLDER = 'null';  // otherwise Parse Server writes its own log files
 const { ParseServer } = await import('parse-server');
 const { PostgresStorageAdapter } = await import('parse-server/lib/Adapters/Storage/Postgres/PostgresStorageAdapter.js');
 
 const { DATABASE, SOCKET, PORT = '1337', HOST = '127.0.0.1', PROXIES, MOST = '30' } = process.env;
-const perMinute = (requestPath, times, others) => ({ requestPath, requestCount: times * MOST, requestTimeWindow: 60_000, includeInternalRequests: true, ...others });
+const limitPerMinute = (requestPath, factor, options) => ({ requestPath, requestCount: factor * MOST, requestTimeWindow: 60_000, includeInternalRequests: true, ...options });
 
-// The log tells of faults and where they happened, never what players wrote.
+// Logs errors and where they occurred, but never players' data.
 class Log {
-  log(level, text, fault) {
-    if (level !== 'error' || !/^(Uncaught|connect E[A-Z]+ |Connection terminated)/.test(text)) return;
-    if (fault?.code === 'P0001') return;  // what guard.sql refuses is none
-    console.error(new Date().toISOString(), text, fault?.code ?? '', `${fault?.stack ?? ''}`.match(/^ +at .*/gm)?.slice(0, 5).join('\n') ?? '');
+  log(level, message, error) {
+    if (level !== 'error' || !/^(Uncaught|connect E[A-Z]+ |Connection terminated)/.test(message)) return;
+    if (error?.code === 'P0001') return;  // guard.sql has refused a change, as intended
+    console.error(new Date().toISOString(), message, error?.code ?? '', `${error?.stack ?? ''}`.match(/^ +at .*/gm)?.slice(0, 5).join('\n') ?? '');
   }
 }
 
-// While the disk is full, or the database a standby, phones shall try again later. Where an answer has a code, they look
-// for the fault in what they send.
+// Makes phones retry later while the database rejects writes, because its disk is full or it is a standby. The response
+// must not contain an error code, because phones would take that as a refusal of their data.
 class Database extends PostgresStorageAdapter {
-  async findOneAndUpdate(...change) {
-    return super.findOneAndUpdate(...change).catch(fault => {
-      if (!/^(25006|53|57|58)/.test(fault.code)) throw fault;
-      console.error(new Date().toISOString(), 'The database takes nothing', fault.code);
-      throw Object.assign(new Error('later'), { status: 503 });
+  async findOneAndUpdate(...args) {
+    return super.findOneAndUpdate(...args).catch(error => {
+      if (!/^(25006|53|57|58)/.test(error.code)) throw error;
+      console.error(new Date().toISOString(), 'The database rejects writes:', error.code);
+      throw Object.assign(new Error('try again later'), { status: 503 });
     });
   }
 }
 
-// Else it waits for ever for a machine that has lost its power.
+// Without keep-alive, queries would wait forever if the database's machine loses power.
 const databaseOptions = { keepAlive: true, keepAliveInitialDelayMillis: 10_000 };
 if (SOCKET) databaseOptions.host = SOCKET;
 const database = new Database({ uri: DATABASE, databaseOptions, collectionPrefix: '' });
 const parse = new ParseServer({
   appId: 'quenvel',
-  masterKey: randomBytes(32).toString('hex'),  // for this process alone
+  masterKey: randomBytes(32).toString('hex'),  // known only to this process
   masterKeyIps: [],
   serverURL: `http://127.0.0.1:${PORT}/parse`,
-  // No files are kept.
+  // The server stores no files.
   filesAdapter: { createFile() {}, deleteFile() {}, getFileData() {}, getFileLocation() {} },
   databaseAdapter: database,
   directAccess: true,
   schema,
   cloud: () => import('./rules.mjs'),
-  allowCustomObjectId: true,  // a phone may begin without a network
+  allowCustomObjectId: true,  // phones create the account's ID, because they may start offline
   allowClientClassCreation: false,
   enforcePrivateUsers: true,
   enableAnonymousUsers: false,
@@ -63,13 +64,13 @@ const parse = new ParseServer({
   maxUploadSize: '2mb',
   fileUpload: { enableForPublic: false, enableForAnonymousUser: false, enableForAuthenticatedUser: false },
   rateLimit: [
-    perMinute('/*', 1000),
-    perMinute('/login', 1),
-    perMinute('/users', 1),
-    perMinute('/classes/*', 4, { zone: 'session' }),
-    perMinute('/functions/signIn', 1),
-    perMinute('/functions/link', 1),
-    perMinute('/functions/*', 1, { zone: 'session' }),
+    limitPerMinute('/*', 1000),
+    limitPerMinute('/login', 1),
+    limitPerMinute('/users', 1),
+    limitPerMinute('/classes/*', 4, { zone: 'session' }),
+    limitPerMinute('/functions/signIn', 1),
+    limitPerMinute('/functions/link', 1),
+    limitPerMinute('/functions/*', 1, { zone: 'session' }),
   ],
   extendSessionOnUse: true,
   loggerAdapter: new Log(),
@@ -80,30 +81,32 @@ await database._client.multi(await readFile('guard.sql', 'utf8'));
 
 Parse.Cloud.define('token', ({ user }) => makeToken(database._client, user.id), { requireUser: true });
 
-// What phones ask for. All else that Parse Server offers is shut, and these have one address each, so that the limits
-// hold. They remember each session that is named: it stands in a header, and is short.
-const open = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\/\w+|(GET|PUT) \/classes\/Player\/\w+(\?keys=[\w,]+)?)$/;
-const isOpen = request => open.test(`${request.method} ${request.url}`)
+// The requests that phones send. Everything else that Parse Server offers is blocked. Each request has only one valid
+// URL, so that the rate limits can't be bypassed. The limits keep every session token in memory, so tokens must be
+// short. The application ID must be in a header, because otherwise Parse Server also accepts tokens in the body.
+const allowedRequests = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\/\w+|(GET|PUT) \/classes\/Player\/\w+(\?keys=[\w,]+)?)$/;
+const isAllowed = request => allowedRequests.test(`${request.method} ${request.url}`)
   && request.get('X-Parse-Application-Id') === 'quenvel' && (request.get('X-Parse-Session-Token') ?? '').length < 50;
-const short = express.json({ type: '*/*', limit: '10kb' }), long = express.json({ type: '*/*', limit: '2mb' });
-const maxRemoved = 300;  // the database copies all of a player's data for each
+const parseSmallBody = express.json({ type: '*/*', limit: '10kb' });
+const parseLargeBody = express.json({ type: '*/*', limit: '2mb' });
+const maxOperations = 300;  // the database copies all of the player's data for each operation
 
 const app = express();
 app.set('trust proxy', PROXIES ?? false);
-app.get('/parse/keys', async (_, answer) => answer.json(await publicKeys(database._client)));
-app.use('/parse', (request, answer, next) => {
-  if (!isOpen(request)) return answer.status(404).end();
-  (request.method === 'PUT' ? long : short)(request, answer, next);
-}, (request, answer, next) => {
-  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= maxRemoved) return next();
-  answer.status(413).json({ code: 413, error: 'too much at once' });
+app.get('/parse/keys', async (_, response) => response.json(await publicKeys(database._client)));
+app.use('/parse', (request, response, next) => {
+  if (!isAllowed(request)) return response.status(404).end();
+  (request.method === 'PUT' ? parseLargeBody : parseSmallBody)(request, response, next);
+}, (request, response, next) => {
+  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= maxOperations) return next();
+  response.status(413).json({ code: 413, error: 'too many operations in one request' });
 });
 app.use('/parse', parse.app);
-app.use((fault, _, answer, __) => answer.status(fault.status ?? 500).end());
+app.use((error, _, response, __) => response.status(error.status ?? 500).end());
 
-const server = createServer(app).listen(Number(PORT), HOST, () => console.log(`The cloud listens on http://${HOST}:${server.address().port}/parse`));
-server.on('error', fault => {
-  console.error(fault.code === 'EADDRINUSE' ? `Another program listens on port ${PORT}` : `${fault}`);
+const server = createServer(app).listen(Number(PORT), HOST, () => console.log(`The server is listening on http://${HOST}:${server.address().port}/parse`));
+server.on('error', error => {
+  console.error(error.code === 'EADDRINUSE' ? `Port ${PORT} is already in use` : `${error}`);
   process.exit(1);
 });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.close(() => process.exit()));

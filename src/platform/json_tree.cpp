@@ -11,7 +11,7 @@ object JsonTree::ChildrenOf(const value& node) {
     if (const object* const children = node.if_object()) return *children;
     object children;
     if (const boost::json::array* const list = node.if_array())
-        for (const value& entry : *list) children[std::to_string(children.size())] = entry;
+        for (const value& item : *list) children[std::to_string(children.size())] = item;
     return children;
 }
 
@@ -19,9 +19,9 @@ const value* JsonTree::Find(const value& root, std::span<const std::string> path
     const value* node = &root;
     for (const std::string& key : path) {
         if (const boost::json::array* const list = node->if_array()) {
-            std::size_t place = 0;
+            std::size_t index = 0;
             const char* const end = key.data() + key.size();
-            node = std::from_chars(key.data(), end, place).ptr == end ? list->if_contains(place) : nullptr;
+            node = std::from_chars(key.data(), end, index).ptr == end ? list->if_contains(index) : nullptr;
         } else {
             node = node->is_object() ? node->get_object().if_contains(key) : nullptr;
         }
@@ -45,8 +45,8 @@ void JsonTree::Write(value& root, std::span<const std::string> path, const value
         children.stable_erase(old);
     value& child = children[key];
     Write(child, path.subspan(1), content, atEnd);
-    const bool isEmptied = content.is_null() && child.is_object() && child.get_object().empty();
-    if (child.is_null() || isEmptied) children.stable_erase(children.find(key));
+    const bool isEmptyParent = content.is_null() && child.is_object() && child.get_object().empty();
+    if (child.is_null() || isEmptyParent) children.stable_erase(children.find(key));
 }
 
 }  // namespace Quenvel

@@ -6,16 +6,17 @@
 
 namespace Quenvel {
 
-// A tree of JSON whose nodes are found by the keys that lead to them.
+// Functions for the nodes of a JSON tree. A path contains the keys from the root to a node.
 namespace JsonTree {
 
-// A list is a node like any other: its children are called 0, 1, 2…
+// Returns the node's children by key. The keys of list items are their indexes: "0", "1", "2"…
 boost::json::object ChildrenOf(const boost::json::value& node);
 
-// None: there is no such node.
+// Returns nullptr if there is no such node.
 const boost::json::value* Find(const boost::json::value& root, std::span<const std::string> path);
 
-// Null removes the node, and with the last child goes its parent. `atEnd`: it comes after its siblings.
+// Sets the node's content and creates missing parents. Null removes the node, and also parents without other children.
+// `atEnd` places the node after its siblings, even if it already exists.
 void Write(boost::json::value& root, std::span<const std::string> path, const boost::json::value& content, bool atEnd);
 
 }  // namespace JsonTree

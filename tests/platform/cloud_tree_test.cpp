@@ -22,6 +22,7 @@ using boost::json::serialize;
 using boost::json::value;
 using testing::ElementsAre;
 
+// One run of the program. The next one reads the tree from the same file.
 struct Program {
     explicit Program(const fs::path& file) : tree(file) {}
     FrameLoop loop;
@@ -50,89 +51,90 @@ class CloudTreeTest : public testing::Test {
 };
 
 struct Listener : Owner {
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
     void Follow(const CloudNode& node) {
-        node.OnValue(this, [this](const value* now) { heard.push_back(now ? serialize(*now) : "none"); });
+        node.OnValue(this, [this](const value* now) { received.push_back(now ? serialize(*now) : "none"); });
     }
 };
 
-TEST_F(CloudTreeTest, AFollowerHearsTheValueOfThatMomentInALaterTurn) {
+TEST_F(CloudTreeTest, HandlerGetsLatestValueInLaterFrame) {
     Program program(file);
     const CloudNode balance = program.tree.Root().Child("users").Child("ann").Child("diamonds");
     Listener listener;
     listener.Follow(balance);
-    EXPECT_THAT(listener.heard, ElementsAre());
+    EXPECT_THAT(listener.received, ElementsAre());
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("none"));
+    EXPECT_THAT(listener.received, ElementsAre("none"));
 
     balance.Write(90);
-    balance.Write(80);  // two quick spends: the first report must not bring 90 back
-    EXPECT_EQ(listener.heard.size(), 1u);
+    balance.Write(80);  // in the same frame, so the handler never gets the 90
+    EXPECT_EQ(listener.received.size(), 1u);
     program.loop.Step(0.1);
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("none", "80"));
+    EXPECT_THAT(listener.received, ElementsAre("none", "80"));
 
     balance.Write(80);  // no change
     balance.Parent().Write({{"diamonds", 70}, {"tickets", 1}});
-    balance.Parent().Child("tickets").Write(2);  // none of its concern
+    balance.Parent().Child("tickets").Write(2);  // a sibling, so the handler isn't called
     program.loop.Step(0.1);
     balance.Parent().Parent().Remove();
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("none", "80", "70", "none"));
+    EXPECT_THAT(listener.received, ElementsAre("none", "80", "70", "none"));
 }
 
-TEST_F(CloudTreeTest, HandlersMayWriteThrowAndEndTheirOwner) {
+TEST_F(CloudTreeTest, HandlersCanWriteThrowAndDestroyTheirOwner) {
     Program program(file);
     const CloudNode node = program.tree.Root().Child("a");
     node.Write({{"x", 1}, {"y", 2}});
 
-    auto leaving = std::make_unique<Listener>();
+    auto owner = std::make_unique<Listener>();
     std::vector<std::string> children;
-    node.OnChildren(leaving.get(), [&](std::string_view key, const value&) {
+    node.OnChildren(owner.get(), [&](std::string_view key, const value&) {
         children.emplace_back(key);
-        leaving.reset();
+        owner.reset();
     });
     Listener listener;
     node.OnValue(&listener, [](const value*) { throw std::runtime_error("on purpose"); });
     node.OnValue(&listener, [&](const value* now) {
         node.Child("x").Write(3);
-        listener.heard.push_back(serialize(*now));
+        listener.received.push_back(serialize(*now));
     });
     for (int frame = 0; frame < 5; ++frame) program.loop.Step(0.1);
     EXPECT_THAT(children, ElementsAre("x"));
-    EXPECT_THAT(listener.heard, ElementsAre(R"({"x":1,"y":2})", R"({"x":3,"y":2})"));
+    EXPECT_THAT(listener.received, ElementsAre(R"({"x":1,"y":2})", R"({"x":3,"y":2})"));
 }
 
-TEST_F(CloudTreeTest, ChildrenAreReportedWhenTheyComeOrChange) {
+TEST_F(CloudTreeTest, HandlerIsCalledForAddedAndChangedChildren) {
     Program program(file);
     const CloudNode shop = program.tree.Root().Child("shop");
     shop.Child("Small").Write("a");
     shop.Child("Large").Write("b");
     Listener listener;
     shop.OnChildren(&listener, [&](std::string_view key, const value& child) {
-        listener.heard.push_back(std::string(key) + serialize(child));
+        listener.received.push_back(std::string(key) + serialize(child));
     });
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("Small\"a\"", "Large\"b\""));
-    listener.heard.clear();
+    EXPECT_THAT(listener.received, ElementsAre("Small\"a\"", "Large\"b\""));
+    listener.received.clear();
     shop.Child("Small").Write("c");
     shop.Child("Large").Remove();
     shop.Child("New").Write(true);
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("Small\"c\"", "Newtrue"));
+    EXPECT_THAT(listener.received, ElementsAre("Small\"c\"", "Newtrue"));
 }
 
-TEST_F(CloudTreeTest, TheTopOfABoard) {
+TEST_F(CloudTreeTest, OnTopReturnsHighestChildrenInDescendingOrder) {
     Program program(file);
     const CloudNode board = program.tree.Root().Child("board");
     board.Write(parse(R"({"a": {"HOT": 5}, "b": {"HOT": 20}, "c": {}, "d": {"HOT": 7}, "e": 3})"));
     Listener listener;
-    board.OnTop(&listener, "HOT", 3, [&](const boost::json::object& top) { listener.heard.push_back(serialize(top)); });
+    board.OnTop(&listener, "HOT", 3,
+                [&](const boost::json::object& top) { listener.received.push_back(serialize(top)); });
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre(R"({"b":{"HOT":20},"d":{"HOT":7},"a":{"HOT":5}})"));
+    EXPECT_THAT(listener.received, ElementsAre(R"({"b":{"HOT":20},"d":{"HOT":7},"a":{"HOT":5}})"));
 }
 
-TEST_F(CloudTreeTest, AKeyIsOneStepWhateverItHolds) {
+TEST_F(CloudTreeTest, KeysCanContainAnyCharacters) {
     const std::vector<std::string> keys = {"a/b", "..", ".", "%2F", "50%", "\xC3\xA9 \n'\"", "a", std::string("\0", 1)};
     {
         Program program(file);
@@ -151,7 +153,7 @@ TEST_F(CloudTreeTest, AKeyIsOneStepWhateverItHolds) {
     EXPECT_EQ(found, keys);
 }
 
-TEST_F(CloudTreeTest, ChildrenKeepTheirOrder) {
+TEST_F(CloudTreeTest, ChildrenKeepTheirOrderAfterRestart) {
     std::string before;
     {
         Program program(file);
@@ -169,8 +171,8 @@ TEST_F(CloudTreeTest, ChildrenKeepTheirOrder) {
     EXPECT_EQ(program.Stored(program.tree.Root().Child("map")), before);
 }
 
-// Whatever is written where, over, below and above what stood there, the file gives the same tree again.
-TEST_F(CloudTreeTest, ARestartFindsTheSameTree) {
+// The random writes also replace parents and children of nodes that were written earlier.
+TEST_F(CloudTreeTest, TreeIsTheSameAfterRestart) {
     std::mt19937 random(7);
     const std::vector<value> contents = {nullptr, 5, "text", parse("[1, 2]"), parse("{}"), parse(R"({"a":{"b":1}})")};
     std::string before = "none";
@@ -189,10 +191,10 @@ TEST_F(CloudTreeTest, ARestartFindsTheSameTree) {
     }
 }
 
-TEST_F(CloudTreeTest, WhatWasConfirmedSurvivesAKillAtAnyMoment) {
+TEST_F(CloudTreeTest, SavedWritesSurviveKilledProcess) {
     for (int round = 0; round < 10; ++round) {
-        int confirmed[2];
-        ASSERT_EQ(pipe(confirmed), 0);
+        int savedSteps[2];  // a pipe
+        ASSERT_EQ(pipe(savedSteps), 0);
         const pid_t child = fork();
         if (child == 0) {
             Program program(file);
@@ -201,36 +203,37 @@ TEST_F(CloudTreeTest, WhatWasConfirmedSurvivesAKillAtAnyMoment) {
                 player.Child("diamonds").Write(1'000'000 - step);
                 player.Child("choices").Child(fmt::format("choice {}", step)).Write(step);
                 program.Save();
-                if (write(confirmed[1], &step, sizeof step) < 0) _exit(1);
+                if (write(savedSteps[1], &step, sizeof step) < 0) _exit(1);
             }
         }
-        close(confirmed[1]);
+        close(savedSteps[1]);
         int step = 0;
-        for (int count = 0; count < 5 + round; ++count) ASSERT_GT(read(confirmed[0], &step, sizeof step), 0);
+        for (int count = 0; count < 5 + round; ++count) ASSERT_GT(read(savedSteps[0], &step, sizeof step), 0);
         usleep(static_cast<useconds_t>(round * 300));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        while (read(confirmed[0], &step, sizeof step) > 0) {
+        while (read(savedSteps[0], &step, sizeof step) > 0) {
         }
-        close(confirmed[0]);
+        close(savedSteps[0]);
 
         Program program(file);
         const value player = *program.tree.Root().Child("player").Read().Take();
         const std::int64_t spent = 1'000'000 - player.at("diamonds").as_int64();
         EXPECT_GE(spent, step);
-        EXPECT_EQ(player.at("choices").as_object().size(), static_cast<std::size_t>(spent)) << "written together";
+        EXPECT_EQ(player.at("choices").as_object().size(), static_cast<std::size_t>(spent))
+            << "both writes of a frame are saved together";
         program.tree.Root().Child("player").Remove();
     }
 }
 
-TEST_F(CloudTreeTest, AFailedWriteIsTriedAgain) {
+TEST_F(CloudTreeTest, FailedSaveIsRetried) {
     Program program(file);
     const CloudNode node = program.tree.Root().Child("a");
     node.Write(1);
     program.Save();
 
-    Database outside(file);
-    outside.Run("ALTER TABLE node RENAME TO away");
+    Database database(file);
+    database.Run("ALTER TABLE node RENAME TO away");
     node.Write(2);
     int warnings = 0;
     program.tree.SavingFails.Connect([&warnings] { ++warnings; });
@@ -244,18 +247,18 @@ TEST_F(CloudTreeTest, AFailedWriteIsTriedAgain) {
     EXPECT_FALSE(saved.IsDone());
     EXPECT_FALSE(attempt.Take());
     EXPECT_EQ(warnings, 1);
-    outside.Run("ALTER TABLE away RENAME TO node");
+    database.Run("ALTER TABLE away RENAME TO node");
     program.Save();
     EXPECT_TRUE(saved.IsDone());
-    for (Rows rows = outside.Query("SELECT json FROM node"); rows.Next();) EXPECT_EQ(rows.Text(0), "3");
+    for (Rows rows = database.Query("SELECT json FROM node"); rows.Next();) EXPECT_EQ(rows.Text(0), "3");
 }
 
-TEST_F(CloudTreeTest, AnUnreadableFileIsAFailureAndNotAnEmptyTree) {
+TEST_F(CloudTreeTest, UnreadableFileIsAnErrorAndNotAnEmptyTree) {
     {
         Program program(file);
         program.tree.Root().Child("a").Write(1);
     }
-    fs::rename(file, folder / "good");
+    fs::rename(file, folder / "intact");
     fs::create_directory(file);
 
     Program program(file);
@@ -264,14 +267,14 @@ TEST_F(CloudTreeTest, AnUnreadableFileIsAFailureAndNotAnEmptyTree) {
     listener.Follow(node);
     node.Write(2);
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre());
+    EXPECT_THAT(listener.received, ElementsAre());
     EXPECT_THROW(node.Read().Take(), std::exception);
 
     fs::remove(file);
-    fs::rename(folder / "good", file);
+    fs::rename(folder / "intact", file);
     EXPECT_EQ(program.Stored(node), "1");
     program.loop.Step(0.1);
-    EXPECT_THAT(listener.heard, ElementsAre("1"));
+    EXPECT_THAT(listener.received, ElementsAre("1"));
 }
 
 class DamagedTreeTest : public CloudTreeTest {
@@ -284,58 +287,58 @@ class DamagedTreeTest : public CloudTreeTest {
         for (int i = 0; i < entries; ++i) player.Child(fmt::format("{}", i)).Write(boost::json::string(100, 'x'));
         player.Child("long").Write(boost::json::string(50'000, 'y'));
     }
-    void Overwrite(std::size_t place, const std::string& with) {
+    void Overwrite(std::size_t offset, const std::string& bytes) {
         std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
-        stream.seekp(static_cast<std::streamoff>(place));
-        stream << with;
+        stream.seekp(static_cast<std::streamoff>(offset));
+        stream << bytes;
     }
-    std::size_t Count(Program& program) {
+    std::size_t CountEntries(Program& program) {
         const std::optional<value> player = program.tree.Root().Child("users").Child("ann").Read().Take();
         return player ? player->as_object().size() : 0;
     }
 };
 
-TEST_F(DamagedTreeTest, WhatCanBeReadComesBackAndTheFileIsPutAside) {
+TEST_F(DamagedTreeTest, ReadableEntriesAreRecoveredAndDamagedFileIsKept) {
     constexpr std::size_t page = 4096;
     const struct {
         const char* name;
         std::function<void()> damage;
-        std::size_t least;  // entries that must come back
+        std::size_t minEntries;  // that must be recovered
     } cases[] = {
-        {"no start", [this] { Overwrite(0, std::string(page, '\0')); }, entries + 1},
-        {"no order", [this] { Overwrite(page, std::string(page, 'x')); }, entries + 1},
-        {"one page", [this] { Overwrite(5 * page, std::string(page, 'x')); }, entries - 50},
-        {"cut off", [this] { fs::resize_file(file, 8 * page + 100); }, 100},
-        {"a path without its end",
+        {"file header", [this] { Overwrite(0, std::string(page, '\0')); }, entries + 1},
+        {"root page of the table", [this] { Overwrite(page, std::string(page, 'x')); }, entries + 1},
+        {"page with entries", [this] { Overwrite(5 * page, std::string(page, 'x')); }, entries - 50},
+        {"truncated file", [this] { fs::resize_file(file, 8 * page + 100); }, 100},
+        {"path without a slash at the end",
          [this] { Database(file).Run("UPDATE node SET path = rtrim(path, '/') WHERE number = 7"); }, entries},
-        {"no JSON", [this] { Database(file).Run("UPDATE node SET json = '{' WHERE number = 7"); }, entries},
-        {"something else", [this] { std::ofstream(file) << std::string(5000, 'x'); }, 0},
+        {"invalid JSON", [this] { Database(file).Run("UPDATE node SET json = '{' WHERE number = 7"); }, entries},
+        {"not a database", [this] { std::ofstream(file) << std::string(5000, 'x'); }, 0},
     };
-    const std::string good = ReadFile(file).value();
-    for (const auto& [name, damage, least] : cases) {
+    const std::string intact = ReadFile(file).value();
+    for (const auto& [name, damage, minEntries] : cases) {
         SCOPED_TRACE(name);
         fs::remove_all(folder);
-        WriteFile(file, good);
+        WriteFile(file, intact);
         damage();
         std::size_t found = 0;
         {
             Program program(file);
             EXPECT_TRUE(program.tree.WasDamaged());
-            found = Count(program);
-            EXPECT_GE(found, least);
+            found = CountEntries(program);
+            EXPECT_GE(found, minEntries);
             program.tree.Root().Child("users").Child("ann").Child("new").Write(1);
             program.Save();
         }
         EXPECT_TRUE(fs::exists(folder / "tree.db.damaged-1"));
         Program program(file);
         EXPECT_FALSE(program.tree.WasDamaged());
-        EXPECT_EQ(Count(program), found + 1);
+        EXPECT_EQ(CountEntries(program), found + 1);
     }
 }
 
-// The tree in memory is whole, so that nothing is lost.
-TEST_F(DamagedTreeTest, DamageThatShowsOnlyInWritingCostsNothing) {
-    Overwrite(2 * 4096, std::string(4096, 'x'));  // the list of paths
+// The tree in memory is complete, so a new file can be written from it.
+TEST_F(DamagedTreeTest, DamageFoundWhileSavingLosesNothing) {
+    Overwrite(2 * 4096, std::string(4096, 'x'));  // the index of paths, which is only used for writing
     {
         Program program(file);
         EXPECT_FALSE(program.tree.WasDamaged());
@@ -344,14 +347,14 @@ TEST_F(DamagedTreeTest, DamageThatShowsOnlyInWritingCostsNothing) {
     }
     Program program(file);
     EXPECT_FALSE(program.tree.WasDamaged());
-    EXPECT_EQ(Count(program), entries + 2u);
+    EXPECT_EQ(CountEntries(program), entries + 2u);
 }
 
-// A kill at the worst moment: the damaged file is out of the way, and the new one has not its name yet.
-TEST_F(DamagedTreeTest, ARescueThatWasInterruptedIsFinished) {
+// The program was killed after it had renamed the damaged file, but before it renamed the new one.
+TEST_F(DamagedTreeTest, InterruptedReplacementIsCompleted) {
     fs::rename(file, folder / "tree.db.new");
     Program program(file);
-    EXPECT_EQ(Count(program), entries + 1u);
+    EXPECT_EQ(CountEntries(program), entries + 1u);
 }
 
 }  // namespace
