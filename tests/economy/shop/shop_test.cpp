@@ -4,6 +4,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/premium_subscription_window.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
@@ -241,6 +242,33 @@ TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     ASSERT_EQ(FrontWindow(), "Shop");
     ASSERT_TRUE(UserData::Get().readerData.isUnlimitedReader);
     EXPECT_THAT(Prices("unlimReader"), ElementsAre());
+}
+
+// The player goes on without waiting and taps a pack. Then the restore ends and hides the pack's loading overlay.
+TEST_F(ShopTest, ShopStaysUsableAfterASilentRestore) {
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    Memberships::Get().forced = {.isSilent = true};
+    StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
+    bool isRestored = false;
+    GameServices::Get<SubscriptionService>().RefreshAccess(AccessKind::VipPass, [&](bool) { isRestored = true; });
+    game.RunFor(10);
+    TapAndWait("leave");
+    game.RunFor(12);
+    TapPrice("$1.99");
+    ASSERT_FALSE(isRestored);
+    game.RunFor(15);
+    ASSERT_TRUE(isRestored);
+    while (FrontWindow() != "Shop") {
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(moment);
+    }
+    StoreClient::Get().forced = StoreClient::Forced{};
+    TapPrice("$4.99");
+    game.RunFor(2);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
 }
 
 // Members can collect their diamonds in every country. Where no membership is sold, other players aren't led to one.
