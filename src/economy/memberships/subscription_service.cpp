@@ -234,7 +234,11 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
     player.premiumData.unsubscribedVip.Set(info.HasEnded(EntitlementOf(AccessKind::VipPass)));
 
     std::vector<Reward> rewards;
+    // If the clock was changed, two contracts of one product may be active. An order remembers only the last payment.
+    std::map<std::string, std::string> latest;
+    for (const MembershipContract& contract : info.active) latest[contract.package.product] = contract.transaction;
     for (const auto& [transaction, package, paidUntil, isEnded] : info.active) {
+        if (transaction != latest[package.product]) continue;
         const Order* const order = player.purchasingData.orders.Find(package.product);
         if (order && order->transaction != transaction && AreKindsKnown(order->rewards)) {
             rewards.insert(rewards.end(), order->rewards.begin(), order->rewards.end());

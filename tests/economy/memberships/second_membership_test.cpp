@@ -1,7 +1,9 @@
+#include "core/time/game_time_service.h"
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/restore_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "tests/economy/memberships/membership_test.h"
+#include "userdata/sections/purchasing_data.h"
 
 namespace Quenvel {
 namespace {
@@ -59,6 +61,27 @@ TEST_F(SecondMembershipTest, IsNotSoldByALink) {
     Start();
     game.RunFor(4);
     EXPECT_EQ(ActiveMemberships(), 1);
+}
+
+// The first one was cancelled, and the clock was ahead when the second one was bought.
+TEST_F(SecondMembershipTest, OfTheSameProductIsDeliveredOnce) {
+    const DateTime today = GameTimeService::Now();
+    const auto restartOn = [&](DateTime day) {
+        CloseWindows();
+        game.Restart();
+        game->engine.loop.SetNow(day);
+        Start();
+    };
+    Buy();
+    game.RunFor(moment);
+    Memberships::Get().End(Data().purchasingData.orders.Find("premium_month")->transaction);
+    restartOn(today.PlusDays(40));
+    Buy();
+    game.RunFor(moment);
+    const int diamonds = Diamonds();
+    restartOn(today);
+    ASSERT_EQ(ActiveMemberships(), 2);
+    EXPECT_EQ(Diamonds(), diamonds);
 }
 
 // While the first payment is pending, no membership can replace the pack.
