@@ -4,6 +4,7 @@
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
 #include "ui/widgets/timer_text.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
@@ -13,7 +14,8 @@ namespace {
 
 bool HasUnlimitedReading() {
     const ReaderData& reader = UserData::Get().readerData;
-    return reader.isUnlimitedReader || reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader;
+    return reader.isUnlimitedReader || reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader ||
+           UserData::Get().premiumData.isUltimateSubscriber;
 }
 
 }  // namespace
@@ -35,7 +37,7 @@ void BalanceText::OnCreated() {
     ReaderData& reader = data->readerData;
     for (Signal<const bool&>* const changed :
          {&reader.UnlimitedReaderStateChanged, &reader.PremiumUnlimitedReaderStateChanged,
-          &reader.TempUnlimitedReaderStateChanged})
+          &reader.TempUnlimitedReaderStateChanged, &data->premiumData.isUltimateSubscriber.Changed})
         changed->Connect(this, onChanged);
     if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
         tracker->TimerStarted.Connect(this, onChanged);

@@ -1,6 +1,7 @@
 #include "core/time/game_time_service.h"
 #include "tests/ui/widgets/widget_test.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
@@ -97,10 +98,13 @@ TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
     game.RunFor(1);
     Wait(0.25);
     EXPECT_EQ(TextOf("tickets").substr(0, 3), "44:");  // time until the next ticket
-    UserData::Get().readerData.isUnlimitedReader.Set(true);
-    game.RunFor(0.1);
-    EXPECT_EQ(TextOf("tickets"), "∞");
-    UserData::Get().readerData.isUnlimitedReader.Set(false);
+    for (Stored<bool>* const pass :
+         {&UserData::Get().readerData.isUnlimitedReader, &UserData::Get().premiumData.isUltimateSubscriber}) {
+        pass->Set(true);
+        game.RunFor(0.1);
+        EXPECT_EQ(TextOf("tickets"), "∞");
+        pass->Set(false);
+    }
     Owned().ticketsAmount.Set(2);
     game.RunFor(1);
     EXPECT_EQ(TextOf("tickets"), "2");
