@@ -276,8 +276,9 @@ TEST_F(CloudTest, ProgressOfBothPhonesIsKept) {
     data.contentReleaseUserData.contentReleaseStartDay.Set(GameTimeService::Now());
 
     const std::string bookPath = "userdata/booksSaves/saves/night_train/";
-    std::vector<ChatsSavedData> chats{{.Id = "bob", .ChatsMessagesData = {{.Id = 1, .ResourceId = "photo"}, {.Id = 2}}},
-                                      {.Id = "cleo"}};
+    std::vector<ChatsSavedData> chats{
+        {.Id = "bob", .ChatsMessagesData = {{.Id = 1, .Chapter = 1, .ResourceId = "photo"}, {.Id = 2}}},
+        {.Id = "cleo"}};
     const auto asText = [](const auto& value) { return ToJson(json::value(ToJson(value))); };
     WriteFromOtherPhone("userdata/commonData/MonthlyCheckinDays/", asText(days));
     WriteFromOtherPhone("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");

@@ -3,8 +3,10 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
+#include "platform/cloud_sync.h"
 #include "player_test.h"
 #include "userdata/books/books_save_data.h"
+#include "userdata/cloud/merge_rules.h"
 #include "userdata/events.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/challenges_data.h"
@@ -17,6 +19,7 @@
 #include "userdata/sections/reader_data.h"
 #include "userdata/sections/retention_data.h"
 #include "userdata/sections/small_sections.h"
+#include "userdata/stored_details.h"
 
 namespace Quenvel {
 namespace {
@@ -105,6 +108,33 @@ TEST_F(SectionsTest, TicketsThatAFreeReaderReceivesAreCounted) {
     Data().currencyData.AddTickets(3);
     EXPECT_EQ(Data().readerData.freeTicketsEarned, 3);
     EXPECT_EQ(Data().currencyData.ticketsAmount, 5);
+}
+
+// Both phones were offline. One has paid for an answer, the other one has read further after the free answer.
+TEST_F(SectionsTest, PaidAnswersInAChatAreKeptWhenTwoPhonesAreMerged) {
+    using Messages = std::vector<ChatMessageData>;
+    CloudSync sync{nullptr};
+    SetMergeRules(sync);
+    const auto merge = [&](const Messages& local, const Messages& remote) {
+        const auto write = [](const Messages& messages) {
+            return AsJsonText::Write(std::vector<ChatsSavedData>{{.Id = "mia", .ChatsMessagesData = messages}});
+        };
+        const json::value merged = sync.rules.functions.at("/ChatsHistory/")(write(local), write(remote));
+        return ReadStored<std::vector<ChatsSavedData>>(merged, "chats")->front().ChatsMessagesData;
+    };
+    const auto ids = [](const Messages& messages) {
+        std::string text;
+        for (const ChatMessageData& message : messages) text += fmt::format("{}{} ", message.Id, message.ChoiceId);
+        return text;
+    };
+    const ChatMessageData question{1, 1}, paid{2, 1, "a", 15}, thanks{3, 1}, free{2, 1, "b"}, next{4, 1}, last{5, 1};
+    const Messages bought{question, paid, thanks}, longer{question, free, next, last};
+    const Messages merged = merge(bought, longer);
+    EXPECT_EQ(ids(merged), "1 2a 3 2b 4 5 ");
+    EXPECT_EQ(ids(merge(longer, bought)), ids(merged));
+    EXPECT_EQ(ids(merge(merged, longer)), ids(merged));
+    EXPECT_EQ(ids(merge({question, free, next, last, {6, 1}}, merged)), "1 2a 3 2b 4 5 6 ");
+    EXPECT_EQ(ids(merge({question, {2, 1, "c"}, thanks}, longer)), ids(longer)) << "nothing was paid for";
 }
 
 // --- Calendar --------------------------------------------------------------------------------------------------------

@@ -46,12 +46,35 @@ json::value MergeEntries(const json::value& local, const json::value& remote) {
     });
 }
 
-// Keeps the chat with more messages. Photos that were paid for on either phone stay unlocked.
+auto IdentityOf(const ChatMessageData& message) { return std::tie(message.Chapter, message.Id, message.ChoiceId); }
+
+bool Contains(const std::vector<ChatMessageData>& messages, const ChatMessageData& message) {
+    return std::ranges::find(messages, IdentityOf(message), IdentityOf) != messages.end();
+}
+
+// Whether a chat has been read further than another copy of it. After an earlier merge, the longer one may be behind.
+bool IsAhead(const std::vector<ChatMessageData>& messages, const std::vector<ChatMessageData>& others) {
+    const bool hasOthersEnd = others.empty() || Contains(messages, others.back());
+    const bool isEndKnown = messages.empty() || Contains(others, messages.back());
+    return hasOthersEnd == isEndKnown ? messages.size() > others.size() : hasOthersEnd;
+}
+
+// Keeps the chat that has been read further. Photos that were paid for on either phone stay unlocked. If the other chat
+// contains paid answers that this one lacks, its messages are inserted where the two chats part.
 void MergeChat(ChatsSavedData& local, ChatsSavedData remote) {
-    if (remote.ChatsMessagesData.size() > local.ChatsMessagesData.size()) std::swap(local, remote);
+    if (IsAhead(remote.ChatsMessagesData, local.ChatsMessagesData)) std::swap(local, remote);
+    auto& messages = local.ChatsMessagesData;
     for (const ChatMessageData& photo : remote.ChatsMessagesData)
-        for (ChatMessageData& same : local.ChatsMessagesData)
+        for (ChatMessageData& same : messages)
             if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
+
+    const auto parting = std::ranges::mismatch(messages, remote.ChatsMessagesData, {}, IdentityOf, IdentityOf).in1;
+    std::erase_if(remote.ChatsMessagesData, [&](const auto& message) { return Contains(messages, message); });
+    const auto isPaid = [](const ChatMessageData& message) {
+        return message.Price > 0 && (message.ResourceId.empty() || message.Unblured);
+    };
+    if (std::ranges::any_of(remote.ChatsMessagesData, isPaid))
+        messages.insert(parting, remote.ChatsMessagesData.begin(), remote.ChatsMessagesData.end());
 }
 
 template <auto isLiked, class Entry>
