@@ -5,6 +5,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
@@ -15,6 +16,8 @@
 #include "platform/local_platform.h"
 #include "platform/random_id.h"
 #include "ui/localization/localization.h"
+#include "ui/reminders/reminder_records.h"
+#include "ui/reminders/reminders.h"
 #include "ui/windows/screen_fader.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/events.h"
@@ -254,6 +257,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         }
     }
     customer = std::move(info);
+    if (!TrialEnd()) Reminders::Cancel(Config<NotificationConfig>().trialEnd.id);  // perhaps cancelled on another phone
     for (const AccessKind kind : changed) AccessChanged.Raise(kind, HasAccess(kind));
     return rewards;
 }

@@ -22,6 +22,19 @@ class EndingMembershipsTest : public MembershipTest {
         game.RunFor(moment);
         return game.Texts();
     }
+    static bool IsReminded() {
+        return std::ranges::any_of(PhoneNotifications::Get().All(), [](const auto& planned) {
+            return planned.second.text == Localization::Translate("TXT_REMIND_TRIAL_END");
+        });
+    }
+    void StartTrialWithReminder() {
+        WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+        game.RunFor(moment);
+        TapAndWait("buyButton");
+        TapAndWait("remindMeButton");
+        ASSERT_TRUE(IsReminded());
+        CloseWindows();
+    }
 };
 
 TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
@@ -54,22 +67,23 @@ TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
 
 // The reminder would say that the trial can still be cancelled.
 TEST_F(EndingMembershipsTest, CancellingATrialRemovesItsReminder) {
-    const auto isReminded = [] {
-        return std::ranges::any_of(PhoneNotifications::Get().All(), [](const auto& planned) {
-            return planned.second.text == Localization::Translate("TXT_REMIND_TRIAL_END");
-        });
-    };
-    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
-    game.RunFor(moment);
-    TapAndWait("buyButton");
-    TapAndWait("remindMeButton");
-    ASSERT_TRUE(isReminded());
-    CloseWindows();
+    StartTrialWithReminder();
     Read<MembershipsWindow>();
     TapAndWait("endButton");
     TapAndWait("yesButton");
     EXPECT_THAT(game.Texts(), Contains(HasSubstr("Cancelled.")));
-    EXPECT_FALSE(isReminded());
+    EXPECT_FALSE(IsReminded());
+}
+
+TEST_F(EndingMembershipsTest, CancellingATrialOnAnotherPhoneRemovesItsReminderAtTheNextStart) {
+    StartTrialWithReminder();
+    game.Restart();
+    Start();
+    EXPECT_TRUE(IsReminded());
+    Memberships::Get().End(Data().purchasingData.orders.Find("premium_month_trial")->transaction);
+    game.Restart();
+    Start();
+    EXPECT_FALSE(IsReminded());
 }
 
 }  // namespace
