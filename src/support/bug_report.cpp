@@ -7,6 +7,7 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/version.h"
+#include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/localized_pick.h"
@@ -21,6 +22,7 @@ namespace Quenvel {
 namespace {
 
 constexpr int maxReportsPerRun = 5;
+constexpr const char* feedbackKey = "unsent_feedback";
 
 std::string Address() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::BugReportData); }
 
@@ -32,6 +34,11 @@ std::string FormatDialogText(const std::string& line, const std::vector<std::str
 }
 
 std::string NameOf(ReportBugProblemType type) { return std::string(WriteValue(type).as_string()); }
+
+std::vector<json::object> StoredFeedback() {
+    const std::string text = DeviceSettings::Get().GetText(feedbackKey, "[]");
+    return TryFromJson<std::vector<json::object>>(text, "unsent feedback").value_or(std::vector<json::object>());
+}
 
 }  // namespace
 
@@ -82,8 +89,8 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
 bool BugReport::StaysOnDevice() { return Letters::StayOnDevice(Address()); }
 bool BugReport::IsLimitReached() { return LocalSettings::ThisRun().reportForSessionCount >= maxReportsPerRun; }
 
-Task<bool> BugReport::Send(std::vector<Issue> issues) const {
-    if (IsLimitReached()) co_return true;
+// Also reports the problems to analytics.
+json::object BugReport::Compose(const std::vector<Issue>& issues) const {
     json::array list;
     for (const Issue& issue : issues) {
         json::object entry{{"type", NameOf(issue.type)}};
@@ -95,9 +102,31 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     }
     json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
     for (const auto& [key, value] : context) report[key] = value;
-    const HttpResponse answer = co_await Letters::Post(Address(), std::move(report));
+    return report;
+}
+
+Task<bool> BugReport::Send(std::vector<Issue> issues) const {
+    if (IsLimitReached()) co_return true;
+    const HttpResponse answer = co_await Letters::Post(Address(), Compose(issues));
     if (answer.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return answer.IsSuccess();
+}
+
+void BugReport::SendFeedback(const std::string& text) const {
+    std::vector<json::object> unsent = StoredFeedback();
+    unsent.push_back(Compose({{ReportBugProblemType::Other, text}}));
+    DeviceSettings::Get().Set(feedbackKey, ToJson(unsent));
+    Spawn(SendStoredFeedback());
+}
+
+Task<> BugReport::SendStoredFeedback() {
+    for (const json::object& report : StoredFeedback()) {
+        const HttpResponse answer = co_await Letters::Post(Address(), report);
+        if (!answer.IsSuccess()) continue;
+        std::vector<json::object> unsent = StoredFeedback();  // the player may have written more in the meantime
+        std::erase(unsent, report);
+        DeviceSettings::Get().Set(feedbackKey, ToJson(unsent));
+    }
 }
 
 }  // namespace Quenvel

@@ -33,6 +33,12 @@ class BugReport {
     static bool IsLimitReached();
     Task<bool> Send(std::vector<Issue> issues) const;
 
+    // Sends feedback on the book, without a limit. The player has no form in which to try again, so the text is stored
+    // on this device until it is delivered.
+    void SendFeedback(const std::string& text) const;
+    // Sends the feedback that hasn't been delivered yet. Called at each start.
+    static Task<> SendStoredFeedback();
+
     // The text on the reader's screen. Set by the story: Game::The<BugReport::Screen>().line = …
     struct Screen {
         std::function<std::string()> line;
@@ -40,6 +46,8 @@ class BugReport {
     };
 
   private:
+    json::object Compose(const std::vector<Issue>& issues) const;
+
     json::object context;
     std::string bookPath;
     std::string bookTitle;

@@ -207,5 +207,20 @@ TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     write("Fewer trains");
 }
 
+TEST_F(BugReportTest, UnsentFeedbackIsSentOnceAtTheNextStart) {
+    LocalSettings::ThisRun().reportForSessionCount = 5;
+    Http::Get().SetReachable(false);
+    BugReport().SendFeedback("More trains");
+    game.RunFor(1);
+    EXPECT_TRUE(Reports().empty());
+    for (int start = 0; start < 2; ++start) {
+        game.Restart();
+        game.Begin();
+        game.RunFor(1);
+        ASSERT_EQ(Reports().size(), 1);
+        EXPECT_THAT(ToJson(Reports().front()), HasSubstr("More trains"));
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -1,4 +1,5 @@
 #include "app/connect/connect.h"
+#include "app/game/startup/startup_hooks.h"
 #include "core/tester_rows.h"
 #include "support/contact_form.h"
 #include "support/rate_us_window.h"
@@ -9,18 +10,15 @@
 
 namespace Quenvel {
 
-namespace {
-Task<> SendFeedbackAsReport(std::string text) {
-    const BugReport report;
-    co_await report.Send({{ReportBugProblemType::Other, std::move(text)}});
-}
-}  // namespace
-
 void ConnectSupport() {
     RegisterReportAttributes();
     Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
     Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
-    Game::The<NewRatePanel::Words>().send = [](std::string text) { Spawn(SendFeedbackAsReport(std::move(text))); };
+    Game::The<NewRatePanel::Words>().send = [](const std::string& text) { BugReport().SendFeedback(text); };
+    Game::The<StartupHooks>().beforeFirstScreen.push_back([]() -> Task<> {
+        Spawn(BugReport::SendStoredFeedback());
+        co_return;
+    });
     PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();
