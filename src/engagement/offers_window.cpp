@@ -17,6 +17,7 @@
 #include "engine/text/strings.h"
 #include "ui/links.h"
 #include "ui/localization/localization.h"
+#include "ui/localization/text_localize_component.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 
@@ -97,6 +98,9 @@ void OffersWindow::Refresh() {
     Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");
     join.SetEnabled(!isMember);
     join.SetText(Localization::Translate(isMember ? "TXT_OFFERS_IS_MEMBER" : "TXT_OFFERS_CLUB_OPEN"));
+    const bool hasPresent = EmailSubscription::Data().GiveReward;
+    Node& info = *Root().FindNode("emailOffer")->FindNode("info");
+    info.Find<TextLocalizeComponent>()->SetTextId(hasPresent ? "TXT_OFFERS_LETTERS_INFO" : "TXT_OFFERS_LETTERS_ONLY");
 }
 
 }  // namespace Quenvel

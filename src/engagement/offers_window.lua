@@ -4,7 +4,7 @@ local function row(name, picture, title, text, label, primary)
     return Row { name, w = "fill", min_h = 360, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, clip = true, gap = 36, pr = 40,
         Stack { w = 372, h = "fill", clip = true, picture },
         Column { grow = 1, py = 20, gap = 6, Text { style = "section", textKey = title, w = "fill" },
-            Text { textKey = text, color = "on_page2", w = "fill", line = 52 }, Space(14),
+            Text { "info", textKey = text, color = "on_page2", w = "fill", line = 52 }, Space(14),
             Button { "button", style = primary and "primary" or "deep", textKey = label, h = 120, px = 16 } } }
 end
 local function ground(fill, ...) return Stack { w = "fill", h = "fill", fill = fill, ... } end

@@ -36,5 +36,18 @@ TEST_F(EngagementTest, RewardsTabOpensTheOffers) {
     EXPECT_FALSE(game.Find("dailyRewards"));
 }
 
+TEST_F(EngagementTest, OffersPromiseDiamondsForSigningUpOnlyIfTheyAreGiven) {
+    const auto text = [this](const char* data) {
+        Configure(keys::EmailSubscriptionData, data);
+        game.Tap("forYouTab");
+        game.RunFor(0.5);
+        game.Tap("rewardsTab");
+        game.RunFor(0.5);
+        return dynamic_cast<Text&>(*game.Find("emailOffer")->FindNode("info")).GetText();
+    };
+    EXPECT_EQ(text(R"({"DiamondsReward": 50})"), "New chapters in your inbox.");
+    EXPECT_THAT(text(R"({"DiamondsReward": 50, "GiveReward": true})"), testing::HasSubstr("diamonds"));
+}
+
 }  // namespace
 }  // namespace Quenvel
