@@ -146,7 +146,9 @@ TEST_F(SectionsTest, LoginStreakCountsConsecutiveDays) {
     };
     for (const Case& test : {Case{{2026, 2, 28, 23}, 1, 1}, Case{{2026, 3, 1, 1}, 2, 2},
                              Case{{2026, 2, 28, 20}, 2, 2},  // after a flight to the west
-                             Case{{2026, 3, 1, 9}, 2, 2}, Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3}}) {
+                             Case{{2026, 3, 1, 9}, 2, 2}, Case{{2026, 3, 2, 23}, 3, 3}, Case{{2026, 3, 4, 1}, 1, 3},
+                             Case{{2026, 3, 20, 1}, 1, 3}, Case{{2026, 3, 5, 1}, 2, 3},  // the clock was ahead
+                             Case{{1970, 1, 1, 1}, 1, 3}, Case{{2026, 3, 5, 9}, 2, 3}, Case{{2026, 3, 6, 1}, 3, 3}}) {
         Data().retentionData.UpdateLoginStreak(test.login);
         EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, test.streak) << test.login.ToText();
         EXPECT_EQ(Data().retentionData.maximumConsequentlyDaysStreak, test.longest);

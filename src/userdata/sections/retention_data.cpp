@@ -38,8 +38,14 @@ void RetentionData::UpdateLoginStreak(DateTime now) {
     const DateTime today = now.Midnight();
     const DateTime last = lastLoginDate->Midnight();
     if (today == last || last == today.PlusDays(1)) return;
-    const bool isNextDay = today == last.PlusDays(1);
-    currentConsequentlyDaysStreak.Set(isNextDay ? currentConsequentlyDaysStreak + 1 : 1);
+    // If the clock was wrong at the last login, the streak from before that login continues.
+    LoginStreak streak{currentConsequentlyDaysStreak, last};
+    if (today != last.PlusDays(1)) {
+        std::swap(streak, previousStreak.Edit());
+        previousStreak.Save();
+    }
+    const int gap = today.DaysSince(streak.lastLogin);
+    currentConsequentlyDaysStreak.Set(gap == 0 || gap == 1 ? streak.days + gap : 1);
     maximumConsequentlyDaysStreak.Set(std::max(*maximumConsequentlyDaysStreak, *currentConsequentlyDaysStreak));
     lastLoginDate.Set(now);
 }

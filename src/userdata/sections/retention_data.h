@@ -20,6 +20,12 @@ class AttributionFromPushApiUserData : public Section {
     Stored<DateTime> dataFromPushApiFirstReceivedDate{this, "DataFromPushApiFirstReceivedDate", Write::Changed};
 };
 
+struct LoginStreak {
+    int days = 0;
+    DateTime lastLogin;
+};
+BOOST_DESCRIBE_STRUCT(LoginStreak, (), (days, lastLogin))
+
 // The player's days, starts of the game, sessions and their lengths.
 class RetentionData : public Section {
   public:
@@ -45,6 +51,7 @@ class RetentionData : public Section {
     Stored<int, AsJsonText> currentConsequentlyDaysStreak{this, "CurrentConsequentlyDaysStreak"};
     Stored<int, AsJsonText> maximumConsequentlyDaysStreak{this, "MaximumConsequentlyDaysStreak"};
     Stored<DateTime> lastLoginDate{this, "LastLoginDate"};
+    Stored<LoginStreak, AsJsonText> previousStreak{this, "PreviousStreak"};  // the one before the last gap
     void UpdateLoginStreak(DateTime now);
 
     Stored<std::string> marketingContactId{this, "MarketingContactId", Write::Changed};
