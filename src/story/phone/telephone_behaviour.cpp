@@ -15,6 +15,11 @@ void TelephoneBehaviour::OnCreated() {
         this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Get().Book()); });
 }
 
+// The phone can't continue without the story. Closes it without an animation, because a message may still be typed.
+void TelephoneBehaviour::OnDisabled() {
+    if (phone) phone->DefaultWindow::Close();
+}
+
 Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
     if (!phone) {
         co_await DialogSystem::UntilWindowsAreClosed();

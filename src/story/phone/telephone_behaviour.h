@@ -20,6 +20,7 @@ class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBeha
 
   private:
     void OnCreated() override;
+    void OnDisabled() override;
     void OpenPhone();
 
     Ref<SmartphoneWindow> phone;

@@ -1,6 +1,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "engine/storage/device_settings.h"
+#include "story/chapter/game_controller.h"
 #include "story/phone/new_message_window.h"
 #include "story/phone/smartphone_choice_rules.h"
 #include "story/phone/smartphone_window.h"
@@ -110,6 +111,16 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     EXPECT_EQ(Messages().back(), "See!");
     EXPECT_EQ(Currency().diamondsAmount, 2);
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
+}
+
+TEST_F(SmartphoneTest, ClosesWhenAnotherBookIsOpenedWhileAMessageIsTyped) {
+    Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
+              { id=1, type="Free", text="Tall.", nextBlock=showDialog3 } })))"});
+    ASSERT_TRUE(Phone());
+    game.RunFor(0.3);
+    GameController::Get().ExitChapter(false);  // as when another book is opened, which takes a while to load
+    game.RunFor(4);
+    EXPECT_FALSE(Phone());
 }
 
 TEST_F(SmartphoneTest, TipOfAnAnswerIsShownForAMoment) {
