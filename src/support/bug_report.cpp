@@ -12,7 +12,7 @@
 #include "library/books_service.h"
 #include "library/localized_pick.h"
 #include "platform/cloud_accounts.h"
-#include "support/letters.h"
+#include "support/support_requests.h"
 #include "ui/localization/localization.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
@@ -86,7 +86,7 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
     return lines;
 }
 
-bool BugReport::StaysOnDevice() { return Letters::StayOnDevice(Address()); }
+bool BugReport::StaysOnDevice() { return SupportRequests::StayOnDevice(Address()); }
 bool BugReport::IsLimitReached() { return LocalSettings::ThisRun().reportForSessionCount >= maxReportsPerRun; }
 
 // Also reports the problems to analytics.
@@ -107,9 +107,9 @@ json::object BugReport::Compose(const std::vector<Issue>& issues) const {
 
 Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     if (IsLimitReached()) co_return true;
-    const HttpResponse answer = co_await Letters::Post(Address(), Compose(issues));
-    if (answer.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
-    co_return answer.IsSuccess();
+    const HttpResponse response = co_await SupportRequests::Post(Address(), Compose(issues));
+    if (response.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
+    co_return response.IsSuccess();
 }
 
 void BugReport::SendFeedback(const std::string& text) const {
@@ -121,8 +121,8 @@ void BugReport::SendFeedback(const std::string& text) const {
 
 Task<> BugReport::SendStoredFeedback() {
     for (const json::object& report : StoredFeedback()) {
-        const HttpResponse answer = co_await Letters::Post(Address(), report);
-        if (!answer.IsSuccess()) continue;
+        const HttpResponse response = co_await SupportRequests::Post(Address(), report);
+        if (!response.IsSuccess()) continue;
         std::vector<json::object> unsent = StoredFeedback();  // the player may have written more in the meantime
         std::erase(unsent, report);
         DeviceSettings::Get().Set(feedbackKey, ToJson(unsent));

@@ -24,22 +24,22 @@ const ContactPurpose deleteAccount{
     }};
 }  // namespace
 
-BOOST_DESCRIBE_STRUCT(Letter, (), (email, message))
+BOOST_DESCRIBE_STRUCT(SupportRequest, (), (email, message))
 
 void ContactForm::OpenGetHelp(Node& over) { Open<ContactForm>(over, getHelp.layout, getHelp); }
 void ContactForm::OpenDeleteAccount(Node& over) { Open<ContactForm>(over, deleteAccount.layout, deleteAccount); }
 
 void ContactForm::OnCreated() {
     const std::string draft = DeviceSettings::Get().GetText(purpose.draft);
-    const Letter letter = TryFromJson<Letter>(draft, purpose.draft).value_or(Letter());
-    emailInputField->SetText(letter.email);
-    messageInputField->SetText(letter.message);
-    sentAlong->Show(Letters::SentAlong());
-    ShowLetterFate(Root(), Letters::StayOnDevice());
+    const auto stored = TryFromJson<SupportRequest>(draft, purpose.draft).value_or(SupportRequest());
+    emailInputField->SetText(stored.email);
+    messageInputField->SetText(stored.message);
+    sentAlong->Show(SupportRequests::SentAlong());
+    ShowLetterFate(Root(), SupportRequests::StayOnDevice());
     Check();
     const auto saveDraft = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
-                                  ToJson(Letter{emailInputField->Written(), messageInputField->Written()}));
+                                  ToJson(SupportRequest{emailInputField->Written(), messageInputField->Written()}));
         Check();
     };
     emailInputField->Changed.Connect(this, saveDraft);
@@ -52,7 +52,7 @@ void ContactForm::OnCreated() {
 void ContactForm::Check() {
     const std::string& email = emailInputField->Written();
     const std::string& message = messageInputField->Written();
-    const bool isAddress = Letters::LooksLikeAddress(Trim(email));
+    const bool isAddress = SupportRequests::LooksLikeAddress(Trim(email));
     const bool isLongEnough = CountCharacters(message) >= minMessageLength;
     emailErrorText->SetActive(!isAddress && !email.empty());
     messageErrorText->SetActive(!isLongEnough && !message.empty());
@@ -65,15 +65,18 @@ void ContactForm::Submit() {
     Spawn(Post(this, purpose, {std::string(Trim(emailInputField->Written())), messageInputField->Written()}));
 }
 
-// Continues even if the form is closed, so that a delivered letter is always recorded.
-Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, Letter letter) {
-    const std::size_t length = CountCharacters(letter.message);
-    letter.message.insert(0, purpose.prefix);
+// Continues even if the form is closed, so that a delivered request is always recorded. If the player has changed the
+// text in the meantime, the form and the new text are kept.
+Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, SupportRequest request) {
+    const std::size_t length = CountCharacters(request.message);
+    request.message.insert(0, purpose.prefix);
+    const std::string draft = DeviceSettings::Get().GetText(purpose.draft);
     LoadingOverlay::Show();
-    const bool isSent = co_await Letters::Send(std::move(letter));
+    const bool isSent = co_await SupportRequests::Send(std::move(request));
     LoadingOverlay::Hide();
+    const bool isDraftUnchanged = DeviceSettings::Get().GetText(purpose.draft) == draft;
     if (isSent) {
-        DeviceSettings::Get().Remove(purpose.draft);
+        if (isDraftUnchanged) DeviceSettings::Get().Remove(purpose.draft);
         if (purpose.onSent) purpose.onSent();
         UserData::Get().rateData.SetGaveRate(true);
         AnalyticsSender::SendEvent(events::FeedbackFormClosed2(length));
@@ -83,13 +86,13 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, L
         if (form) form->Submit();
     };
     WindowsManager::OpenWindow<RequestSubmittedPopup>({isSent, sendAgain}, WindowsManager::GetTopWindowPath());
-    if (isSent) form->Destroy();
+    if (isSent && isDraftUnchanged) form->Destroy();
 }
 
 void RequestSubmittedPopup::HandleParameters() {
     sent->SetActive(parameters.isSent);
     notSent->SetActive(!parameters.isSent);
-    ShowLetterFate(Root(), Letters::StayOnDevice());
+    ShowLetterFate(Root(), SupportRequests::StayOnDevice());
     okayButton->Tapped.Connect(this, [this] { Close(); });
     sendAgainButton->Tapped.Connect(this, [this] {
         onClosed = parameters.sendAgain;

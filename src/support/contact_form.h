@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/view/text_field.h"
-#include "support/letters.h"
+#include "support/support_requests.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
-// A collapsible list of the data that is sent along with a letter. Drawn by the layout function `SentAlong`.
+// A collapsible list of the data that is sent along with a request. Drawn by the layout function `SentAlong`.
 class SentLine;
 class SentAlong : public Panel {
   public:
@@ -24,8 +24,8 @@ class SentAlong : public Panel {
 struct ContactPurpose {
     std::string layout;
     std::string_view prefix;     // added to the message when it is sent
-    const char* draft;           // key of the device setting that keeps the unsent letter
-    void (*onSent)() = nullptr;  // called after the letter has been sent
+    const char* draft;           // key of the device setting that keeps the unsent text
+    void (*onSent)() = nullptr;  // called after the request has been sent
 };
 
 // A form on top of the settings for writing to the support team or asking for the account to be deleted. The player's
@@ -40,7 +40,7 @@ class ContactForm : public Panel {
     void OnCreated() override;
     void Check();
     void Submit();
-    static Task<> Post(Ref<ContactForm> form, const ContactPurpose& purpose, Letter letter);
+    static Task<> Post(Ref<ContactForm> form, const ContactPurpose& purpose, SupportRequest request);
 
     Element<Button> goBackButton{this, "goBackButton"};
     Element<Button> submitButton{this, "submitButton"};
@@ -53,13 +53,13 @@ class ContactForm : public Panel {
     const ContactPurpose& purpose;
 };
 
-// The result of sending a letter. If it failed, the player can send it again.
-struct LetterOutcome {
+// The result of sending a support request. If it failed, the player can send it again.
+struct SupportRequestOutcome {
     bool isSent = false;
     std::function<void()> sendAgain;
 };
 class RequestSubmittedPopup : public DefaultAnimatedWindow,
-                              public IParametrizedWindow<LetterOutcome>,
+                              public IParametrizedWindow<SupportRequestOutcome>,
                               public IOverlayWindow {
   public:
     void HandleParameters() override;

@@ -67,13 +67,15 @@ void ReportBugWindow::Submit() {
     Spawn(Send(this, report, Issues()));
 }
 
-// The form is hidden until there is a response. A delivered report is recorded even if the player has closed the
-// window.
+// The form is hidden until there is a response. A delivered description is forgotten even if the player has closed the
+// window, but not what the player has written since then.
 Task<> ReportBugWindow::Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues) {
     const bool isLimitReached = BugReport::IsLimitReached();
+    const std::string description = issues.front().value;
     const double end = FrameLoop::Get().Time() + minSendingTime;
     const bool isSent = co_await report.Send(std::move(issues));
-    if (isSent && !isLimitReached) DeviceSettings::Get().Remove(draftKey);
+    if (isSent && !isLimitReached && DeviceSettings::Get().GetText(draftKey) == description)
+        DeviceSettings::Get().Remove(draftKey);
     co_await Seconds(end - FrameLoop::Get().Time());
     if (!window) co_return;
     if (isSent) {

@@ -1,4 +1,4 @@
--- The result of sending a letter: `sent` or `notSent`.
+-- The result of sending a support request: `sent` or `notSent`.
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64, pt = 250,
         Pic { src = "ui/letterbox", w = 460, h = 460, fit = "contain", abs = true, anchor = "top", dy = -236 },

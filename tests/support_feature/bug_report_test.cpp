@@ -190,6 +190,32 @@ TEST_F(BugReportTest, DescriptionIsKeptIfTheReportLimitIsReached) {
     EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("messageInput")).Written(), "The cat speaks Latin");
 }
 
+TEST_F(BugReportTest, DescriptionThatWasNotSentIsKept) {
+    const auto write = [this](const char* words) {
+        game.Tap("other");
+        game.Tap("messageInput");
+        game->engine.stage.input.TypeText(words);
+    };
+    const auto kept = [this] {
+        game.Tap("okayButton");
+        game.RunFor(0.5);
+        Open();
+        game.Tap("other");
+        return dynamic_cast<TextField&>(*game.Find("messageInput")).Written();
+    };
+    Open();
+    write("The cat speaks Latin");
+    game.Tap("other");  // reports only the sound after all
+    game.RunFor(0.7);   // otherwise the next tap would count as a double tap
+    game.Tap("sound");
+    game.Tap("submitButton");
+    game.RunFor(3.5);
+    EXPECT_EQ(kept(), "The cat speaks Latin");
+    game.Tap("submitButton");
+    game.RunFor(3.5);
+    EXPECT_EQ(kept(), "");
+}
+
 TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     const auto write = [this](const char* words) {
         game.RunFor(0.6);
@@ -205,6 +231,14 @@ TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     write("More trains");
     WindowsManager::OpenWindow<RateEarlyAccessBookWindow>({}, "test");
     write("Fewer trains");
+}
+
+TEST_F(BugReportTest, FeedbackInFlightIsNotSentAgainWithTheNext) {
+    BugReport().SendFeedback("More trains");
+    BugReport().SendFeedback("Fewer ferries");
+    game.RunFor(1);
+    ASSERT_EQ(Reports().size(), 2);
+    EXPECT_THAT(ToJson(Reports().back()), HasSubstr("Fewer ferries"));
 }
 
 TEST_F(BugReportTest, UnsentFeedbackIsSentOnceAtTheNextStart) {

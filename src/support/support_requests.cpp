@@ -1,4 +1,4 @@
-#include "support/letters.h"
+#include "support/support_requests.h"
 
 #include <SDL2/SDL_platform.h>
 
@@ -6,6 +6,7 @@
 #include "core/game_config.h"
 #include "core/logging/load_timing.h"
 #include "core/version.h"
+#include "engine/loop/shared.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_accounts.h"
 #include "userdata/cloud/cloud_platform_service.h"
@@ -28,11 +29,11 @@ std::string Revenue() {
                        std::trunc(std::clamp<float>(UserData::Get().purchasingData.totalPurchasesSum, 0, max)));
 }
 
-json::object ForDesk(const Letter& letter) {
+json::object ForDesk(const SupportRequest& request) {
     const std::string_view system = SDL_GetPlatform();
-    return {{"email", letter.email},
+    return {{"email", request.email},
             {"subject", fmt::format("Feedback from {} user", project)},
-            {"message", letter.message.empty() ? "No message" : letter.message},
+            {"message", request.message.empty() ? "No message" : request.message},
             {"project", project},
             {"cloud_id", CloudAccounts::Get().UserId()},
             {"subscription_user_id", *UserData::Get().subscriptionServiceUserId},
@@ -42,33 +43,45 @@ json::object ForDesk(const Letter& letter) {
             {"revenue", Revenue()}};
 }
 
-json::object ForMail(const Letter& letter) {
+json::object ForMail(const SupportRequest& request) {
     return {{"text", fmt::format("Device: {}, {}\nShop number: {}\nNumber: {}\nFrom: {}\n\n{}", SDL_GetPlatform(),
                                  device, *UserData::Get().subscriptionServiceUserId, CloudAccounts::Get().UserId(),
-                                 letter.email, letter.message)}};
+                                 request.email, request.message)}};
 }
 
-bool SaysSuccess(const std::string& answer) {
-    const json::value response = ParseJson(answer);
+// Requests in flight, by address and body.
+struct RequestsInFlight : Shared<std::string, HttpResponse> {};
+
+Task<HttpResponse> SendOverHttp(HttpRequest request) {
+    const std::string address = request.url;
+    LoadTimingTracker::StartTimerForPlace(address);
+    HttpResponse response = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(address, response.IsSuccess() ? "" : "failed");
+    if (!response.IsSuccess()) spdlog::error("Post request failed: {}", response.error);
+    co_return response;
+}
+
+bool SaysSuccess(const std::string& body) {
+    const json::value response = ParseJson(body);
     const json::value* const success = response.is_object() ? response.get_object().if_contains("success") : nullptr;
     return success && FromJson<bool>(*success);
 }
 
 }  // namespace
 
-std::string Letters::Address() {
+std::string SupportRequests::Address() {
     return IsDeskEnabled() ? Config<EndpointsConfig>().supportDesk : Config<EndpointsConfig>().supportMail;
 }
 
-bool Letters::LooksLikeAddress(std::string_view email) {
+bool SupportRequests::LooksLikeAddress(std::string_view email) {
     const std::size_t at = email.find('@');
     if (at == std::string_view::npos || at == 0 || email.find('@', at + 1) != std::string_view::npos) return false;
     const std::size_t dot = email.rfind('.');
     return email.size() <= 254 && dot != std::string_view::npos && dot > at + 1 && dot + 2 < email.size() &&
-           std::ranges::none_of(email, [](unsigned char letter) { return letter <= ' '; });
+           std::ranges::none_of(email, [](unsigned char character) { return character <= ' '; });
 }
 
-std::vector<std::pair<std::string, std::string>> Letters::SentAlong() {
+std::vector<std::pair<std::string, std::string>> SupportRequests::SentAlong() {
     const std::string shopNumber = UserData::Get().subscriptionServiceUserId;
     std::vector<std::pair<std::string, std::string>> lines{
         {"TXT_SENT_NUMBER", CloudAccounts::Get().UserId()},
@@ -80,42 +93,39 @@ std::vector<std::pair<std::string, std::string>> Letters::SentAlong() {
     return lines;
 }
 
-Task<bool> Letters::Send(Letter letter) {
+Task<bool> SupportRequests::Send(SupportRequest request) {
     try {
-        Task<bool> sending = IsDeskEnabled() ? SendToDesk(std::move(letter)) : SendByMail(std::move(letter));
+        Task<bool> sending = IsDeskEnabled() ? SendToDesk(std::move(request)) : SendByMail(std::move(request));
         co_return co_await sending;
     } catch (const std::exception& error) {
-        spdlog::error("A letter was not sent: {}", error.what());
+        spdlog::error("A support request was not sent: {}", error.what());
         co_return false;
     }
 }
 
-Task<bool> Letters::SendByMail(Letter letter) {
+Task<bool> SupportRequests::SendByMail(SupportRequest request) {
     HttpHeaders headers{{"X-Project", std::string(project)}};
-    const HttpResponse answer = co_await Post(Address(), ForMail(letter), std::move(headers));
-    co_return answer.IsSuccess();
+    const HttpResponse response = co_await Post(Address(), ForMail(request), std::move(headers));
+    co_return response.IsSuccess();
 }
 
-Task<bool> Letters::SendToDesk(Letter letter) {
+Task<bool> SupportRequests::SendToDesk(SupportRequest request) {
     const std::string token = co_await CloudPlatformService::RefreshIdToken();
     if (token.empty()) throw std::runtime_error("nobody is signed in");
     HttpHeaders headers{{"Authorization", "Bearer " + token}};
-    const HttpResponse answer = co_await Post(Address(), ForDesk(letter), std::move(headers));
-    co_return answer.IsSuccess() && SaysSuccess(answer.body);
+    const HttpResponse response = co_await Post(Address(), ForDesk(request), std::move(headers));
+    co_return response.IsSuccess() && SaysSuccess(response.body);
 }
 
-Task<HttpResponse> Letters::Post(std::string address, json::value body, HttpHeaders headers) {
+Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, HttpHeaders headers) {
     if (!address.starts_with("https://") && !StayOnDevice(address)) {
-        spdlog::error("Letters don't go to \"{}\"", address);
+        spdlog::error("No support requests are sent to \"{}\"", address);
         co_return HttpResponse{.failure = HttpResponse::Failure::Address};
     }
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
-    LoadTimingTracker::StartTimerForPlace(address);
-    HttpResponse answer = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(address, answer.IsSuccess() ? "" : "failed");
-    if (!answer.IsSuccess()) spdlog::error("Post request failed: {}", answer.error);
-    co_return answer;
+    const std::string key = address + "\n" + request.body;
+    co_return co_await Game::The<RequestsInFlight>().Join(key, [&request] { return SendOverHttp(std::move(request)); });
 }
 
 }  // namespace Quenvel

@@ -1,3 +1,5 @@
+#include "support/contact_form.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -6,7 +8,6 @@
 #include "engine/storage/files.h"
 #include "engine/view/text_field.h"
 #include "platform/support_desk.h"
-#include "support/contact_form.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/settings/settings_window.h"
@@ -29,7 +30,7 @@ const EveryWindow windows[] = {
 constexpr const char* address = "ann@example.org";
 constexpr const char* words = "Where is the other slipper?";
 
-class LettersTest : public testing::Test {
+class ContactFormTest : public testing::Test {
   protected:
     TestGame game;
 
@@ -58,26 +59,26 @@ class LettersTest : public testing::Test {
         Type("emailInputField", address);
         Type("messageInputField", words);
     }
-    std::vector<std::string> Letters() {  // from the outbox
-        std::vector<std::string> letters;
+    std::vector<std::string> Requests() {  // from the outbox
+        std::vector<std::string> requests;
         for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "support.jsonl"))
-            letters.push_back(ToJson(line));
-        return letters;
+            requests.push_back(ToJson(line));
+        return requests;
     }
 };
 
-TEST_F(LettersTest, LetterIsSentWithTheDataShownToThePlayer) {
+TEST_F(ContactFormTest, RequestContainsTheDataShownToThePlayer) {
     UserData::Get().purchasingData.totalPurchasesSum.Set(12.99f);
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();
-    game.Picture("letter");
+    game.Picture("contact_form");
     game.Tap("submitButton");
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), Contains("Your letter is in the box"));
-    game.Picture("letter_sent");
-    const json::value letter = ReadJsonLines(game->folders.cloud / "outbox" / "support.jsonl").at(0);
-    EXPECT_EQ(ToJson(letter.at("body")),
+    game.Picture("contact_form_sent");
+    const json::value request = ReadJsonLines(game->folders.cloud / "outbox" / "support.jsonl").at(0);
+    EXPECT_EQ(ToJson(request.at("body")),
               fmt::format(R"({{"email":"ann@example.org","subject":"Feedback from Quenvel user","message":"{}",)"
                           R"("project":"Quenvel","cloud_id":"{}","subscription_user_id":"{}","build_version":"1.0.0",)"
                           R"("device_model":"Linux_desktop","os":"Linux","revenue":"12"}})",
@@ -92,8 +93,8 @@ TEST_F(LettersTest, LetterIsSentWithTheDataShownToThePlayer) {
     EXPECT_EQ(Typed("messageInputField"), "");
 }
 
-// In each case the text is kept, the letter isn't recorded as sent, and the second attempt succeeds.
-TEST_F(LettersTest, FailedLetterCanBeSentAgain) {
+// In each case the text is kept, the request isn't recorded as sent, and the second attempt succeeds.
+TEST_F(ContactFormTest, FailedRequestCanBeSentAgain) {
     const struct {
         const char* what;
         std::function<void(bool isBroken)> set;
@@ -137,13 +138,13 @@ TEST_F(LettersTest, FailedLetterCanBeSentAgain) {
         game.RunFor(1);
         EXPECT_THAT(game.Texts(), Contains("Your letter is in the box"));
         EXPECT_TRUE(LocalSettings::deleteAccountRequestSent.Get());
-        EXPECT_THAT(Letters().back(), HasSubstr(std::string("Please delete my account. ") + words));
+        EXPECT_THAT(Requests().back(), HasSubstr(std::string("Please delete my account. ") + words));
         game.Tap("okayButton");
         game.RunFor(0.5);
     }
 }
 
-TEST_F(LettersTest, LetterGoesByMailIfTheSupportDeskIsOff) {
+TEST_F(ContactFormTest, RequestIsSentByMailIfTheSupportDeskIsOff) {
     Game::The<RemoteConfigProvider>().Override(keys::EnableSupportChat, "0");
     game.Tap("getHelpButton");
     game.RunFor(0.5);
@@ -151,11 +152,34 @@ TEST_F(LettersTest, LetterGoesByMailIfTheSupportDeskIsOff) {
     game.Tap("submitButton");
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), Contains("Your letter is in the box"));
-    EXPECT_THAT(Letters().back(), HasSubstr(R"("path":"/mail")"));
-    EXPECT_THAT(Letters().back(), HasSubstr(words));
+    EXPECT_THAT(Requests().back(), HasSubstr(R"("path":"/mail")"));
+    EXPECT_THAT(Requests().back(), HasSubstr(words));
 }
 
-TEST_F(LettersTest, SendingRequiresAnAddressAndTenCharacters) {
+// The player can edit the text while the response takes long.
+TEST_F(ContactFormTest, TextWrittenWhileARequestIsInFlightIsKept) {
+    game.Tap("getHelpButton");
+    game.RunFor(0.5);
+    Fill();
+    game->engine.stage.input.Tap(*game.Find("submitButton"));
+    game->engine.stage.input.SetFocus(dynamic_cast<TextField*>(game.Find("messageInputField")));
+    game->engine.stage.input.TypeText(" And the cat?");
+    game.RunFor(0.5);
+    EXPECT_THAT(Requests().back(), Not(HasSubstr("the cat")));
+    game.Tap("okayButton");
+    game.RunFor(0.5);
+    EXPECT_EQ(Typed("messageInputField"), std::string(words) + " And the cat?");
+}
+
+TEST_F(ContactFormTest, SameRequestIsSentOnceWhileItIsInFlight) {
+    Task<bool> first = SupportRequests::Send({address, words});
+    Task<bool> second = SupportRequests::Send({address, words});
+    game.RunFor(0.5);
+    EXPECT_TRUE(first.Take() && second.Take());
+    EXPECT_EQ(Requests().size(), 1);
+}
+
+TEST_F(ContactFormTest, SendingRequiresAnAddressAndTenCharacters) {
     OpenDeletion();
     const struct {
         const char *email, *message;
@@ -176,7 +200,7 @@ TEST_F(LettersTest, SendingRequiresAnAddressAndTenCharacters) {
     }
 }
 
-TEST_F(LettersTest, DraftSurvivesClosingTheFormAndTheGame) {
+TEST_F(ContactFormTest, DraftSurvivesClosingTheFormAndTheGame) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();
@@ -191,7 +215,7 @@ TEST_F(LettersTest, DraftSurvivesClosingTheFormAndTheGame) {
     EXPECT_TRUE(dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled());
 }
 
-TEST_F(LettersTest, AnalyticsDoesNotGetTheTextOfALetter) {
+TEST_F(ContactFormTest, AnalyticsDoesNotGetTheTextOfARequest) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();
