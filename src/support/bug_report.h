@@ -39,7 +39,7 @@ class BugReport {
     // Sends the feedback that hasn't been delivered yet. Called at each start.
     static Task<> SendStoredFeedback();
 
-    // The text on the reader's screen. Set by the story: Game::The<BugReport::Screen>().line = …
+    // The text on the player's screen. Set by the story: Game::The<BugReport::Screen>().line = …
     struct Screen {
         std::function<std::string()> line;
         std::function<std::vector<std::string>()> answers;

@@ -105,7 +105,7 @@ Task<> RateUsWindow::RunNativeReview() {
     try {
         co_await StoreReview::Get().Ask();
     } catch (const std::exception& error) {
-        Logger::Log(Game::The<WindowsManager>(), "No review: {}", error.what());
+        Logger::Log(Game::The<WindowsManager>(), "The review dialog failed: {}", error.what());
     }
 }
 
@@ -118,7 +118,7 @@ void RateUsWindow::OnIncentivePressed() {
     claimStarted = true;
     closeButton->SetVisible(false);
     incentiveButtonText->SetText(Localization::Translate("TXT_RATE_THANKS"));
-    GameServices::Get<RewardService>().GrantRewards(Incentive(), {.analytics = AnalyticsData()});
+    GameServices::Get<RewardService>().GrantRewards(Incentive(), {.analytics = AnalyticsData(), .once = "rate us"});
     if (parameters.AlternativeFlowEnabled)
         Links::Open(Config<GameConfig>().appUrlAndroid);
     else

@@ -37,7 +37,7 @@ void TesterData::RemoveDownloads() {
     for (const char* const folder : {"bundles", "files", "pictures"}) {
         std::error_code error;
         std::filesystem::remove_all(Folders::Get().device / folder, error);
-        if (error) spdlog::error("{} stays: {}", folder, error.message());
+        if (error) spdlog::error("{} was not removed: {}", folder, error.message());
     }
 }
 

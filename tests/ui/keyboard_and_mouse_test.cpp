@@ -17,12 +17,12 @@ TEST_F(TextInputTest, CaretStaysVisibleInALongText) {
     TextField& field = Find<TextField>("letter");
     Text& text = *field.FirstOf<Text>();
     stage.input.Tap(field);
-    const auto expectToSeeTheCaret = [&](int letter) {
+    const auto expectToSeeTheCaret = [&](int character) {
         loop.Step(0.1);
-        const Rect caret = text.CaretBefore(letter);
+        const Rect caret = text.CaretBefore(character);
         const float top = text.OnStage().y + caret.y;
-        EXPECT_GE(top, field.OnStage().y) << letter;
-        EXPECT_LE(top + caret.h, field.OnStage().y + field.OnStage().h) << letter;
+        EXPECT_GE(top, field.OnStage().y) << character;
+        EXPECT_LE(top + caret.h, field.OnStage().y + field.OnStage().h) << character;
     };
     for (int line = 1; line <= 12; ++line) {
         stage.input.TypeText("And then the ferry came, without a light.\n");

@@ -51,8 +51,8 @@ class RemindersTest : public testing::Test {
   protected:
     TestGame game{0.1f};
 
-    PhoneNotifications& Phone() { return game->platform.notifications; }
-    std::size_t Scheduled() { return Phone().All().size(); }
+    PhoneNotifications& Device() { return game->platform.notifications; }
+    std::size_t Scheduled() { return Device().All().size(); }
 };
 
 TEST_F(RemindersTest, RemindersAreScheduledOnLeavingAndCancelledOnReturn) {
@@ -81,20 +81,20 @@ TEST_F(RemindersTest, SameNameReplacesTheNotification) {
     const std::size_t before = Scheduled();
     PushNotificationData data{.ID = "a", .SecondsForTrigger = 60, .Body = "Text", .Title = "Title"};
     Reminders::Send(data);
-    const int id = Phone().All().rbegin()->first;
+    const int id = Device().All().rbegin()->first;
     data.Body = "Another text";
     Reminders::Send(data);
     EXPECT_EQ(Scheduled(), before + 1);
-    EXPECT_EQ(Phone().All().at(id).text, "Another text");
+    EXPECT_EQ(Device().All().at(id).text, "Another text");
     game.RunFor(70);  // the notification is shown; sending it again reuses its ID
     Reminders::Send(data);
-    EXPECT_EQ(Phone().StatusOf(id), PhoneNotifications::Status::Scheduled);
-    // If the phone can't tell the status of a notification, it isn't changed.
-    Phone().forced = PhoneNotifications::Status::Unavailable;
+    EXPECT_EQ(Device().StatusOf(id), PhoneNotifications::Status::Scheduled);
+    // If the device can't tell the status of a notification, it isn't changed.
+    Device().forced = PhoneNotifications::Status::Unavailable;
     data.Body = "Text";
     Reminders::Send(data);
-    EXPECT_EQ(Phone().All().at(id).text, "Another text");
-    Phone().forced.reset();
+    EXPECT_EQ(Device().All().at(id).text, "Another text");
+    Device().forced.reset();
 
     Reminders::Cancel("a");
     Reminders::Cancel("a");
@@ -109,13 +109,13 @@ TEST_F(RemindersTest, SameNameReplacesTheNotification) {
 TEST_F(RemindersTest, ReminderThatOpenedTheGameIsReported) {
     game.Start();
     Reminders::Send({.ID = "a", .SecondsForTrigger = 60, .Body = "Text", .Title = "Title"});
-    const int id = Phone().All().rbegin()->first;
+    const int id = Device().All().rbegin()->first;
     const int last = 0;  // stands for the reminder scheduled when the game closed
     for (const auto& [opened, name] :
          {std::pair{id, std::string("a")}, {77, std::string("77")}, {last, std::string("d7_reminder_new")}}) {
         game.Restart();
-        Phone().tappedNotification = {
-            .id = opened == last ? Phone().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
+        Device().tappedNotification = {
+            .id = opened == last ? Device().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
         game.Start();
         game.RunFor(12);  // events of the start are sent first, one in each frame
         std::string told;
@@ -131,10 +131,10 @@ TEST_F(RemindersTest, TrialReminderComesOneDayBeforeTheEnd) {
     const DateTime end = FrameLoop::Get().Now().PlusDays(3);
     GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(end);
     ASSERT_EQ(Scheduled(), before + 1);
-    EXPECT_NEAR(Phone().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
+    EXPECT_NEAR(Device().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }
 
-// A phone kills games in the background without letting them run another frame.
+// A device kills games in the background without letting them run another frame.
 TEST_F(RemindersTest, KilledGameLeavesNoDuplicateReminders) {
     game.Start();
     const std::size_t usual = Scheduled();

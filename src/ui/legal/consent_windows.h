@@ -20,7 +20,7 @@ class AgreeToContinueWindow : public DefaultAnimatedWindow, public IOverlayWindo
     void OnContinueButtonClicked();
 };
 
-// Asks whether the player's data may be sold. Shown where the law requires it, before the first advertisement.
+// Asks whether the player's data may be sold. Shown where the law requires it, before the first ad.
 class WeValueYourPrivacyWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     WeValueYourPrivacyWindow() : DefaultAnimatedWindow("WeValueYourPrivacy") {}

@@ -66,7 +66,7 @@ class LanguageOption : public Panel {
     const Language* shown = nullptr;
 };
 
-// Tells the player once that the game is available in the phone's language.
+// Tells the player once that the game is available in the device's language.
 class LocalizationPopUpWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     LocalizationPopUpWindow() : DefaultAnimatedWindow("LocalizationPopUp") {}

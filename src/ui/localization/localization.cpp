@@ -70,12 +70,12 @@ void Localization::LoadTexts() {
                 for (const auto& [code, text] : row.as_object())
                     if (text.as_string(); !HasTexts(code)) codes.emplace(code);
                 if (!texts.emplace(key, std::move(row)).second)
-                    Logger::LogError(*this, "{} stands twice", std::string_view(key));
+                    Logger::LogError(*this, "{} is defined twice", std::string_view(key));
             }
         } catch (const std::exception& failure) {
             Logger::LogError(*this, "{}: {}", file.path().filename().string(), failure.what());
         }
-    if (error) Logger::LogError(*this, "no texts: {}", error.message());
+    if (error) Logger::LogError(*this, "the texts can't be read: {}", error.message());
 }
 
 // The device's preferred language if the game has texts in it, else English.
@@ -113,7 +113,7 @@ const json::string* Localization::TextOf(std::string_view key, std::string_view 
 std::string Localization::Translate(std::string_view language, std::string_view key,
                                     const std::vector<std::string>& values) {
     if (!texts.contains(key)) {
-        if (reported.insert(std::string(key)).second) Logger::LogError(*this, "{} is no known text", key);
+        if (reported.insert(std::string(key)).second) Logger::LogError(*this, "there is no text {}", key);
         return "";
     }
     for (const std::string_view code : {language, baseLanguage}) {

@@ -20,7 +20,7 @@ void AnimationsController::OnCreated() {
     for (Member& member : members) {
         Node* const node = static_cast<Node&>(Object()).FindNode(member.element);
         if (!node) {
-            spdlog::error("Nothing to move is called {}", member.element);
+            spdlog::error("There is no element {} to animate", member.element);
             continue;
         }
         Motion* const own = node->Find<Motion>();

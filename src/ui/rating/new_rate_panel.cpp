@@ -13,7 +13,7 @@ namespace Quenvel {
 
 void NewRatePanel::OnCreated() {
     starsController->Chosen.Connect(this, &NewRatePanel::OnRated);
-    feedbackInputField->FocusChanged.Connect(this, &NewRatePanel::MakeRoomForKeyboard);
+    feedbackInputField->FocusChanged.Connect(this, &NewRatePanel::MakeSpaceForKeyboard);
 }
 
 // The text field stays open if the player then gives more stars, so that no text is lost.
@@ -22,7 +22,7 @@ void NewRatePanel::OnRated(int stars) {
     Rated.Raise();
 }
 
-void NewRatePanel::MakeRoomForKeyboard(bool isWriting) {
+void NewRatePanel::MakeSpaceForKeyboard(bool isWriting) {
     constexpr float typingOffset = -420;
     Node* card = &Root();
     while (card->ParentNode() && !card->ParentNode()->Find<DefaultWindow>()) card = card->ParentNode();

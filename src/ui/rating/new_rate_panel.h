@@ -8,13 +8,13 @@
 namespace Quenvel {
 
 // Star rating for a book, with a text field if the player gives few stars. Windows that contain it enable their button
-// once the player has rated. While the player types, the window's card moves up to make room for the keyboard.
+// once the player has rated. While the player types, the window's card moves up to leave space for the keyboard.
 class NewRatePanel : public Panel {
   public:
     int Rating() { return starsController->Stars(); }  // 0 if the player hasn't rated yet
     // The number of characters, or an empty text if there are none. Analytics gets only the length, never the text.
     std::string FeedbackLength();
-    // Sends the text to the support team, like a support letter: Game::The<NewRatePanel::Words>().send = …
+    // Sends the text to the support team, like a support request: Game::The<NewRatePanel::Words>().send = …
     struct Words {
         std::function<void(std::string)> send;
     };
@@ -32,7 +32,7 @@ class NewRatePanel : public Panel {
 
     void OnCreated() override;
     void OnRated(int stars);
-    void MakeRoomForKeyboard(bool isWriting);
+    void MakeSpaceForKeyboard(bool isWriting);
 };
 
 }  // namespace Quenvel

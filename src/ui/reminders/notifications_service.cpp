@@ -31,7 +31,7 @@ Task<bool> NotificationsService::Start() {
     PhoneNotifications::Get().RemoveDisplayed();
     Reminders::ReportOpened();  // before `CancelReminders` forgets their names
     CancelReminders();
-    // The phone may kill the game in the background without notice. The reminders' IDs are written to disk at once,
+    // The device may kill the game in the background without notice. The reminders' IDs are written to disk at once,
     // because a reminder whose ID is lost can't be cancelled any more.
     GameCore::Manager().SaveOnFocusLoss(this, [this] {
         ScheduleReminders();

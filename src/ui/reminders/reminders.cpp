@@ -18,7 +18,7 @@ constexpr const char* channel = "com.quenvel.reminders";
 constexpr const char* color = "#de2b73";
 constexpr int day = 24 * 3600;
 
-// The IDs that the phone assigned to notifications, by name. Stored on this device.
+// The IDs that this device assigned to notifications, by name. Stored on this device.
 class Registry {
   public:
     using Ids = OrderedMap<std::string, int>;
@@ -48,7 +48,7 @@ std::optional<PushNotificationData> Find(const std::string& name) {
     const auto records = RemoteConfigProvider::GetOrDefault<Records>(keys::NewLocalNotificationsData);
     const auto record = records.find(name);
     if (record == records.end()) {
-        spdlog::info("No reminder is called {}", name);
+        spdlog::info("There is no reminder {}", name);
         return std::nullopt;
     }
     return PushNotificationData{.ID = name,
@@ -76,9 +76,9 @@ void CancelSeries(const std::string& name, int days) {
 void Send(const PushNotificationData& data) {
     if (data.SecondsForTrigger == -1 || data.Title.empty() || data.Body.empty())
         return spdlog::info("The reminder {} is not sent", data.ID);
-    PhoneNotifications& phone = PhoneNotifications::Get();
-    if (!phone.HasChannel(channel))
-        phone.RegisterChannel(channel, Localization::Translate("TXT_REMINDERS"),
+    PhoneNotifications& device = PhoneNotifications::Get();
+    if (!device.HasChannel(channel))
+        device.RegisterChannel(channel, Localization::Translate("TXT_REMINDERS"),
                               Localization::Translate("TXT_REMINDERS_INFO"));
     PhoneNotification notification{.title = data.Title,
                                    .text = data.Body,
@@ -88,12 +88,12 @@ void Send(const PushNotificationData& data) {
                                    .color = color};
     Registry::Ids ids = Registry::Read();
     if (const auto known = ids.find(data.ID); known != ids.end()) {
-        const PhoneNotifications::Status status = phone.StatusOf(known->second);
+        const PhoneNotifications::Status status = device.StatusOf(known->second);
         if (status == PhoneNotifications::Status::Unavailable) return;
-        if (status == PhoneNotifications::Status::Delivered) phone.Cancel(known->second);
-        phone.Send(known->second, std::move(notification));
+        if (status == PhoneNotifications::Status::Delivered) device.Cancel(known->second);
+        device.Send(known->second, std::move(notification));
     } else {
-        ids[data.ID] = phone.Send(std::move(notification));
+        ids[data.ID] = device.Send(std::move(notification));
         Registry::Write(ids);
     }
 }

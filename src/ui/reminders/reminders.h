@@ -7,8 +7,8 @@ namespace Quenvel {
 struct PushNotificationData;
 }
 
-// Manages the phone's notifications by name, whatever ID the phone assigned to them. There is at most one notification
-// for each name.
+// Manages this device's notifications by name, whatever ID the device assigned to them. There is at most one
+// notification for each name.
 //     Reminders::Schedule("4_box_started_new");
 namespace Quenvel::Reminders {
 

@@ -41,7 +41,7 @@ Task<> SoundPlayer::LoadAndPlay(std::string name, AudioChannel channel, SoundSto
     try {
         clip = co_await loading;
     } catch (const std::exception& error) {
-        spdlog::error("The sound \"{}\" did not come: {}", name, error.what());
+        spdlog::error("The sound \"{}\" could not be loaded: {}", name, error.what());
     }
     if (clip) {
         const float wait = manager.StopChannel(stop, channel, false);

@@ -47,7 +47,7 @@ class SoundSettings {
 
     // Vibrates briefly if the player has switched vibration on.
     static void Vibrate();
-    // Reports the phone's hardware mute switch to analytics.
+    // Reports the device's hardware mute switch to analytics.
     static void OnMuteSwitchChanged(bool isMuted);
     std::function<void()> vibrateDevice;  // not set on a device that can't vibrate
 };

@@ -42,9 +42,10 @@ function Joint(own)
     return Box(with(with(dots, { abs = true, justify = "between", blocks = false }), own))
 end
 
--- A plain button, or a ticket if it has a cost.
+-- A plain button, or a ticket if it has a cost. No key pays: players press Enter to continue, without reading the price.
 local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
+    if cost[1] ~= "advertisement" then outer.hotkey = nil end
     face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
     return button(with({ flow = "row", radius = 36, Row(face),
         Stub { "stub", icon = cost[1], text = cost[2], textKey = cost.textKey }, Joint { beside = 204 } },

@@ -1,4 +1,4 @@
--- The colours of the light and the dark theme. The page (library, tab bar) is dark in both.
+-- The colors of the light and the dark theme. The page (library, tab bar) is dark in both.
 colors = {
     page = "#14222f", bar = "#0f1b26", page_card = "#1f3543", page_edge = "#0c1620", page_line = "#2f4a57",
     page_track = "#38505d", on_page = "#f6ead6", on_page2 = "#c3b8ad",
@@ -18,7 +18,7 @@ colors = {
     veil = { "#0c1620", "#060c12" }, phone = "#0c1620", phone_edge = "#050b11", none = "#00000000",
 }
 
--- The text colour for each background. A text without its own colour uses that of the box around it.
+-- The text color for each background. A text without its own color uses that of the box around it.
 inks = {
     page = "on_page", bar = "on_page", page_card = "on_page", phone = "on_page", member = "on_page",
     paper = "text", inlay = "text", thought = "text",

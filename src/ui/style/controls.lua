@@ -79,14 +79,14 @@ end
 -- text; e-mail addresses use weight 600 to match their @.
 function Field(own)
     local lines = own.multiline or false
-    local letters = { style = take(own, "type", "body"), size = take(own, "size", lines and 42 or 46),
+    local style = { style = take(own, "type", "body"), size = take(own, "size", lines and 42 or 46),
         weight = take(own, "weight"), wrap = lines }
     return field(with({ flow = "row", w = "fill", h = lines and 300 or 136, px = 36, py = lines and 32 or 0,
         align = lines and 0 or .5, radius = 32, fill = "inlay", border = "text2", border_w = 4,
         idle = { border = "text2", border_w = 4 }, focused = { border = "teal", border_w = 7 },
         wrong = { border = "red_text", border_w = 7 },
-        Text(with(letters, { grow = lines and 1 or nil })),
-        Text(with(letters, { "hint", color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
+        Text(with(style, { grow = lines and 1 or nil })),
+        Text(with(style, { "hint", color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
             abs = true, anchor = lines and "top left" or "left", dx = own.px or 36, dy = lines and 32 or 0 })) }, own))
 end
 

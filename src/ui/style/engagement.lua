@@ -36,8 +36,8 @@ function Stamp(own)
 end
 
 -- A challenge as a row, controlled by the class NewChallengeView. Its states are the values of ChallengeViewState. The
--- prize or `collectBut` is on the right. extra = "adButton" or extra = "button", which allows notifications, adds that
--- button above the prize. Other elements: challengeImg, descriptionLabel, progressBar, progressLabel, prize,
+-- reward or `collectBut` is on the right. extra = "adButton" or extra = "button", which allows notifications, adds that
+-- button above the reward. Other elements: challengeImg, descriptionLabel, progressBar, progressLabel, prize,
 -- rewardClaimedPanel.
 local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
     ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",

@@ -1,4 +1,4 @@
--- Forms: letters to the support team, check boxes, ratings and questions.
+-- Forms: support requests, check boxes, ratings and questions.
 
 -- A text field with a label above and an error message below: LetterField { "emailInputField", labelKey = "TXT_…",
 -- error = { "emailErrorText", "TXT_…" } }
@@ -8,7 +8,7 @@ function LetterField(own)
         Text { error[1], style = "small", color = "red_text", textKey = error[2], active = false, w = "fill" } }
 end
 
--- Tells the player whether a letter or an address stays on this device (element `staysHere`) or is sent (`goesOut`);
+-- Tells the player whether a text or an address stays on this device (element `staysHere`) or is sent (`goesOut`);
 -- see letter_fate.h. LetterFate { here = "TXT_…", out = "TXT_…" }
 function LetterFate(own)
     local function note(name, key)
@@ -18,7 +18,7 @@ function LetterFate(own)
     return Column { w = "fill", note("staysHere", own.here), note("goesOut", own.out) }
 end
 
--- The data that is sent along with a letter, with its actual values. Controlled by the class SentAlong. folded = true:
+-- The data that is sent along with a support request, with its actual values. Controlled by the class SentAlong. folded = true:
 -- only the heading is visible at first.
 function SentAlong(own)
     local folded = take(own, "folded", false)
@@ -32,7 +32,7 @@ function SentAlong(own)
                 Text { "value", style = "small", grow = 1, size = 34, line = 46, weight = 600 } } } }, own))
 end
 
--- Two answers of equal weight: same size, same colour, one below the other.
+-- Two answers of equal weight: same size, same color, one below the other.
 -- EvenAnswers { { "keep", textKey = "TXT_…" }, { "delete", textKey = "TXT_…" } }
 function EvenAnswers(own)
     return Column { w = "fill", gap = 20, Button(with({ style = "deep" }, own[1])), Button(with({ style = "deep" }, own[2])) }

@@ -145,7 +145,7 @@ function MemberCard(own)
     return Stack(with(card, { picture, Column(content) }))
 end
 
--- A button that plays an advertisement, controlled by the class AdButton. It shows videoContainer if one is available,
+-- A button that plays an ad, controlled by the class AdButton. It shows videoContainer if one is available,
 -- timerContainer with timerText while the player has to wait, or unavailableText. `timer` and `missing` are other names
 -- for timerText and unavailableText.
 function AdButton(own)

@@ -41,7 +41,7 @@ end
 function OfferConfirm()
     return Stack { w = "fill",
         Button { "confirmFree", hotkey = "enter" },
-        Button { "confirmPaid", cost = { "diamond", "" }, active = false, hotkey = "enter" } }
+        Button { "confirmPaid", cost = { "diamond", "" }, active = false } }
 end
 function OfferWallet()
     return Row { w = "fill", px = 48, pt = 40, justify = "end",

@@ -59,8 +59,8 @@ void CopyOnTap(Node& button, const boost::json::value& element) {
         const Text* const text = dynamic_cast<const Text*>(found);
         if (!text) return;
         std::string plain = text->GetText();
-        for (const auto& [mark, letter] : {std::pair{"&lt;", "<"}, {"&gt;", ">"}, {"&amp;", "&"}})
-            plain = ReplaceAll(plain, mark, letter);
+        for (const auto& [mark, character] : {std::pair{"&lt;", "<"}, {"&gt;", ">"}, {"&amp;", "&"}})
+            plain = ReplaceAll(plain, mark, character);
         CopyToClipboard(plain);
         if (Node* const message = notice.empty() ? nullptr : FindNearest(button, notice))
             Detail::As<Notice>(*message)->Show();
@@ -98,12 +98,12 @@ class TextGroup : public Component {
     float FittingShare() {
         SetSize(defaultSize);
         const Node& place = *Label().ParentNode();
-        float room = place.Place().w - place.Rules().left - place.Rules().right;
+        float space = place.Place().w - place.Rules().left - place.Rules().right;
         if (place.Rules().flow == Flow::Row)
             for (const Node* const other : place.Nodes())
-                if (other != &Label() && other->IsActive()) room -= other->Place().w + place.Rules().gap.x;
+                if (other != &Label() && other->IsActive()) space -= other->Place().w + place.Rules().gap.x;
         const float needed = Label().NaturalSize().x;
-        return room > 0 && needed > room ? room / needed : 1;
+        return space > 0 && needed > space ? space / needed : 1;
     }
     void SetSize(float size) {
         if (Label().Style().size != size) Label().ChangeStyle().size = size;
@@ -174,23 +174,23 @@ class ShrinkInto : public Component {
         if (!parent || Self().Place().h <= 0) return;
         const LayoutRules& own = Self().Rules();
         const float padding = own.absolute ? 0 : parent->Rules().top + parent->Rules().bottom;
-        const Vec room{std::min(maxWidth, parent->Place().w),
+        const Vec space{std::min(maxWidth, parent->Place().w),
                        parent->Place().h - padding - reservedHeight + own.shift.y * (own.anchor.y * 2 - 1)};
-        const float height = HeightAt(room.x);
-        if (height == lastHeight && room == lastRoom) return;
+        const float height = HeightAt(space.x);
+        if (height == lastHeight && space == lastSpace) return;
         lastHeight = height;
-        lastRoom = room;
-        float scale = std::clamp(room.y / height, 0.1f, 1.f);
+        lastSpace = space;
+        float scale = std::clamp(space.y / height, 0.1f, 1.f);
         if (fillsWidth && scale < 1)  // a wider node needs fewer lines of text and so less scaling
-            for (scale = 0.98f; scale > 0.5f && HeightAt(room.x / scale) * scale > room.y;) scale -= 0.02f;
+            for (scale = 0.98f; scale > 0.5f && HeightAt(space.x / scale) * scale > space.y;) scale -= 0.02f;
         if (scale == lastScale) return;
         lastScale = scale;
         if (fillsWidth) {
-            Self().ChangeRules().w = scale < 1 ? Length(room.x / scale) : Length(Length::Fill);
-            Self().ChangeRules().max.x = scale < 1 ? room.x / scale : maxWidth;
+            Self().ChangeRules().w = scale < 1 ? Length(space.x / scale) : Length(Length::Fill);
+            Self().ChangeRules().max.x = scale < 1 ? space.x / scale : maxWidth;
         }
         Self().ChangePose().scale = {scale, scale};
-        Self().ChangePose().offset.y = HeightAt(room.x / scale) * (1 - scale) * (own.anchor.y - 0.5f);
+        Self().ChangePose().offset.y = HeightAt(space.x / scale) * (1 - scale) * (own.anchor.y - 0.5f);
     }
     float HeightAt(float width) const {
         return fillsWidth ? Self().Measure({width, Node::Free}, {width, Node::Free}).y : Self().Place().h;
@@ -199,7 +199,7 @@ class ShrinkInto : public Component {
     const float reservedHeight;
     bool fillsWidth = false;
     float maxWidth = 0;
-    Vec lastRoom;
+    Vec lastSpace;
     float lastHeight = 0;
     float lastScale = 1;
 };

@@ -214,7 +214,7 @@ TEST_F(SoundManagerTest, SwitchesSilenceTheirChannels) {
     EXPECT_EQ(changes, (std::vector<std::string>{"no music", "no sounds", "no music"}));
 }
 
-TEST_F(SoundManagerTest, PhoneVibratesOnlyIfTheSettingIsOn) {
+TEST_F(SoundManagerTest, DeviceVibratesOnlyIfTheSettingIsOn) {
     int times = 0;
     Game::The<SoundSettings>().vibrateDevice = [&times] { ++times; };
     SoundSettings::Vibrate();

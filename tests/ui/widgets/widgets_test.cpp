@@ -197,6 +197,22 @@ TEST_F(WidgetTest, ShowHideButtonMovesItsPanel) {
     EXPECT_FALSE(Find("more").Find<ShowHideButton>()->Show());
 }
 
+TEST_F(WidgetTest, EnterKeyNeverPays) {
+    const struct {
+        const char* cost;
+        int taps;
+    } cases[] = {{"nil", 1}, {"{ 'advertisement' }", 1}, {"{ 'diamond', '5' }", 0}, {"{ nil, '$1.99' }", 0}};
+    for (const auto& [cost, taps] : cases) {
+        Node& window = Show(fmt::format("Button {{ 'confirm', text = 'Yes', hotkey = 'enter', cost = {} }}", cost));
+        int tapped = 0;
+        Find("confirm").Tapped.Connect([&tapped] { ++tapped; });
+        game.Press(Key::Enter);
+        EXPECT_EQ(tapped, taps) << cost;
+        window.Destroy();
+        game.RunFor(0.1);
+    }
+}
+
 TEST_F(WidgetTest, WalletOpensTheShopOnce) {
     std::vector<std::string> opened;
     Game::The<TopPanel::Shop>().open = [&opened](const std::string& place) { opened.push_back(place); };

@@ -66,7 +66,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
     }
 
     // Checks that no text shows its key, is broken within a word or extends beyond the screen, and that no button is
-    // covered by the phone's camera or system bars.
+    // covered by the device's camera or system bars.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         const Vec screen = Screen::Get().Size();
@@ -169,9 +169,9 @@ TEST(EveryWindowRows, ExistForEachWindowLayout) {
                                 "complited_challenge_pop_up_window.lua"};
     for (const EveryWindow& row : EveryWindow::Rows()) {
         std::string layout;
-        for (const char letter : row.name) {
-            if (std::isupper(letter) && !layout.empty()) layout += '_';
-            layout += static_cast<char>(std::tolower(letter));
+        for (const char character : row.name) {
+            if (std::isupper(character) && !layout.empty()) layout += '_';
+            layout += static_cast<char>(std::tolower(character));
         }
         known.insert(layout + ".lua");
     }
