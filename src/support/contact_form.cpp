@@ -7,7 +7,7 @@
 #include "engine/text/strings.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/widgets/letter_fate.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"

@@ -3,7 +3,7 @@
 #include "economy/rewards/reward_service.h"
 #include "support/rate_us.h"
 #include "ui/popups/pop_up_queue.h"
-#include "ui/rating/star_row.h"
+#include "ui/rating/rate_us_star_selector.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

@@ -190,7 +190,7 @@ void CheatMainPanel::ConnectOtherTools() {
     burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
     showLoadingWindow->Tapped.Connect(this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats"); });
     throwException->Tapped.Connect(this, [] {
-        const std::runtime_error error("A tester wanted to see the game fall");
+        const std::runtime_error error("A tester has triggered this crash");
         spdlog::error(error.what());
         throw error;
     });

@@ -112,17 +112,17 @@ void ConfigsSetupPanel::Refresh() {
 
 void ConfigsSetupPanel::Import() {
     const std::string text = ClipboardText();
-    if (!TesterConfigs::IsExport(text)) return AutoDisappearMessage::ShowError("What was copied holds no values.", 3);
+    if (!TesterConfigs::IsExport(text)) return AutoDisappearMessage::ShowError("The clipboard contains no values.", 3);
     const auto paste = [panel = Ref(this), text] {
         if (const int unknown = TesterConfigs::Import(text); unknown > 0)
-            AutoDisappearMessage::ShowError(fmt::format("{} unknown values were left out.", unknown), 3);
+            AutoDisappearMessage::ShowError(fmt::format("{} unknown values were skipped.", unknown), 3);
         if (panel) panel->Refresh();
     };
     WindowsManager::OpenWindow<MessageWindow>({.title = "Paste all values?",
-                                               .text = "They take the place of those on this device.",
+                                               .text = "They replace the values on this device.",
                                                .onConfirm = paste,
                                                .confirmText = "Paste",
-                                               .closeText = "Leave them"},
+                                               .closeText = "Cancel"},
                                               "cheats");
 }
 

@@ -80,8 +80,8 @@ void JsonEditor::Validate(const std::string& text) {
     const bool isValid = Parse(text).has_value();
     const auto lines = std::ranges::count(text, '\n') + 1;
     verdict->ShowState(isValid ? "inOrder" : "faulty");
-    verdictText->SetText(isValid ? fmt::format("{} lines, and they read well", lines)
-                                 : "This is no JSON: it is taken as a plain text");
+    verdictText->SetText(isValid ? fmt::format("Valid JSON, {} lines", lines)
+                                 : "Not valid JSON: it will be saved as plain text");
 }
 
 void JsonEditor::Close() {

@@ -28,7 +28,7 @@ const LocalSetting<bool> reportsCrashes{"CrashReports", true};
 
 void SetIpResponse(std::string IpResponseJson::*member, const std::string& text) {
     std::string& stored = LocalSettings::ThisRun().testerSysData;
-    IpResponseJson response = TryFromJson<IpResponseJson>(stored, "a tester's place").value_or(IpResponseJson());
+    IpResponseJson response = TryFromJson<IpResponseJson>(stored, "a tester's location").value_or(IpResponseJson());
     response.*member = text;
     stored = ToJson(response);
 }
@@ -105,18 +105,19 @@ void StartingSetupWindow::ConnectSwitches() {
 }
 
 void StartingSetupWindow::ConfirmReset() {
-    WindowsManager::OpenWindow<MessageWindow>({.title = "Wipe all data?",
-                                               .text = "This player and what lies on this device go. The game closes.",
-                                               .onConfirm =
-                                                   [] {
-                                                       TesterData::ApplyAndQuit([] {
-                                                           TesterData::RemovePlayer();
-                                                           TesterData::WipeDevice();
-                                                       });
-                                                   },
-                                               .confirmText = "Wipe",
-                                               .closeText = "Keep it"},
-                                              "cheats");
+    WindowsManager::OpenWindow<MessageWindow>(
+        {.title = "Wipe all data?",
+         .text = "This deletes the player and all data on this device, and closes the game.",
+         .onConfirm =
+             [] {
+                 TesterData::ApplyAndQuit([] {
+                     TesterData::RemovePlayer();
+                     TesterData::WipeDevice();
+                 });
+             },
+         .confirmText = "Wipe",
+         .closeText = "Cancel"},
+        "cheats");
 }
 
 }  // namespace Quenvel

@@ -21,7 +21,8 @@ void RemoveDownloads();
 void WipeDevice();  // removes settings and downloads, like a reinstall; the device's identity stays
 Task<> DeleteAccount();
 
-// Sets whether the player came through an ad. Clears the stored campaign, so that only the campaign of this run applies.
+// Sets whether the player came through an ad. Clears the stored campaign, so that only the campaign of this run
+// applies.
 void SetMarketing(bool isMarketing);
 
 }  // namespace TesterData

@@ -55,11 +55,11 @@ void TimeSetupWindow::Apply(DateTime time) {
 void AskTesterForTime(std::function<void()> done) {
     bool& isOther = LocalSettings::ThisRun().useLocalTime;
     WindowsManager::OpenWindow<MessageWindow>(
-        {.title = "Which time is it?",
+        {.title = "Which time should the game use?",
          .onConfirm = [&isOther, done] { isOther = false, done(); },
          .onClose = [&isOther, done] { isOther = true, WindowsManager::OpenWindow<TimeSetupWindow>("start", done); },
-         .confirmText = "The real one",
-         .closeText = "Another"},
+         .confirmText = "The real time",
+         .closeText = "Another time"},
         "start");
 }
 

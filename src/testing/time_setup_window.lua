@@ -7,5 +7,5 @@ return Window { fill = "page",
         ToolGroup { part("Year", "yearFiled", "minusYear", "plusYear"), part("Month", "mounthFiled", "minusMounth", "plusMounth"),
             part("Day", "dayFiled", "minusDay", "plusDay"), part("Hour", "hourFiled", "minusHours", "plusHours"),
             part("Minute", "minutesFiled", "minusMinutes", "plusMinutes") },
-        Row { w = "fill", gap = 16, Button { "noButton", style = "quiet", text = "The real one", grow = 2 },
-            Button { "yesButton", text = "Begin there", grow = 3, hotkey = "enter" } } } }
+        Row { w = "fill", gap = 16, Button { "noButton", style = "quiet", text = "The real time", grow = 2 },
+            Button { "yesButton", text = "Start then", grow = 3, hotkey = "enter" } } } }

@@ -295,14 +295,14 @@ TEST_F(TestersTest, CrashReportsCanBeSwitchedOff) {
     Start();
     OpenTools("Main");
     EXPECT_THROW(game.Tap("throwException"), std::runtime_error);
-    EXPECT_THAT(game.Errors(), Contains(HasSubstr("A tester wanted to see the game fall")));
+    EXPECT_THAT(game.Errors(), Contains(HasSubstr("A tester has triggered this crash")));
     WindowsManager::OpenWindow<StartingSetupWindow>();
     game.RunFor(0.5);
     game.Tap("crashReportsToggle");
     game.Restart();
     Start();
-    spdlog::error("Nobody shall hear of this");
-    EXPECT_THAT(game.Errors(), testing::Not(Contains("Nobody shall hear of this")));
+    spdlog::error("This error is not reported");
+    EXPECT_THAT(game.Errors(), testing::Not(Contains("This error is not reported")));
 }
 
 TEST_F(TestersTest, DeletedUserLeavesNoData) {

@@ -96,11 +96,12 @@ TEST_F(LegalTest, PrivacyPageTellsWhereDataIsStored) {
 
 TEST_F(LegalTest, OtherPagesOpenInTheBrowserIfTheyUseHttps) {
     int back = 0;
-    EXPECT_TRUE(Links::Open("https://example.com/elsewhere", [&back] { ++back; }));
-    for (const char* const address : {"http://example.org/privacy", "file:///etc/passwd", "javascript:alert(1)", ""})
+    EXPECT_TRUE(Links::Open("https://example.com/a b;ls", [&back] { ++back; }));
+    for (const char* const address :
+         {"http://example.org/privacy", "file:///etc/passwd", "javascript:alert(1)", "-h", ""})
         EXPECT_FALSE(Links::Open(address, [&back] { ++back; })) << address;
-    EXPECT_THAT(opened, ElementsAre("https://example.com/elsewhere"));
-    EXPECT_EQ(back, 5);
+    EXPECT_THAT(opened, ElementsAre("https://example.com/a b;ls"));
+    EXPECT_EQ(back, 6);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<WebPageWindow>());
 }
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/view/text_field.h"
-#include "ui/rating/star_row.h"
+#include "ui/rating/rate_us_star_selector.h"
 
 namespace Quenvel {
 

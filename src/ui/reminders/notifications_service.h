@@ -7,8 +7,8 @@ namespace Quenvel {
 
 struct PushNotificationData;
 
-// Schedules and cancels the reminders that the device shows: after the first start, whenever the player leaves the game,
-// and when the player asks for one.
+// Schedules and cancels the reminders that the device shows: after the first start, whenever the player leaves the
+// game, and when the player asks for one.
 class NotificationsService : public GameService {
   public:
     bool AreNotificationsAllowed() const;

@@ -79,7 +79,7 @@ void Send(const PushNotificationData& data) {
     PhoneNotifications& device = PhoneNotifications::Get();
     if (!device.HasChannel(channel))
         device.RegisterChannel(channel, Localization::Translate("TXT_REMINDERS"),
-                              Localization::Translate("TXT_REMINDERS_INFO"));
+                               Localization::Translate("TXT_REMINDERS_INFO"));
     PhoneNotification notification{.title = data.Title,
                                    .text = data.Body,
                                    .fireTime = FireTime(data),

@@ -54,5 +54,5 @@ function ConfigsPanel(own)
         Row { w = "fill", gap = 12, Icon { src = "search", size = 52 },
             ToolField { "searchInput", w = "fit", grow = 1, hint = "part of a name" },
             ToolButton { "exportConfigsButton", text = "Copy all" }, ToolButton { "importConfigsButton", text = "Paste all" } },
-        ToolRow { text = "Switches in place of 1 and 0", Toggle { "styleToggle" } }, ConfigRow { "row", template = true, number = "" } }))
+        ToolRow { text = "Show 1 and 0 as switches", Toggle { "styleToggle" } }, ConfigRow { "row", template = true, number = "" } }))
 end

@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// The strips at the top and bottom of the screen that the device's camera and system bars cover, in screen units. Both are
-// 0 on a desktop. The layout function `Window` keeps its content clear of them. Other layouts use these attributes:
+// The strips at the top and bottom of the screen that the device's camera and system bars cover, in screen units. Both
+// are 0 on a desktop. The layout function `Window` keeps its content clear of them. Other layouts use these attributes:
 //     Column { safeArea = true, … }    keeps the content between the strips
 //     Row { safeArea = "bottom", … }   for an element at this edge: makes it higher and keeps the content off the strip
 //     Box { safeBar = "top", … }       makes the element as high as the strip

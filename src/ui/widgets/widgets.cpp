@@ -175,7 +175,7 @@ class ShrinkInto : public Component {
         const LayoutRules& own = Self().Rules();
         const float padding = own.absolute ? 0 : parent->Rules().top + parent->Rules().bottom;
         const Vec space{std::min(maxWidth, parent->Place().w),
-                       parent->Place().h - padding - reservedHeight + own.shift.y * (own.anchor.y * 2 - 1)};
+                        parent->Place().h - padding - reservedHeight + own.shift.y * (own.anchor.y * 2 - 1)};
         const float height = HeightAt(space.x);
         if (height == lastHeight && space == lastSpace) return;
         lastHeight = height;

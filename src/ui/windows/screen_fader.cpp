@@ -2,7 +2,6 @@
 
 #include "core/game.h"
 #include "core/scenes/scenes_service.h"
-#include "engine/view/button.h"
 #include "engine/view/stage.h"
 
 namespace Quenvel {
@@ -61,29 +60,5 @@ void ScreenFader::ShowBook() {
     image->SetActive(cover != nullptr);
     if (cover) image->SetPicture(cover);
 }
-
-static Task<> ShowLeaveButtonLater(Ref<Node> overlay) {
-    constexpr double delay = 9;  // seconds
-    co_await Seconds(delay);
-    if (overlay) overlay->FindNode("wayOut")->SetActive(true);
-}
-
-void LoadingOverlay::Show(std::function<void()> onLeft) {
-    Ref<Node>& shown = Game::The<LoadingOverlay>().shown;
-    if (shown) return;
-    shown = static_cast<Node&>(Stage::Get().Root().Adopt(Layouts::Get().Build("loading_overlay")));
-    shown->FindNode<Button>("leave")->Tapped.Connect([onLeft = std::move(onLeft)] {
-        const auto callback = onLeft;  // a copy, because `Hide` destroys this lambda
-        Hide();
-        if (callback) callback();
-    });
-    Spawn(ShowLeaveButtonLater(shown));
-}
-
-void LoadingOverlay::Hide() {
-    if (const Ref<Node> shown = std::exchange(Game::The<LoadingOverlay>().shown, nullptr)) shown->Destroy();
-}
-
-bool LoadingOverlay::IsShown() { return static_cast<bool>(Game::The<LoadingOverlay>().shown); }
 
 }  // namespace Quenvel

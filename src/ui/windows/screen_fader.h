@@ -4,6 +4,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/view/panel.h"
+#include "ui/windows/loading_overlay.h"
 
 namespace Quenvel {
 
@@ -28,18 +29,6 @@ class ScreenFader : public Panel {
     Element<Pic> image{this, "image"};
     Element<Node> heart{this, "heart"};
     TweenHandle fading;  // a new fade replaces the previous one
-};
-
-// Covers the screen and blocks all touches during a slow operation. Calls aren't counted: one `Hide` removes it. If the
-// operation takes long, the player can leave, and `onLeft` is called. That doesn't cancel the operation.
-class LoadingOverlay {
-  public:
-    static void Show(std::function<void()> onLeft = {});
-    static void Hide();
-    static bool IsShown();
-
-  private:
-    Ref<Node> shown;
 };
 
 }  // namespace Quenvel

@@ -2,7 +2,7 @@
 
 #include "core/scenes/scenes_service.h"
 #include "tests/support/test_game.h"
-#include "ui/links.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/window_follower.h"
@@ -94,15 +94,6 @@ TEST_F(LayersTest, LoadingOverlayBlocksTouchesUntilItIsHidden) {
     game.Tap("okayButton");
     game.RunFor(0.5);
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
-}
-
-TEST_F(LayersTest, OnlyHttpsPagesAreOpened) {
-    std::vector<std::string> opened;
-    Game::The<Links>().Opening.Connect([&opened](const std::string& address) { opened.push_back(address); });
-    for (const char* const address :
-         {"http://example.com", "file:///etc/passwd", "", "-h", "https://example.com/a b;ls"})
-        Links::Open(address);
-    EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/a b;ls"});
 }
 
 }  // namespace

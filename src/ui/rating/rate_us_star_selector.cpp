@@ -1,4 +1,4 @@
-#include "ui/rating/star_row.h"
+#include "ui/rating/rate_us_star_selector.h"
 
 #include "engine/motion/motion.h"
 
