@@ -19,8 +19,8 @@ constexpr double leaveButtonDelay = 9;                // seconds
 void ReportBugWindow::OnCreated() {
     for (Problem& problem : problemsWithoutOther)
         problem.toggle->Changed.Connect(this,
-                                        [this, type = problem.type](bool isOn) { ToogleValueChanged(isOn, type); });
-    otherProblem->Changed.Connect(this, [this](bool isOn) { ToogleValueChanged(isOn, ReportBugProblemType::Other); });
+                                        [this, type = problem.type](bool isOn) { ToggleValueChanged(isOn, type); });
+    otherProblem->Changed.Connect(this, [this](bool isOn) { ToggleValueChanged(isOn, ReportBugProblemType::Other); });
     messageInput->SetText(DeviceSettings::Get().GetText(draftKey));
     messageInput->Changed.Connect(this, [this](const std::string& words) {
         DeviceSettings::Get().Set(draftKey, words);
@@ -34,7 +34,7 @@ void ReportBugWindow::OnCreated() {
 }
 
 // `Other` replaces all other problems, because the player describes the problem in the text field.
-void ReportBugWindow::ToogleValueChanged(bool isOn, ReportBugProblemType type) {
+void ReportBugWindow::ToggleValueChanged(bool isOn, ReportBugProblemType type) {
     if (type == ReportBugProblemType::Other) {
         activeProblems.clear();
         messageInput->SetActive(isOn);

@@ -24,7 +24,7 @@ class ReportBugWindow : public DefaultAnimatedWindow,
 
   private:
     void OnCreated() override;
-    void ToogleValueChanged(bool isOn, ReportBugProblemType type);
+    void ToggleValueChanged(bool isOn, ReportBugProblemType type);
     void ValidateInput();
     std::vector<Issue> Issues();
     void Submit();

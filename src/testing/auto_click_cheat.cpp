@@ -16,10 +16,10 @@ void AutoClickCheat::OnCreated() {
         offset = {offset.x + touch.step.x, offset.y + touch.step.y};
     });
     enableToggle->Changed.Connect(this, [this](bool isOn) { pulse->SetVisible(isOn); });
-    speedControll->Changed.Connect(this, &AutoClickCheat::UpdateSpeed);
+    speedControl->Changed.Connect(this, &AutoClickCheat::UpdateSpeed);
     pulse->SetVisible(false);
-    speedControll->SetValue(static_cast<float>(timerDelay) / maxDelay);
-    UpdateSpeed(speedControll->Value());
+    speedControl->SetValue(static_cast<float>(timerDelay) / maxDelay);
+    UpdateSpeed(speedControl->Value());
 }
 
 void AutoClickCheat::UpdateSpeed(float share) {

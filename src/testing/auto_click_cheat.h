@@ -13,7 +13,7 @@ class AutoClickCheat : public Panel {
     Element<Node> pointer{this, "pointer"};
     Element<Node> pulse{this, "pulse"};
     Element<Toggle> enableToggle{this, "enableToggle"};
-    Element<Slider> speedControll{this, "speedControll"};
+    Element<Slider> speedControl{this, "speedControl"};
     Element<Text> speedText{this, "speedText"};
 
     void OnCreated() override;

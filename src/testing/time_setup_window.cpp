@@ -15,8 +15,8 @@ void TimeSetupWindow::OnCreated() {
     };
     step(*plusYear, [](DateTime time) { return time.PlusMonths(12); });
     step(*minusYear, [](DateTime time) { return time.PlusMonths(-12); });
-    step(*plusMounth, [](DateTime time) { return time.PlusMonths(1); });
-    step(*minusMounth, [](DateTime time) { return time.PlusMonths(-1); });
+    step(*plusMonth, [](DateTime time) { return time.PlusMonths(1); });
+    step(*minusMonth, [](DateTime time) { return time.PlusMonths(-1); });
     step(*plusDay, [](DateTime time) { return time.PlusDays(1); });
     step(*minusDay, [](DateTime time) { return time.PlusDays(-1); });
     step(*plusHours, [](DateTime time) { return time.PlusSeconds(3600); });
@@ -32,18 +32,18 @@ void TimeSetupWindow::OnCreated() {
 
 void TimeSetupWindow::ShowTime(DateTime time) {
     lastValidTime = time;
-    for (const auto& [field, pattern] : {std::pair{&*yearFiled, "y"},
-                                         {&*mounthFiled, "M"},
-                                         {&*dayFiled, "d"},
-                                         {&*hourFiled, "H"},
-                                         {&*minutesFiled, "m"}})
+    for (const auto& [field, pattern] : {std::pair{&*yearField, "y"},
+                                         {&*monthField, "M"},
+                                         {&*dayField, "d"},
+                                         {&*hourField, "H"},
+                                         {&*minutesField, "m"}})
         field->SetText(time.Format(pattern));
 }
 
 std::optional<DateTime> TimeSetupWindow::ComposeTime() {
     const auto part = [](Element<TextField>& field) { return fmt::format("{:0>2}", Trim(field->Written())); };
-    return DateTime::Parse(fmt::format("{:0>4}-{}-{} {}:{}:{}", Trim(yearFiled->Written()), part(mounthFiled),
-                                       part(dayFiled), part(hourFiled), part(minutesFiled),
+    return DateTime::Parse(fmt::format("{:0>4}-{}-{} {}:{}:{}", Trim(yearField->Written()), part(monthField),
+                                       part(dayField), part(hourField), part(minutesField),
                                        FrameLoop::Get().Now().Format("ss")));
 }
 

@@ -15,13 +15,13 @@ class TimeSetupWindow : public DefaultWindow {
     TimeSetupWindow() : DefaultWindow("cheats") {}
 
   private:
-    Element<TextField> yearFiled{this, "yearFiled"};
-    Element<TextField> mounthFiled{this, "mounthFiled"};
-    Element<TextField> dayFiled{this, "dayFiled"};
-    Element<TextField> hourFiled{this, "hourFiled"};
-    Element<TextField> minutesFiled{this, "minutesFiled"};
+    Element<TextField> yearField{this, "yearField"};
+    Element<TextField> monthField{this, "monthField"};
+    Element<TextField> dayField{this, "dayField"};
+    Element<TextField> hourField{this, "hourField"};
+    Element<TextField> minutesField{this, "minutesField"};
     Element<Button> plusYear{this, "plusYear"}, minusYear{this, "minusYear"};
-    Element<Button> plusMounth{this, "plusMounth"}, minusMounth{this, "minusMounth"};
+    Element<Button> plusMonth{this, "plusMonth"}, minusMonth{this, "minusMonth"};
     Element<Button> plusDay{this, "plusDay"}, minusDay{this, "minusDay"};
     Element<Button> plusHours{this, "plusHours"}, minusHours{this, "minusHours"};
     Element<Button> plusMinutes{this, "plusMinutes"}, minusMinutes{this, "minusMinutes"};

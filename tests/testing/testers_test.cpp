@@ -270,17 +270,17 @@ TEST_F(TestersTest, InvalidDateIsRejected) {
     game.RunFor(0.5);
     const auto field = [&](const char* name) -> TextField& { return dynamic_cast<TextField&>(*game.Find(name)); };
     const auto set = [&](const char* year, const char* month, const char* day) {
-        field("yearFiled").SetText(year);
-        field("mounthFiled").SetText(month);
-        field("dayFiled").SetText(day);
+        field("yearField").SetText(year);
+        field("monthField").SetText(month);
+        field("dayField").SetText(day);
     };
     set("2027", "1", "31");
-    game.Tap("plusMounth");
-    EXPECT_EQ(field("dayFiled").Written(), "28");
+    game.Tap("plusMonth");
+    EXPECT_EQ(field("dayField").Written(), "28");
     set("2027", "2", "31");
     game.Tap("yesButton");
     game.RunFor(0.5);
-    EXPECT_EQ(field("dayFiled").Written(), "28");
+    EXPECT_EQ(field("dayField").Written(), "28");
     EXPECT_EQ(LocalSettings::lastInputLocalTime.Get(), DateTime());
     game.Picture("tester_time");
     game.Tap("yesButton");

@@ -82,7 +82,7 @@ class AgreeWithTimerWindow : public DefaultAnimatedWindow, public IOverlayWindow
     std::function<void()> agreed;
 };
 
-// Shown while the network is down or the server doesn't answer. Checks the connection at growing intervals and closes
+// Shown while the network is down or the server doesn't respond. Checks the connection at growing intervals and closes
 // once the network is available.
 class NetworkErrorWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Element<Text> headerText{this, "headerText"};
