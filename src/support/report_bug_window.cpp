@@ -67,8 +67,8 @@ void ReportBugWindow::Submit() {
     Spawn(Send(this, report, Issues()));
 }
 
-// The form is hidden until there is a response. A delivered description is forgotten even if the player has closed the
-// window, but not what the player has written since then.
+// The form is hidden until there is a response. The stored description is removed once it is delivered, even if the
+// player has closed the window, unless the player has changed it since.
 Task<> ReportBugWindow::Send(Ref<ReportBugWindow> window, BugReport report, std::vector<Issue> issues) {
     const bool isLimitReached = BugReport::IsLimitReached();
     const std::string description = issues.front().value;

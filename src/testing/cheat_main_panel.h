@@ -67,7 +67,7 @@ class CheatMainPanel : public Panel {
     void OpenVariant();
     void OnUserIdTapped();
 
-    double lastTap = 0;  // time of the last tap on the user ID
+    double lastTap = 0;  // time of the last tap on the player's ID
     int quickTaps = 0;
     Ref<AutoClickCheat> autoClick;
 };

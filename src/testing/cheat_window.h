@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// How somebody became a tester.
+// How the player became a tester.
 enum class TesterKind { Developer, CustomUser, DeepLink };
 
 // The testers' tools: a small round button above the game that opens pages of options. They are available only if

@@ -10,7 +10,7 @@ namespace Quenvel {
 // The testers' tools for stored data. Data is removed within `ApplyAndQuit`, so that the next start finds the changes.
 namespace TesterData {
 
-// Whether the dangerous tools are shown. Set by several quick taps on the user ID.
+// Whether the dangerous tools are shown. Set by several quick taps on the player's ID.
 inline const LocalSetting<bool> isAdvanced{"AdvancedCheats"};
 
 // Saves all data, calls `change` and closes the game. Nothing is written to the player's data after the change.

@@ -53,7 +53,7 @@ void LoadingWindow::SetTargetProgress(float share) {
 }
 
 void LoadingWindow::ShowHomeButtonLater() {
-    if (std::exchange(isWayBackOffered, true)) return;
+    if (std::exchange(isHomeButtonScheduled, true)) return;
     Run(UsefulCoroutines::DoAfterDelay(delayBeforeHomeButton, [this] { home->SetActive(true); }));
 }
 

@@ -47,7 +47,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
 
     float shown = 0;
     float target = 0;
-    bool isWayBackOffered = false;
+    bool isHomeButtonScheduled = false;
     LoadingBackgroundMode mode = LoadingBackgroundMode::None;
 };
 
