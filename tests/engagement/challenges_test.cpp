@@ -317,6 +317,22 @@ TEST_F(ChallengesTest, UncollectedRewardsAreMergedIntoAShortList) {
     EXPECT_EQ(Diamonds(), 5 * days);
 }
 
+TEST_F(ChallengesTest, RewardForAllowingNotificationsIsGivenOnce) {
+    const std::string allow = R"({"ChallengesLastingHours": 24, "challenges": [
+        {"Type": 9, "TargetPointsCount": 1, "Rewards": [{"type": "Diamond", "amount": 5}]}]})";
+    Configure(keys::ChallengesV2Data,
+              fmt::format(R"({{"DailyChallenges": {}, "WeeklyChallenges": {}}})", allow, allow));
+    EndOnboarding();
+    for (int day = 0; day < 3; ++day) {
+        Act(PushNotificationAllowed);
+        Later(25);
+        Service().RefreshChallenges();
+    }
+    for (const ChallengesCategory category : Running())
+        for (ChallengeRef place{category}; Service().Find(place); ++place.index) Service().GiveReward(place, {});
+    EXPECT_EQ(Diamonds(), 5);
+}
+
 TEST_F(ChallengesTest, EveryMilestoneCanBeCollected) {
     const auto challenges = [](int milestones) {
         std::string list = R"({"Type": 2, "TargetPointsCount": 1, "Rewards": [{"type": "Diamond", "amount": 1}]})";

@@ -71,6 +71,17 @@ TEST_F(WeekTest, TwoOpenWindowsGiveOnePresent) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
+TEST_F(WeekTest, WindowLeftOpenOvernightGivesOneRewardInTheMorning) {
+    Open();
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
+    game->engine.loop.SetFocused(true);
+    game.Tap("collect");  // before the new day's limits are reset
+    EXPECT_EQ(Diamonds(), 5);
+    game.RunFor(2);
+    EXPECT_FALSE(SevenDays::CanCollect());
+}
+
 TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     UserData::Get().sevenDayData.dayCounter.Set(5);

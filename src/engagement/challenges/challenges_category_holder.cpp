@@ -193,7 +193,7 @@ void ChallengesCategoryHolder::UpdateChallenges() {
             std::ranges::find_if(earned, [old](const NewChallenge& kept) { return IsSameTask(kept, *old); });
         if (same == earned.end())
             earned.push_back(*old);
-        else
+        else if (old->Type != ChallengeType::PushNotificationAllowed)  // its reward is given once per player
             for (std::size_t i = 0; i < old->Rewards.size(); ++i) same->Rewards[i].amount += old->Rewards[i].amount;
     }
     next.insert(next.end(), earned.begin(), earned.end());

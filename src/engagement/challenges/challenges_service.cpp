@@ -200,6 +200,7 @@ void ChallengesService::GiveReward(ChallengeRef ref, std::function<void()> done)
     const std::vector<Reward> rewards = challenge->Rewards;
     const char* const source = ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
     if (challenge->Type == ChallengeType::PushNotificationAllowed) Data().notificationChallengeCompleted.Set(true);
+    RestoreNotificationChallenge();
     challenge->RewardReceived = true;
     Find(ref.category)->SaveChallenges();
     GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
