@@ -153,7 +153,7 @@ bool BooksService::IsBookHidden(const GameBook& book) const {
 void BooksService::RebuildLists() {
     ReadRemovedBooks();
     const BookList all = std::move(catalog.allBooks);
-    ContentReleases::Apply(all);
+    const bool hasNewChapters = ContentReleases::Apply(all);
     catalog = {};
     for (GameBook* const book : all) {
         if (book->record.isFantasy || IsBookHidden(*book)) continue;
@@ -166,6 +166,7 @@ void BooksService::RebuildLists() {
     catalog.allBooks = all;
     if (const auto* const recommendations = GameServices::Find<RecommendationsService>())
         catalog.recommendedBooks = recommendations->GetRecommendedBookIds(catalog.visibleBooks);
+    if (hasNewChapters) ChaptersReleased.Raise();
 }
 
 // --- Covers ----------------------------------------------------------------------------------------------------------

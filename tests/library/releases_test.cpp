@@ -6,6 +6,7 @@
 #include "library/menu/category_menu_window.h"
 #include "library/menu/content_release_tutorial_window.h"
 #include "library/menu/content_release_window.h"
+#include "library/menu/menu_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "library/releases/content_release.h"
 #include "tests/support/test_game.h"
@@ -148,16 +149,33 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
 
 TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     Start(monday);
-    game->engine.loop.SetFocused(false);
-    game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
-    game->engine.loop.SetFocused(true);
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
     game.Tap("wednesday");
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
+    game->engine.loop.SetFocused(true);
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch. 2"}));
     EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
+}
+
+// Otherwise "Read again" would reset the story without a question, because the book is complete now.
+TEST_F(ReleasesTest, OpenPreviewOffersTheLastChapterWhenItIsReleased) {
+    Start(monday.PlusDays(3));
+    GameBook& book = Book("two_letters");
+    book.Saves().currentChapterProgress.Set(book.ChapterCount());
+    MenuController::OpenBookPreview(book.Id(), "test");
+    game.RunFor(0.5);
+    ASSERT_TRUE(game.Find("restart"));
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(monday.PlusDays(30));
+    game->engine.loop.SetFocused(true);
+    game.RunFor(0.5);
+    ASSERT_TRUE(book.record.isFinished);
+    EXPECT_FALSE(game.Find("restart"));
+    EXPECT_TRUE(game.Find("playForAd"));
 }
 
 TEST_F(ReleasesTest, BookIsInTheCalendarBeforeItsFirstChapter) {

@@ -20,9 +20,10 @@ void BooksMenuWindow::OnCreated() {
     });
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
     GameServices::Get<LikesService>().Grow();
-    GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::RefreshTexts);
+    GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
+    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &BooksMenuWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { RefreshTexts(); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
 }
 
 void BooksMenuWindow::SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead) {
@@ -79,7 +80,7 @@ Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
     }
 }
 
-void BooksMenuWindow::RefreshTexts() {
+void BooksMenuWindow::Refresh() {
     BuildRows(GameServices::Get<BooksService>());
     ShowLastReadBook();
 }

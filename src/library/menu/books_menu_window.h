@@ -20,7 +20,6 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     void SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead);
     void SetLastReadBook(GameBook* book);  // nullptr changes nothing
     void BuildRows(const BooksService& books);
-    void RefreshTexts();
 
     void SetHidden(bool) override {}
 
@@ -40,6 +39,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
 
     void OnCreated() override;
     void OnBackKey() override {}  // there is no window behind this one
+    void Refresh();
     Task<> ShowRows(std::vector<MenuCategoryInfo> infos);
     void ShowLastReadBook();
     void ReadLastReadBook();

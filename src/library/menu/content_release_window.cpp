@@ -11,6 +11,7 @@
 #include "core/utils/useful_coroutines.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
+#include "library/books_service.h"
 #include "library/localized_pick.h"
 #include "library/releases/content_release.h"
 #include "ui/localization/localization.h"
@@ -58,6 +59,7 @@ void ContentReleaseWindow::OnCreated() {
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
+    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &ContentReleaseWindow::ShowBooks);
     for (int day = 0; day < static_cast<int>(weekDays.size()); ++day)
         DayButton(day).Tapped.Connect(this, [this, day] { Choose(day); });
 }

@@ -136,8 +136,9 @@ void ContentReleases::DismissMarkedDay(DateTime day) {
     GameCore::Events().Publish(NewReleasesPulseOffEvent());
 }
 
-void ContentReleases::Apply(const std::vector<GameBook*>& books) {
+bool ContentReleases::Apply(const std::vector<GameBook*>& books) {
     const ReleaseConfig config = ReadConfig();
+    bool hasNewChapters = false;
     for (GameBook* const book : books) {
         const auto record = std::ranges::find(config.data, book->Id(), &ContentReleaseRecord::bookId);
         if (record == config.data.end()) continue;
@@ -145,8 +146,11 @@ void ContentReleases::Apply(const std::vector<GameBook*>& books) {
         const int started = book->ChapterProgress() + (isInChapter ? 1 : 0);
         const int released = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
         const int available = std::max(released, started);
-        if (!book->HasCalendar() || available > book->ChapterCount()) book->ReleaseChapters(available);
+        const int before = book->ChapterCount();
+        if (!book->HasCalendar() || available > before) book->ReleaseChapters(available);
+        hasNewChapters = hasNewChapters || book->ChapterCount() > before;
     }
+    return hasNewChapters;
 }
 
 }  // namespace Quenvel

@@ -60,8 +60,8 @@ std::optional<DateTime> MarkedDay();
 void DismissMarkedDay(DateTime day);
 
 // Limits the books to the chapters that have been released or that the player has started. While the game is running,
-// chapters are added but never removed.
-void Apply(const std::vector<GameBook*>& books);
+// chapters are added but never removed. Returns whether any were added.
+bool Apply(const std::vector<GameBook*>& books);
 
 }  // namespace ContentReleases
 
