@@ -21,16 +21,16 @@ namespace {
 
 constexpr int maxRefusals = 5;
 
-bool IsLatin(char letter) { return std::isalpha(static_cast<unsigned char>(letter)); }
-bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+bool IsLatin(char character) { return std::isalpha(static_cast<unsigned char>(character)); }
+bool IsDigit(char character) { return character >= '0' && character <= '9'; }
 
 // Accepts letters and digits of any script, hyphens, and punctuation that joins words, such as `_`.
 bool IsWord(std::string_view text) {
     if (!g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return false;
     for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
-        const gunichar letter = g_utf8_get_char(at);
-        if (!g_unichar_isalpha(letter) && !g_unichar_isdigit(letter) && letter != '-' &&
-            g_unichar_type(letter) != G_UNICODE_CONNECT_PUNCTUATION)
+        const gunichar character = g_utf8_get_char(at);
+        if (!g_unichar_isalpha(character) && !g_unichar_isdigit(character) && character != '-' &&
+            g_unichar_type(character) != G_UNICODE_CONNECT_PUNCTUATION)
             return false;
     }
     return true;
@@ -102,19 +102,19 @@ bool EmailSubscription::Refuse(const std::string& address) {
     return true;
 }
 
-// Ends the offer and gives the present in the same frame, so that neither is saved without the other.
+// Ends the offer and gives the reward in the same frame, so that neither is saved without the other.
 void EmailSubscription::Finish() {
-    const Outcome present = RewardToShow();
+    const Outcome outcome = RewardToShow();
     if (UserData::Get().offerData.emailSubscriptionUsed.Set(true))
-        GameServices::Get<RewardService>().GrantRewards(present.rewards,
-                                                        {.analytics = present.analytics, .once = "email"});
+        GameServices::Get<RewardService>().GrantRewards(outcome.rewards,
+                                                        {.analytics = outcome.analytics, .once = "email"});
 }
 
 Outcome EmailSubscription::RewardToShow() {
     const EmailSubscriptionJsonData data = Data();
-    Outcome present{.analytics = {"email", GetScreenPath(), ""}, .showWindow = true};
-    if (data.GiveReward) present.rewards = {RewardFactory::CreateDiamonds(data.DiamondsReward)};
-    return present;
+    Outcome outcome{.analytics = {"email", GetScreenPath(), ""}, .showWindow = true};
+    if (data.GiveReward) outcome.rewards = {RewardFactory::CreateDiamonds(data.DiamondsReward)};
+    return outcome;
 }
 
 }  // namespace Quenvel

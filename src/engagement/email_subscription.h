@@ -13,7 +13,7 @@ struct EmailSubscribedEvent {
     std::string address;
 };
 
-// The offer to sign up for the newsletter. Each player gets it once, with a present of diamonds if that is configured.
+// The offer to sign up for the newsletter. Each player gets it once. The configuration may add a reward in diamonds.
 class EmailSubscription {
   public:
     struct EmailSubscriptionJsonData {
@@ -30,10 +30,10 @@ class EmailSubscription {
 
     static void Accept(const std::string& address);
     // Called when the server doesn't accept the address. After the fifth refusal, the offer ends and the player gets
-    // the present anyway. Returns true in this case.
+    // the reward anyway. Returns true in this case.
     static bool Refuse(const std::string& address);
 
-    // Describes the present for the window that shows it. It has already been given.
+    // Describes the reward for the window that shows it. It has already been given.
     static Outcome RewardToShow();
 
   private:

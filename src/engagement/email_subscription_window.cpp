@@ -73,12 +73,12 @@ Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std:
         window->refused->SetActive(true);
 }
 
-// Shows the present, which has already been given.
+// Shows the reward, which has already been given.
 void EmailSubscriptionWindow::Close() {
     if (std::exchange(isOver, false)) {
-        Outcome present = EmailSubscription::RewardToShow();
-        present.done = std::exchange(onClosed, {});
-        GameServices::Get<RewardService>().ShowOutcome(std::move(present));
+        Outcome outcome = EmailSubscription::RewardToShow();
+        outcome.done = std::exchange(onClosed, {});
+        GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
     }
     DefaultAnimatedWindow::Close();
 }

@@ -15,7 +15,7 @@ namespace {
 struct ContactsConfig {
     static constexpr std::string_view file = "endpoints.json";
     std::string marketingContacts;
-    std::string marketingCredential;  // a secret: set it in the user's configuration folder only
+    std::string marketingCredential;  // secret: set it only in $XDG_CONFIG_HOME/quenvel
     int marketingSourceField = 0;
 };
 BOOST_DESCRIBE_STRUCT(ContactsConfig, (), (marketingContacts, marketingCredential, marketingSourceField))
@@ -32,7 +32,7 @@ MarketingContact MarketingContactService::ContactOf(const std::string& address) 
     return {.channels = {{"email", address}}, .fields = {{Config<ContactsConfig>().marketingSourceField, "Quenvel"}}};
 }
 
-Task<> MarketingContactService::SendUser(MarketingContact user) {
+Task<> MarketingContactService::SendUser(MarketingContact contact) {
     const ContactsConfig& service = Config<ContactsConfig>();
     const std::string& url = service.marketingContacts;
     if (!url.starts_with("https://") && !url.starts_with("local://")) co_return;  // never send an address unencrypted
@@ -41,12 +41,12 @@ Task<> MarketingContactService::SendUser(MarketingContact user) {
                         .headers = {{"accept", "application/json; charset=UTF-8"},
                                     {"authorization", "Basic " + service.marketingCredential},
                                     {"Content-Type", "application/json"}},
-                        .body = ToJson(user)};
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
-    if (!answer.IsSuccess())
-        spdlog::error("Failed to call the marketing-contact API. Status code: {}", answer.status);
-    else if (constexpr std::size_t maxIdLength = 100; !answer.body.empty() && answer.body.size() <= maxIdLength)
-        UserData::Get().retentionData.marketingContactId.Set(answer.body);
+                        .body = ToJson(contact)};
+    const HttpResponse response = co_await Http::Get().Send(std::move(request));
+    if (!response.IsSuccess())
+        spdlog::error("Failed to call the marketing-contact API. Status code: {}", response.status);
+    else if (constexpr std::size_t maxIdLength = 100; !response.body.empty() && response.body.size() <= maxIdLength)
+        UserData::Get().retentionData.marketingContactId.Set(response.body);
 }
 
 }  // namespace Quenvel

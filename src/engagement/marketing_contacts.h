@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(MarketingContact, (), (channels, fields))
 class MarketingContactService : public GameService {
   public:
     static MarketingContact ContactOf(const std::string& address);
-    static Task<> SendUser(MarketingContact user);
+    static Task<> SendUser(MarketingContact contact);
 
   private:
     Task<bool> Start() override;

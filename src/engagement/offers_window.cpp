@@ -90,17 +90,16 @@ void OffersWindow::SetHidden(bool isHidden) {
 
 void OffersWindow::Refresh() {
     for (const OfferRow& row : rows) Root().FindNode(row.name)->SetActive(row.isOffered());
-    Button& present = *Root().FindNode("dailyRewards")->FindNode<Button>("button");
-    present.SetEnabled(SevenDays::CanCollect());
-    present.SetText(
-        Localization::Translate(SevenDays::CanCollect() ? "TXT_OFFERS_WEEK_OPEN" : "TXT_OFFERS_WEEK_TAKEN"));
+    Button& daily = *Root().FindNode("dailyRewards")->FindNode<Button>("button");
+    daily.SetEnabled(SevenDays::CanCollect());
+    daily.SetText(Localization::Translate(SevenDays::CanCollect() ? "TXT_OFFERS_WEEK_OPEN" : "TXT_OFFERS_WEEK_TAKEN"));
     const bool isMember = Subscriptions().HasAccess(AccessKind::PremiumAccess);
     Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");
     join.SetEnabled(!isMember);
     join.SetText(Localization::Translate(isMember ? "TXT_OFFERS_IS_MEMBER" : "TXT_OFFERS_CLUB_OPEN"));
-    const bool hasPresent = EmailSubscription::Data().GiveReward;
+    const bool hasReward = EmailSubscription::Data().GiveReward;
     Node& info = *Root().FindNode("emailOffer")->FindNode("info");
-    info.Find<TextLocalizeComponent>()->SetTextId(hasPresent ? "TXT_OFFERS_LETTERS_INFO" : "TXT_OFFERS_LETTERS_ONLY");
+    info.Find<TextLocalizeComponent>()->SetTextId(hasReward ? "TXT_OFFERS_LETTERS_INFO" : "TXT_OFFERS_LETTERS_ONLY");
 }
 
 }  // namespace Quenvel

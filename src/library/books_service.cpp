@@ -84,7 +84,7 @@ Task<bool> BooksService::Start() {
     co_return true;
 }
 
-// --- The catalogue ---------------------------------------------------------------------------------------------------
+// --- The catalog -----------------------------------------------------------------------------------------------------
 
 bool BooksService::IsLoading() const { return Content().IsLoading(); }
 
@@ -109,10 +109,10 @@ void BooksService::LoadBooks(LoadRequest request) {
     };
     Content().LoadBooksFromBundle(
         {.place = request.place, .showLoading = !request.inBackground},
-        [this](const std::shared_ptr<Books>& loaded) { PopulateCatalogue(*loaded); }, retry);
+        [this](const std::shared_ptr<Books>& loaded) { PopulateCatalog(*loaded); }, retry);
 }
 
-void BooksService::PopulateCatalogue(const Books& loaded) {
+void BooksService::PopulateCatalog(const Books& loaded) {
     ReadRemovedBooks();
     for (const Book& record : loaded.newBooks) {
         if (record.id.empty() || TryGetBook(record.id) || IsBookRemoved(record.id)) continue;

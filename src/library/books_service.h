@@ -14,33 +14,33 @@
 
 namespace Quenvel {
 
-// The books that the library offers to this player. Each list is in the catalogue's order.
+// The books that the library offers to this player. Each list is in the catalog's order.
 struct BookCatalog {
     BookList allBooks;  // the only list with hidden and fantasy books
     BookList visibleBooks;
     BookList startedBooks;
     BookList freshBooks;
-    std::vector<std::string> recommendedBooks;  // IDs; the catalogue may lack some of them
+    std::vector<std::string> recommendedBooks;  // IDs; the catalog may lack some of them
 };
 
-// Owns all books of the catalogue and knows which one is being read.
+// Owns all books of the catalog and knows which one is being read.
 class BooksService : public GameService {
   public:
     struct LoadRequest {
         bool inBackground = false;  // doesn't show the loading window
         std::function<void()> onComplete;
         std::string place;
-        bool refresh = false;  // loads the catalogue again, to get new books
+        bool refresh = false;  // loads the catalog again, to get new books
     };
-    // Loads the catalogue unless it is loaded already. If that fails, the player sees a message and it is tried again;
-    // in the background it is tried again only by the next call. Calls during a load wait for its result.
+    // Loads the catalog unless it is loaded already. If that fails, the player sees a message and can retry; a load in
+    // the background is retried only by the next call. Calls during a load wait for its result.
     void LoadBooks(LoadRequest request);
     bool IsLoaded() const { return isLoaded; }
     bool IsLoading() const;
     Signal<> BooksLoaded;
 
     const BookCatalog& Catalog() const { return catalog; }
-    void RebuildLists();  // updates `Catalog()` after anything that its lists depend on has changed
+    void RebuildLists();        // updates `Catalog()` after anything that its lists depend on has changed
     Signal<> ChaptersReleased;  // while the game is running; open windows show them
     GameBook* TryGetBook(std::string_view id) const;
     bool IsBookRemoved(std::string_view id) const;  // by remote configuration
@@ -65,7 +65,7 @@ class BooksService : public GameService {
 
   private:
     Task<bool> Start() override;
-    void PopulateCatalogue(const Books& books);
+    void PopulateCatalog(const Books& books);
     void ReadRemovedBooks();
     void LoadAlternativeCovers();
     Task<> LoadCover(GameBook* book, std::string address);
@@ -77,7 +77,7 @@ class BooksService : public GameService {
     BookCatalog catalog;
     GameBook* selectedBook = nullptr;
     bool isLoaded = false;
-    std::vector<std::function<void()>> onLoaded;           // of the calls that wait for the catalogue
+    std::vector<std::function<void()>> onLoaded;           // of the calls that wait for the catalog
     std::set<std::string, std::less<>> alternativeCovers;  // IDs of the books that have one
     std::optional<std::vector<std::string>> removedBooks;  // IDs; nullopt until they have been read
 };

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-GameBook::GameBook(Book catalogueRecord) : record(std::move(catalogueRecord)) {
+GameBook::GameBook(Book catalogRecord) : record(std::move(catalogRecord)) {
     if (record.frGenres.empty()) record.frGenres = {"Fantasy"};
     if (record.menuImage) cover.Set(record.menuImage);
     preview = std::make_unique<BookCoverSprite>(record.id, record.localizedPreviewBundleNames, cover);

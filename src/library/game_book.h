@@ -26,10 +26,10 @@ struct ReadingRestartedEvent {
     std::string bookId;
 };
 
-// A book: its record in the catalogue, the player's progress and the open chapter.
+// A book: its record in the catalog, the player's progress and the open chapter.
 class GameBook : public Owner {
   public:
-    explicit GameBook(Book catalogueRecord);
+    explicit GameBook(Book catalogRecord);
 
     Book record;  // contains only the chapters that have been released
     const std::string& Id() const { return record.id; }

@@ -8,7 +8,7 @@ namespace Quenvel {
 // Chooses the books that the library recommends to the player.
 class RecommendationsService : public GameService {
   public:
-    // Returns book IDs in the order in which they are shown. The catalogue may lack some of them.
+    // Returns book IDs in the order in which they are shown. The catalog may lack some of them.
     std::vector<std::string> GetRecommendedBookIds(const BookList& visibleBooks) const;
 };
 

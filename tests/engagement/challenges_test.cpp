@@ -123,7 +123,7 @@ TEST_F(ChallengesTest, RewardIsGivenOnceIfTheGameIsKilled) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
-// The newer version may run on another phone of the same player.
+// The newer version may run on another device of the player.
 TEST_F(ChallengesTest, ChallengesOfANewerVersionAreKeptAndIgnored) {
     EndOnboarding();
     auto& stored = Data().challengesV2Data.daily.challenges;

@@ -51,8 +51,8 @@ TEST(EmailAddressTest, FormIsChecked) {
                  {"@example.org", false},
                  {"", false}};
     for (const auto& [text, isGood] : cases) EXPECT_EQ(EmailSubscription::LooksLikeEmail(text), isGood) << text;
-    for (const char letter : {'a', '.'})  // long texts must be checked quickly
-        EXPECT_FALSE(EmailSubscription::LooksLikeEmail(std::string(1'000'000, letter) + "@example.org"));
+    for (const char character : {'a', '.'})  // long texts must be checked quickly
+        EXPECT_FALSE(EmailSubscription::LooksLikeEmail(std::string(1'000'000, character) + "@example.org"));
 }
 
 class EmailSubscriptionTest : public testing::Test {
@@ -105,7 +105,7 @@ TEST_F(EmailSubscriptionTest, DiamondsAreGivenOnceForASubscription) {
     EXPECT_EQ(Diamonds(), 50);
 }
 
-TEST_F(EmailSubscriptionTest, FifthRefusalEndsTheOfferAndGivesThePresent) {
+TEST_F(EmailSubscriptionTest, FifthRefusalEndsTheOfferAndGivesTheReward) {
     SupportDesk::Get().forced = HttpResponse{.status = 500};
     for (int i = 1; i <= 5; ++i) {
         if (!WindowsManager::IsWindowOpen<EmailSubscriptionWindow>()) Open();
@@ -143,7 +143,7 @@ TEST_F(EmailSubscriptionTest, NetworkErrorIsNotARefusal) {
     EXPECT_TRUE(CanSend());
 }
 
-TEST_F(EmailSubscriptionTest, PresentIsNotMentionedIfThereIsNone) {
+TEST_F(EmailSubscriptionTest, RewardIsNotMentionedIfThereIsNone) {
     Game::The<RemoteConfigProvider>().Override(keys::EmailSubscriptionData, R"({"DiamondsReward": 50})");
     Open();
     EXPECT_EQ(game.Find("reward"), nullptr);

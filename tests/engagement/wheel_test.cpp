@@ -53,7 +53,7 @@ class WheelTest : public EngagementTest {
             if (game.Find(way)) return way;
         return "none";
     }
-    void ConfigureOnlyPrize(const char* item, int count) {
+    void ConfigureOnlyReward(const char* item, int count) {
         const std::string sector = fmt::format(R"([{{"itemName": "{}", "count": {}, "chance": 1}}])", item, count);
         Configure(keys::DailySpinerDrop,
                   fmt::format(R"({{"defaultWheelData": {}, "luxuryWheelData": {}}})", sector, sector));
@@ -78,7 +78,7 @@ TEST_F(WheelTest, AnyNumberOfSectorsIsAccepted) {
 }
 
 TEST_F(WheelTest, SpinCostsWhatTheButtonShows) {
-    ConfigureOnlyPrize("gems", 20);
+    ConfigureOnlyReward("gems", 20);
     const DateTime now = GameTimeService::Now();
     const struct {
         int given;
@@ -119,8 +119,8 @@ TEST_F(WheelTest, SpinCostsWhatTheButtonShows) {
     }
 }
 
-TEST_F(WheelTest, PrizeIsKeptIfTheGameIsKilledDuringTheSpin) {
-    ConfigureOnlyPrize("gems", 20);
+TEST_F(WheelTest, RewardIsKeptIfTheGameIsKilledDuringTheSpin) {
+    ConfigureOnlyReward("gems", 20);
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
     game.RunFor(1);
@@ -132,8 +132,8 @@ TEST_F(WheelTest, PrizeIsKeptIfTheGameIsKilledDuringTheSpin) {
     EXPECT_GT(Data().SecondsUntilNextSpin(), 3600);
 }
 
-TEST_F(WheelTest, AdThatNeverAnswersDoesNotBlockTheWheel) {
-    ConfigureOnlyPrize("gems", 20);
+TEST_F(WheelTest, AdThatNeverEndsDoesNotBlockTheWheel) {
+    ConfigureOnlyReward("gems", 20);
     AdsClient::Get().forced = AdsClient::Forced::NeverAnswers;
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
@@ -173,7 +173,7 @@ TEST_F(WheelTest, BoughtSpinIsKeptUntilItIsUsed) {
     Start();
     CloseRewards();
     EXPECT_EQ(Data().boughtSpins, 1);
-    ConfigureOnlyPrize("gems", 200);
+    ConfigureOnlyReward("gems", 200);
     Open();
     ASSERT_EQ(CurrentHolder(), "goldenHolder");
     EXPECT_THAT(game.Texts(), Contains("Yours"));
@@ -193,15 +193,15 @@ TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {
 
 TEST_F(WheelTest, GoldenWheelShowsTheRealOdds) {
     const struct {
-        const char* prizes;
+        const char* rewards;
         const char* note;
     } cases[] = {{R"({"itemName": "gems", "count": 500, "chance": 5}, {"itemName": "gems", "count": 5, "chance": 95})",
                   "500 diamonds come up 5 times in 100."},
                  {R"({"itemName": "gems", "count": 500, "chance": 1}, {"itemName": "gems", "count": 5, "chance": 999})",
                   "500 diamonds come up 10 times in 10000."},
                  {R"({"itemName": "ticket", "count": 5, "chance": 1})", ""}};
-    for (const auto& [prizes, note] : cases) {
-        Configure(keys::DailySpinerDrop, fmt::format(R"({{"luxuryWheelData": [{}]}})", prizes));
+    for (const auto& [rewards, note] : cases) {
+        Configure(keys::DailySpinerDrop, fmt::format(R"({{"luxuryWheelData": [{}]}})", rewards));
         Open();
         game.Tap("moveToLuxuryButton");
         game.RunFor(0.6);
@@ -214,7 +214,7 @@ TEST_F(WheelTest, GoldenWheelShowsTheRealOdds) {
 // The countdown to the next spin ends during the ad for a bonus spin.
 TEST_F(WheelTest, WheelStaysOpenDuringItsAd) {
     AdsClient::Get().forced.reset();
-    ConfigureOnlyPrize("gems", 20);
+    ConfigureOnlyReward("gems", 20);
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4));
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));

@@ -66,7 +66,7 @@ TEST_F(ChangingServer, PicturesAreShownDespiteStorageProblems) {
         return WidthOf(GameServices::Get<ImageLocalizationService>().GetImageAsync("loading_1"));
     };
     fs::remove_all(stored);
-    WriteFile(stored, "no room");
+    WriteFile(stored, "no space");
     EXPECT_GT(width(), 0) << "on a full device";
     fs::remove(stored);
     EXPECT_GT(width(), 0) << "when there is space again";

@@ -124,7 +124,7 @@ TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
         {"book_id": "two_letters", "start_chapters": 0, "publishing_chapters": 1, "publishing_frequency": 3}]})"));
     Start();
     ASSERT_EQ(Book("two_letters").ChapterCount(), 0);
-    Book("rainy_street").record.chaptersData.clear();  // the catalogue may contain such books
+    Book("rainy_street").record.chaptersData.clear();  // the catalog may contain such books
     for (const char* const id : {"two_letters", "rainy_street"}) {
         OpenPreview(id);
         EXPECT_FALSE(game.Find("restart")) << id;

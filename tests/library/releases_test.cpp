@@ -48,6 +48,21 @@ TEST(ReleaseCalendar, WeekShowsReleasedOrUpcomingChapters) {
             << c.frequency << " " << c.eachWeek << " " << c.now.ToText();
 }
 
+TEST(ReleaseCalendar, ChaptersAreReleasedOnTheirWeekday) {
+    struct Case {
+        int frequency;
+        DateTime now;
+        std::optional<int> chapters;
+    };
+    for (const Case& c : {Case{4, DateTime(2026, 3, 5, 9, 0, 0), 3}, Case{4, DateTime(2026, 3, 5, 11, 0, 0), 5},
+                          Case{4, DateTime(2026, 3, 12, 10, 0, 0), 7}, Case{1, DateTime(2026, 3, 9, 9, 0, 0), 3},
+                          Case{1, DateTime(2026, 3, 9, 10, 0, 0), 5}, Case{8, DateTime(2026, 3, 9, 10, 0, 0), 5},
+                          Case{0, DateTime(2026, 3, 8, 10, 0, 0), 5}, Case{4, monday, 3},
+                          Case{4, DateTime(2026, 3, 2, 9, 0, 0), std::nullopt}})
+        EXPECT_EQ(CountReleasedChapters({"book", 3, 2, c.frequency}, monday, c.now), c.chapters)
+            << c.frequency << " " << c.now.ToText();
+}
+
 TEST(ReleaseCalendar, NextUnseenReleaseDayIsMarked) {
     struct Case {
         int from;  // days after a Monday
@@ -82,6 +97,18 @@ class ReleasesTest : public testing::Test {
         game.RunFor(0.5);
     }
 };
+
+TEST_F(ReleasesTest, CatalogContainsOnlyReleasedChapters) {
+    Start(monday);
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 1);
+    EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
+    EXPECT_FALSE(Book("two_letters").record.isFinished);
+    EXPECT_EQ(Book("rainy_street").ChapterCount(), 3) << "it has no release schedule";
+    game.Restart();
+    Start(monday.PlusDays(30));
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 3);
+    EXPECT_TRUE(Book("two_letters").record.isFinished);
+}
 
 TEST_F(ReleasesTest, StartedChaptersStayAfterTheClockWasSetBack) {
     Start(monday);
@@ -191,7 +218,6 @@ TEST_F(ReleasesTest, BookIsInTheCalendarBeforeItsFirstChapter) {
 
 TEST_F(ReleasesTest, GenreInThePreviewOpensItsBooks) {
     Start(monday);
-    GameServices::Find<BooksService>();
     game.Tap("art");
     game.RunFor(0.5);
     auto* const preview = WindowsManager::GetOpenWindow<BookPreviewWindow>();

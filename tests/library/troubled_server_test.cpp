@@ -35,7 +35,7 @@ class TroubledServer : public ContentServerTest {
     }
 };
 
-TEST_F(TroubledServer, DamagedCatalogueShowsAnErrorAndIsLoadedAgain) {
+TEST_F(TroubledServer, DamagedCatalogShowsAnErrorAndIsLoadedAgain) {
     Damage("catalogue");
     game->Start();
     ASSERT_TRUE(ErrorIsShown());
@@ -49,7 +49,7 @@ TEST_F(TroubledServer, DamagedCatalogueShowsAnErrorAndIsLoadedAgain) {
     EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
 }
 
-TEST_F(TroubledServer, ChatsAreOfferedIfTheCatalogueIsMissing) {
+TEST_F(TroubledServer, ChatsAreOfferedIfTheCatalogIsMissing) {
     Damage("catalogue");
     game->Start();
     ASSERT_TRUE(ErrorIsShown());
@@ -145,7 +145,7 @@ TEST_F(TroubledServer, ChapterCanBeFinishedOffline) {
 }
 
 // The splash screen stays open until the book from the campaign opens, but must not hide the error message.
-TEST_F(TroubledServer, BookFromACampaignOpensWhenTheCatalogueIsLoaded) {
+TEST_F(TroubledServer, BookFromACampaignOpensWhenTheCatalogIsLoaded) {
     Damage("catalogue");
     LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
     game->Start();

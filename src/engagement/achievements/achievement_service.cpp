@@ -63,12 +63,12 @@ int Achievement::GetNextMilestone() const {
     return next == Milestones.end() ? Milestones.back().Goal : next->Goal;
 }
 
+// Leaves out milestones without rewards: a newer version of the game may know their kinds of reward.
 std::vector<int> Achievement::GetMilestonesToCollect() const {
     std::vector<int> due;
     for (int i = 0; i < static_cast<int>(Milestones.size()); ++i)
         if (GetRewardStatus(i) == MilestoneRewardStatus::CompletedNotCollected &&
-            !Milestones[static_cast<std::size_t>(i)]
-                 .Rewards.empty())  // empty if only a newer version of the game knows them
+            !Milestones[static_cast<std::size_t>(i)].Rewards.empty())
             due.push_back(i);
     return due;
 }

@@ -28,8 +28,8 @@ class ChallengesCategoryHolder : public Owner {
     // Points to the stored challenges, without those that only a newer version of the game knows. The pointers are
     // valid until a new period starts.
     std::vector<NewChallenge*> CurrentChallenges() const;
-    // Identifies the reward, which is given only once. The key is the same on all of the player's phones, even if each
-    // of them has started the period by itself.
+    // Identifies the reward, which is given only once. Devices that have started the period on the same day use the
+    // same key.
     std::string RewardKey(std::size_t index) const;
     // Indexes of the current challenges: those with a reward to collect come first, finished ones last.
     std::vector<std::size_t> GetSortedChallenges() const;

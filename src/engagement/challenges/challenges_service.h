@@ -51,7 +51,7 @@ class ChallengesService : public GameService {
     Signal<const NewChallenge&> CompletedWhileReading;
 
     // Completes the challenge to allow notifications if they are allowed now. The player can change this in the game or
-    // in the phone's settings.
+    // in the device's settings.
     static void CheckNotifications();
 
     // Defined in challenges_windows.cpp.

@@ -102,8 +102,8 @@ void MonthlyCheckinWindow::SetupButtons() {
     const MonthlyCheckinDataContainer data = MonthlyCheckin::Data();
     const bool canClaim = MonthlyCheckin::CanClaimToday();
     const bool canRecover = MonthlyCheckin::CanRecoverYesterday();
-    const bool hasPresent = MonthlyCheckin::Today() <= static_cast<int>(data.rewards.size());
-    claimButton->SetActive(hasPresent && !canRecover);
+    const bool hasReward = MonthlyCheckin::Today() <= static_cast<int>(data.rewards.size());
+    claimButton->SetActive(hasReward && !canRecover);
     claimButton->SetEnabled(canClaim);
     claimButton->SetText(canClaim ? Localization::Translate(
                                         "TXT_TAKE_REWARD",

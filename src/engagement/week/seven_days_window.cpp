@@ -47,9 +47,9 @@ void SevenDaysWindow::ShowWeek() {
                                              : Localization::Translate("TXT_WEEK_TAKEN"));
 }
 
-void SevenDaysWindow::ShowDay(Node& item, int number, const LimitedOfferReward& present, const char* look) {
+void SevenDaysWindow::ShowDay(Node& item, int number, const LimitedOfferReward& content, const char* look) {
     item.FindNode<Text>("dayText")->SetText(Localization::Translate("TXT_WEEK_DAY", {std::to_string(number)}));
-    const std::vector<Reward> rewards = present.ToRewards();
+    const std::vector<Reward> rewards = content.ToRewards();
     for (std::size_t i = 0; i < 2; ++i) {
         Node& place = *item.FindNode(i == 0 ? "first" : "second");
         place.SetActive(i < rewards.size());

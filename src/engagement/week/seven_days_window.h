@@ -6,7 +6,8 @@
 
 namespace Quenvel {
 
-// The presents of the week. Closing the window first collects today's present. The parameter says where it was opened.
+// The daily rewards. Closing the window first collects today's reward. The parameter names the screen that opened the
+// window.
 class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::string> {
   public:
     SevenDaysWindow() : DefaultWindow("Day7modal") {}
@@ -16,7 +17,7 @@ class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::st
   private:
     void OnCreated() override;
     void ShowWeek();
-    static void ShowDay(Node& item, int number, const LimitedOfferReward& present, const char* look);
+    static void ShowDay(Node& item, int number, const LimitedOfferReward& content, const char* look);
     void Collect();
     static Task<> Open(Ref<SevenDaysWindow> window, int number);
 
@@ -26,7 +27,7 @@ class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::st
     bool isLeaving = false;  // all windows are closing, for example for a change of scene
 };
 
-// Shows the window in the menu on each day with a present.
+// Shows the window in the menu on each day with a reward.
 class DailyRewardChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

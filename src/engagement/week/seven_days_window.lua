@@ -5,18 +5,18 @@ local looks = {
     today = { fill = "#ffc978", edge = "#c98a4b", color = "#3a1f1a" },
     taken = { fill = "#4a3048", edge = "#33203a", color = "#c3b8ad" },
 }
--- A tick replaces the picture of a collected present.
+-- A tick replaces the picture of a collected reward.
 local full, gone = { opacity = 1 }, { opacity = 0 }
 local function picture(own) return Icon(with_states({ waiting = full, today = full, taken = gone }, "waiting", own)) end
 local function tick(place) return Icon(shown_in("taken", looks, "waiting", with({ "completedIcon", src = "check", dark = true, size = 84, abs = true }, place))) end
 
 local function day(name)
-    local function present(place)
+    local function reward(place)
         return Column { place, align = "center", picture { size = 80, h = 88 }, Text { style = "label" } }
     end
     return Column(with_states(looks, "waiting", { name, w = 250, h = 264, radius = 20, edge_h = 16, clip = true,
         align = "center", justify = "end", pb = 12, gap = 2, Text { "dayText", style = "caps" },
-        Row { gap = 20, present "first", present "second" },
+        Row { gap = 20, reward "first", reward "second" },
         Pic { src = "ui/curtains", abs = true, w = 250, h = 120 }, tick { anchor = "center", dy = 10 } }))
 end
 local function shop_window(name)

@@ -19,18 +19,18 @@ namespace {
 
 DailySpinData& Data() { return UserData::Get().dailySpinData; }
 
-// Draws the prize and gives it in the frame in which the spin is counted. The animation follows, so closing the window
+// Draws the reward and gives it in the frame in which the spin is counted. The animation follows, so closing the window
 // or the game doesn't change the result.
 void Spin(bool golden, SpinCallbacks callbacks) {
     if (callbacks.started) callbacks.started();
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
     const int number = Random::Below(SpinRewardsCollector::SumOfChances(sectors));
     const int sector = SpinRewardsCollector::PickSectorIndex(sectors, number);
-    const Reward prize = *SpinRewardsCollector::CreateReward(sectors[static_cast<std::size_t>(sector)]);
+    const Reward reward = *SpinRewardsCollector::CreateReward(sectors[static_cast<std::size_t>(sector)]);
     AnalyticsSender::SendEvent(
-        events::DailySpinnerUsed(KindOf(prize.type).analyticsName, golden ? "golden" : "default", prize.amount));
-    const bool isSmall = prize.type == RewardType::Diamond &&
-                         UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, prize.amount);
+        events::DailySpinnerUsed(KindOf(reward.type).analyticsName, golden ? "golden" : "default", reward.amount));
+    const bool isSmall = reward.type == RewardType::Diamond &&
+                         UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, reward.amount);
     Outcome outcome{.analytics = {"daily_spin", callbacks.place, "spin"},
                     .source = golden ? RewardSource::Unknown : RewardSource::FreeSpinner,
                     .showWindow = true,
@@ -39,7 +39,7 @@ void Spin(bool golden, SpinCallbacks callbacks) {
                     .done = std::move(callbacks.done)};
     if (isSmall) GameServices::Get<AdsService>().CurrentRewardPlacement = AdPlacement::SpinnerReward;
     outcome.motion = [motion = std::move(callbacks.motion), sector] { return motion(sector); };
-    GameServices::Get<RewardService>().GrantRewards({prize}, std::move(outcome));
+    GameServices::Get<RewardService>().GrantRewards({reward}, std::move(outcome));
 }
 
 void CountSpin(SpinKind kind) {

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// The spins of both wheels: when the player can spin, the price and the prizes. A spin of the default wheel costs
+// The spins of both wheels: when the player can spin, the price and the rewards. A spin of the default wheel costs
 // watching an ad, one of the golden wheel costs money.
 namespace DailySpin {
 
@@ -20,10 +20,10 @@ enum class SpinKind {
     Waiting,  // no spin until the countdown ends; only the golden wheel is left
 };
 SpinKind NextSpinKind();
-bool CanWin(bool golden);  // whether the wheel has any prizes
+bool CanWin(bool golden);  // whether the wheel has any rewards
 
-// For the window that shows the spin. `started` is called before the prize is given, `done` when the player has seen
-// it. None of them is called if the ad fails or never answers.
+// For the window that shows the spin. `started` is called before the reward is given, `done` when the player has seen
+// it. None of them is called if the ad fails or never ends.
 struct SpinCallbacks {
     std::string place;
     std::function<void()> started;

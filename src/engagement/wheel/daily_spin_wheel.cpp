@@ -35,9 +35,9 @@ Task<> WheelLight::Blink(double interval) {
 void DailySpinWheel::ShowSectors(const std::vector<SpinRewardData>& sectors) {
     for (std::size_t i = 0; i < sectors.size(); ++i) {
         Node& sector = *wheel->FindNode(std::to_string(i));
-        const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sectors[i]);
-        if (prize) {
-            ShowReward(sector, *prize);
+        const std::optional<Reward> reward = SpinRewardsCollector::CreateReward(sectors[i]);
+        if (reward) {
+            ShowReward(sector, *reward);
         } else {
             sector.SetPicture("");
             sector.SetText(sectors[i].itemName);

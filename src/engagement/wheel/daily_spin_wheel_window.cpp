@@ -30,22 +30,22 @@ namespace {
 DailySpinData& Data() { return UserData::Get().dailySpinData; }
 constexpr const char* holders[] = {"spinHolder", "adHolder", "timerHolder", "goldenHolder"};
 
-// The largest prize in diamonds and its odds: it comes up `times` times in `turns` spins. For rare prizes, `turns`
+// The largest reward in diamonds and its odds: it comes up `times` times in `turns` spins. For rare rewards, `turns`
 // grows until `times` is at least 2.
-struct BestPrize {
+struct BestReward {
     int diamonds = 0;
     int times = 0;
     int turns = 100;
 };
-BestPrize FindBestPrize(bool golden) {
+BestReward FindBestReward(bool golden) {
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
-    BestPrize best;
+    BestReward best;
     for (const SpinRewardData& sector : sectors) {
-        const std::optional<Reward> prize = SpinRewardsCollector::CreateReward(sector);
-        if (!prize || prize->type != RewardType::Diamond || sector.chance < 1 || prize->amount <= best.diamonds)
+        const std::optional<Reward> reward = SpinRewardsCollector::CreateReward(sector);
+        if (!reward || reward->type != RewardType::Diamond || sector.chance < 1 || reward->amount <= best.diamonds)
             continue;
         const double share = 1.0 * sector.chance / SpinRewardsCollector::SumOfChances(sectors);
-        best = {.diamonds = prize->amount};
+        best = {.diamonds = reward->amount};
         while (share * best.turns < 2 && best.turns < 1'000'000) best.turns *= 10;
         best.times = static_cast<int>(share * best.turns);
     }
@@ -126,14 +126,14 @@ void DailySpinWheelWindow::ShowDefaultButton() {
             timerText->StartCountdown(static_cast<int>(Data().SecondsUntilNextSpin()) + 1);
             break;
         default:
-            const int diamonds = FindBestPrize(false).diamonds;
+            const int diamonds = FindBestReward(false).diamonds;
             ShowButton("adHolder",
                        diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(diamonds)}) : "");
     }
 }
 
 void DailySpinWheelWindow::ShowGoldenButton() {
-    const auto [diamonds, times, turns] = FindBestPrize(true);
+    const auto [diamonds, times, turns] = FindBestReward(true);
     const std::string chance = Localization::Translate(
         "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
@@ -221,7 +221,7 @@ void DailySpinWheelWindow::OnCountdownEnd() {
         Close();
 }
 
-// While busy, the wallet keeps the old balance, because the player hasn't seen the prize yet.
+// While busy, the wallet keeps the old balance, because the player hasn't seen the reward yet.
 void DailySpinWheelWindow::SetBusy(bool busy) {
     isBusy = busy;
     spinButton->SetInteractive(!busy);

@@ -58,7 +58,7 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
     Task<> line;
 };
 
-// Shows the wheel in the menu, once a day, after the seven daily presents are over.
+// Shows the wheel in the menu, once a day, after the daily rewards are over.
 class MenuSpinChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;

@@ -11,12 +11,12 @@ namespace {
 constexpr struct {
     std::string_view itemName;
     RewardType reward;
-} prizes[] = {{"gems", RewardType::Diamond},
-              {"ticket", RewardType::Ticket},
-              {"unlimRead", RewardType::UnlimitedReader},
-              {"noAd", RewardType::AdFree}};
+} rewardNames[] = {{"gems", RewardType::Diamond},
+                   {"ticket", RewardType::Ticket},
+                   {"unlimRead", RewardType::UnlimitedReader},
+                   {"noAd", RewardType::AdFree}};
 
-// A sector without a prize never comes up.
+// A sector without a reward never comes up.
 int ChanceOf(const SpinRewardData& sector) { return CreateReward(sector) ? std::max(0, sector.chance) : 0; }
 
 }  // namespace
@@ -32,7 +32,7 @@ std::vector<SpinRewardData> GetWheelData(bool golden) {
 }
 
 std::optional<Reward> CreateReward(const SpinRewardData& sector) {
-    for (const auto& [itemName, reward] : prizes)
+    for (const auto& [itemName, reward] : rewardNames)
         if (itemName == sector.itemName && sector.count > 0) return Reward{reward, "", sector.count};
     return std::nullopt;
 }

@@ -10,7 +10,7 @@ namespace Quenvel {
 
 // One sector of a wheel, as it is configured.
 struct SpinRewardData {
-    std::string itemName;  // "gems", "ticket", "unlimRead", "noAd"; "coins" and unknown names have no prize
+    std::string itemName;  // "gems", "ticket", "unlimRead", "noAd"; "coins" and unknown names have no reward
     int count = 0;
     int chance = 0;  // relative to the other sectors
 };
@@ -22,7 +22,7 @@ struct AllSpinsData {
 };
 BOOST_DESCRIBE_STRUCT(AllSpinsData, (), (defaultWheelData, luxuryWheelData))
 
-// The prizes of both wheels, and the choice of a sector.
+// The rewards of both wheels, and the choice of a sector.
 namespace SpinRewardsCollector {
 
 constexpr int sectorsCount = 8;

@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// A grid with all books of the catalogue, which can be filtered by genre.
+// A grid with all books of the catalog, which can be filtered by genre.
 class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IParametrizedWindow<CategoryMenuRequest> {
   public:
     CategoryMenuWindow() : DefaultWindow("Shelves") {}

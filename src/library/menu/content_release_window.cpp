@@ -45,9 +45,9 @@ void ScheduledBookView::SetupView(GameBook& shown, const std::string& newPlace) 
     const std::string numbers =
         week.first == week.last ? std::to_string(week.last) : fmt::format("{}–{}", week.first, week.last);
     chapters->SetText(Localization::Translate("TXT_CHAPTERS_ABBREVIATED", {numbers}));
-    const std::vector<ChapterData>& out = shown.record.chaptersData;
-    description->SetText(
-        EscapeMarkup(out.empty() ? GetLocalizedDescription(shown.record) : GetLocalizedDescription(out.back())));
+    const std::vector<ChapterData>& released = shown.record.chaptersData;
+    description->SetText(EscapeMarkup(released.empty() ? GetLocalizedDescription(shown.record)
+                                                       : GetLocalizedDescription(released.back())));
     const Language& language = Localization::Current();
     localizationMarkFlag->SetActive(language.code != "en" && shown.IsAvailableInCurrentLanguage());
     localizationMarkFlag->SetPicture(language.Flag());

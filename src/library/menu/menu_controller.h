@@ -16,7 +16,7 @@ class MenuController : public Component {
     // called when the preview closes.
     static bool OpenBookPreview(const std::string& bookId, const std::string& source,
                                 std::function<void()> onClosed = {});
-    // Returns false if the catalogue doesn't have the book.
+    // Returns false if the catalog doesn't have the book.
     static bool OpenBook(const std::string& bookId, const std::string& place);
     static void ReadBook(GameBook& book, const std::string& place);
 
@@ -30,7 +30,7 @@ class MenuController : public Component {
     void ShowPendingWindows();
 
     bool isOpen = false;
-    bool isInChats = false;  // the player opened the chats before the catalogue was loaded
+    bool isInChats = false;  // the player opened the chats before the catalog was loaded
     Task<> showingPendingWindows;
 };
 

@@ -162,7 +162,7 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
-    // Books that the catalogue lacks stay in the row as blank cards; books that are hidden from the player are removed.
+    // Books that the catalog lacks stay in the row as blank cards; books that are hidden from the player are removed.
     for (MenuCategoryInfo& row : rows)
         std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
     std::erase_if(rows, [](const MenuCategoryInfo& row) {

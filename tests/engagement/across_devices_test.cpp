@@ -17,8 +17,8 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-// Open windows show changes that come from another phone of the same player.
-class OtherPhoneTest : public EngagementTest {
+// Open windows show changes that come from another device of the same player.
+class EngagementAcrossDevicesTest : public EngagementTest {
   protected:
     CloudSync sync{nullptr};
 
@@ -41,12 +41,12 @@ class OtherPhoneTest : public EngagementTest {
     }
 };
 
-TEST_F(OtherPhoneTest, WalletIsUpdated) {
+TEST_F(EngagementAcrossDevicesTest, WalletIsUpdated) {
     ReceiveChange(Data("currencyData").Child("DiamondsAmount"), 777);
     EXPECT_THAT(game.Texts(), Contains("777"));
 }
 
-TEST_F(OtherPhoneTest, PresentCollectedElsewhereCannotBeCollectedAgain) {
+TEST_F(EngagementAcrossDevicesTest, RewardCollectedElsewhereCannotBeCollectedAgain) {
     Open<SevenDaysWindow>();
     EXPECT_TRUE(IsEnabled("collect"));
     ReceiveChange(Data("sevenDayData"), {{"DayCounter", 1}, {"ReceivedState", true}});
@@ -59,7 +59,7 @@ TEST_F(OtherPhoneTest, PresentCollectedElsewhereCannotBeCollectedAgain) {
     SetNow(GameTimeService::Now().PlusDays(1));
     EXPECT_TRUE(SevenDays::CanCollect());
     SevenDays::Collect({});
-    ReceiveChange(Data("sevenDayData").Child("ReceivedState"), false);  // the other phone starts this day only now
+    ReceiveChange(Data("sevenDayData").Child("ReceivedState"), false);  // the other device starts this day only now
     EXPECT_FALSE(SevenDays::CanCollect());
 
     WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
@@ -71,7 +71,7 @@ TEST_F(OtherPhoneTest, PresentCollectedElsewhereCannotBeCollectedAgain) {
     EXPECT_FALSE(game.Find("claimButton") && IsEnabled("claimButton"));
 }
 
-TEST_F(OtherPhoneTest, WheelOffersOnlyTheRemainingSpins) {
+TEST_F(EngagementAcrossDevicesTest, WheelOffersOnlyTheRemainingSpins) {
     UserData::Get().dailySpinData.additionalSpin.Set(2);
     game.RunFor(1);
     Open<DailySpinWheelWindow>();
@@ -80,7 +80,7 @@ TEST_F(OtherPhoneTest, WheelOffersOnlyTheRemainingSpins) {
     EXPECT_FALSE(game.Find("spinHolder"));
 }
 
-TEST_F(OtherPhoneTest, OpenChallengesAreUpdated) {
+TEST_F(EngagementAcrossDevicesTest, OpenChallengesAreUpdated) {
     WindowsManager::OpenWindow<ChallengesV2Window>("menu");
     game.RunFor(1);
     const auto& list = UserData::Get().newChallengesData.challengesV2Data.onboarding.challenges;

@@ -16,7 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class ShelvesTest : public testing::Test {
+class CategoryMenuTest : public testing::Test {
   protected:
     TestGame game;
 
@@ -49,7 +49,7 @@ class ShelvesTest : public testing::Test {
     }
 };
 
-TEST_F(ShelvesTest, BooksCanBeFilteredByGenre) {
+TEST_F(CategoryMenuTest, BooksCanBeFilteredByGenre) {
     Start();
     const std::size_t all = CountBooks();
     game.Tap("allBooksTab");
@@ -76,7 +76,7 @@ TEST_F(ShelvesTest, BooksCanBeFilteredByGenre) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
 }
 
-TEST_F(ShelvesTest, FavouritesFollowTheLikesAndAreStored) {
+TEST_F(CategoryMenuTest, FavouritesFollowTheLikesAndAreStored) {
     Start();
     const auto liked = [] { return GameServices::Get<LikesService>().GetLikedBooks(); };
     MenuController::OpenBookPreview("last_ferry", "test");
@@ -120,8 +120,8 @@ TEST(LikesService, NumbersStartAndGrowWithinTheirRanges) {
     EXPECT_EQ(likes.CountLikes("night_train"), 6);
 }
 
-const EveryWindow shelves{"CategoryMenuWindow",
-                          [] { WindowsManager::OpenWindow<CategoryMenuWindow>(CategoryMenuRequest(), "test"); }};
+const EveryWindow window{"CategoryMenuWindow",
+                         [] { WindowsManager::OpenWindow<CategoryMenuWindow>(CategoryMenuRequest(), "test"); }};
 
 }  // namespace
 }  // namespace Quenvel

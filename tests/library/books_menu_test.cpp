@@ -19,7 +19,7 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-class FirstPageTest : public testing::Test {
+class BooksMenuTest : public testing::Test {
   protected:
     TestGame game;
 
@@ -32,7 +32,7 @@ class FirstPageTest : public testing::Test {
     static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
 };
 
-TEST_F(FirstPageTest, LibraryShowsThatABookWasRestarted) {
+TEST_F(BooksMenuTest, LibraryShowsThatABookWasRestarted) {
     Start();
     Book("rainy_street").Saves().currentChapterProgress.Set(2);
     WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&Book("rainy_street"));
@@ -47,7 +47,7 @@ TEST_F(FirstPageTest, LibraryShowsThatABookWasRestarted) {
     EXPECT_EQ(chapter(), "Chapter 1 of 3");
 }
 
-TEST_F(FirstPageTest, FinishedBookOffersThePreviewInsteadOfReading) {
+TEST_F(BooksMenuTest, FinishedBookOffersThePreviewInsteadOfReading) {
     Start();
     Book("old_theatre").CompleteChapter();
     // The menu chooses a finished book only if there are no unfinished ones.
@@ -55,11 +55,11 @@ TEST_F(FirstPageTest, FinishedBookOffersThePreviewInsteadOfReading) {
     EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside");
 }
 
-TEST_F(FirstPageTest, RemovedBooksAreInNoRow) {
+TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {
     game.SetRemoteValue("EnableRemoveContent", "1");
     game.SetRemoteValue("RemoveContentData", boost::json::array{"two_letters", "night_train"});
     Start();
-    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // its readers get "night_train" recommended
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // then "night_train" is recommended
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(0.5);
     for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
@@ -69,7 +69,7 @@ TEST_F(FirstPageTest, RemovedBooksAreInNoRow) {
     EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "removed books aren't in the calendar either";
 }
 
-TEST_F(FirstPageTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
+TEST_F(BooksMenuTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
     game.SetRemoteValue("EnableRemoveContent", "1");
     game.SetRemoteValue("RemoveContentData", boost::json::array{"rainy_street"});
     Start();
@@ -80,7 +80,7 @@ TEST_F(FirstPageTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
 }
 
-TEST_F(FirstPageTest, GenreWithoutBooksIsNotShown) {
+TEST_F(BooksMenuTest, GenreWithoutBooksIsNotShown) {
     game.SetRemoteValue("MainMenuFooterGenresData",
                         boost::json::parse(R"({"Western": {"Title": "Westerns"}, "dra ma": {"Title": "Drama"}})"));
     Start();
@@ -91,7 +91,7 @@ TEST_F(FirstPageTest, GenreWithoutBooksIsNotShown) {
     EXPECT_EQ(row->genres.front().text, "Drama");
 }
 
-TEST_F(FirstPageTest, LibraryWithoutBooksHasNoReadButton) {
+TEST_F(BooksMenuTest, LibraryWithoutBooksHasNoReadButton) {
     game.SetRemoteValue("EnableRemoveContent", "1");
     boost::json::array all;
     for (const auto& folder : std::filesystem::directory_iterator(GameProcess::ResourceFolder() / "content/books"))

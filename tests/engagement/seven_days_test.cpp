@@ -1,6 +1,7 @@
+#include "engagement/week/seven_days.h"
+
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/subscription_upsell_windows.h"
-#include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
@@ -10,13 +11,13 @@
 namespace Quenvel {
 namespace {
 
-// Marks today's present as collected; otherwise the window would give it instead of closing.
+// Marks today's reward as collected; otherwise the window would give it instead of closing.
 const EveryWindow window{"SevenDaysWindow", [] {
                              UserData::Get().sevenDayData.receivedState.Set(true);
                              WindowsManager::OpenWindow<SevenDaysWindow>("menu");
                          }};
 
-class WeekTest : public EngagementTest {
+class SevenDaysTest : public EngagementTest {
   protected:
     void Open() {
         WindowsManager::OpenWindow<SevenDaysWindow>("menu", "menu");
@@ -31,16 +32,16 @@ class WeekTest : public EngagementTest {
     }
 };
 
-TEST_F(WeekTest, EachPresentIsGivenOnceDespiteMissedDays) {
-    const std::vector<std::pair<int, int>> presents{{5, 0}, {0, 1}, {8, 0}, {0, 2}, {12, 0}, {15, 1}, {40, 5}};
-    for (const auto& [diamonds, tickets] : presents) {
+TEST_F(SevenDaysTest, EachRewardIsGivenOnceDespiteMissedDays) {
+    const std::vector<std::pair<int, int>> rewards{{5, 0}, {0, 1}, {8, 0}, {0, 2}, {12, 0}, {15, 1}, {40, 5}};
+    for (const auto& [diamonds, tickets] : rewards) {
         const int before = Diamonds();
         const int beforeTickets = Tickets();
         Open();
         game.Tap("collect");
         EXPECT_EQ(Diamonds(), before + diamonds);
         EXPECT_EQ(Tickets(), beforeTickets + tickets);
-        game.Press(Key::Escape);  // must not give the present again or lose it
+        game.Press(Key::Escape);  // must not give the reward again or lose it
         CloseRewards();
         EXPECT_FALSE(IsOpen<SevenDaysWindow>());
         EXPECT_EQ(Diamonds(), before + diamonds);
@@ -56,7 +57,7 @@ TEST_F(WeekTest, EachPresentIsGivenOnceDespiteMissedDays) {
     EXPECT_FALSE(IsOpen<SevenDaysWindow>());
 }
 
-TEST_F(WeekTest, TwoOpenWindowsGiveOnePresent) {
+TEST_F(SevenDaysTest, TwoOpenWindowsGiveOneReward) {
     game.Restart();
     game.AllowDailyRewardPopUp(true);
     Start();
@@ -71,7 +72,7 @@ TEST_F(WeekTest, TwoOpenWindowsGiveOnePresent) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
-TEST_F(WeekTest, WindowLeftOpenOvernightGivesOneRewardInTheMorning) {
+TEST_F(SevenDaysTest, WindowLeftOpenOvernightGivesOneRewardInTheMorning) {
     Open();
     game->engine.loop.SetFocused(false);
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
@@ -82,7 +83,7 @@ TEST_F(WeekTest, WindowLeftOpenOvernightGivesOneRewardInTheMorning) {
     EXPECT_FALSE(SevenDays::CanCollect());
 }
 
-TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
+TEST_F(SevenDaysTest, MembersGetTwiceTheDiamondsAndTickets) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     UserData::Get().sevenDayData.dayCounter.Set(5);
     Open();
@@ -92,7 +93,7 @@ TEST_F(WeekTest, MembersGetTwiceTheDiamondsAndTickets) {
     EXPECT_EQ(Tickets(), 2);
 }
 
-TEST_F(WeekTest, SceneChangeDoesNotCollectThePresent) {
+TEST_F(SevenDaysTest, SceneChangeDoesNotCollectTheReward) {
     Open();
     WindowsManager::CloseAllWindows();
     game.RunFor(1);
@@ -101,7 +102,7 @@ TEST_F(WeekTest, SceneChangeDoesNotCollectThePresent) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(WeekTest, WeekHasAsManyDaysAsConfigured) {
+TEST_F(SevenDaysTest, ThereAreAsManyDaysAsConfigured) {
     Configure(keys::D7RewardData, R"([{"diamondsCount": 1}, {"ticketsCount": 1}])");
     Open();
     UserData::Get().sevenDayData.dayCounter.Set(1);
@@ -113,7 +114,7 @@ TEST_F(WeekTest, WeekHasAsManyDaysAsConfigured) {
     EXPECT_FALSE(SevenDays::IsRunning());
 }
 
-TEST_F(WeekTest, InvalidStoredDayDoesNotBlockThePlayer) {
+TEST_F(SevenDaysTest, InvalidStoredDayDoesNotBlockThePlayer) {
     UserData::Get().sevenDayData.dayCounter.Set(-1);
     Open();
     game.Tap("collect");
@@ -122,7 +123,7 @@ TEST_F(WeekTest, InvalidStoredDayDoesNotBlockThePlayer) {
 }
 
 // The window for the reward must not wait until the offer below it is answered.
-TEST_F(WeekTest, PresentAboveAnOpenOfferIsShownAndTheOfferStaysOpen) {
+TEST_F(SevenDaysTest, RewardAboveAnOpenOfferIsShownAndTheOfferStaysOpen) {
     RewardService& rewards = GameServices::Get<RewardService>();
     rewards.ShowOutcome({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));

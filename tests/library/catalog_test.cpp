@@ -2,7 +2,6 @@
 
 #include "engine/storage/files.h"
 #include "library/books_service.h"
-#include "library/releases/content_release.h"
 #include "support/test_game.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/onboarding_data.h"
@@ -25,7 +24,7 @@ Ids IdsOf(const BookList& books) {
     return ids;
 }
 
-TEST(Catalogue, ListsMatchThePlayer) {
+TEST(Catalog, ListsMatchThePlayer) {
     TestGame game;
     game.Start();
     Books().RebuildLists();
@@ -56,7 +55,7 @@ TEST(Catalogue, ListsMatchThePlayer) {
     EXPECT_EQ(IdsOf(Books().Catalog().startedBooks), (Ids{"last_ferry", "old_theatre"}));
 }
 
-TEST(Catalogue, RemovedBooksAreHiddenExceptThePlayersFirst) {
+TEST(Catalog, RemovedBooksAreHiddenExceptThePlayersFirst) {
     TestGame game;
     game.Start();
     UserData::Get().onboardingData.passed.Set(true);
@@ -71,7 +70,7 @@ TEST(Catalogue, RemovedBooksAreHiddenExceptThePlayersFirst) {
     EXPECT_TRUE(Books().TryGetBook("last_ferry"));
 }
 
-TEST(Catalogue, RemovedBooksAreHiddenWithoutAFirstBook) {
+TEST(Catalog, RemovedBooksAreHiddenWithoutAFirstBook) {
     TestGame game;
     WriteFile(game->folders.cloud / "remote_values.json",
               R"({"EnableRemoveContent": "1", "RemoveContentData": ["two_letters"]})");
@@ -81,7 +80,7 @@ TEST(Catalogue, RemovedBooksAreHiddenWithoutAFirstBook) {
     EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), testing::Not(testing::Contains("two_letters")));
 }
 
-TEST(Catalogue, EachLoadRequestIsCompletedOnce) {
+TEST(Catalog, EachLoadRequestIsCompletedOnce) {
     TestGame game;
     game.Start();
     game.RunUntil([] { return Books().IsLoaded(); });
@@ -103,46 +102,6 @@ TEST(Catalogue, EachLoadRequestIsCompletedOnce) {
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
     EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book was added twice";
-}
-
-TEST(ReleaseCalendar, ChaptersAreReleasedOnTheirWeekday) {
-    const DateTime monday(2026, 3, 2, 10, 0, 0);
-    struct Case {
-        int frequency;
-        DateTime now;
-        std::optional<int> chapters;
-    };
-    for (const Case& c : {Case{4, DateTime(2026, 3, 5, 9, 0, 0), 3}, Case{4, DateTime(2026, 3, 5, 11, 0, 0), 5},
-                          Case{4, DateTime(2026, 3, 12, 10, 0, 0), 7}, Case{1, DateTime(2026, 3, 9, 9, 0, 0), 3},
-                          Case{1, DateTime(2026, 3, 9, 10, 0, 0), 5}, Case{8, DateTime(2026, 3, 9, 10, 0, 0), 5},
-                          Case{0, DateTime(2026, 3, 8, 10, 0, 0), 5}, Case{4, monday, 3},
-                          Case{4, DateTime(2026, 3, 2, 9, 0, 0), std::nullopt}})
-        EXPECT_EQ(CountReleasedChapters({"book", 3, 2, c.frequency}, monday, c.now), c.chapters)
-            << c.frequency << " " << c.now.ToText();
-}
-
-TEST(ReleaseCalendar, CatalogueContainsOnlyReleasedChapters) {
-    TestGame game;
-    const auto startWithCalendar = [&](DateTime now) {
-        WriteFile(game->folders.cloud / "remote_values.json", R"({"EnableContentRelease": "1"})");
-        game->engine.loop.SetNow(now);
-        game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
-    };
-    const DateTime firstDay(2026, 3, 2, 10, 0, 0);
-    startWithCalendar(firstDay);
-    const GameBook* book = Books().TryGetBook("two_letters");
-    EXPECT_EQ(book->ChapterCount(), 1);
-    EXPECT_EQ(book->MaxAmountOfChapters(), 3);
-    EXPECT_FALSE(book->record.isFinished);
-    EXPECT_EQ(Books().TryGetBook("rainy_street")->ChapterCount(), 3) << "it has no release schedule";
-    game.RunFor(1);
-
-    game.Restart();
-    startWithCalendar(firstDay.PlusDays(30));
-    book = Books().TryGetBook("two_letters");
-    EXPECT_EQ(book->ChapterCount(), 3);
-    EXPECT_TRUE(book->record.isFinished);
 }
 
 }  // namespace
