@@ -20,6 +20,8 @@
 #include "ui/localization/text_localize_component.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -76,6 +78,8 @@ void OffersWindow::OnCreated() {
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
+    // The state is reset when a new day begins.
+    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { Refresh(); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) Refresh();
     });

@@ -41,7 +41,7 @@ class BooksService : public GameService {
 
     const BookCatalog& Catalog() const { return catalog; }
     void RebuildLists();        // updates `Catalog()` after anything that its lists depend on has changed
-    Signal<> ChaptersReleased;  // while the game is running; open windows show them
+    Signal<> ChaptersReleased;  // raised when books get new chapters while the game is running
     GameBook* TryGetBook(std::string_view id) const;
     bool IsBookRemoved(std::string_view id) const;  // by remote configuration
     // Whether the player may not see the book: it was removed, or only marketing may see it, like upcoming books.

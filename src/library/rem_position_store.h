@@ -7,7 +7,7 @@ namespace Quenvel {
 class GameBook;
 
 // Stores the position in the chapter at which the story remembered each consequence ("rem") of a choice. When the
-// player goes back, the ones that came later are removed.
+// player goes back, later ones are removed.
 namespace RemPositionStore {
 
 // Does nothing if there is one at this position already.

@@ -1,5 +1,6 @@
 #include "engagement/offers_window.h"
 
+#include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "tests/engagement/engagement_test.h"
@@ -34,6 +35,19 @@ TEST_F(EngagementTest, RewardsTabOpensTheOffers) {
     game.RunFor(0.5);
     EXPECT_TRUE(IsOpen<OffersWindow>());
     EXPECT_FALSE(game.Find("dailyRewards"));
+}
+
+TEST_F(EngagementTest, OffersLeftOpenOvernightShowTheNewDailyReward) {
+    SevenDays::Collect({});
+    game.Tap("rewardsTab");
+    game.RunFor(0.5);
+    const Button& open = *game.Find("dailyRewards")->FindNode<Button>("button");
+    EXPECT_FALSE(open.IsEnabled());
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
+    game->engine.loop.SetFocused(true);
+    game.RunFor(2);
+    EXPECT_TRUE(open.IsEnabled());
 }
 
 TEST_F(EngagementTest, OffersPromiseDiamondsForSigningUpOnlyIfTheyAreGiven) {

@@ -83,6 +83,13 @@ TEST_F(SevenDaysTest, WindowLeftOpenOvernightGivesOneRewardInTheMorning) {
     EXPECT_FALSE(SevenDays::CanCollect());
 }
 
+TEST_F(SevenDaysTest, WindowLeftOpenOvernightShowsTheNextReward) {
+    SevenDays::Collect({});
+    Open();
+    Later(24);
+    EXPECT_THAT(game.Texts(), testing::Contains("Claim 1 ticket"));
+}
+
 TEST_F(SevenDaysTest, MembersGetTwiceTheDiamondsAndTickets) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     UserData::Get().sevenDayData.dayCounter.Set(5);

@@ -101,7 +101,7 @@ TEST_F(TabBarTest, TheBalanceOnEachPageOpensTheShop) {
     }
 }
 
-TEST_F(TabBarTest, ChallengesOpenOnceWhenThoseForNewPlayersHaveJustEnded) {
+TEST_F(TabBarTest, ChallengesOpenOnceWhenTheOnboardingChallengesHaveJustEnded) {
     Start();
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(4));
     game.Tap("challengesTab");

@@ -199,9 +199,11 @@ void ChallengesService::GiveReward(ChallengeRef ref, std::function<void()> done)
     if (!challenge || !challenge->CanCollectReward()) return;
     const std::vector<Reward> rewards = challenge->Rewards;
     const char* const source = ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
-    if (challenge->Type == ChallengeType::PushNotificationAllowed) Data().notificationChallengeCompleted.Set(true);
-    RestoreNotificationChallenge();
     challenge->RewardReceived = true;
+    if (challenge->Type == ChallengeType::PushNotificationAllowed) {
+        Data().notificationChallengeCompleted.Set(true);
+        RestoreNotificationChallenge();  // the other lists may contain it too
+    }
     Find(ref.category)->SaveChallenges();
     GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
                                                               .once = Find(ref.category)->RewardKey(ref.index),

@@ -20,6 +20,8 @@ namespace Quenvel {
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
+    // The state is reset when a new day begins.
+    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { ShowWeek(); });
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
 }
