@@ -75,6 +75,10 @@ Task<bool> BooksService::Start() {
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused && isLoaded && !selectedBook) RebuildLists();
     });
+    // The player may have read other books or further chapters on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+        if (isLoaded && !selectedBook) RebuildLists();
+    });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
         if (!isLoaded) return;
         RebuildLists();
@@ -152,9 +156,9 @@ bool BooksService::IsBookHidden(const GameBook& book) const {
 
 void BooksService::RebuildLists() {
     ReadRemovedBooks();
-    const BookList all = std::move(catalog.allBooks);
+    const BookCatalog before = std::exchange(catalog, {});
+    const BookList& all = before.allBooks;
     const bool hasNewChapters = ContentReleases::Apply(all);
-    catalog = {};
     for (GameBook* const book : all) {
         if (book->record.isFantasy || IsBookHidden(*book)) continue;
         catalog.visibleBooks.push_back(book);
@@ -166,7 +170,7 @@ void BooksService::RebuildLists() {
     catalog.allBooks = all;
     if (const auto* const recommendations = GameServices::Find<RecommendationsService>())
         catalog.recommendedBooks = recommendations->GetRecommendedBookIds(catalog.visibleBooks);
-    if (hasNewChapters) ChaptersReleased.Raise();
+    if (hasNewChapters || catalog != before) CatalogChanged.Raise();
 }
 
 // --- Covers ----------------------------------------------------------------------------------------------------------

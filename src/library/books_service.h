@@ -21,6 +21,7 @@ struct BookCatalog {
     BookList startedBooks;
     BookList freshBooks;
     std::vector<std::string> recommendedBooks;  // IDs; the catalog may lack some of them
+    bool operator==(const BookCatalog&) const = default;
 };
 
 // Owns all books of the catalog and knows which one is being read.
@@ -40,8 +41,8 @@ class BooksService : public GameService {
     Signal<> BooksLoaded;
 
     const BookCatalog& Catalog() const { return catalog; }
-    void RebuildLists();        // updates `Catalog()` after anything that its lists depend on has changed
-    Signal<> ChaptersReleased;  // raised when books get new chapters while the game is running
+    void RebuildLists();      // updates `Catalog()` after anything that its lists depend on has changed
+    Signal<> CatalogChanged;  // raised when `Catalog()` has changed or a book has got new chapters
     GameBook* TryGetBook(std::string_view id) const;
     bool IsBookRemoved(std::string_view id) const;  // by remote configuration
     // Whether the player may not see the book: it was removed, or only marketing may see it, like upcoming books.

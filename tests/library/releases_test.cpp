@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/storage/files.h"
+#include "core/game_core.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
@@ -11,6 +11,7 @@
 #include "library/releases/content_release.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/events.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
@@ -203,6 +204,21 @@ TEST_F(ReleasesTest, OpenPreviewOffersTheLastChapterWhenItIsReleased) {
     ASSERT_TRUE(book.record.isFinished);
     EXPECT_FALSE(game.Find("restart"));
     EXPECT_TRUE(game.Find("playForAd"));
+}
+
+// The other device may have more chapters, for example because its clock was ahead.
+TEST_F(ReleasesTest, ChapterStartedOnAnotherDeviceCanBeContinued) {
+    Start(monday);
+    GameBook& book = Book("two_letters");
+    ASSERT_EQ(book.ChapterCount(), 1);
+    ASSERT_FALSE(game.Find("MyBooks"));
+    book.Saves().currentChapterProgress.Set(1);
+    book.Saves().SetCurrentProgress("showDialog3", false);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    game.RunFor(0.5);
+    EXPECT_EQ(book.ChapterCount(), 2);
+    EXPECT_EQ(book.ChapterProgress(), 1);
+    EXPECT_TRUE(game.Find("MyBooks"));
 }
 
 TEST_F(ReleasesTest, BookIsInTheCalendarBeforeItsFirstChapter) {

@@ -21,7 +21,7 @@ void BooksMenuWindow::OnCreated() {
     wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
     GameServices::Get<LikesService>().Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
-    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &BooksMenuWindow::Refresh);
+    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BooksMenuWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
 }

@@ -24,7 +24,7 @@ void CategoryMenuWindow::OnCreated() {
     clearButton->Tapped.Connect(this, [this] { Choose({}); });
     GameServices::Get<LikesService>().LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
     GameCore::Manager().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
-    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &CategoryMenuWindow::Build);
+    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &CategoryMenuWindow::Build);
 }
 
 void CategoryMenuWindow::HandleParameters() {

@@ -59,7 +59,7 @@ void ContentReleaseWindow::OnCreated() {
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
-    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &ContentReleaseWindow::ShowBooks);
+    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
     for (int day = 0; day < static_cast<int>(weekDays.size()); ++day)
         DayButton(day).Tapped.Connect(this, [this, day] { Choose(day); });
 }

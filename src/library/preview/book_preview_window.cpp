@@ -74,7 +74,7 @@ void BookPreviewWindow::HandleParameters() {
         this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
-    GameServices::Get<BooksService>().ChaptersReleased.Connect(this, &BookPreviewWindow::Refresh);
+    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
     // Free tickets may arrive at any time. Everything else that unlocks the chapter is bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,

@@ -143,7 +143,9 @@ bool ContentReleases::Apply(const std::vector<GameBook*>& books) {
         const auto record = std::ranges::find(config.data, book->Id(), &ContentReleaseRecord::bookId);
         if (record == config.data.end()) continue;
         const bool isInChapter = book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
-        const int started = book->ChapterProgress() + (isInChapter ? 1 : 0);
+        // Not `ChapterProgress()`: the player may have read further on another device.
+        const int progress = std::min<int>(book->Saves().currentChapterProgress, book->MaxAmountOfChapters());
+        const int started = progress + (isInChapter ? 1 : 0);
         const int released = CountReleasedChapters(*record, FirstDay(config), GameTimeService::Now()).value_or(0);
         const int available = std::max(released, started);
         const int before = book->ChapterCount();
