@@ -8,8 +8,8 @@ namespace Quenvel {
 class ChatsOnboardingService : public GameService {
   public:
     static bool FeatureEnabled();
-    // Called before a new player's onboarding. Waits for the attribution, up to the configured delay; if it comes too
-    // late, this player doesn't start in the chats.
+    // Called before a new player's onboarding. Waits for the attribution, up to the configured delay, and notes in the
+    // player's data if it came too late.
     static Task<> Initialize();
 };
 

@@ -194,13 +194,36 @@ TEST_F(ChatsTest, ChatContinuesAfterTheGameWasKilled) {
     EXPECT_EQ(MessageIds("noah")[4], 600);
 }
 
-// Otherwise the player would get the same questions again, and pay for them again.
-TEST_F(ChatsTest, ChatClosesWhenContinuedOnAnotherPhone) {
+TEST_F(ChatsTest, OpenChatContinuesWhereAnotherDeviceHasStopped) {
+    const auto merge = [this](std::vector<ChatMessageData> messages) {
+        Data().GetChatDataById("noah").ChatsMessagesData = std::move(messages);
+        GameCore::Events().Publish(PlayerDataMergedEvent());
+        game.RunFor(0.1);
+    };
+    Data().startingDiamondsGiven.Set(true);
+    SetLastMessage("noah", 1, 3000);
     OpenChat("noah");
     ASSERT_EQ(WaitForTurn(), "answers");
-    Data().AddMessage("noah", 1, 100 + MessageIds("noah").back(), 0, "", "");
-    GameCore::Events().Publish(PlayerDataMergedEvent());
-    EXPECT_TRUE(WaitForWindow<ChatsListWindow>());
+    ASSERT_EQ(MessageIds("noah"), (std::vector{3000, 3100, 3200, 3300}));
+    ASSERT_TRUE(game.Find("blurContainer"));
+
+    // A paid answer from one device, a free one from the other, and a photo that was bought there.
+    merge({{.Id = 1500, .Chapter = 1, .ChoiceId = "dare", .Price = 10},
+           {.Id = 1900, .Chapter = 1},
+           {.Id = 1500, .Chapter = 1, .ChoiceId = "kettle"},
+           {.Id = 3200, .Chapter = 1, .Price = 15, .ResourceId = "noah_tower", .Unblured = true}});
+    EXPECT_FALSE(game.Find("blurContainer"));
+    for (const char* const answer :
+         {"Then ask me what you’d never dare ask.", "Then I’ll go first. I talk to my kettle."})
+        EXPECT_THAT(game.Texts(), Contains(answer));
+    ASSERT_EQ(WaitForTurn(), "answers");
+    EXPECT_EQ(MessageIds("noah"), (std::vector{1500, 1900, 1500, 3200, 3300}));
+
+    Answer(2);
+    game.RunFor(1);  // while the next message is typed
+    merge({{.Id = 3300, .Chapter = 1}});
+    EXPECT_EQ(WaitForTurn(), "answers");
+    EXPECT_EQ(MessageIds("noah"), std::vector{3300});
 }
 
 TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {

@@ -97,8 +97,7 @@ std::size_t ChatRunner::Add(const ChatDialogNode& node, int price, const std::st
                             const std::string& resourceId) {
     jump.reset();
     data.AddMessage(Id(), node.id, chapter, price, choiceId, resourceId);
-    knownMessages = History().size();
-    return knownMessages - 1;
+    return History().size() - 1;
 }
 
 // Saves and returns the time at which the character wakes, or nullopt if the character is awake. A sleep never lasts

@@ -45,8 +45,6 @@ class ChatRunner {
     int MessageId() const { return messageId; }            // the current message
     float GetCurrentProgress() const { return progress; }  // of the chapter, 0 to 1
     bool HasEnded() const;
-    // Whether the player has continued this chat on another phone.
-    bool WasContinuedElsewhere() const { return History().size() != knownMessages; }
     // The text for the list of chats: the last message, or the one before it if the last one is a photo.
     std::string PreviewText() const;
 
@@ -72,7 +70,6 @@ class ChatRunner {
 
     const ChatScripts& scripts;
     ChatsData& data;
-    std::size_t knownMessages = History().size();
     const ChatDialogNode* question = nullptr;
     int chapter = 0;
     int messageId = 0;

@@ -97,10 +97,7 @@ void ChatWindow::OnCreated() {
         Glide([this] { bottomPanel->Refresh(); });
         conversation = ShowNext(false);
     });
-    // If the player has continued this chat on another phone, leaves it. Opened again from the list, it is up to date.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
-        if (chatRunner && chatRunner->WasContinuedElsewhere()) OnBackKey();
-    });
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &ChatWindow::Reload);
 }
 
 // Opening the list closes the chat.
@@ -118,6 +115,17 @@ void ChatWindow::HandleParameters() {
     bottomPanel->SetPortraitAndName(scripts->character);
     RestoreMessages();
     conversation = ShowNext(false);
+}
+
+// The player may have answered or bought a photo on another device. The messages on the screen refer to the history by
+// index, so they are created again.
+void ChatWindow::Reload() {
+    conversation = {};
+    bottomPanel->Refresh();
+    heroMessages.Clear();
+    playerMessages.Clear();
+    photoMessages.Clear();
+    HandleParameters();
 }
 
 // Leaves out messages that the scripts no longer have.
@@ -238,7 +246,7 @@ ChatPhotoMessage& ChatWindow::AddPhoto(std::size_t index) {
     return photo;
 }
 
-// Gives the player a present of diamonds, once, when the first paid answer or photo appears.
+// Gives the player some diamonds, once, when the first paid answer or photo appears.
 void ChatWindow::CheckStartingHearts() {
     Stored<bool>& given = UserData::Get().chatsData.startingDiamondsGiven;
     const int amount = given ? 0 : RemoteConfigProvider::GetOrDefault<int>(keys::ChatsStaringHeartsData);

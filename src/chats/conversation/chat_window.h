@@ -53,6 +53,7 @@ class ChatWindow : public DefaultWindow, public IParametrizedWindow<std::string>
   private:
     void OnCreated() override;
     void OnBackKey() override;
+    void Reload();
     void RestoreMessages();
 
     // Steps of the conversation. They run in the task `conversation`; a new step cancels the previous one.
