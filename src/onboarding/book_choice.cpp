@@ -87,7 +87,9 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
     if (!isForced)
         if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return FindBooks(chosen, books);
     Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
-    const auto isReadable = [](const GameBook* book) { return book->IsAvailableInCurrentLanguage(); };
+    const auto isReadable = [](const GameBook* book) {
+        return book->IsAvailableInCurrentLanguage() && !IsRemoved(book->Id());
+    };
     // At least one of the books must be in the player's language, if the library has any.
     if (!isForced && Localization::Current().code != "en" && std::ranges::none_of(FindBooks(ids, books), isReadable))
         for (const GameBook* const book : books.Catalog().visibleBooks)

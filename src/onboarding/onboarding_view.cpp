@@ -90,8 +90,8 @@ Task<> OnboardingView::RunSteps() {
         co_return;
     }
     co_await Greet();
+    if (LeaveIfAlreadyPassed()) co_return;
     co_await AskQuestions();
-
     if (LeaveIfAlreadyPassed() || OpenCampaignBook()) co_return;
     SaveGenres();
     co_await Say(2);
@@ -214,7 +214,7 @@ Task<> OnboardingView::ChooseBook() {
         Data().overrideBookCover.Set(content->NewBookCoverLink);  // the library loads the covers
         Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
     } else {
-        if (OpenCampaignBook()) co_return;  // the catalogue may have arrived only now
+        if (OpenCampaignBook()) co_return;  // the catalog may have arrived only now
         if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
     }
     if (!chosen.empty()) {

@@ -28,7 +28,7 @@ class AttributionTest : public testing::Test {
     TestGame game{0.1f};
 
     void Write(const char* file, const std::string& text) { std::ofstream(game->folders.cloud / file) << text; }
-    // Starts a new game with these answers of the attribution service and of our own server.
+    // Starts a new game with these responses of the attribution service and of our own server.
     void StartWith(const std::string& client, const std::string& server) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         if (!client.empty()) Write("conversion_data.json", client);
@@ -128,7 +128,7 @@ TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     EXPECT_FALSE(attributesSent.contains("s_attributionId"));
 }
 
-TEST_F(AttributionTest, LateAnswerDoesNotInterruptOpeningABook) {
+TEST_F(AttributionTest, LateResponseDoesNotInterruptOpeningABook) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     MenuController::OpenBook("night_train", "test");

@@ -83,7 +83,7 @@ TEST_F(DeepLinksTest, SessionStartReportsTheLink) {
     EXPECT_EQ(session["link_target"], "night_train");
 }
 
-TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedPresent) {
+TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {
     Open("quenvel://data?offering=unknown&access=vip");
     EXPECT_FALSE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
     Open("quenvel://data?offering=premium_month&access=premium&diamonds=1000000");

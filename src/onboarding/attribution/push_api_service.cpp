@@ -28,9 +28,9 @@ BOOST_DESCRIBE_STRUCT(ResponseData, (), (attribution_id, data))
 
 AttributionFromPushApiUserData& Record() { return UserData::Get().retentionData.attributionFromPushApiData; }
 
-std::optional<json::object> Read(const std::string& answer) {
-    if (answer.empty()) return std::nullopt;
-    const auto all = FromJson<std::vector<ResponseData>>(answer);
+std::optional<json::object> Read(const std::string& response) {
+    if (response.empty()) return std::nullopt;
+    const auto all = FromJson<std::vector<ResponseData>>(response);
     if (all.empty() || all.front().data.empty()) return std::nullopt;
     const json::object data = ParseJson(all.front().data).as_object();
     return data.empty() ? std::nullopt : std::optional(data);
@@ -52,19 +52,19 @@ void PushAPIConversionDataService::UpdateConversionData(double timeout) {
 }
 
 Task<> PushAPIConversionDataService::UpdateConversionDataFromCheats(std::string id) {
-    spdlog::info("Conversion data is asked for by hand; otherwise it is {}due", IsDue() ? "" : "not ");
+    spdlog::info("A tester requests conversion data. The game itself would {}do so now", IsDue() ? "" : "not ");
     return Update(std::move(id), timeoutSeconds);
 }
 
 Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
     try {
         const std::optional<json::object> data = co_await Ask(id, timeout);
-        spdlog::info("Our server {} who sent the player", data ? "knows" : "doesn't know");
+        spdlog::info("Our server has {}conversion data", data ? "" : "no ");
         if (!data) co_return;
         Record().dataFromPushApiReceived.Set(true);
         Game::The<Attribution>().Apply(*data, Attribution::Source::PushApi);
     } catch (const std::exception& error) {
-        Logger::LogError(*this, "asking our server failed: {}", error.what());
+        Logger::LogError(*this, "requesting conversion data from our server failed: {}", error.what());
     }
 }
 
@@ -80,13 +80,13 @@ Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string 
                         .body = ToJson(json::value{{"attribution_id", id}}),
                         .timeout = timeout};
     LoadTimingTracker::StartTimerForPlace(url);
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send(std::move(request));
     LoadTimingTracker::StopTimerForPlace(url, "");
-    if (!answer.IsSuccess()) {
-        spdlog::warn("Post request failed: {}", answer.error);
+    if (!response.IsSuccess()) {
+        spdlog::warn("Post request failed: {}", response.error);
         co_return std::nullopt;
     }
-    co_return Read(answer.body);
+    co_return Read(response.body);
 }
 
 }  // namespace Quenvel

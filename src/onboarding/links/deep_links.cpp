@@ -34,14 +34,14 @@ void SetStart(const std::string& target, std::string& setting) {
 }  // namespace
 
 DeepLinks::DeepLinks() {
-    OpenedLinks& phone = OpenedLinks::Get();
-    phone.Opened.Connect(this, &DeepLinks::Add);
-    Add(phone.first);
+    OpenedLinks& device = OpenedLinks::Get();
+    device.Opened.Connect(this, &DeepLinks::Add);
+    Add(device.first);
 }
 
 void DeepLinks::Add(const std::string& link) {
     if (link.empty() || std::ranges::find(links, link) != links.end()) return;
-    Logger::Log(*this, "a link leads into the game: {}", link.substr(0, link.find('?')));
+    Logger::Log(*this, "the game was opened by a link: {}", link.substr(0, link.find('?')));
     links.push_back(link);
 }
 

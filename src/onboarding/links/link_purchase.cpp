@@ -13,18 +13,18 @@ namespace Quenvel {
 
 namespace {
 
-// The maximum that a link may add to a product of the store.
-struct LinkPresent {
+// The maximum reward that a link may add to a product of the store.
+struct LinkReward {
     std::string Id;
     int Diamonds = 0;
     int Tickets = 0;
 };
-BOOST_DESCRIBE_STRUCT(LinkPresent, (), (Id, Diamonds, Tickets))
+BOOST_DESCRIBE_STRUCT(LinkReward, (), (Id, Diamonds, Tickets))
 
 void Limit(LinkOffer& offer, const std::string& product) {
-    const auto products = RemoteConfigProvider::GetOrDefault<std::vector<LinkPresent>>(keys::AllProductsIds);
-    const auto known = std::ranges::find(products, product, &LinkPresent::Id);
-    const LinkPresent max = known == products.end() ? LinkPresent() : *known;
+    const auto products = RemoteConfigProvider::GetOrDefault<std::vector<LinkReward>>(keys::AllProductsIds);
+    const auto known = std::ranges::find(products, product, &LinkReward::Id);
+    const LinkReward max = known == products.end() ? LinkReward() : *known;
     offer.diamonds = std::min(offer.diamonds, max.Diamonds);
     offer.tickets = std::min(offer.tickets, max.Tickets);
 }

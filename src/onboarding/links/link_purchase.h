@@ -7,11 +7,11 @@
 
 namespace Quenvel {
 
-// An offer in a link: a pack, or a membership with a present. The player still confirms the purchase in the store.
+// An offer in a link: a pack, or a membership with a reward. The player still confirms the purchase in the store.
 struct LinkOffer {
     std::string product;   // the store's ID of a pack
     std::string offering;  // the ID of a membership, if it isn't a pack
-    std::string access;    // the access that the membership gives: "vip"; any other text means premium access
+    std::string access;    // required for a membership; its package decides which access it gives
     int diamonds = 0;
     int tickets = 0;
 };

@@ -108,8 +108,8 @@ void WebIntegration::Import(const Parameters& parameters) {
         data.secondhero_id = heroes->second.secondhero_id;
     }
     if (fault.empty() && (data.mainhero_id.empty() || data.secondhero_id.empty()))
-        fault = "nobody knows the heroes of " + data.book_name;
-    if (!fault.empty()) return spdlog::error("A book that was begun on the web is not taken over: {}", fault);
+        fault = "the configuration lacks the heroes of " + data.book_name;
+    if (!fault.empty()) return spdlog::error("A book from the website can't be imported: {}", fault);
 
     isImported = true;
     BooksService& books = GameServices::Get<BooksService>();
@@ -123,16 +123,16 @@ void WebIntegration::Import(const Parameters& parameters) {
 void WebIntegration::Accept(const BookSetupData& data) {
     const GameBook* const book = GameServices::Get<BooksService>().TryGetBook(data.book_name);
     if (!book || book->ChapterCount() == 0)
-        return spdlog::error("A book that was begun on the web is not in the library: {}", data.book_name);
+        return spdlog::error("A book from the website isn't in the library: {}", data.book_name);
     UserData& player = UserData::Get();
     player.onboardingData.cameFromFunnel.Set(true);
     GameCore::Manager().PendingBookId = data.book_name;
     const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
     if (const std::string& segment = configuration.overrideSegment; !segment.empty())
-        if (const auto known = TryFromJson<PaySegment>(json::value(segment), "the segment of web readers"))
+        if (const auto known = TryFromJson<PaySegment>(json::value(segment), "the segment of players from the website"))
             player.SetCurrentSegment(*known);
     if (book->Saves().HasProgress())
-        spdlog::info("{} was begun here, too: it goes on where it was left here", data.book_name);
+        spdlog::info("{} keeps its progress on this device", data.book_name);
     else
         WriteSave(data, *book);
     player.onboardingData.selectedBookId.Set(

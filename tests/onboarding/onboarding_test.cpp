@@ -247,7 +247,7 @@ TEST_F(OnboardingTest, CampaignBookWithoutChaptersIsIgnored) {
     EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian must look for another book";
 }
 
-// Loading the first chapter takes long, because nothing is on the phone yet.
+// Loading the first chapter takes long, because nothing is on the device yet.
 TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
     const auto firstBook = [this] {
         game.SimulateKill();
@@ -335,6 +335,9 @@ TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {
     const BooksService& library = GameServices::Get<BooksService>();
     ASSERT_TRUE(game.RunUntil([&library] { return library.IsLoaded(); }));
     Localization::SetLanguage("es");
+    // The last answers lead to only one book in Spanish, which was removed.
+    Override(keys::EnableRemoveContent, "1");
+    Override(keys::RemoveContentData, R"(["two_letters"])");
     const std::vector<std::string> answers[] = {{"TXT_TAG_THEATRE"},
                                                 {"TXT_TAG_SEA", "TXT_TAG_RAIN", "TXT_TAG_SECOND_CHANCES"},
                                                 {"TXT_TAG_SEA", "TXT_TAG_LETTERS", "TXT_TAG_SECOND_CHANCES"}};
@@ -346,13 +349,22 @@ TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {
     }
 }
 
-// This happens on a new phone with a slow connection.
+// This happens on a new device with a slow connection.
 TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
+    game.Start();
+    TapWhenReady("skipButton");
+    Data().passed.Set(true);
+    game.RunFor(0.6);
+    TapWhenReady("skipButton");
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5)) << "during the greeting";
+
+    game.Restart([this] { std::filesystem::remove_all(game.folder); });
     StartAndSkipGreeting();
+    ASSERT_TRUE(game.RunUntil([this] { return FindWith("A woman") != nullptr; }));
     Data().passed.Set(true);
     Data().selectedGender.Set("A man");
     Answer({"A woman"});
-    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5));
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5)) << "during a question";
     EXPECT_EQ(*Data().selectedGender, "A man");
 }
 
