@@ -196,7 +196,7 @@ Task<> OnboardingView::SearchBook() {
     human->SetPose(false);
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData(6.5);
     co_await findingBook->Search();
-    if (!Creative().SkipSubscription()) {
+    if (!Creative().SkipSubscription() && !Data().passed) {
         const Answer<bool> closed;
         GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
                                                                         [closed] { closed.Set(true); });

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "onboarding/librarian.h"
-#include "onboarding/steps/book_search.h"
+#include "onboarding/steps/onboarding_finding_book.h"
 #include "onboarding/steps/onboarding_steps.h"
 
 namespace Quenvel {

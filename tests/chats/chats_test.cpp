@@ -39,7 +39,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 // Otherwise it would pop up on the way back to the library.
-void TakeTodaysPresent() { UserData::Get().sevenDayData.receivedState.Set(true); }
+void ClaimTodaysReward() { UserData::Get().sevenDayData.receivedState.Set(true); }
 
 class ChatsTest : public testing::Test {
   protected:
@@ -48,7 +48,7 @@ class ChatsTest : public testing::Test {
     void SetUp() override { StartInLibrary(); }
     void StartInLibrary() {
         game.Start();
-        TakeTodaysPresent();
+        ClaimTodaysReward();
         game.RunFor(1);
         for (int i = 0; i < 5 && !WaitForWindow<BooksMenuWindow>(1); ++i) game.Press(Key::Escape);  // closes pop-ups
         ASSERT_TRUE(WaitForWindow<BooksMenuWindow>());
@@ -566,7 +566,7 @@ TEST_F(ChatsTest, ConfiguredCampaignsStartInTheChats) {
 template <class T>
 EveryWindow Row(typename T::ParametersType parameters) {
     return {ShortTypeName(typeid(T)), [parameters] {
-                TakeTodaysPresent();
+                ClaimTodaysReward();
                 WindowsManager::OpenWindow<T>(parameters);
             }};
 }
@@ -576,13 +576,13 @@ const EveryWindow windows[] = {
     Row<ChatSwiperMatchWindow>({.Id = "noah", .Name = "Noah", .FullName = "Noah Bell", .ChaptersCount = 2}),
     {"ChatSwiperWindow",
      [] {
-         TakeTodaysPresent();
+         ClaimTodaysReward();
          LocalSettings::ThisRun().chatsSwiperTutorialShown = true;
          ChatsMenu::Get().ShowCardsAgain();
      }},
     {"ChatSwiperRewindWindow",
      [] {
-         TakeTodaysPresent();
+         ClaimTodaysReward();
          ChatsMenu::Get().ShowRewind();
      }},
 };

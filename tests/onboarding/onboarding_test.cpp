@@ -366,6 +366,13 @@ TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
     Answer({"A woman"});
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5)) << "during a question";
     EXPECT_EQ(*Data().selectedGender, "A man");
+
+    game.Restart([this] { std::filesystem::remove_all(game.folder); });
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    StartAndSkipGreeting();
+    TapWhenReady("skipButton");
+    Data().passed.Set(true);
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 15)) << "during the search";
 }
 
 TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {

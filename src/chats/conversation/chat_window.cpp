@@ -30,9 +30,8 @@ namespace {
 void Play(const char* sound) { Game::The<SoundManager>().Player.PlaySfx(sound); }
 
 double TypingSeconds(const std::string& content) {
-    constexpr std::size_t shortWords = 20;
-    const std::size_t letters = CountCharacters(content);
-    return letters <= shortWords ? 1 : std::min(static_cast<double>(letters) / shortWords, 3.);
+    constexpr double charactersPerSecond = 20;
+    return std::clamp(static_cast<double>(CountCharacters(content)) / charactersPerSecond, 1., 3.);
 }
 
 // Whether a tester has chosen to speed up the chat or to skip to the next question.

@@ -40,7 +40,7 @@ BookSetupData Read(const Parameters& parameters) {
         return found == parameters.end() ? "" : found->second;
     };
     std::string heroName = text("hero_name");
-    std::erase_if(heroName, [](unsigned char letter) { return letter < 0x20 || letter == 0x7f; });
+    std::erase_if(heroName, [](unsigned char character) { return character < 0x20 || character == 0x7f; });
     const auto item = [&text](std::string_view name) { return ReplaceAll(text(name), ".png", ""); };
     const auto number = [&text](std::string_view name) { return ParseInt(text(name)).value_or(0); };
     return {.book_name = text("book_name"),

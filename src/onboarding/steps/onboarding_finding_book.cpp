@@ -1,4 +1,4 @@
-#include "onboarding/steps/book_search.h"
+#include "onboarding/steps/onboarding_finding_book.h"
 
 #include <algorithm>
 

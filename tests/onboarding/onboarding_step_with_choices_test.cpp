@@ -1,4 +1,4 @@
-#include "onboarding/steps/button_steps.h"
+#include "onboarding/steps/onboarding_step_with_choices.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +10,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(ButtonStepsTest, EachButtonGivesItsAnswer) {
+TEST(OnboardingStepWithChoicesTest, EachButtonGivesItsAnswer) {
     TestGame game(0.2f);
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));

@@ -1,4 +1,4 @@
-#include "onboarding/steps/button_steps.h"
+#include "onboarding/steps/onboarding_step_with_choices.h"
 
 #include "core/game_core.h"
 #include "library/books_service.h"
