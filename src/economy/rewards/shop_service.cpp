@@ -4,11 +4,9 @@
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
-#include "economy/shop/editor_purchaser_window.h"
 #include "platform/folders.h"
 #include "platform/random_id.h"
 #include "ui/windows/screen_fader.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/purchasing_data.h"
@@ -80,23 +78,22 @@ Task<> ShopService::AskStore() {
     store.Purchase(pending->request.product.storeId, pending->request.product.guid);
 }
 
-// Doesn't count the seconds during which the store's dialog waits for the player.
+// Doesn't count the time during which the store's dialog waits for the player.
 Task<> ShopService::WatchTimeout() {
-    for (int seconds = 0; seconds < timeout; seconds += !WindowsManager::IsWindowOpen<EditorPurchaserWindow>())
-        co_await Seconds(1);
+    for (int seconds = 0; seconds < timeout; seconds += !storeDialog) co_await Seconds(1);
     if (!pending->isStoreAsked) co_return OnRefused(StoreFailure::PurchasingUnavailable);
     LoadingOverlay::Hide();
     pending->hasTimedOut = true;
     ReportFailure(*pending, StoreFailure::Unknown, true);
 }
 
-// --- Answers ---------------------------------------------------------------------------------------------------------
+// --- Responses -------------------------------------------------------------------------------------------------------
 
-void ShopService::OnPurchaseResult(const StoreResponse& answer) {
-    if (!answer.failure)
-        OnPaid(answer);
-    else if (pending && pending->request.Matches(answer))
-        OnRefused(*answer.failure);
+void ShopService::OnPurchaseResult(const StoreResponse& response) {
+    if (!response.failure)
+        OnPaid(response);
+    else if (pending && pending->request.Matches(response))
+        OnRefused(*response.failure);
 }
 
 void ShopService::OnRefused(StoreFailure reason) {

@@ -6,12 +6,12 @@
 namespace Quenvel {
 
 // Sells products for real money. The contents of an order are on disk before the store is asked, so each payment is
-// delivered exactly once, even after a restart or on another phone.
+// delivered exactly once, even after a restart or on another device.
 class ShopService : public GameService {
   public:
     ShopService();
 
-    // Calls `purchased` once, when the store has answered or the timeout has passed, and `done` once, when the player
+    // Calls `purchased` once, when the store has responded or the timeout has passed, and `done` once, when the player
     // has seen everything that follows. Only one purchase can run at a time: others fail immediately.
     using Purchased = std::function<void(bool isPaid, const GameProduct& product)>;
     using Done = std::function<void(bool hasFailed)>;
@@ -29,8 +29,10 @@ class ShopService : public GameService {
     static ShopDataProgress GetPackProgress(ShopPackKind pack);
     static void CountPackPurchase(ShopPackKind pack);
 
-    // A purchase is waiting for the store's answer.
+    // Returns whether a purchase is waiting for the store's response.
     bool IsBuying() const { return pending && !pending->hasTimedOut; }
+    // The dialog in which the store asks the player to pay, while it is open. Purchases don't time out in the meantime.
+    Ref<DefaultWindow> storeDialog;
 
   private:
     struct Pending {
@@ -39,13 +41,13 @@ class ShopService : public GameService {
         Done done;
         std::optional<Order> previous;  // the previous order of this product, restored if the purchase fails
         bool isStoreAsked = false;
-        bool hasTimedOut = false;  // the caller was told of a failure, but the store may still answer
+        bool hasTimedOut = false;  // the caller was told of a failure, but the payment may still arrive
     };
 
     Task<bool> Start() override;
     Task<> AskStore();
     Task<> WatchTimeout();
-    void OnPurchaseResult(const StoreResponse& answer);
+    void OnPurchaseResult(const StoreResponse& response);
     void OnPaid(const StoreResponse& payment);
     void OnRefused(StoreFailure reason);
     void ReportFailure(Pending& failed, StoreFailure reason, bool showWindow);

@@ -3,6 +3,7 @@
 #include "core/game_config.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
+#include "economy/rewards/shop_service.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
@@ -16,12 +17,13 @@ namespace Quenvel {
 Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentRequest question) {
     const bool wasOverlayShown = LoadingOverlay::IsShown();
     LoadingOverlay::Hide();
-    const auto answer =
-        WindowsManager::OpenWindow<EditorPurchaserWindow>(std::move(question), WindowsManager::GetTopWindowPath())
-            .answer;
-    const std::optional<StoreFailure> result = co_await answer;
+    EditorPurchaserWindow& dialog =
+        WindowsManager::OpenWindow<EditorPurchaserWindow>(std::move(question), WindowsManager::GetTopWindowPath());
+    GameServices::Get<ShopService>().storeDialog = dialog;
+    const auto result = dialog.result;
+    const std::optional<StoreFailure> failure = co_await result;
     if (wasOverlayShown) LoadingOverlay::Show();
-    co_return result;
+    co_return failure;
 }
 
 void EditorPurchaserWindow::OnCreated() {
@@ -30,7 +32,7 @@ void EditorPurchaserWindow::OnCreated() {
 }
 
 void EditorPurchaserWindow::HandleParameters() {
-    onClosed = [result = answer] { result.Set(StoreFailure::UserCancelled); };
+    onClosed = [result = result] { result.Set(StoreFailure::UserCancelled); };
     productPriceText->SetText(parameters.price);
     if (parameters.membership) return ShowMembership(*parameters.membership);
     const Order* const order = UserData::Get().purchasingData.orders.Find(parameters.product);
@@ -59,7 +61,7 @@ void EditorPurchaserWindow::Pay() {
         .Join(*stub, {Property::Turn, 0, 6, 0.3f})
         .Join(*stub, {Property::Opacity, 1, 0, 0.3f, Ease::In})
         .Play([this, failure] {
-            answer.Set(failure);
+            result.Set(failure);
             Close();
         });
 }

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// A placeholder for the purchase dialog of a phone's store. Testers can make the purchase fail.
+// A placeholder for the purchase dialog of the device's store. Testers can make the purchase fail.
 class EditorPurchaserWindow : public DefaultAnimatedWindow,
                               public IParametrizedWindow<PaymentRequest>,
                               public IOverlayWindow {
@@ -23,7 +23,7 @@ class EditorPurchaserWindow : public DefaultAnimatedWindow,
     void ShowMembership(const MembershipPackage& package);
     void Pay();
 
-    Answer<std::optional<StoreFailure>> answer;
+    Answer<std::optional<StoreFailure>> result;  // nullopt if the player has paid
     Element<Pic> icon{this, "icon"};
     Element<Text> productNameText{this, "productNameText"};
     Element<Text> terms{this, "terms"};
