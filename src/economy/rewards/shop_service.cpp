@@ -102,12 +102,15 @@ void ShopService::OnRefused(StoreFailure reason) {
     Pending failed = std::move(*std::exchange(pending, std::nullopt));
     auto& orders = UserData::Get().purchasingData.orders;
     const std::string& product = failed.request.product.storeId;
-    if (failed.previous) {
-        const Order* const kept = orders.Find(failed.previous->number);
-        orders.Put(product, kept ? *kept : *failed.previous);
-        orders.Erase(failed.previous->number);
-    } else {
-        orders.Erase(product);
+    const Order* const latest = orders.Find(product);
+    if (latest && latest->number == failed.request.product.guid) {  // otherwise, another device's order has replaced it
+        if (failed.previous) {
+            const Order* const kept = orders.Find(failed.previous->number);
+            orders.Put(product, kept ? *kept : *failed.previous);
+            orders.Erase(failed.previous->number);
+        } else {
+            orders.Erase(product);
+        }
     }
     history.Write({.lastRequestError = StoreError{reason}});
     if (!failed.hasTimedOut) ReportFailure(failed, reason, reason != StoreFailure::UserCancelled);
@@ -138,7 +141,7 @@ void ShopService::OnPaid(const StoreResponse& payment) {
     UserData& player = UserData::Get();
     auto& orders = player.purchasingData.orders;
     // An earlier order of the same product is stored under its own number, and so is an order that was placed before
-    // the account's data was merged.
+    // the account's data was merged, or that another device's order has replaced.
     const Order* const latest = orders.Find(payment.product);
     const bool isOther = latest && latest->transaction != payment.transaction && !latest->number.empty() &&
                          !payment.order.empty() && latest->number != payment.order;
@@ -156,10 +159,10 @@ void ShopService::OnPaid(const StoreResponse& payment) {
         purchase = std::move(*std::exchange(pending, std::nullopt));
     } else if (std::optional<PurchaseRequestData> request = FindRequest(payment, order)) {
         purchase.request = std::move(*request);
-        if (!order) orders.Put(orderKey, purchase.request.ToOrder());
     } else {
-        return Logger::LogError(*this, "{} was paid, and nobody knows what it brings", payment.product);
+        return Logger::LogError(*this, "{} was paid, but its contents are unknown", payment.product);
     }
+    if (!order) orders.Put(orderKey, purchase.request.ToOrder());
 
     // Players who restarted the game or were told of a failure learn of the payment from the reward window.
     const bool isLate = !purchase.isStoreAsked || purchase.hasTimedOut;

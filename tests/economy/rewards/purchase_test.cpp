@@ -202,6 +202,31 @@ TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     EXPECT_EQ(pay(numbers[2]), 0) << "a repeated payment is ignored after the next order";
 }
 
+// Another device orders the same product while the store's dialog is open here. Its order arrives with the player's data.
+TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
+    const Order theirs{.rewards = {RewardFactory::CreateDiamonds(50)}, .number = "theirs"};
+    auto& orders = Data().purchasingData.orders;
+    before = Diamonds();
+    Answer({.isSilent = true});
+    Buy();
+    game.RunFor(1);
+    const std::string ours = orders.Find(pack)->number;
+    orders.Put(pack, theirs);
+    StoreClient::Get().Answered.Raise({.product = pack, .order = ours, .transaction = "a"});
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), before + 320);
+    CloseWindows();
+
+    Answer({.failure = StoreFailure::UserCancelled, .isSilent = true});
+    Buy();
+    game.RunFor(1);
+    const std::string refused = orders.Find(pack)->number;
+    orders.Put(pack, theirs);
+    StoreClient::Get().Answered.Raise({.product = pack, .order = refused, .failure = StoreFailure::UserCancelled});
+    ASSERT_TRUE(orders.Find(pack));
+    EXPECT_EQ(orders.Find(pack)->number, "theirs");
+}
+
 TEST_F(PurchaseTest, FailedPurchaseShowsTheReasonAndKeepsThePreviousOrder) {
     Buy();
     CloseWindows();
