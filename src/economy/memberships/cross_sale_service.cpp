@@ -13,7 +13,7 @@ void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsA
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
-    if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentOpen() ||
+    if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentPending() ||
         GameTimeService::Now() <= *premium.highValueVip2CooldownEnd)
         return continuePurchase({});
     const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;

@@ -73,12 +73,11 @@ void CrossSaleVipWindowV2::OnBought() {
     if (isTrial) ShowNotice("TXT_HIGHVALUE_COUPON_APPLIED", "TXT_HIGHVALUE_PROCESSING_BONUS");
 }
 
-// Returns whether the VIP pass that replaces the pack was paid, or may still be if the store answers late. The player
-// must not pay for both.
+// Returns whether the VIP pass that replaces the pack was paid, or may still be. The player must not pay for both.
 bool CrossSaleVipWindowV2::MayBePaid() const {
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     return !parameters.SubData.IsTrial &&
-           (PurchaseMade() || memberships.IsPaymentOpen() || memberships.HasAccess(AccessKind::VipPass));
+           (PurchaseMade() || memberships.IsPaymentPending() || memberships.HasAccess(AccessKind::VipPass));
 }
 
 void CrossSaleVipWindowV2::ContinuePurchase(bool isCancelled) {

@@ -287,7 +287,7 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
-    if (isPaymentOpen) return OnRefused(info, report, done, Memberships::notConfirmed);
+    if (isUnconfirmed) return OnRefused(info, report, done, Memberships::notConfirmed);
     // An earlier payment may have been confirmed in the meantime. Players must not pay twice for one access.
     const std::optional<AccessKind> kind = KindOf(info.package);
     if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
@@ -350,7 +350,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
                                     const Done& done, const std::string& error) {
-    if (error == Memberships::notConfirmed && !std::exchange(isPaymentOpen, true))
+    if (error == Memberships::notConfirmed && !std::exchange(isUnconfirmed, true))
         Run(AwaitConfirmation(info, report, done));
     if (done) done(false);
     if (error.empty()) return;
@@ -380,7 +380,7 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
             Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
         }
     }
-    isPaymentOpen = false;
+    isUnconfirmed = false;
     const auto isSameProduct = [&info](const MembershipContract& one) {
         return one.package.product == info.package.product;
     };

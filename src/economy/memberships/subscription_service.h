@@ -84,8 +84,8 @@ class SubscriptionService : public GameService {
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.AnalyticsForPurchase(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
-    // The store may have charged the player, but the service hasn't confirmed the payment yet.
-    bool IsPaymentOpen() const { return isPaymentOpen; }
+    // Returns whether a purchase is in progress, or the store may have charged the player without a confirmation yet.
+    bool IsPaymentPending() const { return isPurchasing || isUnconfirmed; }
 
     // --- Restoring
 
@@ -122,7 +122,7 @@ class SubscriptionService : public GameService {
     std::string customerId;  // the ID of the last login
     SharedWork<bool> connecting;
     bool isPurchasing = false;
-    bool isPaymentOpen = false;
+    bool isUnconfirmed = false;  // the last purchase may have been paid
 };
 
 }  // namespace Quenvel

@@ -88,7 +88,7 @@ TEST_F(SecondMembershipTest, OfTheSameProductIsDeliveredOnce) {
 TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending) {
     Memberships::Get().forced->isSilent = true;
     Buy();
-    ASSERT_TRUE(game.RunUntil([] { return Service().IsPaymentOpen(); }));
+    ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
     CloseWindows();
     bool continuesPurchase = false;
     const auto answer = [&continuesPurchase](const CrossSaleContinuationData& next) {

@@ -178,6 +178,23 @@ TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
     EXPECT_EQ(Diamonds(), before + 100);
 }
 
+// The service doesn't confirm the payment, and the player continues without waiting for it.
+TEST_F(VipTest, PackIsNotBoughtWhileThePassThatReplacesItMayBePaid) {
+    std::vector<bool> continued;
+    CrossSaleWindowData data = coupon;
+    data.OnClosed = [&continued](const CrossSaleContinuationData& next) {
+        continued.push_back(next.ContinueInAppPurchase);
+    };
+    WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
+    game.RunFor(moment);
+    Memberships::Get().forced->isSilent = true;
+    game.Tap("buyButton");
+    game.RunFor(10);
+    TapAndWait("leave");
+    TapAndWait("noButton");
+    EXPECT_THAT(continued, ElementsAre(false));
+}
+
 // The window that sold the first pass closes. Another window that was opened in the meantime doesn't sell a second one.
 TEST_F(VipTest, LateConfirmationPreventsASecondPass) {
     const int before = Diamonds();
