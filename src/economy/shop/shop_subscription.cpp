@@ -12,7 +12,7 @@ void ShopSubscription::OnCreated() {
     button->Tapped.Connect(this, [this] { model->PurchaseSubscription(offeredKey, {}); });
 }
 
-// The shop is rebuilt after each purchase. A membership that is already shown isn't loaded again.
+// The shop is rebuilt after each purchase. A membership that is already loading or shown isn't loaded again.
 void ShopSubscription::Setup(const SubscriptionProduct& product, const std::string& place,
                              const std::string& screenId) {
     if (std::exchange(offeredKey, product.productID) == product.productID) return;
@@ -28,7 +28,10 @@ void ShopSubscription::Setup(const SubscriptionProduct& product, const std::stri
 Task<> ShopSubscription::Load(std::string key) {
     const bool isOnSale = co_await model->LoadAllSubscriptions();
     // An earlier payment may have been delivered in the meantime.
-    if (!isOnSale || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess)) co_return;
+    if (!isOnSale || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess)) {
+        offeredKey.clear();  // so that the next call loads it again
+        co_return;
+    }
     Root().SetActive(true);
     Show(*model->Find(key));
 }

@@ -155,6 +155,21 @@ TEST_F(ShopTest, UnavailableStoreCanBeRetried) {
     EXPECT_FALSE(game.Find("retryButton"));
 }
 
+TEST_F(ShopTest, RetryAlsoLoadsTheMembership) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    StoreClient::Get().forced = StoreClient::Forced{.failure = StoreFailure::PurchasingUnavailable};
+    Memberships::Get().forced = {.isSilent = true};
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(35);
+    ASSERT_FALSE(game.Find("premiumSubscription"));
+    StoreClient::Get().forced = {};
+    Memberships::Get().forced = {};
+    TapAndWait("retryButton");
+    EXPECT_TRUE(game.Find("premiumSubscription"));
+}
+
 TEST_F(ShopTest, ShopShowsWhatThePlayerCanBuy) {
     game.SetRemoteValue("EnableHighValueVip2", "0");  // otherwise, the VIP pass is offered instead of a pack
     game.Start();
