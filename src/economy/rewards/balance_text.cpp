@@ -10,15 +10,7 @@
 
 namespace Quenvel {
 
-namespace {
-
-bool HasUnlimitedReading() {
-    const ReaderData& reader = UserData::Get().readerData;
-    return reader.isUnlimitedReader || reader.isPremiumUnlimitedReader || reader.isTempUnlimitedReader ||
-           UserData::Get().premiumData.isUltimateSubscriber;
-}
-
-}  // namespace
+static bool HasUnlimitedReading() { return UserData::Get().readerData.IsAnyUnlimitedReader(); }
 
 BalanceText::BalanceText(const boost::json::value& attributeValue)
     : currency(Attribute::OneOf<Currency>(attributeValue,
@@ -36,8 +28,9 @@ void BalanceText::OnCreated() {
     data->currencyData.ticketsAmount.Changed.Connect(this, onChanged);
     ReaderData& reader = data->readerData;
     for (Signal<const bool&>* const changed :
-         {&reader.UnlimitedReaderStateChanged, &reader.PremiumUnlimitedReaderStateChanged,
-          &reader.TempUnlimitedReaderStateChanged, &data->premiumData.isUltimateSubscriber.Changed})
+         {&reader.UnlimitedReaderStateChanged, &reader.FreeUnlimitedReaderStateChanged,
+          &reader.PremiumUnlimitedReaderStateChanged, &reader.TempUnlimitedReaderStateChanged,
+          &data->premiumData.isUltimateSubscriber.Changed})
         changed->Connect(this, onChanged);
     if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
         tracker->TimerStarted.Connect(this, onChanged);
