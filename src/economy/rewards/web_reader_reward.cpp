@@ -29,9 +29,10 @@ bool WebIntegrationFeatureRewardChecker::Check() {
     const UserData& player = UserData::Get();
     const WebReaderReward reward = LoadConfig();
     const bool isBeingWelcomed = ScenesService::IsGameSceneActive() && !player.onboardingData.rewardReceived;
-    return player.onboardingData.cameFromFunnel && !isBeingWelcomed && reward.diamondsReward >= 1 &&
-           player.commonData.webIntegrationLastRewardReceivedDate->PlusDays(reward.diamondsPeriodDays) <=
-               GameTimeService::Now();
+    const DateTime now = GameTimeService::Now(), last = player.commonData.webIntegrationLastRewardReceivedDate;
+    // A date more than a day in the future was stored while the clock was wrong.
+    const bool isDue = last.PlusDays(reward.diamondsPeriodDays) <= now || last > now.PlusDays(1);
+    return player.onboardingData.cameFromFunnel && !isBeingWelcomed && reward.diamondsReward >= 1 && isDue;
 }
 
 void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {

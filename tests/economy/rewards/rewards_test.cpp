@@ -6,6 +6,7 @@
 #include "economy/rewards/offer_report.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_service.h"
+#include "economy/rewards/web_reader_reward.h"
 #include "engine/net/json_lines.h"
 #include "platform/ads_client.h"
 #include "tests/support/test_game.h"
@@ -13,6 +14,7 @@
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/engagement_data.h"
+#include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
@@ -144,6 +146,28 @@ TEST(Products, PacksAreReorderedByTheLargestPurchase) {
             values.push_back(line.value);
         EXPECT_EQ(values, test.order) << test.lastBought;
     }
+}
+
+TEST_F(RewardsTest, WebReadersGetDiamondsEveryWeekEvenAfterAWrongClock) {
+    WebIntegrationFeatureRewardChecker checker;
+    IPopUp& popUp = checker;
+    EXPECT_FALSE(popUp.Check());
+    Data().onboardingData.cameFromFunnel.Set(true);
+    const DateTime now = GameTimeService::Now();
+    const auto isGiven = [&](int daysLater) {
+        game->engine.loop.SetNow(now.PlusDays(daysLater));
+        if (!popUp.Check()) return false;
+        const int before = Data().currencyData.diamondsAmount;
+        popUp.Show({});
+        EXPECT_EQ(Data().currencyData.diamondsAmount, before + 10);
+        return true;
+    };
+    EXPECT_TRUE(isGiven(0));
+    EXPECT_FALSE(isGiven(6));
+    EXPECT_TRUE(isGiven(7));
+    EXPECT_TRUE(isGiven(400));  // the clock is wrong
+    EXPECT_TRUE(isGiven(14));
+    EXPECT_FALSE(isGiven(15));
 }
 
 TEST_F(RewardsTest, AdBonusIsOfferedOnlyIfAnAdvertisementIsReady) {
