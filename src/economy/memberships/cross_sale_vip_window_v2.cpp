@@ -46,7 +46,10 @@ void CrossSaleVipWindowV2::HandleParameters() {
     noButton->Tapped.Connect(this, [this] {
         const bool continuesPurchase = !MayBePaid();
         Close();
-        if (continuesPurchase) ShowNotice("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+        if (continuesPurchase)
+            ShowNotice("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
+        else
+            GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     });
     LoadOffer();
 }

@@ -193,6 +193,7 @@ TEST_F(VipTest, PackIsNotBoughtWhileThePassThatReplacesItMayBePaid) {
     TapAndWait("leave");
     TapAndWait("noButton");
     EXPECT_THAT(continued, ElementsAre(false));
+    EXPECT_THAT(game.Texts(), Contains("The store is taking its time"));
 }
 
 // The window that sold the first pass closes. Another window that was opened in the meantime doesn't sell a second one.
