@@ -60,7 +60,7 @@ void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText,
     Refresh();
 }
 
-// Players who have left the shop don't see a message if no advertisement is found.
+// Players who have left the shop don't see a message if no ad is found.
 void FreeAdPanel::OnDestroyed() { StopLooking(); }
 
 void FreeAdPanel::StopLooking() {

@@ -6,13 +6,13 @@
 
 namespace Quenvel {
 
-// A button that shows an advertisement for a reward. Otherwise, it shows when the next one is available, or that none
-// is loaded. Its layout is the piece `AdButton`.
+// A button that shows an ad for a reward. While none can be watched, it shows the remaining time, or that no ad is
+// loaded. Its layout is the piece `AdButton`.
 class AdButton : public Panel {
   public:
-    // Calls `onRewardSeen` each time the player has watched an advertisement and seen the reward.
+    // Calls `onRewardSeen` each time the player has watched an ad and seen the reward.
     void Setup(const AdReward& adReward, std::string screenPath, std::function<void()> onRewardSeen);
-    // Returns whether an advertisement can be watched now.
+    // Returns whether an ad can be watched now.
     bool IsReady() const;
     void Watch();
 
@@ -28,8 +28,8 @@ class AdButton : public Panel {
     Element<Node> unavailableText{this, "unavailableText"};
 };
 
-// The same as a small panel of the shop. If no advertisement could be shown, it looks for another one. Elements:
-// buyButton, countLabel, priceLabel.
+// The same as a small panel of the shop. If no ad could be shown, it looks for another one. Elements: buyButton,
+// countLabel, priceLabel.
 class FreeAdPanel : public Panel {
   public:
     void Setup(const AdReward& adReward, const std::string& rewardText, std::string screenPath);

@@ -31,7 +31,7 @@ struct AdConfig {
     static constexpr std::string_view file = "ads.json";
     std::string sdkKey;
     int freeAdRewardAmount = 0;
-    int minutesForNextFreeAd = 0;  // cooldown of the advertisements for diamonds
+    int minutesForNextFreeAd = 0;  // cooldown of the ads for diamonds
     AdUnitConfigList adUnitsList;  // replaced by remote configuration
     AdUnitConfigList adUnitsListBid;
 

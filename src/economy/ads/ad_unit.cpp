@@ -13,10 +13,10 @@ namespace {
 
 constexpr double appearTimeout = 10;  // seconds
 
-// The differences between rewarded and interstitial advertisements.
+// The differences between rewarded and interstitial ads.
 struct Kind {
     const char* name;
-    const LocalSetting<double>& revenue;  // not reported yet; stored on the phone
+    const LocalSetting<double>& revenue;  // not reported yet; stored on the device
     UserProperty (*shownCount)();
     UserProperty (*revenueSum)(double);
 };
@@ -53,8 +53,7 @@ Task<> AdUnit::LoadWithRetries() {
         network = ad.network;
         if (ad.error.empty()) co_return;
         const double retryDelay = std::pow(2, std::min(6, failedLoads));
-        spdlog::info("No advertisement ({}), {}; the next try follows in {} s", KindOf(type).name, ad.error,
-                     retryDelay);
+        spdlog::info("No ad ({}), {}; the next try follows in {} s", KindOf(type).name, ad.error, retryDelay);
         co_await Seconds(retryDelay);
     }
 }
@@ -63,7 +62,7 @@ Task<AdResult> AdUnit::Show(AdRequest request) {
     AdResult shown;
     if (isOpening) co_return shown;  // a second quick tap is ignored
     if (!IsReady()) {
-        spdlog::warn("There is no advertisement to show ({})", KindOf(type).name);
+        spdlog::warn("There is no ad to show ({})", KindOf(type).name);
         ReportMissing(type, request, lastFailure, lastError, failedLoads);
         shown.isMissing = true;
         shown.watched.Set(false);

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// The purpose of an advertisement.
+// The purpose of an ad.
 enum class AdPlacement {
     AdChoiceReward,
     SpinnerReward,
@@ -33,8 +33,8 @@ struct AdRequest {
     AdPlacement placement = AdPlacement::None;
 };
 
-// The result of a request to show an advertisement. An advertisement may still appear after it was reported as missing;
-// `watched` is then set when it ends.
+// The result of a request to show an ad. An ad may still appear after it was reported as missing; `watched` is then set
+// when it ends.
 struct AdResult {
     bool isMissing = false;
     Answer<bool> watched;  // whether the player watched it to the end
@@ -42,15 +42,15 @@ struct AdResult {
     bool IsWatched() const { return watched.IsSet() && watched.Get(); }
 };
 
-// Keeps one advertisement loaded and shows it on request.
+// Keeps one ad loaded and shows it on request.
 class AdUnit : public Owner {
   public:
     AdUnit(AdType adType, std::string unitId);
 
     const std::string& Id() const { return id; }
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
-    // An advertisement that doesn't appear within a timeout counts as missing. One that never ends counts as not
-    // watched when the next one is shown.
+    // An ad that doesn't appear within a timeout counts as missing. One that never ends counts as not watched when the
+    // next one is shown.
     Task<AdResult> Show(AdRequest request);
 
     static void ReportMissing(AdType type, const AdRequest& request, std::string_view failure, std::string_view error,
@@ -68,9 +68,9 @@ class AdUnit : public Owner {
     int failedLoads = 0;  // since the last successful load
     std::string lastError;
     std::string lastFailure;  // "load", "display"
-    std::string network;      // of the loaded advertisement
+    std::string network;      // of the loaded ad
     bool isOpening = false;   // requested, but not visible yet
-    Answer<bool> watched;     // of the last advertisement shown
+    Answer<bool> watched;     // of the last ad shown
     double lastRevenue = 0;
     double unreportedRevenue = 0;
     Task<> loading;

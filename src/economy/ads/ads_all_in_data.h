@@ -8,10 +8,10 @@
 
 namespace Quenvel {
 
-// The carousel: each advertisement gives the next reward of the list.
+// The carousel: each ad gives the next reward of the list.
 struct FirstTVBlock {
     int scrollCapacity = 3;  // rewards that are visible at once
-    int adsInRow = 0;        // advertisements before each cooldown
+    int adsInRow = 0;        // ads before each cooldown
     int cooldown = 0;        // minutes
     std::vector<Reward> rewards;
 

@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// One reward of the carousel. The next advertisement gives the lit one.
+// One reward of the carousel. The next ad gives the lit one.
 class AdCard : public Panel {
   public:
     void Setup(const Reward& reward, bool isLit);
@@ -27,7 +27,7 @@ class SingleAdRewardsBlock : public Panel {
     Element<AdButton> adButton{this, "adButton"};
 };
 
-// The daily bank: each advertisement fills it a little more, and it gives its reward when it is full.
+// The daily bank: each ad fills it a little more, and it gives its reward when it is full.
 class BigAdRewardBlock : public Panel {
   public:
     void Setup(const std::string& path);
@@ -45,7 +45,7 @@ class BigAdRewardBlock : public Panel {
     Element<AdButton> adButton{this, "adButton"};
 };
 
-// Shows all free rewards for advertisements and surveys.
+// Shows all free rewards for ads and surveys.
 class AdsAllInWindow : public DefaultAnimatedWindow {
   public:
     AdsAllInWindow() : DefaultAnimatedWindow("QuenvelTV") {}

@@ -1,4 +1,4 @@
--- The next rewards, controlled by AdCard. The first card is lit: the next advertisement gives its reward.
+-- The next rewards, controlled by AdCard. The first card is lit: the next ad gives its reward.
 local on, off = { fill = "lamp", edge = "lamp_edge", color = "on_lamp" }, { fill = "page_card", edge = "page_edge", color = "on_page2" }
 local card = Stack { "adCardExample", template = true, grow = 1,
     Tappable(with({ "greenButton", flow = "column", w = "fill", h = 330, radius = 36, edge_h = 10, align = "center",

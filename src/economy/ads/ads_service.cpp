@@ -54,7 +54,7 @@ Task<> AskForConsent() {
 
 }  // namespace
 
-// Always returns true: the game starts even if advertisements don't work.
+// Always returns true: the game starts even if ads don't work.
 Task<bool> AdsService::Start() {
     co_await AskForConsent();
     CommonData& player = UserData::Get().commonData;
@@ -105,7 +105,7 @@ ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
 
 namespace {
 
-// Offers the VIP pass to players who watch an advertisement in the shop although they have made a purchase before.
+// Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before.
 void OfferVip() {
     const OffersWaterfallService& offers = GameServices::Get<OffersWaterfallService>();
     const std::string place = GetScreenPath();

@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// Shows all advertisements of the game. Starts after the player has answered the consent windows that the law requires.
+// Shows all ads of the game. Starts after the player has answered the consent windows that the law requires.
 class AdsService : public GameService {
   public:
     AdsService();
@@ -23,9 +23,9 @@ class AdsService : public GameService {
     std::string AdUnitId(AdType type) const;  // empty if there is none
 
     bool IsRewardedAdReady() const { return rewarded && rewarded->IsReady(); }
-    // Calls `watched` with whether the player has watched the advertisement to the end. If none appears in time, that
-    // is `false`, and a second call with `true` follows if a late one is watched after all. Without a network, the
-    // player sees a message and `watched` is never called, so callers must not disable a button while they wait.
+    // Calls `watched` with whether the player has watched the ad to the end. If none appears in time, that is `false`,
+    // and a second call with `true` follows if a late one is watched after all. Without a network, the player sees a
+    // message and `watched` is never called, so callers must not disable a button while they wait.
     void ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath, const std::string& place,
                         AdPlacement placement);
 
@@ -35,8 +35,8 @@ class AdsService : public GameService {
     void ShowInterstitial(std::function<void()> done, const std::string& screenPath, const std::string& place,
                           AdPlacement placement);
 
-    // Waits up to `seconds` for an advertisement after one for a free reward has failed. Publishes
-    // `RewardedAdAvailableEvent` when one is ready, or shows a message if there is none.
+    // Waits up to `seconds` for an ad after one for a free reward has failed. Publishes `RewardedAdAvailableEvent` when
+    // one is ready, or shows a message if there is none.
     void StartFreeAdTimer(AdPlacement placement, int seconds);
     void StopFreeAdTimer() { freeAdWait.Cancel(); }
 
@@ -47,7 +47,7 @@ class AdsService : public GameService {
     static int GetRewardedAdReward();  // in diamonds, for this player
     static bool IsAdWaitEnabled() { return false; }
 
-    // The placement of the advertisement with which the next reward window offers its rewards again. Reset afterwards.
+    // The placement of the ad with which the next reward window offers its rewards again. Reset afterwards.
     AdPlacement CurrentRewardPlacement = AdPlacement::None;
 
   private:

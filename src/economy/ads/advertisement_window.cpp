@@ -14,7 +14,7 @@ Task<bool> AdvertisementWindow::Play(AdType type) {
 
 void AdvertisementWindow::HandleParameters() {
     constexpr float length = 5;  // seconds
-    onClosed = [answer = watched] { answer.Set(false); };
+    onClosed = [watched = watched] { watched.Set(false); };
     promised->SetActive(parameters == AdType::Rewarded);
     unasked->SetActive(parameters == AdType::Interstitial);
     Animate(*bar, {Property::Filled, 0, 1, length, Ease::Linear}, [this] { Finish(); });

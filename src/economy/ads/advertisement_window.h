@@ -5,8 +5,8 @@
 
 namespace Quenvel {
 
-// A placeholder for a real advertisement. It takes as long as a short one and can be closed at any time. Like a real
-// one, it stays on top of everything that the game shows.
+// A placeholder for a real ad. It takes as long as a short one and can be closed at any time. Like a real one, it stays
+// on top of everything that the game shows.
 class AdvertisementWindow : public DefaultAnimatedWindow,
                             public IParametrizedWindow<AdType>,
                             public IOverlayWindow,

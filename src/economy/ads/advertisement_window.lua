@@ -1,4 +1,4 @@
--- The placeholder for a real advertisement.
+-- The placeholder for a real ad.
 return Window { dim = .75, blur = 9,
     Card { anchor = "center", gap = 36,
         Row { gap = 16, Icon { src = "advertisement", size = 48 },

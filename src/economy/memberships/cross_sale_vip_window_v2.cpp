@@ -100,10 +100,10 @@ void CouponDeclinedWindow::SetTexts(const std::string& titleTerm, const std::str
     description->SetText(Localization::Translate(descriptionTerm));
     AnalyticsSender::SendEvent(events::MessageShown(Localization::TranslateToEnglish(titleTerm), "message",
                                                     GetScreenPath(), "InappProcessing"));
-    Run(CloseWhenAnswered());
+    Run(CloseWhenDone());
 }
 
-Task<> CouponDeclinedWindow::CloseWhenAnswered() {
+Task<> CouponDeclinedWindow::CloseWhenDone() {
     constexpr double minDuration = 2;
     co_await Seconds(minDuration);
     co_await Until([] { return !LoadingOverlay::IsShown(); });

@@ -51,13 +51,13 @@ class CrossSaleVipWindowV2 : public SellingWindow,
     std::optional<Vip2TiersData> tiers;
 };
 
-// Tells the player that a pack is being bought, until the store answers.
+// Tells the player that a pack is being bought, until the store responds.
 class CouponDeclinedWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     void SetTexts(const std::string& titleTerm, const std::string& descriptionTerm);
 
   private:
-    Task<> CloseWhenAnswered();
+    Task<> CloseWhenDone();
 
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};

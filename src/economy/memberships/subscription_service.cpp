@@ -126,14 +126,14 @@ std::string SubscriptionService::CustomerId() {
     return known.empty() ? CloudAccounts::Get().UserId() : known;
 }
 
-// The game starts even if the service isn't available. Until it answers, the player's data decides.
+// The game starts even if the service isn't available. Until it responds, the player's data decides.
 Task<bool> SubscriptionService::Start() {
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
     Run(ConnectWithRetries());
     co_return true;
 }
 
-// Retries until the service answers, because the player may have paid for something that isn't delivered yet.
+// Retries until the service responds, because the player may have paid for something that isn't delivered yet.
 Task<> SubscriptionService::ConnectWithRetries() {
     constexpr double retryDelay = 30;
     while (!customer) {
@@ -179,7 +179,7 @@ Task<> SubscriptionService::LogIn() {
     for (const std::string& id : formerIds)
         if (id != customerId || CloudPlatformService::IsAccountSynced()) formerCustomers.Erase(id);
     player.subscriptionServiceUserId.Set(customerId);
-    // Otherwise, a newer answer is already known.
+    // Otherwise, a newer response is already known.
     if (!customer) Run(ShowOnceStarted(Apply(std::move(info), {"purchase", "", "log_in"})));
 }
 
@@ -202,7 +202,7 @@ Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> rewards) {
     GameServices::Get<RewardService>().ShowOutcome({.showWindow = true, .rewards = std::move(rewards)});
 }
 
-// Marks the orders that another phone of this player delivers. Their contents arrive with the player's data.
+// Marks the orders that another device of this player delivers. Their contents arrive with the player's data.
 Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContract> active) {
     auto& orders = UserData::Get().purchasingData.orders;
     for (const MembershipContract& contract : active) {
@@ -217,7 +217,7 @@ Task<> SubscriptionService::MarkDeliveredElsewhere(std::vector<MembershipContrac
     }
 }
 
-// Applies an answer of the service. All changes are saved together. Returns the delivered rewards.
+// Applies a response of the service. All changes are saved together. Returns the delivered rewards.
 std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const RewardAnalyticsData& analytics,
                                                std::string_view boughtNow) {
     UserData& player = UserData::Get();
@@ -257,7 +257,8 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         }
     }
     customer = std::move(info);
-    if (!TrialEnd()) Reminders::Cancel(Config<NotificationConfig>().trialEnd.id);  // perhaps cancelled on another phone
+    // The trial may have been cancelled on another device.
+    if (!TrialEnd()) Reminders::Cancel(Config<NotificationConfig>().trialEnd.id);
     for (const AccessKind kind : changed) AccessChanged.Raise(kind, HasAccess(kind));
     return rewards;
 }
@@ -291,7 +292,7 @@ void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order or
     // An earlier payment may have been confirmed in the meantime. Players must not pay twice for one access.
     const std::optional<AccessKind> kind = KindOf(info.package);
     if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
-    if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the answer
+    if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the result
         if (done) done(false);
         return GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     }
@@ -365,7 +366,7 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
     GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
 }
 
-// Retries, so that a paid membership is delivered as soon as the service answers, and not only at the next start.
+// Retries, so that a paid membership is delivered as soon as the service responds, and not only at the next start.
 Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, PurchaseItemAnalyticsData report,
                                               Done done) {
     constexpr double retryDelay = 5;

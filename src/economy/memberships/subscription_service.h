@@ -48,7 +48,7 @@ enum class SubscriptionPlacement {
 std::optional<AccessKind> KindOf(const MembershipPackage& package);
 std::string NameOf(const MembershipPackage& package);  // as players know it
 
-// The player's memberships. The subscription service decides about them. The player's data caches its last answer for
+// The player's memberships. The subscription service decides about them. The player's data caches its last response for
 // times without a network.
 class SubscriptionService : public GameService {
   public:
@@ -117,7 +117,7 @@ class SubscriptionService : public GameService {
     Task<> Restore(std::optional<AccessKind> wanted, Restored restored);
 
     std::vector<MembershipPackage> offerings;  // empty until fetched
-    // The last answer of the service; nullopt if there was none in this run.
+    // The last response of the service; nullopt if there was none in this run.
     std::optional<MembershipCustomer> customer;
     std::string customerId;  // the ID of the last login
     SharedWork<bool> connecting;

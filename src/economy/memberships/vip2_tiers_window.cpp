@@ -63,7 +63,7 @@ void Vip2TiersWindow::HandleParameters() {
 Task<bool> Vip2TiersWindow::LoadPrices() {
     const bool areTiersLoaded = co_await model->LoadAllSubscriptions();
     const bool isBetterDealLoaded = co_await betterDeal->LoadAllSubscriptions();
-    co_return areTiersLoaded&& isBetterDealLoaded;
+    co_return (areTiersLoaded && isBetterDealLoaded);
 }
 
 bool Vip2TiersWindow::ShowOffer(bool isComplete) {

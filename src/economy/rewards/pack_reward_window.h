@@ -13,8 +13,7 @@ namespace Quenvel {
 struct PackRewardData {
     std::optional<RewardUIData> ui;
     std::vector<Reward> rewards;
-    // Shows an advertisement, grants the same rewards again if it was watched, and then calls `done`. Empty if the
-    // player has no such offer.
+    // Shows an ad, grants the same rewards again if it was watched, and then calls `done`. Empty if this isn't offered.
     std::function<void(std::function<void()> done)> giveAgainForAd;
 };
 

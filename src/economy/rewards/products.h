@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(ShopProduct, (), (productID, value, moreValue, iconIndex, 
 // A pack that is on offer for a limited time, or only once.
 struct PackOfferData {
     std::string productId;
-    std::string oldPrice;
+    std::string oldPrice;  // the struck-out price as a multiple of the current one, such as "1.5"
     int diamondAmount = 0;
     int ticketsAmount = 0;
     ShopPackKind type = ShopPackKind::LovelyPack;

@@ -13,8 +13,8 @@ Order PurchaseRequestData::ToOrder() const {
     return order;
 }
 
-bool PurchaseRequestData::Matches(const StoreResponse& answer) const {
-    return answer.product == product.storeId && (answer.order.empty() || answer.order == product.guid);
+bool PurchaseRequestData::Matches(const StoreResponse& response) const {
+    return response.product == product.storeId && (response.order.empty() || response.order == product.guid);
 }
 
 void ShopServiceHistory::Load() try {

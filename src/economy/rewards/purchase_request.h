@@ -22,7 +22,7 @@ struct PurchaseRequestData {
     UpsellPlace upsell = UpsellPlace::None;  // not stored with the request
 
     Order ToOrder() const;
-    bool Matches(const StoreResponse& answer) const;
+    bool Matches(const StoreResponse& response) const;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseRequestData, (),
                       (product, analyticsData, trialAnalyticsData, showRewardScreenOnSuccess, x2Diamonds, x2Tickets,
@@ -39,8 +39,8 @@ struct PurchaseHistory {
 };
 BOOST_DESCRIBE_STRUCT(PurchaseHistory, (), (lastRequest, lastRequestError))
 
-// Keeps the last purchase request in a file on the phone, so that analytics know where a purchase began even if the
-// payment arrives after a restart. What the player receives doesn't depend on it.
+// Keeps the last purchase request in a file on the device, so that analytics know where a purchase began even if the
+// payment arrives after a restart. The delivered rewards don't depend on it.
 class ShopServiceHistory {
   public:
     explicit ShopServiceHistory(std::filesystem::path historyFile) : file(std::move(historyFile)) {}

@@ -22,7 +22,7 @@ struct RewardKind {
     std::optional<int> (*apply)(UserData& player, int amount);
 };
 const RewardKind& KindOf(RewardType type);
-// Returns false if a newer version on another phone has stored a kind of reward that this version doesn't know.
+// Returns false if a newer version on another device has stored a kind of reward that this version doesn't know.
 bool AreKindsKnown(const std::vector<Reward>& rewards);
 
 // Shows the icon and the amount in the first picture and the first text of a node, such as a `Prize` in a layout.

@@ -104,7 +104,7 @@ Task<bool> RewardService::Start() {
     co_return true;
 }
 
-// Repeats deliveries that this phone made before it knew the player's account. Each order gets a key of its own,
+// Repeats deliveries that this device made before it knew the player's account. Each order gets a key of its own,
 // because the account may have another order of the same product.
 Task<> RewardService::RepeatUnsentDeliveries() {
     for (;;) {

@@ -54,13 +54,13 @@ BOOST_DESCRIBE_STRUCT(RewardUIData, (), (header, desctiption, usePremiumView, sh
 // The result of a reward, a purchase or a failed purchase, and how to show it to the player.
 struct Outcome {
     RewardAnalyticsData analytics;
-    // If set, the rewards are granted only once across all of the player's phones, which use the same name.
+    // If set, the rewards are granted only once across all of the player's devices, which use the same name.
     std::string once;
     RewardSource source = RewardSource::Unknown;
     std::function<Task<>()> motion;  // the caller's own animation, played first
     bool showWindow = false;
     std::optional<RewardUIData> ui;
-    bool offersAdBonus = false;  // the player may watch an advertisement to get the same rewards again
+    bool offersAdBonus = false;  // the player may watch an ad to get the same rewards again
     bool checkOnOffer = false;   // a membership offer may follow
     std::function<void()> done;  // called once, when the player has seen the rewards and the offers
 

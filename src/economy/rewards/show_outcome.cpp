@@ -169,7 +169,7 @@ Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
     co_await closed;
 }
 
-// Offers a membership to players who have just earned diamonds or tickets with an advertisement or a spin.
+// Offers a membership to players who have just earned diamonds or tickets with an ad or a spin.
 Task<> RewardService::OfferMembership(Outcome& outcome) {
     const bool isEligible = outcome.checkOnOffer || outcome.rewards.size() > 1;
     if (!isEligible || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;

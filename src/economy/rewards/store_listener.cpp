@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace {
 
-// Returns false if another phone placed the order: only that one's data says what it contains.
+// Returns false if another device placed the order: only the data of that device contains it.
 bool IsOrderedHere(const StoreResponse& payment) {
     const auto& orders = UserData::Get().purchasingData.orders;
     const Order* const latest = orders.Find(payment.product);
@@ -23,7 +23,7 @@ bool IsOrderedHere(const StoreResponse& payment) {
 
 StoreListener::StoreListener() {
     StoreClient::Get().Answered.Connect(this,
-                                        [this](const StoreResponse& answer) { routines.Run(HandleAnswer(answer)); });
+                                        [this](const StoreResponse& response) { routines.Run(Handle(response)); });
 }
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
@@ -41,13 +41,13 @@ Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
     co_return isReady;
 }
 
-Task<> StoreListener::HandleAnswer(StoreResponse answer) {
+Task<> StoreListener::Handle(StoreResponse response) {
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
-    if (!answer.failure) {
-        if (!IsOrderedHere(answer)) co_await CloudPlatformService::CatchUp();
-        if (!co_await CloudPlatformService::ClaimPayment(answer.transaction)) co_return Settle(answer);
+    if (!response.failure) {
+        if (!IsOrderedHere(response)) co_await CloudPlatformService::CatchUp();
+        if (!co_await CloudPlatformService::ClaimPayment(response.transaction)) co_return Settle(response);
     }
-    PurchaseResult.Raise(answer);
+    PurchaseResult.Raise(response);
 }
 
 const StoreProduct* StoreListener::Find(std::string_view productId) const {

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The game's only connection to the phone's store. Product IDs are case-insensitive.
+// The game's only connection to the device's store. Product IDs are case-insensitive.
 class StoreListener : public Owner {
   public:
     StoreListener();
@@ -25,16 +25,16 @@ class StoreListener : public Owner {
     std::string FormatPrice(std::string_view productId, double price) const;
 
     void Purchase(std::string_view productId, const std::string& order);
-    // Call this when a payment has been delivered and saved. The store reports a payment to each of the player's phones
-    // until it is confirmed. That happens once it is certain that no other phone has to deliver it, or when the player
-    // buys the same product again, because the store doesn't sell a product twice before that.
+    // Call this when a payment has been delivered and saved. The store reports a payment to each of the player's
+    // devices until it is confirmed. That happens once it is certain that no other device has to deliver it, or when
+    // the player buys the same product again, because the store doesn't sell a product twice before that.
     void Settle(const StoreResponse& payment);
-    // Raised for each answer of the store, also for payments from earlier runs. Waits until the game has started.
+    // Raised for each response of the store, also for payments from earlier runs. Waits until the game has started.
     Signal<const StoreResponse&> PurchaseResult;
 
   private:
     Task<bool> InitializeStore(std::vector<std::string> productIds);
-    Task<> HandleAnswer(StoreResponse answer);
+    Task<> Handle(StoreResponse response);
     Task<> Confirm(std::string transaction);
     const StoreProduct* Find(std::string_view productId) const;
 

@@ -112,12 +112,12 @@ void ComposedShopWindow::Close() {
 
 // --- Free diamonds ---------------------------------------------------------------------------------------------------
 
-// The button is only shown if the last row of packs has room for it.
+// The button is only shown if the last row of packs has space for it.
 void ComposedShopWindow::ShowFreeDiamondsButton() {
     adAllInButton->SetActive(false);
     const Node& packs = *adAllInButton->ParentNode();
-    const bool hasRoom = std::ranges::count_if(packs.Nodes(), &Node::IsActive) % packs.Rules().columns != 0;
-    adAllInButton->SetActive(hasRoom && freediamondsSection->IsActive());
+    const bool hasSpace = std::ranges::count_if(packs.Nodes(), &Node::IsActive) % packs.Rules().columns != 0;
+    adAllInButton->SetActive(hasSpace && freediamondsSection->IsActive());
 }
 
 void ComposedShopWindow::ScrollToFreeDiamonds() {

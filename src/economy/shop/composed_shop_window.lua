@@ -42,7 +42,7 @@ local function packs(name, key, more)
                 Space(4), PriceTag { "priceLabel" } },
             more } }
 end
--- Scrolls up to the free diamonds. Only shown if the last row of packs has room for it.
+-- Scrolls up to the free diamonds. Only shown if the last row of packs has space for it.
 local to_free_ones = Tappable { "adAllInButton", active = false, flow = "column", w = "fill", h = "fill", radius = 36, fill = "page_card",
     edge = "page_edge", edge_h = 10, press = true, align = "center", justify = "center", gap = 12,
     Icon { src = "advertisement", size = 132, dark = true },

@@ -10,7 +10,7 @@ return Window { dim = .6, blur = 9,
                     Text { "terms", textKey = "TXT_PAID_ONCE", color = "text2", w = "fill" } } },
             Row { w = "fill", gap = 24, px = 32, py = 26, radius = 36, fill = "inlay", Icon { src = "info", size = 64 },
                 Text { textKey = "TXT_TRIAL_SHOP", grow = 1, line = 52 } },
-            -- For testers: the answer of the store.
+            -- For testers: the response of the store.
             Column { "responseDropdown", w = "fill", Choice { w = "fill", group = "response",
                 { "paid", textKey = "TXT_ANSWER_PAID", is_on = true },
                 { "owned", textKey = "TXT_ANSWER_OWNED" }, { textKey = "TXT_ANSWER_FAILS" } } } },

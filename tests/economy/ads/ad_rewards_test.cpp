@@ -69,7 +69,7 @@ TEST_F(AdRewardsTest, CooldownStartsAfterEachReward) {
     EXPECT_EQ(Minutes(AdRewards::shopTicket), 300);
 }
 
-TEST_F(AdRewardsTest, CarouselRepeatsAndPausesAfterThreeAdvertisements) {
+TEST_F(AdRewardsTest, CarouselRepeatsAndPausesAfterThreeAds) {
     const auto next = [] {
         std::vector<int> amounts;
         for (const Reward& reward : AdRewards::NextCarouselRewards()) amounts.push_back(reward.amount);
@@ -99,7 +99,7 @@ TEST_F(AdRewardsTest, DailyBankPaysOnceADay) {
     EXPECT_EQ(data->adsData.adTVSecondBlockCount, 0);
 }
 
-TEST_F(AdRewardsTest, ShopLooksForAnotherAdvertisement) {
+TEST_F(AdRewardsTest, ShopLooksForAnotherAd) {
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     Node& panel = *game.Find("adDiamondsPanel");
@@ -119,7 +119,7 @@ TEST_F(AdRewardsTest, ShopLooksForAnotherAdvertisement) {
     EXPECT_NE(state(), "Watch an ad");
 }
 
-TEST_F(AdRewardsTest, ShopRewardsALateAdvertisement) {
+TEST_F(AdRewardsTest, ShopRewardsALateAd) {
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::AppearsLate;
@@ -134,7 +134,7 @@ TEST_F(AdRewardsTest, ShopRewardsALateAdvertisement) {
     EXPECT_THAT(panel.FindNode<Text>("priceLabel")->GetText(), testing::StartsWith("again in"));
 }
 
-TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAdvertisements) {
+TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
     ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
@@ -183,7 +183,7 @@ TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
     EXPECT_TRUE(isReadyAfter(1));
 }
 
-TEST_F(AdRewardsTest, ShopStopsLookingWhenAnAdvertisementIsReady) {
+TEST_F(AdRewardsTest, ShopStopsLookingWhenAnAdIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     WindowsManager::OpenWindow<ComposedShopWindow>("test");

@@ -25,34 +25,34 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Forced = AdsClient::Forced;
 
-const EveryWindow advertisement = EveryWindow::Of<AdvertisementWindow>(AdType::Rewarded);
+const EveryWindow adWindow = EveryWindow::Of<AdvertisementWindow>(AdType::Rewarded);
 
 class AdsServiceTest : public testing::Test {
   protected:
     TestGame game{0.25f};
-    std::vector<bool> answers;
+    std::vector<bool> results;
 
     AdsServiceTest() { game.Start(); }
     static AdsService& Ads() { return GameServices::Get<AdsService>(); }
     static AdsClient& Client() { return AdsClient::Get(); }
     void Watch() {
-        Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", "crystals_shop",
+        Ads().ShowRewardedAd([this](bool isWatched) { results.push_back(isWatched); }, "Books", "crystals_shop",
                              AdPlacement::Shop);
         game.RunFor(1);
     }
 };
 
-TEST_F(AdsServiceTest, AdvertisementCanBeClosedAtAnyTime) {
+TEST_F(AdsServiceTest, AdCanBeClosedAtAnyTime) {
     Watch();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
-    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_THAT(results, IsEmpty());
     game.Tap("closeButton");
     game.RunFor(1);
-    EXPECT_THAT(answers, ElementsAre(false));
+    EXPECT_THAT(results, ElementsAre(false));
 
     Watch();
     game.RunFor(6);
-    EXPECT_THAT(answers, ElementsAre(false, true));
+    EXPECT_THAT(results, ElementsAre(false, true));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<AdvertisementWindow>());
     EXPECT_TRUE(Ads().IsRewardedAdReady()) << "the next one is loaded";
 }
@@ -66,16 +66,16 @@ TEST_F(AdsServiceTest, CallbackIsCalledOnceWhateverTheOutcome) {
                              Case{Forced::DoesNotAppear, false}, Case{Forced::NeverAnswers, false}}) {
         SCOPED_TRACE(static_cast<int>(test.forced));
         Client().forced = test.forced;
-        answers.clear();
+        results.clear();
         Watch();
         game.RunFor(12);
-        EXPECT_THAT(answers, ElementsAre(test.isWatched));
+        EXPECT_THAT(results, ElementsAre(test.isWatched));
         EXPECT_TRUE(Ads().IsRewardedAdReady());
     }
 }
 
-// The player sees a message that there is no advertisement, and then it appears after all.
-TEST_F(AdsServiceTest, LateAdvertisementCountsIfWatched) {
+// The player sees a message that there is no ad, and then it appears after all.
+TEST_F(AdsServiceTest, LateAdCountsIfWatched) {
     struct Case {
         const char* place;
         bool closesMessage;
@@ -85,15 +85,15 @@ TEST_F(AdsServiceTest, LateAdvertisementCountsIfWatched) {
                              Case{"answer", true, {false}, {false, true}}}) {
         SCOPED_TRACE(test.place);
         Client().forced = Forced::AppearsLate;
-        answers.clear();
-        Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", test.place,
+        results.clear();
+        Ads().ShowRewardedAd([this](bool isWatched) { results.push_back(isWatched); }, "Books", test.place,
                              AdPlacement::Choice);
         game.RunFor(11);
         if (test.closesMessage) game.Tap("okayButton");
         game.RunFor(0.5);
-        EXPECT_EQ(answers, test.before);
+        EXPECT_EQ(results, test.before);
         game.RunFor(3);
-        EXPECT_EQ(answers, test.after);
+        EXPECT_EQ(results, test.after);
         EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
     }
 }
@@ -103,7 +103,7 @@ TEST_F(AdsServiceTest, FailedLoadsAreRetriedWithIncreasingDelays) {
     Ads().CreateAdUnit(AdType::Rewarded, "other");
     game.RunFor(5);  // attempts after 0 and 2 s
     Watch();
-    EXPECT_THAT(answers, ElementsAre(false));
+    EXPECT_THAT(results, ElementsAre(false));
     game.RunFor(2);  // and after 6 s
     Client().forced = Forced::Watched;
     game.RunFor(5);
@@ -112,36 +112,36 @@ TEST_F(AdsServiceTest, FailedLoadsAreRetriedWithIncreasingDelays) {
     EXPECT_TRUE(Ads().IsRewardedAdReady());
 }
 
-TEST_F(AdsServiceTest, MissingAdvertisementShowsAMessage) {
+TEST_F(AdsServiceTest, MissingAdShowsAMessage) {
     Client().forced = Forced::DoesNotLoad;
     Ads().CreateAdUnit(AdType::Rewarded, "other");
     game.RunFor(1);
-    Ads().ShowRewardedAd([this](bool isWatched) { answers.push_back(isWatched); }, "Books", "answer",
+    Ads().ShowRewardedAd([this](bool isWatched) { results.push_back(isWatched); }, "Books", "answer",
                          AdPlacement::Choice);
     game.RunFor(1);
-    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_THAT(results, IsEmpty());
     game.Tap("okayButton");
     game.RunFor(1);
-    EXPECT_THAT(answers, ElementsAre(false));
+    EXPECT_THAT(results, ElementsAre(false));
 }
 
-TEST_F(AdsServiceTest, EndlessAdvertisementDoesNotBlockTheNext) {
+TEST_F(AdsServiceTest, EndlessAdDoesNotBlockTheNext) {
     Client().play = [](AdType) -> Task<bool> {
         const Answer<bool> never;
         co_return co_await never;
     };
     Watch();
-    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_THAT(results, IsEmpty());
     Client().forced = Forced::Watched;
     Watch();
-    EXPECT_THAT(answers, testing::UnorderedElementsAre(false, true));
+    EXPECT_THAT(results, testing::UnorderedElementsAre(false, true));
 }
 
 TEST_F(AdsServiceTest, OfflinePlayerOnlySeesAMessage) {
     Http::Get().SetReachable(false);
     Watch();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
-    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_THAT(results, IsEmpty());
     EXPECT_EQ(UserData::Get().adsData.totalAdsShown, 0);
 }
 
@@ -168,8 +168,8 @@ TEST_F(AdsServiceTest, RevenueIsReportedOnceAcrossARestart) {
     EXPECT_EQ(ProductAnalytics::Get().UserProperties().at("ad_revenue"), 0.75);
 }
 
-// Where the law requires it, the player is asked for consent before any advertisement.
-TEST(AdsConsent, IsAskedBeforeTheFirstAdvertisement) {
+// Where the law requires it, the player is asked for consent before any ad.
+TEST(AdsConsent, IsAskedBeforeTheFirstAd) {
     struct Case {
         bool termsOn;
         const char* region;

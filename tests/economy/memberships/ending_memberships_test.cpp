@@ -75,7 +75,7 @@ TEST_F(EndingMembershipsTest, CancellingATrialRemovesItsReminder) {
     EXPECT_FALSE(IsReminded());
 }
 
-TEST_F(EndingMembershipsTest, CancellingATrialOnAnotherPhoneRemovesItsReminderAtTheNextStart) {
+TEST_F(EndingMembershipsTest, CancellingATrialOnAnotherDeviceRemovesItsReminderAtTheNextStart) {
     StartTrialWithReminder();
     game.Restart();
     Start();

@@ -287,7 +287,7 @@ TEST_F(MembershipOffersTest, ExpiredOfferClosesItself) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TrialSubscriptionWindow>());
 }
 
-TEST_F(MembershipOffersTest, OffersCloseIfTheServiceDoesNotAnswer) {
+TEST_F(MembershipOffersTest, OffersCloseIfTheServiceDoesNotRespond) {
     game.Restart();
     Memberships::Get().forced = {.isSilent = true};
     game.Start();

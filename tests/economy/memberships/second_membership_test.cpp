@@ -16,8 +16,8 @@ class SecondMembershipTest : public MembershipTest {
         game.RunUntil([&asking] { return asking.IsDone(); });
         return asking.Take().active.size();
     }
-    // The game is closed before the payment is confirmed. The service only answers some time after the next start.
-    void BuyAndMissTheAnswer() {
+    // The game is closed before the payment is confirmed. The service only responds some time after the next start.
+    void BuyAndMissTheResponse() {
         Memberships::Get().forced->isSilent = true;
         Buy("premium_3_months");
         game.RunFor(1);
@@ -38,7 +38,7 @@ class SecondMembershipTest : public MembershipTest {
 };
 
 TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWasLoading) {
-    BuyAndMissTheAnswer();
+    BuyAndMissTheResponse();
     Service().OpenSubscriptionWindow(SubscriptionPlacement::Books, "test", {});
     CloseTheReward();
     TapAndWait("buyButton");
@@ -47,7 +47,7 @@ TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWasLoading) {
 }
 
 TEST_F(SecondMembershipTest, IsNotOfferedByTheShop) {
-    BuyAndMissTheAnswer();
+    BuyAndMissTheResponse();
     ShopDefaults::OpenShop("test");
     CloseTheReward();
     EXPECT_FALSE(game.Find("premiumSubscription"));
@@ -91,10 +91,10 @@ TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending)
     ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
     CloseWindows();
     bool continuesPurchase = false;
-    const auto answer = [&continuesPurchase](const CrossSaleContinuationData& next) {
+    const auto onClosed = [&continuesPurchase](const CrossSaleContinuationData& next) {
         continuesPurchase = next.ContinueInAppPurchase;
     };
-    CrossSaleService::ShowCrossSale("quenvel.hearts.10d", 320, answer, true);
+    CrossSaleService::ShowCrossSale("quenvel.hearts.10d", 320, onClosed, true);
     game.RunFor(moment);
     if (game.Find("noButton")) TapAndWait("noButton");
     EXPECT_TRUE(continuesPurchase);

@@ -78,8 +78,8 @@ TEST_F(MembershipTest, MembershipIsDeliveredOnceWheneverTheGameIsKilled) {
         SCOPED_TRACE(one.name);
         const int before = Diamonds();
         one.run();
-        for (const bool isNewPhone : {false, true}) {
-            isNewPhone ? game.Reinstall() : game.Restart();
+        for (const bool isNewDevice : {false, true}) {
+            isNewDevice ? game.Reinstall() : game.Restart();
             Start();
             EXPECT_EQ(Diamonds() - before, one.isPaid ? 30 : 0);
             EXPECT_EQ(Data().premiumData.heartPerDay, IsMember() ? 10 : 4);
@@ -158,7 +158,7 @@ TEST_F(MembershipTest, TrialIsOnlyFreeOnce) {
     EXPECT_FALSE(Load("premium_month_trial")->hasTrial);
 }
 
-// The service answers again after the login has failed, but before the player restores the membership.
+// The service responds again after the login has failed, but before the player restores the membership.
 TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     Buy();
     CloseWindows();
@@ -167,11 +167,11 @@ TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     Memberships::Get().forced = {.isSilent = true};
     game.Start();
     game.RunFor(35);
-    bool isAnswered = false;
-    Service().RefreshAccess(AccessKind::PremiumAccess, [&isAnswered](bool) { isAnswered = true; });
+    bool isDone = false;
+    Service().RefreshAccess(AccessKind::PremiumAccess, [&isDone](bool) { isDone = true; });
     game.RunFor(1);
     Memberships::Get().forced->isSilent = false;
-    ASSERT_TRUE(game.RunUntil([&isAnswered] { return isAnswered; }, 70));
+    ASSERT_TRUE(game.RunUntil([&isDone] { return isDone; }, 70));
     EXPECT_TRUE(IsMember());
     CloseWindows();
     Buy();
@@ -179,8 +179,8 @@ TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     EXPECT_THAT(results, ElementsAre("no member"));
 }
 
-// The game was closed before the payment was confirmed, and restarts before the service answers.
-TEST_F(MembershipTest, PaidMembershipIsDeliveredAsSoonAsTheServiceAnswers) {
+// The game was closed before the payment was confirmed, and restarts before the service responds.
+TEST_F(MembershipTest, PaidMembershipIsDeliveredAsSoonAsTheServiceResponds) {
     Memberships::Get().forced->isSilent = true;
     Buy();
     game.RunFor(1);
@@ -201,8 +201,8 @@ TEST_F(MembershipTest, ServiceNeverSeesAnEmptyCustomerId) {
 
 // Two IDs turn out to be the same player: memberships that were paid under either of them are merged.
 TEST_F(MembershipTest, MembershipsOfAFormerIdAreKept) {
-    const auto logIn = [this](const char* user, std::vector<std::string> formerIds) {
-        Task<MembershipCustomer> asking = Memberships::Get().LogIn(user, std::move(formerIds));
+    const auto logIn = [this](const char* id, std::vector<std::string> formerIds) {
+        Task<MembershipCustomer> asking = Memberships::Get().LogIn(id, std::move(formerIds));
         game.RunUntil([&asking] { return asking.IsDone(); });
         return asking.Take().active;
     };

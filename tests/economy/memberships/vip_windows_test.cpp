@@ -120,7 +120,7 @@ TEST_F(VipTest, BoxGrantsItsDiamondsOnce) {
     EXPECT_TRUE(Data().offerData.treePacksSubscriptionBought);
 }
 
-TEST_F(VipTest, PackPurchaseContinuesOnceWhateverTheAnswerToTheVipPass) {
+TEST_F(VipTest, PackPurchaseContinuesOnceWhateverHappensToTheVipPass) {
     struct Case {
         const char* name;
         bool isTrial;
@@ -137,19 +137,19 @@ TEST_F(VipTest, PackPurchaseContinuesOnceWhateverTheAnswerToTheVipPass) {
         SCOPED_TRACE(c.name);
         Data().readerData.SetPremiumUnlimitedReader(false);
         const int before = Diamonds();
-        std::vector<CrossSaleContinuationData> answers;
+        std::vector<CrossSaleContinuationData> continued;
         CrossSaleWindowData data = coupon;
         if (c.isTrial) data.SubData = {.SubscriptionId = "vip_coupon_trial", .IsTrial = true};
-        data.OnClosed = [&answers](const CrossSaleContinuationData& answer) { answers.push_back(answer); };
+        data.OnClosed = [&continued](const CrossSaleContinuationData& next) { continued.push_back(next); };
         WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
         game.RunFor(moment);
         c.act();
         game.RunFor(moment);
         while (GameServices::Get<RewardService>().IsShowing()) CloseWindows();
         CloseWindows();
-        ASSERT_EQ(answers.size(), 1);
-        EXPECT_EQ(answers.front().ContinueInAppPurchase, c.continuesPurchase);
-        EXPECT_EQ(answers.front().OverridePurchase, c.isOverridden);
+        ASSERT_EQ(continued.size(), 1);
+        EXPECT_EQ(continued.front().ContinueInAppPurchase, c.continuesPurchase);
+        EXPECT_EQ(continued.front().OverridePurchase, c.isOverridden);
         EXPECT_EQ(Diamonds(), before + c.diamonds);
     }
     EXPECT_TRUE(Hub().vip2TiersActive);
@@ -159,8 +159,8 @@ TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
     const int before = Diamonds();
     std::vector<bool> continued;
     CrossSaleWindowData data = coupon;
-    data.OnClosed = [&continued](const CrossSaleContinuationData& answer) {
-        continued.push_back(answer.ContinueInAppPurchase);
+    data.OnClosed = [&continued](const CrossSaleContinuationData& next) {
+        continued.push_back(next.ContinueInAppPurchase);
     };
     WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
     game.RunFor(moment);

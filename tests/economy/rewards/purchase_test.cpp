@@ -38,12 +38,12 @@ class PurchaseTest : public testing::Test {
     void Start() {
         game.Start();
         game.RunFor(0.5);
-        Answer({});
+        SetResponse({});
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }
     static ShopService& Shop() { return GameServices::Get<ShopService>(); }
-    static void Answer(StoreClient::Forced forced) { StoreClient::Get().forced = forced; }
+    static void SetResponse(StoreClient::Forced forced) { StoreClient::Get().forced = forced; }
 
     void Buy(const char* product = pack, int diamonds = 320) {
         const GameProduct bought = GameProduct::CreateCurrencyPack("", product, diamonds, 0);
@@ -101,7 +101,7 @@ TEST_F(PurchaseTest, BoughtPackIsDeliveredAndShown) {
                                    "diamonds_received"));
 }
 
-// Whenever the game is killed, a payment is delivered exactly once, on the same phone or on a new one.
+// Whenever the game is killed, a payment is delivered exactly once, on the same device or on a new one.
 TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
     const auto killNow = [this] { game.SimulateKill(); };
     struct KillPoint {
@@ -113,11 +113,11 @@ TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
         {"nothing is on disk yet", [&] { Buy(), killNow(); }, false},
         {"the store is asked",
          [&] {
-             Answer({.failure = StoreFailure::Unknown, .isSilent = true});
+             SetResponse({.failure = StoreFailure::Unknown, .isSilent = true});
              Buy(), game.RunFor(1), killNow();
          },
          false},
-        {"paid, and the game doesn't know", [&] { Answer({.isSilent = true}), Buy(), game.RunFor(1), killNow(); }},
+        {"paid, and the game doesn't know", [&] { SetResponse({.isSilent = true}), Buy(), game.RunFor(1), killNow(); }},
         {"given, but not on disk", [&] { killWhenPaid = true, Buy(), game.RunFor(1), killWhenPaid = false; }},
         {"given, but not confirmed",
          [&] {
@@ -128,12 +128,12 @@ TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
          }},
         {"all is done", [&] { Buy(), game.RunFor(2), killNow(); }},
     };
-    for (const bool isNewPhone : {false, true})
+    for (const bool isNewDevice : {false, true})
         for (const KillPoint& killPoint : killPoints) {
-            SCOPED_TRACE(fmt::format("{}, {}", killPoint.name, isNewPhone ? "on a new phone" : "on the same phone"));
+            SCOPED_TRACE(fmt::format("{}, {}", killPoint.name, isNewDevice ? "on a new device" : "on the same device"));
             before = Diamonds();
             killPoint.run();
-            isNewPhone ? game.Reinstall() : game.Restart();
+            isNewDevice ? game.Reinstall() : game.Restart();
             Start();
             EXPECT_EQ(Diamonds() - before, killPoint.isPaid ? 320 : 0);
             game.RunFor(1);
@@ -144,7 +144,7 @@ TEST_F(PurchaseTest, PaymentIsDeliveredOnceWheneverTheGameIsKilled) {
 
 TEST_F(PurchaseTest, LatePaymentDeliversTheOrderedContents) {
     before = Diamonds();
-    Answer({.isSilent = true});
+    SetResponse({.isSilent = true});
     GameProduct offer =
         GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 1234, 0);  // the shop's own pack has 700
     offer.pack = ShopPackKind::SpicyPack;
@@ -180,14 +180,14 @@ TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     };
     std::vector<std::string> numbers;
     for (const int diamonds : {11, 22, 33}) {
-        Answer({.failure = StoreFailure::Unknown, .isSilent = true});  // the store doesn't answer
+        SetResponse({.failure = StoreFailure::Unknown, .isSilent = true});  // the store doesn't respond
         Buy(pack, diamonds);
         game.RunFor(1);
         numbers.push_back(Data().purchasingData.orders.Find(pack)->number);
         game.Restart();
         Start();
     }
-    Answer({.failure = StoreFailure::UserCancelled});
+    SetResponse({.failure = StoreFailure::UserCancelled});
     Buy(pack, 44);
     game.RunFor(1);
     EXPECT_EQ(pay(numbers[1]), 22);
@@ -196,18 +196,19 @@ TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     EXPECT_EQ(pay(numbers[1]), 0);
     EXPECT_EQ(pay("lost"), 320) << "an unknown order delivers the shop's own pack";
 
-    Answer({.isSilent = true});
+    SetResponse({.isSilent = true});
     Buy(pack, 55);
     game.RunFor(1);
     EXPECT_EQ(pay(numbers[2]), 0) << "a repeated payment is ignored after the next order";
 }
 
-// Another device orders the same product while the store's dialog is open here. Its order arrives with the player's data.
+// Another device orders the same product while the store's dialog is open here. Its order arrives with the player's
+// data.
 TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
     const Order theirs{.rewards = {RewardFactory::CreateDiamonds(50)}, .number = "theirs"};
     auto& orders = Data().purchasingData.orders;
     before = Diamonds();
-    Answer({.isSilent = true});
+    SetResponse({.isSilent = true});
     Buy();
     game.RunFor(1);
     const std::string ours = orders.Find(pack)->number;
@@ -217,7 +218,7 @@ TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
     EXPECT_EQ(Diamonds(), before + 320);
     CloseWindows();
 
-    Answer({.failure = StoreFailure::UserCancelled, .isSilent = true});
+    SetResponse({.failure = StoreFailure::UserCancelled, .isSilent = true});
     Buy();
     game.RunFor(1);
     const std::string refused = orders.Find(pack)->number;
@@ -236,7 +237,7 @@ TEST_F(PurchaseTest, FailedPurchaseShowsTheReasonAndKeepsThePreviousOrder) {
                                       StoreFailure::DuplicateTransaction, StoreFailure::Unknown}) {
         SCOPED_TRACE(boost::describe::enum_to_string(reason, ""));
         results.clear();
-        Answer({.failure = reason});
+        SetResponse({.failure = reason});
         Buy(pack, 999);
         game.RunFor(1);
         EXPECT_FALSE(LoadingOverlay::IsShown());
@@ -253,7 +254,7 @@ TEST_F(PurchaseTest, FailedPurchaseShowsTheReasonAndKeepsThePreviousOrder) {
 
 TEST_F(PurchaseTest, SilentStoreDoesNotBlockThePlayer) {
     before = Diamonds();
-    Answer({.isSilent = true});
+    SetResponse({.isSilent = true});
     Buy();
     game.RunFor(7);
     EXPECT_TRUE(LoadingOverlay::IsShown());
@@ -288,7 +289,7 @@ TEST_F(PurchaseTest, SecondPurchaseFailsWhileTheFirstIsPending) {
 
 TEST_F(PurchaseTest, StoreConnectionCanBeRetried) {
     game.Restart();
-    Answer({.failure = StoreFailure::PurchasingUnavailable});
+    SetResponse({.failure = StoreFailure::PurchasingUnavailable});
     game.Start();
     game.RunFor(1);
     EXPECT_EQ(Shop().GetPriceText(pack), "");
@@ -296,7 +297,7 @@ TEST_F(PurchaseTest, StoreConnectionCanBeRetried) {
     CloseWindows();
     EXPECT_THAT(results, ElementsAre("320d not paid", "failed"));
 
-    Answer({});
+    SetResponse({});
     const Task<bool> first = Shop().ConnectStore();
     const Task<bool> second = Shop().ConnectStore();
     game.RunFor(0.1);
@@ -307,7 +308,7 @@ TEST_F(PurchaseTest, StoreConnectionCanBeRetried) {
 
 TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
     const std::filesystem::path file = game.folder / "device/purchase_history.json";
-    Answer({.failure = StoreFailure::UserCancelled});
+    SetResponse({.failure = StoreFailure::UserCancelled});
     Buy();
     const json::object pending = ParseJson(*ReadFile(file)).as_object();
     EXPECT_TRUE(pending.at("lastRequestError").is_null());
@@ -334,8 +335,8 @@ TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
 // Buys the same pack again and again until the process is killed. Records the store's payments in a file.
 [[noreturn]] void BuyForever(const std::filesystem::path& folder) {
     GameProcess game({.data = folder, .screen = {.isOffscreen = true, .scale = 0.1f}, .sound = Audio::Output::Silence});
-    StoreClient::Get().Answered.Connect([&folder](const StoreResponse& answer) {
-        AppendJsonLine(folder / "payments.jsonl", json::value(answer.transaction));
+    StoreClient::Get().Answered.Connect([&folder](const StoreResponse& response) {
+        AppendJsonLine(folder / "payments.jsonl", json::value(response.transaction));
     });
     StoreClient::Get().forced = StoreClient::Forced{};
     game.Start();
@@ -369,8 +370,8 @@ TEST(Purchases, EachPaymentIsDeliveredOnceHoweverOftenTheGameIsKilled) {
             waitpid(player, nullptr, 0);
         }
     });
-    StoreClient::Get().Answered.Connect([&last](const StoreResponse& answer) {
-        AppendJsonLine(last.folder / "payments.jsonl", json::value(answer.transaction));
+    StoreClient::Get().Answered.Connect([&last](const StoreResponse& response) {
+        AppendJsonLine(last.folder / "payments.jsonl", json::value(response.transaction));
     });
     last.Start();
     last.RunFor(1);
@@ -379,11 +380,11 @@ TEST(Purchases, EachPaymentIsDeliveredOnceHoweverOftenTheGameIsKilled) {
 }
 
 TEST_F(PurchaseTest, OtherProductsCanBeBoughtAfterATimeout) {
-    Answer({.isSilent = true});
+    SetResponse({.isSilent = true});
     Buy();
     game.RunFor(31);
     CloseWindows();
-    Answer({});
+    SetResponse({});
     before = Diamonds();
     Buy();
     CloseWindows();

@@ -101,7 +101,7 @@ TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
     EXPECT_FALSE(Rewards().IsShowing());
 }
 
-TEST_F(RewardsTest, WatchedAdvertisementDoublesTheReward) {
+TEST_F(RewardsTest, WatchedAdDoublesTheReward) {
     const int before = Data().currencyData.diamondsAmount;
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.showWindow = true, .offersAdBonus = true});
@@ -170,7 +170,7 @@ TEST_F(RewardsTest, WebReadersGetDiamondsEveryWeekEvenAfterAWrongClock) {
     EXPECT_FALSE(isGiven(15));
 }
 
-TEST_F(RewardsTest, AdBonusIsOfferedOnlyIfAnAdvertisementIsReady) {
+TEST_F(RewardsTest, RewardIsOfferedAgainOnlyIfAnAdIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)},

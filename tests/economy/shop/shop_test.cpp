@@ -87,7 +87,7 @@ const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", 
 const std::string later = R"(await(dialogs.ShowDialog("Then later.", "Adam", "smile", "Right")) return showDialog4())";
 const std::string now = R"(await(dialogs.ShowDialog("Then now.", "Adam", "smile", "Right")) return showDialog4())";
 
-// From a paid choice to the shop and back, whatever the store answers.
+// From a paid choice to the shop and back, whatever the store responds.
 TEST_F(ShopTest, PlayerCanBuyMissingDiamondsForAChoice) {
     using Forced = StoreClient::Forced;
     Read({paidChoice, later, now});
@@ -240,7 +240,7 @@ TEST_F(ShopTest, ShopVisitIsReported) {
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
 }
 
-// The store answers after the player was told of a failure, while the shop is still open.
+// The store responds after the player was told of a failure, while the shop is still open.
 TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     game.Start();
     game.RunFor(moment);
