@@ -202,8 +202,7 @@ TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     EXPECT_EQ(pay(numbers[2]), 0) << "a repeated payment is ignored after the next order";
 }
 
-// Another device orders the same product while the store's dialog is open here. Its order arrives with the player's
-// data.
+// While a purchase is pending, the order of another device for the same product arrives with the player's data.
 TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
     const Order theirs{.rewards = {RewardFactory::CreateDiamonds(50)}, .number = "theirs"};
     auto& orders = Data().purchasingData.orders;
