@@ -378,7 +378,7 @@ Task<> SubscriptionService::AwaitConfirmation(SubscriptionPackageInfo info, Purc
             now = co_await Memberships::Get().Restore();
             co_await MarkDeliveredElsewhere(now->active);
         } catch (const std::exception&) {
-            Logger::Log(*this, "Nobody knows yet whether {} was paid", info.OfferingKey());
+            Logger::Log(*this, "It isn't known yet whether {} was paid", info.OfferingKey());
         }
     }
     isUnconfirmed = false;

@@ -4,7 +4,8 @@
 
 namespace Quenvel {
 
-// Warns the player that the offer won't appear again. The button that returns to the offer appears after a delay.
+// Asks the player whether to leave an offer that won't appear again. The button that returns to it appears after a
+// delay.
 class UpsellCloseWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     UpsellCloseWindow() : DefaultAnimatedWindow("UpsellExitModal") {}

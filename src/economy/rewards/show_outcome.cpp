@@ -47,7 +47,7 @@ Task<> RewardService::ShowAll(std::list<Queue>::iterator queue) {
     for (; !queue->empty(); queue->pop_front()) try {
             co_await Show(queue->front());
         } catch (const std::exception& error) {
-            Logger::LogError(*this, "What follows is cut short: {}", error.what());
+            Logger::LogError(*this, "An outcome was interrupted: {}", error.what());
         }
     queues.erase(queue);
 }
