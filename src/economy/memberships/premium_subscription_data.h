@@ -12,7 +12,7 @@ struct PremiumSubscriptionDataJson {
     bool IsTrial = false;            // not used: windows check the package itself
     int HeartsPerDay = 0;
 
-    const std::string& GetSubKey() const;
+    const std::string& GetSubKey() const;  // the offering for this player
 };
 BOOST_DESCRIBE_STRUCT(PremiumSubscriptionDataJson, (), (PayingProductID, NonPayingProductID, IsTrial, HeartsPerDay))
 
