@@ -140,8 +140,8 @@ void ShopService::ReportFailure(Pending& failed, StoreFailure reason, bool showW
 void ShopService::OnPaid(const StoreResponse& payment) {
     UserData& player = UserData::Get();
     auto& orders = player.purchasingData.orders;
-    // An earlier order of the same product is stored under its own number, and so is an order that was placed before
-    // the account's data was merged, or that another device's order has replaced.
+    // The latest order of a product is stored under the product. Earlier ones have their own number as the key, and so
+    // do orders that were replaced when the data of the account or of another device was merged.
     const Order* const latest = orders.Find(payment.product);
     const bool isOther = latest && latest->transaction != payment.transaction && !latest->number.empty() &&
                          !payment.order.empty() && latest->number != payment.order;
