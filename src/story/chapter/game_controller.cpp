@@ -41,6 +41,7 @@ GameController::GameController()
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))),
+      playedChapter(book.ChapterProgress()),
       playedBlock(save.CurrentProgress()),
       isFromReadingScene(ScenesService::IsGameSceneActive()) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
@@ -65,16 +66,7 @@ void GameController::OnCreated() {
     GameCore::Manager().SaveOnFocusLoss(this, [this] { SaveReadingPosition(); });
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
-    // If the player has read on with another phone, continues at that position, or returns to the library if it is in
-    // another chapter.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(
-        this, [this, chapter = book.ChapterProgress()](const PlayerDataMergedEvent&) {
-            if (isFinished) return;
-            if (book.ChapterProgress() != chapter) return ExitChapter(true);
-            if (playedBlock == save.CurrentProgress()) return;
-            playedBlock = save.CurrentProgress();
-            Run(ReloadWhenIdle());
-        });
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &GameController::OnPlayerDataMerged);
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.RecordMemory(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
@@ -96,7 +88,18 @@ void GameController::OnStarted() {
     StartupStopwatch::Stop("story");
 }
 
-// Waits until no offer or reward is on the screen, so that it doesn't interrupt a purchase.
+// If the player has read on with another device, stops the story here and continues at the other device's position.
+void GameController::OnPlayerDataMerged() {
+    const bool isSamePosition = book.ChapterProgress() == playedChapter && save.CurrentProgress() == playedBlock;
+    if (isFinished || isLeaving || isSamePosition) return;
+    CancelTasks();
+    lua->Stop();
+    if (BookChapterContent* const content = book.CurrentChapter()) content->heroes.clear();  // their looks have changed
+    Run(ReloadWhenIdle());
+}
+
+// Waits until no offer or reward is on the screen, so that it doesn't interrupt a purchase. If another device is in
+// another chapter, returns to the library instead.
 Task<> GameController::ReloadWhenIdle() {
     co_await NextFrame();
     co_await Until([] {
@@ -104,7 +107,11 @@ Task<> GameController::ReloadWhenIdle() {
         return !GameServices::Get<RewardService>().IsShowing() &&
                std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
-    if (!isFinished && !isLeaving) ReloadScene();
+    if (isFinished || isLeaving) co_return;
+    if (book.ChapterProgress() == playedChapter)
+        ReloadScene();
+    else
+        ExitChapter(true);
 }
 
 Task<> GameController::SaveAndReload() {

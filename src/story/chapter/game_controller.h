@@ -75,6 +75,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     void OnDisabled() override;
     void OnMusicToggled(bool isOn);
     void OnScriptFailed(const std::string& problem);
+    void OnPlayerDataMerged();
     Task<> WatchStory();
 
     Task<> PlayChapter();
@@ -102,6 +103,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     std::unique_ptr<CustomLuaScript> lua;
     InBookPopUpController popUps;
 
+    const int playedChapter;
     std::string playedBlock;
     int blockIndex = 0;
     int blockCount = 1;

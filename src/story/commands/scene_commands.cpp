@@ -156,14 +156,17 @@ Task<> CommandListener::ShowInterstialAd() {
     AdsService& ads = GameServices::Get<AdsService>();
     if (book.ChapterProgress() == 0 || !ads.CanShowInterstitial()) co_return;
     const std::string place = BookListHelper::FormatBookProgress(&book);
-    if (hasSound) Game::The<SoundManager>().PauseAll();
-    Task<> advertisement = OpenAndWait([&ads, place](Done done) {
-        ads.ShowInterstitial(std::move(done), place, "inter_dialogues", AdPlacement::Interstitial);
+    Task<> advertisement = OpenAndWait([this, &ads, place](Done done) {
+        if (hasSound) Game::The<SoundManager>().PauseAll();
+        const auto ended = [done = std::move(done)] {
+            Game::The<SoundManager>().ResumeAll(true);  // even if the chapter has been left meanwhile
+            done();
+        };
+        ads.ShowInterstitial(ended, place, "inter_dialogues", AdPlacement::Interstitial);
     });
     isAdShown = true;
     co_await advertisement;
     isAdShown = false;
-    if (hasSound) Game::The<SoundManager>().ResumeAll(true);
     if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
 }
