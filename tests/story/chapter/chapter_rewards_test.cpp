@@ -21,9 +21,10 @@ const EveryWindow bonus{"BonusRewardWindow", [] { WindowsManager::OpenWindow<Bon
 class ChapterRewardsTest : public StoryTest {
   protected:
     void FinishChapter(int chapter) {
+        if (!GameCore::Manager().StartupCompleted) game.Start();
+        UserData::Get().booksSaves.SaveOf("rainy_street").currentChapterProgress.Set(chapter);
         Read({R"(await(dialogs.ShowDialog("The end.", "Adam", "smile", "Right")) return showDialog2())",
               "dialogs.EndDialog(0, '')"});
-        Save().currentChapterProgress.Set(chapter);
         Currency().diamondsAmount.Set(10);
         ContinueStory();
         game.RunFor(2);

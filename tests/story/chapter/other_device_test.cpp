@@ -95,6 +95,28 @@ TEST_F(ReadingOnTwoDevicesTest, ShopStaysOpenAndTheStoryWaits) {
     }
 }
 
+// The offer to go back stays open at the end of the chapter. Meanwhile, the player reads on with another device.
+TEST_F(ReadingOnTwoDevicesTest, EndOfAChapterDoesNotSkipTheOneOnTheOtherDevice) {
+    Read({R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {
+              { id=1, type="Free", text="No.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog2 } })))",
+          "dialogs.EndDialog(0, '')"});
+    ContinueStory();
+    Take("0");
+    game.RunFor(1);
+    ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, "GoBackWindow");
+    Merge([](const CloudNode& book) {
+        book.Child("CurrentChapterProgress").Write(1);
+        book.Child("CurrentProgress").Write("showDialog7");
+    });
+    game.Tap("closeButton");
+    game.RunFor(5);
+    const BookSaveData& save = UserData::Get().booksSaves.SaveOf("rainy_street");
+    EXPECT_EQ(*save.currentChapterProgress, 1);
+    EXPECT_EQ(save.CurrentProgress(), "showDialog7");
+    EXPECT_TRUE(ScenesService::IsMenuSceneActive());
+}
+
 TEST_F(ReadingOnTwoDevicesTest, SoundsResumeAfterAnAdDuringWhichTheStoryHasMovedOn) {
     AdsClient::Get().play = [](AdType) -> Task<bool> {
         co_await Seconds(5);
