@@ -4,7 +4,7 @@
 #include "library/game_book.h"
 #include "story/challenges/complited_challenge_pop_up_window.h"
 #include "story/chapter/game_controller.h"
-#include "story/customization/customization_windows.h"
+#include "story/customization/customization_windows_opener.h"
 #include "story/customization/hero_cloth_selection_scanner.h"
 #include "ui/windows/windows_manager.h"
 

@@ -36,7 +36,7 @@ namespace Quenvel {
 GameController::GameController()
     : book(*GameServices::Get<BooksService>().SelectedBook()),
       save(book.Saves()),
-      gifts(save),
+      changes(save),
       source(book.GetChapterTextAsset(Localization::Current().code)),
       script(std::make_unique<ScriptText>(source ? source->text : "")),
       commands(std::make_unique<CommandListener>(*this)),
@@ -67,7 +67,7 @@ void GameController::OnCreated() {
     Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &GameController::OnPlayerDataMerged);
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { gifts.RecordMemory(); });
+    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         // The prices of the answers have changed.
@@ -194,7 +194,7 @@ Task<> GameController::WatchStory() {
 bool GameController::IsBeingRead() const { return IsRunning() && !isLeaving && !ScenesService::IsChanging(); }
 
 void GameController::SaveProgress(const std::string& block) {
-    gifts.Enter(block);
+    changes.Enter(block);
     playedBlock = block;
     save.SetCurrentProgress(block, true);
     ++blockIndex;

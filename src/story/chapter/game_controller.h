@@ -8,8 +8,8 @@
 #include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
 #include "story/chapter/in_book_pop_up_controller.h"
-#include "story/chapter/place_gifts.h"
-#include "story/customization/customization_windows.h"
+#include "story/chapter/one_time_changes.h"
+#include "story/customization/customization_windows_opener.h"
 #include "story/script/script_text.h"
 #include "story/script/script_value.h"
 
@@ -47,7 +47,8 @@ class GameController : public Component, public SceneSingleton<GameController> {
     void FinishChapter(EndContentType content, const std::string& path);
     void ExitChapter(bool toMenu);
 
-    bool IsDue(Gift gift) { return gifts.IsDue(gift); }  // ask before you give anything; see `PositionGifts`
+    // Call this before the story gives the player anything: see `OneTimeChanges`.
+    bool TryRecord(OneTimeChange change) { return changes.TryRecord(change); }
     void GiveReward(int diamonds, std::function<void()> done);
 
     // Opens the window in which the player dresses a hero; `start` tells the window what it offers. Then ends the wait
@@ -96,7 +97,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
 
     GameBook& book;
     BookSaveData& save;
-    PositionGifts gifts;
+    OneTimeChanges changes;
     const TextAssetPtr source;  // the text of the script
     const std::unique_ptr<const ScriptText> script;
     std::unique_ptr<CommandListener> commands;

@@ -99,7 +99,7 @@ void CommandListener::ShowLoverPath(ScriptRecord options) {
 }
 
 void CommandListener::GiveLovePoints(std::string hero, int points) {
-    if (controller.IsDue(Gift::LovePoints)) book.AddLovePoints(hero, points);
+    if (controller.TryRecord(OneTimeChange::LovePoints)) book.AddLovePoints(hero, points);
 }
 
 Task<> CommandListener::ChangePov(std::string hero) {

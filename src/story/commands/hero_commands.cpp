@@ -125,7 +125,7 @@ static void RequireItem(bool exists) {
 
 void CommandListener::ChangeLook(const std::string& hero, const char* command,
                                  const std::function<void(BookHeroState&)>& change) {
-    if (!controller.IsDue(Gift::Look)) return;
+    if (!controller.TryRecord(OneTimeChange::Look)) return;
     try {
         const BookHeroStatePtr state = book.FindHeroByKey(hero);
         if (!state) throw std::runtime_error("no such hero");

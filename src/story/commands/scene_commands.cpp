@@ -178,7 +178,7 @@ Task<> CommandListener::GiveReward(std::string, std::string diamonds) {
         co_return;
     }
     co_await OpenAndWait([this, amount](Done done) {
-        if (!controller.IsDue(Gift::Diamonds)) return done();
+        if (!controller.TryRecord(OneTimeChange::Diamonds)) return done();
         controller.GiveReward(*amount, std::move(done));
     });
 }

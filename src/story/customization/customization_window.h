@@ -1,11 +1,11 @@
 #pragma once
 
 #include "library/books_service.h"
-#include "story/customization/customization_windows.h"
+#include "story/customization/customization_windows_opener.h"
 #include "story/customization/hero_customization_controller.h"
 #include "story/customization/offer_picker.h"
 #include "story/customization/pending_answer.h"
-#include "story/customization/scene_place.h"
+#include "story/customization/scene_background.h"
 #include "ui/motion/scale_animation_preparator.h"
 #include "ui/windows/windows_manager.h"
 
@@ -62,7 +62,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     bool awaitsNextSelection = false;
     bool isFolded = false;
 
-    Element<ScenePlace> background{this, "background"};
+    Element<SceneBackground> background{this, "background"};
     Element<ScaleAnimationPreparator> scenery{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> pages{this, "pages"};

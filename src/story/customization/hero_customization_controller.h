@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "books/heroes/book_hero_state.h"
-#include "story/customization/selection_params.h"
+#include "story/customization/story_offers.h"
 #include "story/stage/hero_item_container.h"
 #include "userdata/books/book_save_data.h"
 

@@ -3,8 +3,8 @@
 #include "library/books_service.h"
 #include "story/customization/offer_picker.h"
 #include "story/customization/pending_answer.h"
-#include "story/customization/scene_place.h"
-#include "story/customization/selection_params.h"
+#include "story/customization/scene_background.h"
+#include "story/customization/story_offers.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -28,7 +28,7 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     void Select(int index, std::string_view paymentName);
 
     GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
-    Element<ScenePlace> background{this, "background"};
+    Element<SceneBackground> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> wallet{this, "wallet"};
 };

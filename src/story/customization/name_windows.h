@@ -2,7 +2,7 @@
 
 #include "books/heroes/book_hero_state.h"
 #include "story/customization/pending_answer.h"
-#include "story/customization/scene_place.h"
+#include "story/customization/scene_background.h"
 #include "story/stage/hero_item_container.h"
 #include "ui/windows/windows_manager.h"
 
@@ -27,7 +27,7 @@ class NameInputWindowV2 : public DefaultAnimatedWindow,
 
     std::string suggestedName;
     Setting<std::vector<std::string>> potentialNames{this, "potentialNames"};
-    Element<ScenePlace> background{this, "background"};
+    Element<SceneBackground> background{this, "background"};
     Element<HeroItemContainer> hero{this, "hero"};
     Element<TextField> inputField{this, "inputField"};
     Element<Node> modal{this, "modal"};
@@ -53,7 +53,7 @@ class ChangeNameInputWindow : public DefaultAnimatedWindow,
     void OnStarted() override;
     void Confirm();
 
-    Element<ScenePlace> background{this, "background"};
+    Element<SceneBackground> background{this, "background"};
     Element<HeroItemContainer> hero{this, "hero"};
     Element<TextField> inputField{this, "inputField"};
     Element<Node> modal{this, "modal"};

@@ -5,7 +5,7 @@
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "story/customization/story_purchase.h"
-#include "story/dialogue/price_stub.h"
+#include "story/dialogue/show_price.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

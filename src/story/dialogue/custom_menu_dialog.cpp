@@ -10,8 +10,8 @@
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/answer_actions.h"
 #include "story/dialogue/choice_rules.h"
-#include "story/dialogue/taking_answer.h"
 #include "story/stage/in_game_emotions.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
@@ -37,7 +37,7 @@ void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
     BookSaveData& save = CurrentBook().Saves();
     save.lastChoiceDialog.Set(save.CurrentProgress());
     for (const AnswerOption& answer : answers)
-        if (answer.IsPremium() && GameController::Get().IsDue(Gift::PaidAnswerShown))
+        if (answer.IsPremium() && GameController::Get().TryRecord(OneTimeChange::PaidAnswerShown))
             save.RegisterPaidChoiceShown(CurrentBook().ChapterProgress());
     hasPremiumOption = ChoiceRules::HasPaidOptions(answers);
     Present(std::move(answers), [this](const AnswerOption& answer) { ChooseOption(answer); });
@@ -88,9 +88,9 @@ void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
-    if (!TakingAnswer::Pay(answer, CurrentPlace())) return;
+    if (!AnswerActions::Pay(answer, CurrentPlace())) return;
     AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.originalText));
-    TakingAnswer::CountPaidAnswer(answer, buttons[1]->Root());
+    AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
     FinishAnswer(answer);
 }
 
@@ -107,9 +107,9 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
                                                                            : ChallengeType::MakeFreeChoice});
     BookSaveData& save = CurrentBook().Saves();
     if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
-    TakingAnswer::ReportChoice(answer);
+    AnswerActions::ReportChoice(answer);
     if (std::exchange(hasPremiumOption, false) && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
-    TakingAnswer::Remember(answer);
+    AnswerActions::Remember(answer);
     if (!answer.consequence.empty()) save.remBadgeText.Set(answer.consequence);
     if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);
     Leave(answer);

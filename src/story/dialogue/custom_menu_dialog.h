@@ -2,14 +2,14 @@
 
 #include <functional>
 
-#include "story/dialogue/answer_places.h"
+#include "story/dialogue/answer_list.h"
 #include "story/dialogue/timing_choice_timer.h"
 
 namespace Quenvel {
 
 // The answers below a line. The story continues with the block of the answer that the player takes, or of the one that
 // is taken when the time runs out.
-class CustomMenuDialog : public AnswerPlaces {
+class CustomMenuDialog : public AnswerList {
   public:
     // If `seconds` is above 0, the choice is timed.
     void Show(std::vector<AnswerOption> answers, int seconds);

@@ -1,7 +1,7 @@
 #include "story/dialogue/dialog_answer_button.h"
 
 #include "engine/render/text_block.h"
-#include "story/dialogue/price_stub.h"
+#include "story/dialogue/show_price.h"
 #include "story/script/line_text.h"
 
 namespace Quenvel {

@@ -10,9 +10,9 @@
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/answer_actions.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/go_back_window.h"
-#include "story/dialogue/taking_answer.h"
 #include "story/phone/new_message_window.h"
 #include "story/phone/smartphone_window.h"
 #include "story/phone/telephone_behaviour.h"
@@ -128,7 +128,7 @@ void DialogSystem::ShowOptions(const DialogLine& line) {
     const bool isPaid = ChoiceRules::HasPaidOptions(answers);
     if (isPaid) {
         SetDiamondsBadgeVisible(true, true);
-        TakingAnswer::ReportShown(answers);
+        AnswerActions::ReportShown(answers);
         ChoiceRules::TryShowFirstChoiceTutor();
         ShowPremiumButton();
     }

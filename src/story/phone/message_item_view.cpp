@@ -4,7 +4,7 @@
 #include "engine/text/strings.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
-#include "story/customization/selection_params.h"
+#include "story/customization/story_offers.h"
 #include "story/script/line_text.h"
 #include "ui/localization/localization.h"
 

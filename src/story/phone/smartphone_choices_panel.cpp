@@ -6,8 +6,8 @@
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/answer_actions.h"
 #include "story/dialogue/choice_rules.h"
-#include "story/dialogue/taking_answer.h"
 #include "story/script/line_text.h"
 #include "story/stage/in_game_emotions.h"
 #include "userdata/events.h"
@@ -44,7 +44,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     Stage::Get().LayOut();
     Animate(Root(), {Property::OffsetY, Root().Place().h, 0, slideSeconds});
     PlayTip();
-    TakingAnswer::ReportShown(options);
+    AnswerActions::ReportShown(options);
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
@@ -52,17 +52,17 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameController& controller = GameController::Get();
     chosen = answer;
     if (answer.IsPremium()) {
-        if (!TakingAnswer::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
-        TakingAnswer::CountPaidAnswer(answer, buttons[1]->Root());
+        if (!AnswerActions::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
+        AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
     }
     controller.SaveReadingPosition();
     const bool hadPaidOptions = ChoiceRules::HasPaidOptions(options);
     if (hadPaidOptions) BookProgressCounter::RecordPaidChoice(controller.Book().Saves(), answer.id);
     if (hadPaidOptions && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
-    TakingAnswer::Remember(answer);
+    AnswerActions::Remember(answer);
     GameCore::Events().Publish(
         ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice : ChallengeType::MakeFreeChoice});
-    TakingAnswer::ReportChoice(answer);
+    AnswerActions::ReportChoice(answer);
     if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);
     Leave(answer);
     controller.RunClosure(answer.nextBlock);

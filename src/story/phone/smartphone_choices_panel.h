@@ -1,11 +1,11 @@
 #pragma once
 
-#include "story/dialogue/answer_places.h"
+#include "story/dialogue/answer_list.h"
 
 namespace Quenvel {
 
 // The replies that the player can choose from, below the chat. The story continues with the block of the chosen one.
-class SmartphoneChoicesPanel : public AnswerPlaces {
+class SmartphoneChoicesPanel : public AnswerList {
   public:
     void Show(std::vector<AnswerOption> answers);
 

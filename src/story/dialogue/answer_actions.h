@@ -9,7 +9,7 @@ namespace Quenvel {
 class Node;
 }
 
-namespace Quenvel::TakingAnswer {
+namespace Quenvel::AnswerActions {
 
 // Reports the answers that are on the screen.
 void ReportShown(const std::vector<AnswerOption>& answers);
@@ -25,4 +25,4 @@ void ReportChoice(const AnswerOption& answer);
 // only.
 void Remember(const AnswerOption& answer);
 
-}  // namespace Quenvel::TakingAnswer
+}  // namespace Quenvel::AnswerActions

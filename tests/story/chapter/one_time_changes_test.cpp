@@ -8,7 +8,7 @@
 namespace Quenvel {
 namespace {
 
-class PositionGiftsTest : public StoryTest {
+class OneTimeChangesTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
     static GameBook& Book() { return *GameServices::Get<BooksService>().SelectedBook(); }
@@ -22,7 +22,7 @@ class PositionGiftsTest : public StoryTest {
     }
 };
 
-TEST_F(PositionGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
+TEST_F(OneTimeChangesTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     const std::vector<std::string> blocks{
         R"(dialogs.HeroClothChange("MAINHERO", "main_casual") dialogs.HeroClothChange("MAINHERO", "main_dress_red") )" +
             Say("In red.", 2),
@@ -62,7 +62,7 @@ TEST_F(PositionGiftsTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 }
 
-TEST_F(PositionGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
+TEST_F(OneTimeChangesTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     Read({R"(dialogs.GiveLovePoints("Adam", 1) dialogs.HeroClothChange("MAINHERO", "main_casual")
              await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                { id=1, type="Free", text="No.", nextBlock=showDialog2 },
@@ -91,7 +91,7 @@ TEST_F(PositionGiftsTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     }
 }
 
-TEST_F(PositionGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
+TEST_F(OneTimeChangesTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
     const std::vector<std::string> blocks{R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
                                                 { id=1, type="Free", text="No.", nextBlock=showDialog2 },
                                                 { id=2, type="Premium", text="Yes.", priceDiamond=5 } })))",
@@ -117,7 +117,7 @@ TEST_F(PositionGiftsTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
 
 // When the player returns to a position, after leaving or by going back, the choices are offered again. Only the new
 // answers are remembered.
-TEST_F(PositionGiftsTest, NewAnswersReplaceTheEarlierOnes) {
+TEST_F(OneTimeChangesTest, NewAnswersReplaceTheEarlierOnes) {
     const std::string itemSelection = R"(await(dialogs.ShowItemSelection({ { id="glove", rem="glove" },
                                                                    { id="timetable", rem="timetable" } })))";
     const std::string question = R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {

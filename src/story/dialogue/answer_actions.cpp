@@ -1,4 +1,4 @@
-#include "story/dialogue/taking_answer.h"
+#include "story/dialogue/answer_actions.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
@@ -14,7 +14,7 @@
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
-namespace Quenvel::TakingAnswer {
+namespace Quenvel::AnswerActions {
 
 void ReportShown(const std::vector<AnswerOption>& answers) {
     AnalyticsEvent event("choices_shown", Reach::Product);
@@ -76,4 +76,4 @@ void Remember(const AnswerOption& answer) {
     save.currentMotivationText.Set("");
 }
 
-}  // namespace Quenvel::TakingAnswer
+}  // namespace Quenvel::AnswerActions

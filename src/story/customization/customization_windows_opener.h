@@ -6,7 +6,7 @@
 
 #include "books/heroes/book_hero_state.h"
 #include "engine/scene/scene.h"
-#include "story/customization/selection_params.h"
+#include "story/customization/story_offers.h"
 
 namespace Quenvel {
 

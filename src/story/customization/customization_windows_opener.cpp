@@ -1,4 +1,4 @@
-#include "story/customization/customization_windows.h"
+#include "story/customization/customization_windows_opener.h"
 
 #include "story/customization/customization_window.h"
 #include "story/customization/item_selection_window.h"

@@ -1,4 +1,4 @@
-#include "story/customization/scene_place.h"
+#include "story/customization/scene_background.h"
 
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-void ScenePlace::OnCreated() {
+void SceneBackground::OnCreated() {
     const CustomStage* const stage = CustomStage::Find();
     const GameController* const story = GameController::Find();
     if (!story || (stage && stage->BackgroundSprite())) return;

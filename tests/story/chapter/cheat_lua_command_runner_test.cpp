@@ -1,10 +1,11 @@
 #include "story/chapter/cheat_lua_command_runner.h"
+
 #include "tests/story/story_test.h"
 
 namespace Quenvel {
 namespace {
 
-class JumpTest : public StoryTest {
+class CheatLuaCommandRunnerTest : public StoryTest {
   protected:
     static std::string Say(const std::string& text, int next) {
         return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
@@ -24,7 +25,7 @@ class JumpTest : public StoryTest {
     }
 };
 
-TEST_F(JumpTest, HeroWearsTheClothesOfTheSkippedBlocks) {
+TEST_F(CheatLuaCommandRunnerTest, HeroWearsTheClothesOfTheSkippedBlocks) {
     ReadTwelveBlocks();
     const std::string before = Worn();
     EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog2"));

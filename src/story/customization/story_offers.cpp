@@ -1,4 +1,4 @@
-#include "story/customization/selection_params.h"
+#include "story/customization/story_offers.h"
 
 #include "content/bundles/asset_bundle_storage.h"
 #include "core/utils/string_extension.h"

@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 // The base class of the two lists of answers: below the dialogue and on the phone.
-class AnswerPlaces : public Panel {
+class AnswerList : public Panel {
   public:
     const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
     std::vector<std::string> ShownOptionTexts() const;

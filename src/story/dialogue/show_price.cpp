@@ -1,4 +1,4 @@
-#include "story/dialogue/price_stub.h"
+#include "story/dialogue/show_price.h"
 
 #include "engine/view/pic.h"
 #include "engine/view/text.h"
