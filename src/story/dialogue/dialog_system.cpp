@@ -208,7 +208,7 @@ void DialogSystem::ShowRem(const std::string& text) {
     remText = text;
     remLinesLeft = remLines;
     RefreshRemBadge(true);
-    Run(HideRemLater());
+    hidingRem = HideRemLater();
 }
 
 Task<> DialogSystem::HideRemLater() {

@@ -84,6 +84,7 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
     DialogSide lastPosition = DialogSide::None;
     std::string remText;
     int remLinesLeft = 0;
+    Task<> hidingRem;
 };
 
 }  // namespace Quenvel

@@ -365,6 +365,18 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     picture("support");
 }
 
+TEST_F(DialogueTest, EachConsequenceIsShownForFiveSeconds) {
+    Read({Say("Hello.", 2)});
+    const auto isShown = [this](const char* text) { return std::ranges::count(game.Texts(), text) > 0; };
+    DialogSystem::Get().ShowRem("Adam will remember this.");
+    game.RunFor(4);
+    DialogSystem::Get().ShowRem("So will Mia.");
+    game.RunFor(4);
+    EXPECT_TRUE(isShown("So will Mia."));
+    game.RunFor(2);
+    EXPECT_FALSE(isShown("So will Mia."));
+}
+
 TEST_F(DialogueTest, InterfaceTextsMatchTheLanguageOfAnUntranslatedChapter) {
     Read({Say("Hello.", 2)});
     GameServices::Get<BooksService>().SelectedBook()->record.locales = {"en", "es"};
