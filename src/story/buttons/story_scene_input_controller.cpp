@@ -120,12 +120,12 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
 
 void StorySceneInputController::OpenGoBackWindow() {
     GameBook& book = GameController::Get().Book();
-    const std::string readAs = SmartphoneChoiceRules::GetChapterHero(book);
-    const BookHeroStatePtr hero = book.FindHeroByKey(readAs);
+    const std::string heroKey = SmartphoneChoiceRules::GetChapterHero(book);
+    const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
     if (!hero) return;
     const CustomStage* const stage = CustomStage::Find();
     WindowsManager::OpenWindow<GoBackWindow>({.chapterHero = hero,
-                                              .playerName = SpeakerName(readAs, book.Saves()),
+                                              .playerName = SpeakerName(heroKey, book.Saves()),
                                               .background = stage ? stage->BackgroundSprite() : nullptr,
                                               .choice = missedChoice},
                                              BookListHelper::FormatBookProgress(&book));

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers diamonds for watching an advertisement. The parameter is the number of diamonds.
+// Offers diamonds for watching an ad. The parameter is the number of diamonds.
 class BonusRewardWindow : public DefaultAnimatedWindow, public IParametrizedWindow<int> {
   public:
     void HandleParameters() override;

@@ -49,7 +49,7 @@ void ChapterFinishedWindow::OnCreated() {
     FreeBooks::SubscribeToChanges(this, [this] {
         if (shown && isWaiting) ShowPlayOption();
     });
-    // The chapter may have been paid for, or read, on another phone.
+    // The chapter may have been paid for, or read, on another device.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (shown && isWaiting) OnStarted();
     });
@@ -135,7 +135,7 @@ void ChapterFinishedWindow::SpendTicket() {
     if (NextChapter().TryPayForChapter()) LoadNextChapter();
 }
 
-void ChapterFinishedWindow::WatchAdvertisement() {
+void ChapterFinishedWindow::WatchAd() {
     isWaiting = false;
     const auto onWatched = [window = Ref<ChapterFinishedWindow>(this), next = NextChapter()](bool watched) {
         if (!watched) return;

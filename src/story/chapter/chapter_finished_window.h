@@ -25,7 +25,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     void OnAccessChanged(const bool& active);
     void UsePass();
     void SpendTicket();
-    void WatchAdvertisement();
+    void WatchAd();
     void ReadFree();
     BookPreviewModel NextChapter() const;
     void LoadNextChapter();
@@ -52,7 +52,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     };
     PlayOption play{{this, "play"}, &ChapterFinishedWindow::UsePass};
     PlayOption payAndPlay{{this, "payAndPlay"}, &ChapterFinishedWindow::SpendTicket};
-    PlayOption playForAd{{this, "playForAd"}, &ChapterFinishedWindow::WatchAdvertisement};
+    PlayOption playForAd{{this, "playForAd"}, &ChapterFinishedWindow::WatchAd};
     PlayOption keyFree{{this, "keyFree"}, &ChapterFinishedWindow::ReadFree, false};
     PlayOption* shown = nullptr;
 

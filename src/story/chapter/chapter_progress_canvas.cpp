@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "story/phone/smartphone_window.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -11,7 +12,7 @@ void ChapterProgressCanvas::OnCreated() {
 }
 
 void ChapterProgressCanvas::OnTopWindowChanged(DefaultWindow* window) {
-    const bool isPhone = window && window->analyticName == "TelephoneWindow";
+    const bool isPhone = dynamic_cast<const SmartphoneWindow*>(window) != nullptr;
     Root().SetOrder(isPhone ? std::optional(1000) : std::nullopt);
 }
 

@@ -11,7 +11,7 @@ class RewardAfterChapterChecker : public IPopUp {
     void Show(std::function<void()> callbackOnClose) override;
 };
 
-// Offers diamonds for watching an advertisement, except after a book's last chapter and a new player's first one.
+// Offers diamonds for watching an ad, except after a book's last chapter and a new player's first one.
 class BonusRewardInBookChecker : public IPopUp {
   public:
     bool Check() override;

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Asks for a rating when the player leaves the first chapter of a book. Not shown again after it has been answered.
+// Asks for a rating when the player leaves the first chapter of a book. Shown once per player.
 class EarlyExitRateWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EarlyExitRateWindow() : DefaultAnimatedWindow("EarlyExitRateWindow") {}

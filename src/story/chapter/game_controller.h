@@ -104,6 +104,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     std::unique_ptr<CustomLuaScript> lua;
     InBookPopUpController popUps;
 
+    // The position in the story that is running. `save` has another one if the player has read on with another device.
     const int playedChapter;
     std::string playedBlock;
     int blockIndex = 0;

@@ -25,7 +25,7 @@ class CommandListener : public Owner {
     // Restores the scene as the player left it: music, ambience, background and lasting effects.
     void RestoreScene();
 
-    // Whether an advertisement covers the game. It always ends: one that doesn't appear is given up.
+    // Whether an ad covers the game. One that doesn't appear times out.
     bool IsAdShown() const { return isAdShown; }
 
     // Ends the current wait, if any.

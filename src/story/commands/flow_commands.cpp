@@ -66,7 +66,7 @@ void CommandListener::SendAnalytics(std::string name, ScriptRecord parameters) {
     AnalyticsSender::SendEvent(std::move(event));
 }
 
-// Continues with the first entry whose memory the player has, otherwise with the first entry.
+// Continues with the first entry that the story remembers, otherwise with the first entry.
 Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
     const std::vector<ScriptRecord> entries = options.Entries();
     if (entries.empty()) throw std::runtime_error("ShowReferencePath has nowhere to go");

@@ -156,7 +156,7 @@ Task<> CommandListener::ShowInterstialAd() {
     AdsService& ads = GameServices::Get<AdsService>();
     if (book.ChapterProgress() == 0 || !ads.CanShowInterstitial()) co_return;
     const std::string place = BookListHelper::FormatBookProgress(&book);
-    Task<> advertisement = OpenAndWait([this, &ads, place](Done done) {
+    Task<> ad = OpenAndWait([this, &ads, place](Done done) {
         if (hasSound) Game::The<SoundManager>().PauseAll();
         const auto ended = [done = std::move(done)] {
             Game::The<SoundManager>().ResumeAll(true);  // even if the chapter has been left meanwhile
@@ -165,7 +165,7 @@ Task<> CommandListener::ShowInterstialAd() {
         ads.ShowInterstitial(ended, place, "inter_dialogues", AdPlacement::Interstitial);
     });
     isAdShown = true;
-    co_await advertisement;
+    co_await ad;
     isAdShown = false;
     if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));

@@ -52,7 +52,7 @@ void CustomizationWindowV2::Close() {
     isFinished = true;
     awaitsNextSelection = false;
     CancelTasks();
-    answer.Give({});
+    pendingDone.Call({});
     DefaultAnimatedWindow::Close();
 }
 
@@ -89,11 +89,10 @@ void CustomizationWindowV2::SelectBranch(LookKind kind, std::vector<LookOffer> o
                    [&](HeroCustomizationController& hero) { hero.Offer(kind, std::move(offers)); });
 }
 
-void CustomizationWindowV2::StartSelection(Answered answered,
-                                           const std::function<void(HeroCustomizationController&)>& offer) {
+void CustomizationWindowV2::StartSelection(Done done, const std::function<void(HeroCustomizationController&)>& offer) {
     CancelTasks();
     isFinished = awaitsNextSelection = false;
-    answer.Await(std::move(answered));
+    pendingDone.Set(std::move(done));
     customization = std::make_unique<HeroCustomizationController>(book, parameters, *this, source);
     offer(*customization);
     const std::vector<LookKind> shown = customization->Steps();
@@ -107,7 +106,7 @@ void CustomizationWindowV2::StartSelection(Answered answered,
 Task<> CustomizationWindowV2::Select() {
     const CustomizationResult result = co_await customization->Run();
     isFinished = true;
-    answer.Give(result);
+    pendingDone.Call(result);
     if (!closeWithoutAnimation) {
         co_await WaitForNextSelection();
     }
@@ -208,9 +207,9 @@ Task<> CustomizationWindowV2::ShowItemChosen() {
 Task<bool> CustomizationWindowV2::ConfirmLook() {
     liked = {};
     ShowSheet(*confirmPanel);
-    const bool answered = co_await liked;
-    if (!answered) ShowSheet(*choosing);
-    co_return answered;
+    const bool isLiked = co_await liked;
+    if (!isLiked) ShowSheet(*choosing);
+    co_return isLiked;
 }
 
 // Not called after the last question: the sheet would only flash while the window closes.

@@ -4,7 +4,7 @@
 #include "story/customization/customization_windows_opener.h"
 #include "story/customization/hero_customization_controller.h"
 #include "story/customization/offer_picker.h"
-#include "story/customization/pending_answer.h"
+#include "story/customization/pending_callback.h"
 #include "story/customization/scene_background.h"
 #include "ui/motion/scale_animation_preparator.h"
 #include "ui/windows/windows_manager.h"
@@ -34,8 +34,8 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
 
   private:
     void OnCreated() override;
-    using Answered = std::function<void(CustomizationResult)>;
-    void StartSelection(Answered answered, const std::function<void(HeroCustomizationController&)>& offer);
+    using Done = std::function<void(CustomizationResult)>;
+    void StartSelection(Done done, const std::function<void(HeroCustomizationController&)>& offer);
     void SelectBranch(LookKind kind, std::vector<LookOffer> offers, BranchChosen chosen);
     Task<> Select();
     Task<> WaitForNextSelection();
@@ -54,7 +54,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
 
     GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     std::unique_ptr<HeroCustomizationController> customization;
-    PendingAnswer<CustomizationResult> answer;
+    PendingCallback<CustomizationResult> pendingDone;
     CustomizationStep step;
     Answer<int> confirmed;
     Answer<bool> liked;

@@ -19,7 +19,7 @@ bool CustomizationWindowsOpener::CanReuseWardrobe() {
 
 void CustomizationWindowsOpener::OpenNameInputWindow(BookHeroStatePtr hero, std::string source,
                                                      std::function<void(std::string name)> named) {
-    WindowsManager::OpenWindow<NameInputWindowV2>(std::move(hero), std::move(source)).Named.Await(std::move(named));
+    WindowsManager::OpenWindow<NameInputWindowV2>(std::move(hero), std::move(source)).Named.Set(std::move(named));
 }
 
 void CustomizationWindowsOpener::OpenChangeNameWindow(std::string heroKey, BookHeroStatePtr hero, std::string source,
@@ -33,7 +33,7 @@ void CustomizationWindowsOpener::OpenItemSelectionWindow(std::vector<ItemOffer> 
                                                          std::function<void(const ItemOffer* chosen)> chosen) {
     if (items.empty()) return chosen(nullptr);
     WindowsManager::OpenWindow<ItemSelectionWindowV2>(std::move(items), std::move(source))
-        .ItemSelected.Await(std::move(chosen));
+        .ItemSelected.Set(std::move(chosen));
 }
 
 }  // namespace Quenvel

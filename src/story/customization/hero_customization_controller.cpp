@@ -133,7 +133,7 @@ void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> lo
                             : kind == LookKind::Clothes ? Named(wardrobe.clothes, look.name) != nullptr
                                                         : Named(wardrobe.extraItems, look.name) != nullptr;
         if (exists) continue;
-        Logger::LogError(*this, "The story offers {} to hero {}, who has no such thing", look.name, hero->Id());
+        Logger::LogError(*this, "The story offers {} to hero {}, who has no such item", look.name, hero->Id());
         hasUnknownOffer = true;
     }
     if (hasUnknownOffer) {

@@ -66,7 +66,7 @@ void ItemSelectionWindowV2::HandleParameters() {
 }
 
 void ItemSelectionWindowV2::Close() {
-    ItemSelected.Give(nullptr);
+    ItemSelected.Call(nullptr);
     DefaultAnimatedWindow::Close();
 }
 
@@ -110,7 +110,7 @@ void ItemSelectionWindowV2::Select(int index, std::string_view paymentName) {
         events::CustomizationItemSelected2("Item", item.id, item.price <= 0, GetWindowPath(), item.price));
     AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item, tags));
     if (paymentName == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
-    ItemSelected.Give(&item);
+    ItemSelected.Call(&item);
     Close();
 }
 

@@ -2,7 +2,7 @@
 
 #include "library/books_service.h"
 #include "story/customization/offer_picker.h"
-#include "story/customization/pending_answer.h"
+#include "story/customization/pending_callback.h"
 #include "story/customization/scene_background.h"
 #include "story/customization/story_offers.h"
 #include "ui/windows/windows_manager.h"
@@ -18,7 +18,7 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     void HandleParameters() override;
     void Close() override;
 
-    PendingAnswer<const ItemOffer*> ItemSelected;  // nullptr if the window closed without a choice
+    PendingCallback<const ItemOffer*> ItemSelected;  // nullptr if the window closed without a choice
 
   private:
     void OnCreated() override;

@@ -16,7 +16,7 @@ void ReportShown(const std::string& name, const std::string& source) {
     AnalyticsSender::SendEvent(events::WardrobeItemShown2("name", name, true, source));
 }
 
-// Moves the box up while the field has the focus, to make room for the on-screen keyboard.
+// Moves the box up while the field has the focus, to make space for the on-screen keyboard.
 void RiseOnFocus(Owner* owner, TextField& field, Node& box) {
     field.FocusChanged.Connect(owner, [box = Ref<Node>(box)](bool hasFocus) {
         Motion* const rising = box ? box->Find<Motion>() : nullptr;
@@ -46,12 +46,12 @@ void NameInputWindowV2::OnStarted() {
 
 void NameInputWindowV2::Confirm() {
     if (inputField->Written().empty()) return;
-    Named.Give(inputField->Written());
+    Named.Call(inputField->Written());
     Close();
 }
 
 void NameInputWindowV2::Close() {
-    Named.Give(suggestedName);  // the story can't continue without a name
+    Named.Call(suggestedName);  // the story can't continue without a name
     DefaultAnimatedWindow::Close();
 }
 

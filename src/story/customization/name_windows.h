@@ -1,7 +1,7 @@
 #pragma once
 
 #include "books/heroes/book_hero_state.h"
-#include "story/customization/pending_answer.h"
+#include "story/customization/pending_callback.h"
 #include "story/customization/scene_background.h"
 #include "story/stage/hero_item_container.h"
 #include "ui/windows/windows_manager.h"
@@ -18,7 +18,7 @@ class NameInputWindowV2 : public DefaultAnimatedWindow,
     void HandleParameters() override;
     void Close() override;
 
-    PendingAnswer<std::string> Named;
+    PendingCallback<std::string> Named;
 
   private:
     void OnCreated() override;

@@ -10,17 +10,17 @@ namespace Quenvel {
 // A callback that waits for the player's choice in a window. It is called once: with the choice, or with an empty value
 // if the window closes without one. If the scene closes all windows, the callback is dropped.
 template <class T>
-class PendingAnswer : public Owner {
+class PendingCallback : public Owner {
   public:
-    PendingAnswer() {
+    PendingCallback() {
         WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { pending = {}; });
     }
-    void Await(std::function<void(T)> callback) {
-        Give({});
+    void Set(std::function<void(T)> callback) {
+        Call({});
         pending = std::move(callback);
     }
-    void Give(T answer) {
-        if (const auto callback = std::exchange(pending, {})) callback(std::move(answer));
+    void Call(T choice) {
+        if (const auto callback = std::exchange(pending, {})) callback(std::move(choice));
     }
 
   private:

@@ -39,11 +39,11 @@ std::string Localized(const std::vector<LocalizedText>& texts, const std::string
     return translation ? translation->text : fallback;
 }
 
-// Texts and prices come from the entries or from the catalogue, pictures always from the catalogue.
+// Pictures always come from the chapter's items, texts and prices from there or from the entries.
 std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
-    const std::shared_ptr<ChapterItems> catalogue = CurrentChapterItems();
+    const std::shared_ptr<ChapterItems> chapterItems = CurrentChapterItems();
     std::vector<ItemOffer> offers;
-    if (!catalogue) return offers;
+    if (!chapterItems) return offers;
     for (const ScriptRecord& entry : entries.Entries()) {
         ItemOffer offer;
         offer.id = entry.Text(hasOwnTexts ? "name" : "id");
@@ -51,10 +51,11 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
         offer.nextBlock = entry.Block("nextBlock");
         offer.rem = entry.Text("rem");
         offer.tags = entry.Texts("tags");
-        auto item = std::ranges::find(catalogue->items, offer.id, &ChapterItem::id);
-        if (item == catalogue->items.end()) item = std::ranges::find(catalogue->items, offer.name, &ChapterItem::id);
-        if (item == catalogue->items.end()) {
-            spdlog::error("The chapter has no thing called {}", offer.id);
+        auto item = std::ranges::find(chapterItems->items, offer.id, &ChapterItem::id);
+        if (item == chapterItems->items.end())
+            item = std::ranges::find(chapterItems->items, offer.name, &ChapterItem::id);
+        if (item == chapterItems->items.end()) {
+            spdlog::error("The chapter has no item called {}", offer.id);
             offer.image = LoadPicture("interface/gift");
         } else {
             offer.image = item->image;

@@ -30,7 +30,7 @@ std::shared_ptr<ChapterItems> CurrentChapterItems();
 
 // Converts a table of a script. `layer` is the default for entries without one.
 std::vector<LookOffer> ToLookOffers(const ScriptRecord& entries, int layer = -1);
-// Takes texts, pictures and prices from the open chapter's catalogue.
+// Takes texts, pictures and prices from the items of the open chapter.
 std::vector<ItemOffer> ToChapterItems(const ScriptRecord& entries);
 // For entries with names, descriptions and prices of their own.
 std::vector<ItemOffer> ToChapterItemsWithDescriptions(const ScriptRecord& entries);

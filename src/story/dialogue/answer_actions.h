@@ -4,11 +4,11 @@
 
 #include "story/dialogue/answer_option.h"
 
-// The steps of taking an answer. The menu and the phone use them in different orders.
 namespace Quenvel {
 class Node;
 }
 
+// The steps of taking an answer. The menu and the phone use them in different orders.
 namespace Quenvel::AnswerActions {
 
 // Reports the answers that are on the screen.

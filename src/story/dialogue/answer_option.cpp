@@ -42,7 +42,7 @@ void NormalizeType(AnswerOption& answer) {
     if (!answer.IsPremium()) answer.priceDiamond = 0;  // only premium answers have a price, whatever the script says
 }
 
-// The price for finding the cheapest answer. An advertisement counts as a price of 1, because it may not be available.
+// The price for finding the cheapest answer. An ad counts as a price of 1, because it may not be available.
 // An answer without a button can't be taken at all.
 int EffectivePrice(const AnswerOption& answer) {
     if (answer.id == 0) return std::numeric_limits<int>::max();

@@ -14,7 +14,7 @@ class FirstChoiceTutorWindow : public DefaultAnimatedWindow, public IOverlayWind
   private:
     void OnCreated() override;
     void OnStarted() override { ReportPanel(); }
-    void OnBackKey() override { Close(); }  // opens again at the next paid answer
+    void OnBackKey() override { Close(); }  // opens again at the next price
     void OnClick();
     void ReportPanel() const;
     Task<> AllowNext();

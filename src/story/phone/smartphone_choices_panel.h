@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// The replies that the player can choose from, below the chat. The story continues with the block of the chosen one.
+// The answers below the chat. The story continues with the block of the answer that the player takes.
 class SmartphoneChoicesPanel : public AnswerList {
   public:
     void Show(std::vector<AnswerOption> answers);

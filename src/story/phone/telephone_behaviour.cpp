@@ -15,7 +15,7 @@ void TelephoneBehaviour::OnCreated() {
         this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Get().Book()); });
 }
 
-// The phone can't continue without the story. Closes it without an animation, because a message may still be typed.
+// Closes the phone without an animation: a message that is still being typed would need the story when it arrives.
 void TelephoneBehaviour::OnDisabled() {
     if (phone) phone->DefaultWindow::Close();
 }

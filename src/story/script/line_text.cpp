@@ -16,13 +16,13 @@ std::string WithoutMarkup(std::string name) {
     return name;
 }
 
-// Returns the colour of a text like "#FF8080>…"; empty if the text doesn't begin with one.
-std::string_view ColourAt(std::string_view text) {
+// Returns the color of a text like "#FF8080>…"; empty if the text doesn't begin with one.
+std::string_view ColorAt(std::string_view text) {
     constexpr std::size_t length = 7;
-    const std::string_view colour = text.substr(0, length);
-    const bool isColour = text.size() > length && text[length] == '>' && colour[0] == '#' &&
-                          colour.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
-    return isColour ? colour : std::string_view();
+    const std::string_view color = text.substr(0, length);
+    const bool isColor = text.size() > length && text[length] == '>' && color[0] == '#' &&
+                         color.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
+    return isColor ? color : std::string_view();
 }
 
 }  // namespace
@@ -47,13 +47,13 @@ std::string ToMarkup(std::string_view line) {
         if (tag == std::string_view::npos) break;
         line.remove_prefix(tag + 1);
         const bool isEnd = line.starts_with('/');
-        const std::string_view colour = ColourAt(line.substr(isEnd ? 1 : 0));
-        if (colour.empty()) {
+        const std::string_view color = ColorAt(line.substr(isEnd ? 1 : 0));
+        if (color.empty()) {
             markup += "&lt;";
             continue;
         }
-        line.remove_prefix(colour.size() + 1 + (isEnd ? 1 : 0));
-        if (!isEnd) markup += fmt::format("<span color=\"{}\">", colour);
+        line.remove_prefix(color.size() + 1 + (isEnd ? 1 : 0));
+        if (!isEnd) markup += fmt::format("<span color=\"{}\">", color);
         if (isEnd && open > 0) markup += "</span>";
         open = isEnd ? std::max(open - 1, 0) : open + 1;
     }

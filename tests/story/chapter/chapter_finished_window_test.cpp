@@ -87,7 +87,7 @@ TEST_F(ChapterEndTest, NextChapterOpensAutomaticallyOnce) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 4);
 }
 
-TEST_F(ChapterEndTest, ChapterPaidOnAnotherPhoneIsNotPaidAgain) {
+TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceIsNotPaidAgain) {
     data.currencyData.AddTickets(5);
     Open();
     book.Saves().lastPaidChapterIndex.Set(2);
@@ -97,7 +97,7 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherPhoneIsNotPaidAgain) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 5);
 }
 
-TEST_F(ChapterEndTest, AdvertisementOpensTheChapterEvenAfterThePlayerHasLeft) {
+TEST_F(ChapterEndTest, AdOpensTheChapterEvenAfterThePlayerHasLeft) {
     AdsClient::Get().forced.reset();
     AdsClient::Get().play = [](AdType) -> Task<bool> {
         co_await Seconds(3);

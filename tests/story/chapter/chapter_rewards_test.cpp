@@ -57,7 +57,7 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     EXPECT_FALSE(IsInFront("BonusRewardWindow"));
 }
 
-TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAdvertisement) {
+TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAd) {
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     FinishChapter(1);
     EXPECT_EQ(Currency().diamondsAmount, 10);
@@ -100,7 +100,7 @@ TEST_F(ChapterRewardsTest, SecondChapterOfTheFirstBookLendsAnotherBook) {
     }
 }
 
-TEST_F(ChapterRewardsTest, MembersGetTheSameRewardForAnAdvertisementAsInTheShop) {
+TEST_F(ChapterRewardsTest, MembersGetTheSameRewardForAnAdAsInTheShop) {
     game.SetRemoteValue("EnableRewardedAdRewardPerSegment", "1");
     game.SetRemoteValue("RewardedAdRewardPerSegmentData",
                         {{"premMultiplier", 2}, {"rewardsForSegments", {{"default", 3}}}});

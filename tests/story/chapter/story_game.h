@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// The real game with its catalogue loaded and all chapters released, for a player who has finished onboarding.
+// The real game with its catalog loaded and all chapters released, for a player who has finished onboarding.
 class StoryGame : public TestGame {
   public:
     explicit StoryGame(float pixelsPerUnit = 1) : TestGame(pixelsPerUnit) {

@@ -122,7 +122,7 @@ TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     ContinueStory();
-    EXPECT_EQ(progress(), 1);  // saved before any pop-up opens, because the phone may kill the game at any time
+    EXPECT_EQ(progress(), 1);  // saved before any pop-up opens, because the system may end the game at any time
     for (const char* const button : {"collect", "closeButton", "closeButton"}) {
         game.RunFor(3);
         game.Tap(button);

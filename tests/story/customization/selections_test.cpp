@@ -249,12 +249,13 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
     };
     std::vector<std::string> blocks{hello};
     const std::vector<Case> cases{
-        {R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="no_such_dress", nextBlock=%s } })))", "unknown thing"},
-        {R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", nextBlock=%s } })))", "a single one"},
+        {R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="no_such_dress", nextBlock=%s } })))",
+         "an unknown item"},
+        {R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", nextBlock=%s } })))", "a single dress"},
         {R"(await(dialogs.HeroHairSelection("MAINHERO", { { name="front_main_bob" } })) return %s())", "no next block"},
         {R"(await(dialogs.HeroLayerSelection("MAINHERO", 4, { { name="main_hat", nextBlock=%s } })))", "put on"},
         {R"(await(dialogs.HeroClothSelection("Adam", {"adam_coat_camel"}, %s, %s)))", "somebody else"},
-        {R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=%s } })))", "a single thing"},
+        {R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=%s } })))", "a single item"},
     };
     for (const Case& row : cases) {
         const std::string next = fmt::format("showDialog{}", blocks.size() + 2);

@@ -6,7 +6,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(LineTextTest, OnlyColoursBecomeMarkup) {
+TEST(LineTextTest, OnlyColorsBecomeMarkup) {
     const std::vector<std::pair<std::string, std::string>> lines{
         {"Tom & <#FF8080>you</#FF8080>", "Tom &amp; <span color=\"#FF8080\">you</span>"},
         {"<#FF8080>open", "<span color=\"#FF8080\">open</span>"},
