@@ -117,7 +117,7 @@ Task<> GameController::ReloadWhenIdle() {
 Task<> GameController::SaveAndReload() {
     co_await NextFrame();
     SaveReadingPosition();
-    GameServices::Get<ScenesService>().LoadGameScene();
+    if (!ScenesService::IsChanging()) GameServices::Get<ScenesService>().LoadGameScene();
 }
 
 void GameController::LocateBlock() {

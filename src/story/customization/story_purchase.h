@@ -9,6 +9,8 @@
 
 namespace Quenvel {
 
+class GameBook;
+
 // Something that the story offers for diamonds at the current position: a look or an item.
 struct StoryPurchase {
     PaidChoiceKind kind = PaidChoiceKind::None;
@@ -21,7 +23,6 @@ struct StoryPurchase {
 // What a member sees instead of a price. Returns nullopt if the player has to pay with diamonds.
 std::optional<FreeChoices::Count> GetMemberPrice();
 
-class GameBook;
 enum class Payment { Refused, FreeForMember, Paid };
 
 // Pays for an item and stores it with the book, so that it is free when the player returns here. Returns `Refused` if

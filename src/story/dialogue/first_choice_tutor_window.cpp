@@ -64,7 +64,7 @@ void GiveStartingCurrencies(const std::string& place) {
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateTickets(RemoteConfigProvider::GetOrDefault<int>(keys::StartingTickets)),
          RewardFactory::CreateDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds))},
-        {.analytics = {"onboarding", place, "onboarding_claimed"}, .checkOnOffer = true});
+        {.analytics = {"onboarding", place, "onboarding_claimed"}, .once = "start", .checkOnOffer = true});
 }
 
 }  // namespace Quenvel
