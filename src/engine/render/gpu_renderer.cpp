@@ -88,18 +88,40 @@ class GpuRenderer final : public Renderer {
 
     void CopyTransformed(Texture& texture, const Transform& transform, const CopyOptions& options,
                          std::span<const Vec> outline) override {
-        const Vec size{static_cast<float>(texture.width), static_cast<float>(texture.height)};
-        const std::array<Vec, 4> whole{{{0, 0}, {size.x, 0}, size, {0, size.y}}};
-        if (!outline.empty()) return CopyOutline(texture, transform, options, outline);
-        if (texture.isOpaque) return CopyOutline(texture, transform, options, whole);
-        const float w = size.x * std::hypot(transform.right.x, transform.right.y);
-        const float h = size.y * std::hypot(transform.down.x, transform.down.y);
-        const Vec middle = transform.Map(size * 0.5f);
-        const SDL_FRect to{middle.x - w / 2, middle.y - h / 2, w, h};
-        const bool isMirrored = transform.right.x * transform.down.y - transform.right.y * transform.down.x < 0;
-        const float angle = std::atan2(transform.right.y, transform.right.x) * 180 / std::numbers::pi_v<float>;
-        SDL_RenderCopyExF(renderer, Prepare(texture, options), nullptr, &to, static_cast<double>(angle), nullptr,
-                          isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+        const float w = static_cast<float>(texture.width);
+        const float h = static_cast<float>(texture.height);
+        const std::array<Vec, 4> whole{{{0, 0}, {w, 0}, {w, h}, {0, h}}};
+        if (outline.empty()) outline = whole;
+        const auto [left, right] = std::ranges::minmax(outline, {}, &Vec::x);
+        const auto [top, bottom] = std::ranges::minmax(outline, {}, &Vec::y);
+        const Vec middle = (Vec{left.x, top.y} + Vec{right.x, bottom.y}) * 0.5f;
+        // Half a pixel of the canvas, in pixels of the texture. The edges fade out over the width of one pixel, so that
+        // they look smooth.
+        const Vec half{0.5f / std::hypot(transform.right.x, transform.right.y),
+                       0.5f / std::hypot(transform.down.x, transform.down.y)};
+        const SDL_Color color{Part(options.tint.r, options.opacity), Part(options.tint.g, options.opacity),
+                              Part(options.tint.b, options.opacity), Part(255, options.opacity)};
+        std::vector<SDL_Vertex> points;  // for each point of the outline, one inside and one outside
+        std::vector<int> triangles;
+        const auto add = [&](Vec point, SDL_Color shown) {
+            const Vec at = transform.Map(point);
+            points.push_back(
+                {{at.x, at.y}, shown, {std::clamp(point.x / w, 0.f, 1.f), std::clamp(point.y / h, 0.f, 1.f)}});
+        };
+        const int count = static_cast<int>(outline.size());
+        for (int i = 0; i < count; ++i) {
+            const Vec point = outline[static_cast<std::size_t>(i)];
+            const Vec away{std::copysign(half.x, point.x - middle.x), std::copysign(half.y, point.y - middle.y)};
+            add(point - away, color);
+            add(point + away, {0, 0, 0, 0});
+            const int next = (i + 1) % count;
+            triangles.insert(triangles.end(),
+                             {0, 2 * i, 2 * next, 2 * i, 2 * next, 2 * next + 1, 2 * i, 2 * next + 1, 2 * i + 1});
+        }
+        SDL_Texture* const handle = HandleOf(texture);
+        SDL_SetTextureBlendMode(handle, Over());
+        SDL_RenderGeometry(renderer, handle, points.data(), static_cast<int>(points.size()), triangles.data(),
+                           static_cast<int>(triangles.size()));
     }
 
     void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) override {
@@ -162,35 +184,6 @@ class GpuRenderer final : public Renderer {
     }
 
   private:
-    // The edges fade out over the width of one pixel, so that they look smooth.
-    void CopyOutline(Texture& texture, const Transform& transform, const CopyOptions& options,
-                     std::span<const Vec> outline) {
-        SDL_Texture* const handle = Prepare(texture, options);
-        SDL_SetTextureBlendMode(handle, Over());
-        const SDL_Color color{Part(options.tint.r, options.opacity), Part(options.tint.g, options.opacity),
-                              Part(options.tint.b, options.opacity), Part(255, options.opacity)};
-        const float w = static_cast<float>(texture.width);
-        const float h = static_cast<float>(texture.height);
-        const Vec middle = transform.Map({w / 2, h / 2});
-        std::vector<SDL_Vertex> points;  // for each point of the outline, one inside and one outside
-        std::vector<int> triangles;
-        const int count = static_cast<int>(outline.size());
-        for (int i = 0; i < count; ++i) {
-            const Vec point = outline[static_cast<std::size_t>(i)];
-            const Vec at = transform.Map(point);
-            const Vec away = (at - middle) * (0.5f / std::max(1.f, std::hypot(at.x - middle.x, at.y - middle.y)));
-            // SDL draws nothing if a rounding error makes a coordinate larger than 1.
-            const SDL_FPoint inTexture{std::clamp(point.x / w, 0.f, 1.f), std::clamp(point.y / h, 0.f, 1.f)};
-            points.push_back({{at.x - away.x, at.y - away.y}, color, inTexture});
-            points.push_back({{at.x + away.x, at.y + away.y}, {0, 0, 0, 0}, inTexture});
-            const int next = (i + 1) % count;
-            triangles.insert(triangles.end(),
-                             {0, 2 * i, 2 * next, 2 * i, 2 * next, 2 * next + 1, 2 * i, 2 * next + 1, 2 * i + 1});
-        }
-        SDL_RenderGeometry(renderer, handle, points.data(), static_cast<int>(points.size()), triangles.data(),
-                           static_cast<int>(triangles.size()));
-    }
-
     static Uint8 Part(std::uint8_t value, float part) {
         return static_cast<Uint8>(std::lround(static_cast<float>(value) * part));
     }

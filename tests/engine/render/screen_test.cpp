@@ -296,6 +296,25 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
     }
 }
 
+TEST_P(EachRenderer, EdgesOfARotatedPictureAreSmooth) {
+    Screen screen(Options(GetParam()));
+    const Screen::Image image = Settle(screen, [&](Painter& painter) {
+        painter.Push({.turn = 3, .pivot = {540, 300}});
+        painter.Picture(1, {90, 250, 900, 60}, birdPicture, {.view = {120, 10, 60, 4}});
+        painter.Picture(2, {90, 500, 900, 200}, birdPicture, {.view = {120, 10, 60, 13}, .filledPart = 0.6f});
+        painter.Pop();
+    });
+    // Each column of pixels crosses four edges. A smooth edge covers a pixel partly in most columns.
+    constexpr int columns = 200;
+    int partlyCovered = 0;
+    for (int x = 60; x < 60 + columns; ++x)
+        for (int y = 0; y < image.height; ++y) {
+            const std::uint32_t blue = image.At(x, y) & 255;
+            partlyCovered += blue > 0x08 && blue < 0x58;
+        }
+    EXPECT_GT(partlyCovered, 2.5 * columns);
+}
+
 // The renderer has its own textures for round corners, which may be dropped like any others when memory is short.
 TEST_P(EachRenderer, RoundCornersSurviveDroppedTextures) {
     Screen screen(Options(GetParam()));
