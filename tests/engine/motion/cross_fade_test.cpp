@@ -53,6 +53,24 @@ TEST_F(CrossFadeTest, FinishedAndCancelledFadesShowTheNewPicture) {
     EXPECT_EQ(pic.Shown(), red) << "an unreadable picture replaces nothing";
 }
 
+TEST_F(CrossFadeTest, LaterFadeContinuesFromTheEarlierOne) {
+    Show("return Pic { 'shown', w = 400, h = 400 }");
+    Pic& pic = Find<Pic>("shown");
+    const PicturePtr red = Square("#ff0000"), green = Square("#00ff00"), blue = Square("#0000ff");
+    for (const PicturePtr& picture : {green, blue, red}) {
+        pic.SetPicture(picture);
+        RunUntilIdle();
+    }
+    Task<> fading = CrossFade(pic, green, 0.3f);
+    loop.Step(0.1);
+    fading = CrossFade(pic, blue, 0.3f);
+    EXPECT_EQ(pic.Shown(), green);
+    EXPECT_EQ(pic.Appearance().effect, PictureEffect::CrossFade);
+    RunUntilIdle();
+    EXPECT_EQ(pic.Shown(), blue);
+    EXPECT_EQ(pic.Appearance().effect, PictureEffect::None);
+}
+
 TEST_F(CrossFadeTest, TintAppliesToAllLayers) {
     Show("return Pic { 'shown', w = 1080, h = 1920 }");
     Find<Pic>("shown").SetPicture(CombinePictures({Square("#ffffff"), nullptr, Square("#ff8040")}, {128, 255, 0}));
