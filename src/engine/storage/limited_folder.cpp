@@ -32,6 +32,7 @@ void LimitedFolder::WriteFile(const fs::path& file, std::string_view content) {
 void LimitedFolder::Remove(const fs::path& fileOrFolder) {
     const std::lock_guard hold(lock);
     fs::remove_all(fileOrFolder);
+    isAllInUse = false;
 }
 
 int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {

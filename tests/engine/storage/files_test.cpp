@@ -151,6 +151,15 @@ TEST_F(FileCacheTest, FullCacheRemovesTheOldestFilesButNoneInUse) {
     EXPECT_TRUE(fs::exists(folder / "old0/photo"));
 }
 
+TEST_F(FileCacheTest, RemovedFilesMakeSpaceInAFullCache) {
+    cache.emplace(folder, 50'000);
+    const auto write = [&](const char* name) { return Result(cache->Write(name, std::string(12'000, 'x'))); };
+    EXPECT_TRUE(write("a/1") && write("a/2"));
+    EXPECT_FALSE(write("b/1")) << "all files are in use";
+    cache->Remove("a");
+    EXPECT_TRUE(write("b/1") && write("b/2"));
+}
+
 TEST_F(FileCacheTest, KilledDownloadLeavesCompleteFiles) {
     cache.reset();
     jobs.reset();  // a lock that another thread holds during `fork` would stay locked in the child
