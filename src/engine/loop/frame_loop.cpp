@@ -39,11 +39,14 @@ void FrameLoop::SetNow(DateTime now) {
 }
 
 void FrameLoop::Post(std::function<void()> function) {
-    {
-        const std::lock_guard lock(postedLock);
-        posted.push_back(std::move(function));
-    }
+    const std::lock_guard lock(postedLock);
+    posted.push_back(std::move(function));
     if (wake) wake();
+}
+
+void FrameLoop::SetWake(std::function<void()> function) {
+    const std::lock_guard lock(postedLock);
+    wake = std::move(function);
 }
 
 void FrameLoop::RunPosted() {

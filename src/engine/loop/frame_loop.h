@@ -45,8 +45,8 @@ class FrameLoop : public Current<FrameLoop> {
 
     // Runs a function on the game thread in the next frame, before tasks are resumed. Can be called from any thread.
     void Post(std::function<void()> function);
-    // Called by `Post`, on any thread, to wake a loop that sleeps between frames.
-    std::function<void()> wake;
+    // `Post` calls this function, on any thread, to wake a loop that sleeps between frames.
+    void SetWake(std::function<void()> function);
 
     // The game is paused while it is in the background, and not focused while another window has the keyboard.
     void SetPaused(bool isPaused);
@@ -96,6 +96,7 @@ class FrameLoop : public Current<FrameLoop> {
     DateTime calendarStart;
     std::mutex postedLock;
     std::vector<std::function<void()>> posted;
+    std::function<void()> wake;
     std::unique_ptr<Tasks> spawned;
 };
 

@@ -16,10 +16,10 @@ void Engine::Run() {
     using Clock = std::chrono::steady_clock;
     closing = false;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { Close(); });
-    loop.wake = [] {
+    loop.SetWake([] {
         SDL_Event event{.type = SDL_USEREVENT};
         SDL_PushEvent(&event);
-    };
+    });
 
     Clock::time_point last = Clock::now();
     while (!closing) {
@@ -32,7 +32,7 @@ void Engine::Run() {
         const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Clock::now()).count();
         if (rest > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(rest));
     }
-    loop.wake = nullptr;
+    loop.SetWake(nullptr);
 }
 
 void Engine::HandleInput() {

@@ -197,6 +197,23 @@ TEST_F(TaskTest, PostedFunctionsRunBeforeTasksAndEndOfFrameAfterDrawing) {
     EXPECT_EQ(log, "report task draw end destruction ");
 }
 
+TEST_F(TaskTest, WakingCanEndWhileOtherThreadsPost) {
+    std::atomic<int> wakes = 0;
+    std::atomic<bool> isPosting = true;
+    std::thread other([&] {
+        for (int i = 0; i < 200'000; ++i) loop.Post([] {});
+        isPosting = false;
+    });
+    while (isPosting) {
+        loop.SetWake([&wakes] { ++wakes; });
+        loop.SetWake(nullptr);
+    }
+    other.join();
+    loop.SetWake([&wakes] { wakes = -1; });
+    loop.Post([] {});
+    EXPECT_EQ(wakes, -1);
+}
+
 TEST_F(TaskTest, JobReturnsItsResultToTheGameThread) {
     struct Use {
         static Task<> Run(std::string& log) {
