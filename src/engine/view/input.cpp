@@ -122,6 +122,14 @@ bool Input::MayTap(Vec at) {
     return true;
 }
 
+// Returns true if a touch at this position reaches the node or something in it.
+bool Input::IsAt(const Ref<Node>& node, Vec at) const {
+    if (!Usable(node) || !node->IsInteractive()) return false;
+    const Node* hit = FindTarget(at);
+    while (hit && hit != node.Get()) hit = hit->ParentNode();
+    return hit != nullptr;
+}
+
 void Input::PointerDown(Vec at, int fingerId) {
     if (finger) return;
     finger = fingerId;
@@ -134,7 +142,7 @@ void Input::PointerDown(Vec at, int fingerId) {
     if (!MayTap(at)) return;
     Node* const target = isCaught ? nullptr : lastTap.target.Get();
     if (target && target->IsInteractive()) pressed = target;
-    if (focus && focus != pressed) SetFocus(nullptr);
+    if (focus != pressed) leftFocus = focus;
     if (Node* const node = Usable(pressed)) node->OnPress(touch);
 }
 
@@ -177,20 +185,17 @@ void Input::EndTouch(bool mayTap) {
     const Touch last = touch;
     const Ref<Node> wasDragged = std::exchange(dragged, nullptr);
     const Ref<Node> wasPressed = std::exchange(pressed, nullptr);
+    const Ref<Node> hadFocus = std::exchange(leftFocus, nullptr);
     under = nullptr;
     if (Node* const node = Usable(wasDragged)) {
         node->OnDragEnd(last);
         if (!wasPressed && Usable(wasDragged)) node->OnRelease(last);  // it took the touch over from another node
     }
-    Node* const node = Usable(wasPressed);
-    if (!node) return;
-    node->OnRelease(last);
-    if (!mayTap || wasDragged || !Usable(wasPressed) || !node->IsInteractive()) return;
-    for (const Node* end = FindTarget(last.at); end; end = end->ParentNode())
-        if (end == node) {
-            node->OnTap(last);
-            break;
-        }
+    if (Node* const node = Usable(wasPressed)) node->OnRelease(last);
+    const bool isTap = mayTap && !wasDragged && IsAt(wasPressed, last.at);
+    // The node loses the focus only now, because a window may move when the on-screen keyboard closes.
+    if (hadFocus && focus == hadFocus) SetFocus(nullptr);
+    if (Node* const node = Usable(wasPressed); node && isTap) node->OnTap(last);
     isDoubleTap = false;
 }
 

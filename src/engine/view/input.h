@@ -66,6 +66,7 @@ class Input : public Owner {
     static bool Visit(Node& node, std::optional<Vec> at, Vec origin, const Visitor& visit, bool isCanvas);
     Node* FindTarget(Vec at) const;
     Node* FindTapTarget(Vec at) const;
+    bool IsAt(const Ref<Node>& node, Vec at) const;
     bool MayTap(Vec at);
     void EndTouch(bool mayTap);
 
@@ -76,6 +77,7 @@ class Input : public Owner {
     Ref<Node> pressed;  // the node that will get the tap
     Ref<Node> dragged;
     Ref<Node> focus;
+    Ref<Node> leftFocus;  // loses the focus at the end of the touch, which began elsewhere
 
     // The last tap that wasn't ignored.
     struct {

@@ -30,6 +30,7 @@ void Scroll::ArrangeContent() {
     const Vec whole = FlowChildren(Size(), Size(), sizes);
     PlaceChildren(sizes);
     limit = std::max(0.f, Along(whole) - Along(Size()));
+    target = std::clamp(target, 0.f, limit);
     if (state == State::Still) offset = std::clamp(offset, 0.f, limit);
 }
 

@@ -1,9 +1,12 @@
 #include "engine/view/text_field.h"
 
 #include <SDL2/SDL.h>
+#include <glib.h>
 
+#include "engine/text/strings.h"
 #include "engine/view/attributes.h"
 #include "engine/view/clipboard.h"
+#include "engine/view/scroll.h"
 #include "engine/view/stage.h"
 
 namespace Quenvel {
@@ -15,29 +18,8 @@ std::string& OwnClipboard() {
     return text;
 }
 
-// Removes the next letter from a UTF-8 text and returns it. Returns 0 for invalid bytes.
-char32_t NextLetter(std::string_view& text) {
-    const auto first = static_cast<unsigned char>(text.front());
-    const std::size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    if (length == 0 || length > text.size()) {
-        text.remove_prefix(1);
-        return 0;
-    }
-    char32_t letter = length == 1 ? first : first & (0x7f >> length);
-    for (std::size_t i = 1; i < length; ++i) {
-        const auto next = static_cast<unsigned char>(text[i]);
-        if (next >> 6 != 2) {
-            text.remove_prefix(i);
-            return 0;
-        }
-        letter = letter << 6 | (next & 0x3f);
-    }
-    text.remove_prefix(length);
-    return letter;
-}
-
-// The next field that the player may write in, in the same window; after the last one comes the first.
-TextField* NextField(TextField& from, bool isBackwards) {
+// Returns the next text field that the player can use in the same window. After the last one comes the first.
+TextField& NextField(TextField& from, bool isBackwards) {
     Node* window = &from;
     while (!window->Order() && window->ParentNode()) window = window->ParentNode();
     std::vector<TextField*> fields;
@@ -50,9 +32,19 @@ TextField* NextField(TextField& from, bool isBackwards) {
     };
     collect(collect, *window);
     const auto own = std::ranges::find(fields, &from);
-    if (own == fields.end()) return &from;
+    if (own == fields.end()) return from;
     const std::size_t steps = isBackwards ? fields.size() - 1 : 1;
-    return fields[(static_cast<std::size_t>(own - fields.begin()) + steps) % fields.size()];
+    return *fields[(static_cast<std::size_t>(own - fields.begin()) + steps) % fields.size()];
+}
+
+void ShowKeyboard(bool isShown) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) isShown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void MoveFocusTo(TextField& field) {
+    for (Node* node = field.ParentNode(); node; node = node->ParentNode())
+        if (Scroll* const scroll = dynamic_cast<Scroll*>(node)) scroll->GoTo(field);
+    if (Stage* const stage = Stage::Find()) stage->input.SetFocus(&field);
 }
 
 }  // namespace
@@ -70,8 +62,12 @@ std::string ClipboardText() {
     return text;
 }
 
+TextField::~TextField() {
+    if (isFocused) ShowKeyboard(false);
+}
+
 void TextField::SetText(std::string_view plain) {
-    written = plain;
+    written = WithoutInvalidBytes(plain);
     Show();
     caret = anchor = Count();
 }
@@ -111,13 +107,14 @@ void TextField::Replace(int from, int to, std::string_view typed) {
     const std::size_t start = text->ByteOf(from);
     const std::size_t end = text->ByteOf(to);
     const std::string before = written;
+    const std::string valid = WithoutInvalidBytes(typed);
     std::string accepted;
-    while (!typed.empty()) {
-        const std::string_view rest = typed;
-        const char32_t letter = NextLetter(typed);
-        const bool isControl = letter < 0x20 || letter == 0x7f;
-        if ((isControl && !(hasLines && letter == '\n')) || (accepts && !accepts(letter))) continue;
-        accepted += rest.substr(0, rest.size() - typed.size());
+    for (std::string_view rest = valid; !rest.empty();) {
+        const std::string_view letter = Characters(rest, 0, 1);
+        rest.remove_prefix(letter.size());
+        const char32_t code = g_utf8_get_char(letter.data());
+        const bool isPrintable = code >= 0x20 && code != 0x7f && letter != "\uFFFD";
+        if ((isPrintable || (hasLines && code == '\n')) && (!accepts || accepts(code))) accepted += letter;
     }
     // If the text gets too long, letters are removed from the end of the new part.
     const int lettersAfter = Count() - to;
@@ -187,9 +184,7 @@ bool TextField::Edit(const KeyPress& press) {
         case Key::Backspace: Replace(from < to ? from : std::max(0, from - 1), to, {}); return true;
         case Key::Delete: Replace(from, from < to ? to : std::min(Count(), to + 1), {}); return true;
         case Key::Space: return true;  // handled by `OnTyped`
-        case Key::Tab:
-            if (Stage* const stage = Stage::Find()) stage->input.SetFocus(NextField(*this, press.shift));
-            return true;
+        case Key::Tab: MoveFocusTo(NextField(*this, press.shift)); return true;
         case Key::Enter:
             if (hasLines)
                 Replace(from, to, "\n");
@@ -220,7 +215,7 @@ bool TextField::Edit(const KeyPress& press) {
 void TextField::OnFocus(bool hasFocus) {
     isFocused = hasFocus;
     if (!hasFocus) anchor = caret;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) hasFocus ? SDL_StartTextInput() : SDL_StopTextInput();
+    ShowKeyboard(hasFocus);
     if (!isWrong) ShowState(isFocused ? "focused" : "idle");
     FocusChanged.Raise(hasFocus);
 }

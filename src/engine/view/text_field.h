@@ -9,6 +9,7 @@ namespace Quenvel {
 class TextField : public Node {
   public:
     using Node::Node;
+    ~TextField() override;
 
     void SetText(std::string_view plain) override;  // doesn't raise `Changed`
     const std::string& Written() const { return written; }

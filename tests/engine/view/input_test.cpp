@@ -1,3 +1,6 @@
+#include <SDL2/SDL.h>
+
+#include "engine/view/clipboard.h"
 #include "tests/engine/view/view_test.h"
 
 namespace Quenvel {
@@ -206,6 +209,65 @@ TEST_F(InputTest, TextFieldCanBeEdited) {
     stage.input.TypeText("x");
     EXPECT_EQ(field.Written(), "éé");
     EXPECT_EQ(stage.input.Focus(), nullptr);
+}
+
+TEST_F(InputTest, InvalidCharactersAreNotPasted) {
+    Show(R"(return Window { Field { "name" } })");
+    stage.input.Tap(Find("name"));
+    for (const char* const pasted : {"A\xC1\x81\xC1\x81", "n\xED\xA0\x80\xFF", "n\n\xE2\x82"}) {
+        CopyToClipboard(pasted);
+        stage.input.PressKey({.key = Key::V, .control = true});
+    }
+    stage.input.TypeText("é");
+    EXPECT_EQ(Find<TextField>("name").Written(), "Anné");
+}
+
+// The button is above the on-screen keyboard while the player types.
+TEST_F(InputTest, TapCountsEvenIfTheButtonMovesWhenTheFieldLosesTheFocus) {
+    Show(R"(return Window { Column { "card", dy = 800, Field { "name", w = 600 }, Button { "send", w = 600, h = 150 } } })");
+    Listen("send");
+    Find<TextField>("name").FocusChanged.Connect([this](bool hasFocus) {
+        Animate(Find("card"), {Property::OffsetY, {}, hasFocus ? -400.f : 0.f, 0.2f});
+    });
+    stage.input.Tap(Find("name"));
+    RunFor(0.5);
+    const Vec button = Find("send").OnStage().Middle();
+    stage.input.PointerDown(button);
+    RunFor(0.15);
+    stage.input.PointerUp(button);
+    EXPECT_EQ(TakeLog(), "send ");
+    EXPECT_EQ(stage.input.Focus(), nullptr);
+}
+
+TEST_F(InputTest, OnScreenKeyboardClosesWithTheWindow) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    Node& window = Show(R"(return Window { Field { "name" } })");
+    stage.input.Tap(Find("name"));
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    window.Destroy();
+    loop.Step(0);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_F(InputTest, TabScrollsToTheNextField) {
+    Show(R"(return Window { Scroll { "page", w = 800, h = 500, Field { "name" }, Box { h = 900 }, Field { "address" } } })");
+    stage.input.Tap(Find("name"));
+    stage.input.PressKey({Key::Tab});
+    RunFor(1);
+    const Rect address = Find("address").OnStage();
+    EXPECT_LE(address.y + address.h, 500);
+}
+
+TEST_F(InputTest, ListThatShrinksWhileItScrollsEndsAtItsLastRow) {
+    Show(R"(return Window { Scroll { "list", w = 600, h = 400, Box { w = 600, h = 900 }, Box { "more", w = 600, h = 900 } } })");
+    Scroll& list = Find<Scroll>("list");
+    list.GoTo(1400);
+    RunFor(0.1);
+    Find("more").SetActive(false);
+    RunFor(2);
+    EXPECT_EQ(list.Offset(), 500);
 }
 
 TEST_F(InputTest, UpAndDownKeysMoveTheCaret) {
