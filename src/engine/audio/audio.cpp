@@ -43,7 +43,7 @@ Task<> Audio::KeepSpeakerOpen() {
         std::function<std::shared_ptr<Speaker>()> open = &Speaker::Open;
         speaker = co_await RunJob<std::shared_ptr<Speaker>>(std::move(open));
         if (!speaker) {
-            spdlog::info("There is no sound device: the game plays in silence");
+            spdlog::info("There is no sound device: the game is silent");
             co_return;
         }
         speaker->Use();

@@ -30,7 +30,7 @@ class AudioClip {
   private:
     friend class ClipReader;
     explicit AudioClip(std::string clipName) : name(std::move(clipName)) {}
-    void Take(std::string bytes);
+    void Decode(std::string bytes);
 
     int rate = 1;
     std::size_t frames = 0;

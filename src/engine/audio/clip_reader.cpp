@@ -46,7 +46,7 @@ SoundFile::SoundFile(std::string_view encoded) : bytes{encoded} {
     if (info.channels < 1 || info.channels > maxChannels || info.samplerate < 1000 || info.samplerate > maxRate ||
         info.frames < 1) {
         sf_close(opened);
-        throw std::runtime_error("it holds no sound that can be played");
+        throw std::runtime_error("it contains no playable sound");
     }
     file = opened;
     rate = info.samplerate;
@@ -74,7 +74,7 @@ std::size_t SoundFile::Read(std::size_t wanted, Samples& to) {
     return static_cast<std::size_t>(count);
 }
 
-void AudioClip::Take(std::string bytes) {
+void AudioClip::Decode(std::string bytes) {
     SoundFile file(bytes);
     rate = file.Rate();
     frames = file.Frames();
@@ -92,7 +92,7 @@ Task<std::shared_ptr<const AudioClip>> AudioClip::Load(std::string name, std::fu
     std::function<Clip()> read = [name = std::move(name), bytes = std::move(bytes)]() -> Clip {
         try {
             const std::shared_ptr<AudioClip> clip(new AudioClip(name));
-            clip->Take(bytes());
+            clip->Decode(bytes());
             return clip;
         } catch (const std::exception& error) {
             spdlog::error("Cannot play the sound {}: {}", name, error.what());

@@ -58,7 +58,7 @@ void FrameLoop::RunPosted() {
     for (const std::function<void()>& function : functions) try {
             function();
         } catch (const std::exception& error) {
-            spdlog::error("A report from outside failed: {}", error.what());
+            spdlog::error("A posted function failed: {}", error.what());
         }
 }
 

@@ -20,7 +20,7 @@ class Tasks;
 // seconds.
 enum class Phase { Input, Reports, Tasks, Update, Motion, Layout, Draw, EndOfFrame, Destruction };
 
-// Runs the game frame by frame, on one thread. A test calls `Step` itself, so that a wait of thirty seconds takes it no
+// Runs the game frame by frame, on one thread. Tests call `Step` themselves, so waiting for thirty seconds takes no
 // time.
 class FrameLoop : public Current<FrameLoop> {
   public:

@@ -62,18 +62,18 @@ Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {
         std::optional<T> value;
         std::exception_ptr exception;
     };
-    Answer<std::shared_ptr<Result>> answer;
-    std::function<void()> job = [work = std::move(work), answer] {
+    Answer<std::shared_ptr<Result>> promise;
+    std::function<void()> job = [work = std::move(work), promise] {
         auto result = std::make_shared<Result>();
         try {
             result->value.emplace(work());
         } catch (...) {
             result->exception = std::current_exception();
         }
-        FrameLoop::Get().Post([answer, result] { answer.Set(result); });
+        FrameLoop::Get().Post([promise, result] { promise.Set(result); });
     };
     Jobs::Get().Add(std::move(job), kind);
-    const std::shared_ptr<Result> result = co_await answer;
+    const std::shared_ptr<Result> result = co_await promise;
     if (result->exception) std::rethrow_exception(result->exception);
     co_return std::move(*result->value);
 }

@@ -55,7 +55,7 @@ std::vector<Tween> TweensOf(const boost::json::value& settings) {
             const auto value = [&](const char* key, TweenValue fallback) -> TweenValue {
                 const boost::json::value* const given = settings.as_object().if_contains(key);
                 if (!given) return fallback;
-                return kind == "color" ? TweenValue(Attribute::Colour(*given).Get()) : Attribute::Number(*given);
+                return kind == "color" ? TweenValue(Attribute::ColorOf(*given).Get()) : Attribute::Number(*given);
             };
             if (made.from || settings.as_object().contains("from")) made.from = value("from", made.from.value_or(0.f));
             made.to = value("to", made.to);

@@ -24,14 +24,14 @@ enum class Property {
     Width,
     Height,
     Sink,      // how far it is pressed into its edge, like a button
-    Fill,      // the colour of a box or the tint of a picture
+    Fill,      // the color of a box or the tint of a picture
     Color,     // of its texts
     Filled,    // part of a picture or progress bar, 0 to 1
     Strength,  // of a picture's effect
     Letters,   // the number of visible letters of a text
 };
 
-// A number or a colour.
+// A number or a color.
 struct TweenValue {
     std::array<float, 4> parts{};
     TweenValue(float number = 0) : parts{number} {}
@@ -80,8 +80,8 @@ class TweenHandle {
     std::shared_ptr<Detail::Timeline> timeline;
 };
 
-// Starts a tween, which replaces an earlier one of the same property. If the node is destroyed, the tween stops without
-// calling `done`. A tween of zero seconds has ended when this returns.
+// Starts a tween. An earlier tween of the same property ends without calling its `done`, and so does this one if the
+// node is destroyed. A tween of zero seconds has ended when this returns.
 TweenHandle Animate(Node& node, Tween tween, std::function<void()> done = {});
 
 // Several tweens, waits and calls, one after the other or at the same time. If the owner is destroyed, the sequence
@@ -106,7 +106,7 @@ class Sequence {
     std::shared_ptr<Detail::Timeline> timeline;
 };
 
-// Advances all animations, in the motion phase of each frame. One per process.
+// Advances all animations, in the motion phase of each frame.
 class Motions : public Current<Motions>, public Owner {
   public:
     Motions();

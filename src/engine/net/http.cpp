@@ -12,8 +12,8 @@
 #include <optional>
 
 #include "engine/loop/jobs.h"
+#include "engine/net/http_transfers.h"
 #include "engine/net/json_lines.h"
-#include "engine/net/transfers.h"
 #include "engine/net/url.h"
 #include "engine/storage/files.h"
 
@@ -56,19 +56,19 @@ std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
     return file;
 }
 
-HttpResponse ReadAsServer(const HttpRequest& request) {
+HttpResponse ReadFromFolder(const HttpRequest& request) {
     const Address address = Split(request.url);
     if (!address.host.empty() && address.host != "localhost")
-        return {.failure = HttpResponse::Failure::Resolve, .error = "files of other machines cannot be read"};
+        return {.failure = HttpResponse::Failure::Resolve, .error = "only files of this device can be read"};
     const std::optional<std::filesystem::path> file = FileOf(address.path);
     std::error_code ignored;
     if (!file || !std::filesystem::is_regular_file(*file, ignored)) return {.status = 404};
     if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
     std::ifstream stream(*file, std::ios::binary);
     if (!stream) return {.status = 403};
-    HttpResponse answer{.status = 200};
-    if (request.method == "GET") answer.body.assign(std::istreambuf_iterator(stream), {});
-    return answer;
+    HttpResponse response{.status = 200};
+    if (request.method == "GET") response.body.assign(std::istreambuf_iterator(stream), {});
+    return response;
 }
 
 bool IsSecret(std::string_view name) {
@@ -114,26 +114,26 @@ Task<HttpResponse> Http::Send(HttpRequest request) {
     const std::function<void(double)> progress = std::exchange(request.progress, nullptr);
     const std::string scheme = Split(request.url).scheme;
     const bool isReachable = reachable;
-    HttpResponse answer;
+    HttpResponse response;
     if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
-        answer = co_await SendOverNetwork(std::move(request), progress);
+        response = co_await SendOverNetwork(std::move(request), progress);
     } else if (isReachable && IsClean(request) && scheme == "file") {
-        answer = co_await RunJob<HttpResponse>([request] { return ReadAsServer(request); });
+        response = co_await RunJob<HttpResponse>([request] { return ReadFromFolder(request); });
     } else {
         co_await NextFrame();
         if (!isReachable)
-            answer = {.failure = Resolve, .error = "the device has no network"};
+            response = {.failure = Resolve, .error = "the device has no network"};
         else if (!IsClean(request))
-            answer = {.failure = Address, .error = "the request holds control characters"};
+            response = {.failure = Address, .error = "the request contains control characters"};
         else if (scheme == "local")
-            answer = AskLocalHost(request);
+            response = SendToLocalHost(request);
         else
-            answer = {.failure = Address, .error = fmt::format("no requests go to {}", request.url)};
+            response = {.failure = Address, .error = fmt::format("unsupported protocol \"{}\"", scheme)};
     }
-    if (answer.failure == None && !answer.IsSuccess() && answer.error.empty())
-        answer.error = fmt::format("the server answered {}", answer.status);
-    if (progress && answer.IsSuccess()) progress(1);
-    co_return answer;
+    if (response.failure == None && !response.IsSuccess() && response.error.empty())
+        response.error = fmt::format("the server returned the status {}", response.status);
+    if (progress && response.IsSuccess()) progress(1);
+    co_return response;
 }
 
 Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void(double)> progress) {
@@ -154,14 +154,15 @@ Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void
         co_await Until(hasNews);
         if (progress && transfer->share > shown) progress(shown = transfer->share);
     }
-    co_return std::move(transfer->answer);
+    co_return std::move(transfer->response);
 }
 
-HttpResponse Http::AskLocalHost(const HttpRequest& request) {
+HttpResponse Http::SendToLocalHost(const HttpRequest& request) {
     const std::string_view host = Split(request.url).host;
     const auto found = localHosts.find(host);
     if (found == localHosts.end())
-        return {.failure = HttpResponse::Failure::Resolve, .error = fmt::format("nobody is called local://{}", host)};
+        return {.failure = HttpResponse::Failure::Resolve,
+                .error = fmt::format("there is no handler for local://{}", host)};
     if (!outbox.empty()) AppendJsonLine(outbox / (found->first + ".jsonl"), OutboxLine(request));
     const Handler handler = found->second;  // a copy, because the handler may replace itself
     try {

@@ -22,7 +22,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
     double timeout = 30;                   // real seconds for the whole request; 0: no timeout
-    std::function<void(double)> progress;  // called with the received share of the answer, 0 to 1
+    std::function<void(double)> progress;  // called with the received part of the response, 0 to 1
 
     std::string_view Path() const;  // the path of the URL, such as "/part/part", not decoded
 };
@@ -30,7 +30,7 @@ struct HttpRequest {
 struct HttpResponse {
     enum class Failure { None, Address, Resolve, Connect, TimeOut, Interrupted };
 
-    int status = 0;  // 0 if there was no answer; `failure` and `error` give the reason
+    int status = 0;  // 0 if there was no response; then `failure` and `error` give the reason
     HttpHeaders headers;
     std::string body;
     Failure failure = Failure::None;
@@ -41,9 +41,9 @@ struct HttpResponse {
 };
 
 // Sends requests to servers, folders and handlers in this program. Destroying the task cancels the request. A request
-// never throws: the answer contains the error.
+// never throws: the response contains the error.
 //     HttpRequest request{.url = address};
-//     const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+//     const HttpResponse response = co_await Http::Get().Send(std::move(request));
 // Uses the frame loop and the jobs, so it must be destroyed before them.
 class Http : public Current<Http> {
   public:
@@ -67,7 +67,7 @@ class Http : public Current<Http> {
     class Transfers;
     struct Transfer;
     Task<HttpResponse> SendOverNetwork(HttpRequest request, std::function<void(double)> progress);
-    HttpResponse AskLocalHost(const HttpRequest& request);
+    HttpResponse SendToLocalHost(const HttpRequest& request);
 
     std::shared_ptr<Transfers> transfers;
     std::map<std::string, Handler, std::less<>> localHosts;

@@ -27,7 +27,6 @@ void AppendJsonLine(const std::filesystem::path& file, const boost::json::value&
     // A warning and not an error, because logged errors may themselves be appended to such a file.
     if (handle < 0 || write(handle, text.data(), text.size()) != static_cast<ssize_t>(text.size()))
         spdlog::warn("Could not append to {}: {}", file.string(), std::strerror(errno));
-    // Nothing fetches these lines: a full file replaces the previous backup, and a new one is started.
     std::error_code ignored;
     if (handle >= 0 && lseek(handle, 0, SEEK_CUR) > maxBytes)
         std::filesystem::rename(file, file.string() + ".before", ignored);

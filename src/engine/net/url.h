@@ -11,7 +11,7 @@ namespace Quenvel {
 
 // Percent-encode and decode one part of a path or one value of a query.
 std::string EncodeUrlPart(std::string_view text);
-std::optional<std::string> DecodeUrlPart(std::string_view part);  // nullopt if a % has no number
+std::optional<std::string> DecodeUrlPart(std::string_view part);  // nullopt if a % has no hexadecimal number
 
 // Returns the parameters of a link or query, such as "…?book=night_train&window=shop". If a name occurs twice, its
 // first value counts. Skips invalid parameters. Doesn't decode the values. Ignores everything after the first 1000

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/render/areas.h"
+#include "engine/render/sdl_rects.h"
 
 namespace Quenvel {
 
@@ -29,7 +29,7 @@ void SetColor(cairo_t* cairo, Color color) {
     cairo_set_source_rgba(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0, color.a / 255.0);
 }
 
-// Returns the colours of the shadow from its inner to its outer edge, with premultiplied alpha.
+// Returns the colors of the shadow from its inner to its outer edge, with premultiplied alpha.
 std::array<std::uint32_t, 256> ShadowColors(float opacity) {
     std::array<std::uint32_t, 256> colors;
     for (std::size_t i = 0; i < colors.size(); ++i) {
@@ -41,8 +41,8 @@ std::array<std::uint32_t, 256> ShadowColors(float opacity) {
     return colors;
 }
 
-// Draws into a transparent image, in which the box must be centred horizontally. The colour of a pixel depends only on
-// its distance from the edge of the box, so that most of a row has a single colour.
+// Draws into a transparent image, in which the box must be centred horizontally. The color of a pixel depends only on
+// its distance from the edge of the box, so that most of a row has a single color.
 void DrawShadow(cairo_t* cairo, const BoxLook& look, float w, float h) {
     cairo_surface_t* const surface = cairo_get_target(cairo);
     cairo_surface_flush(surface);

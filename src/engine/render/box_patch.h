@@ -21,7 +21,7 @@ struct BoxPatch {
     int marginTop = 0;
     int marginRight = 0;
     int marginBottom = 0;
-    SDL_Point Middle() const { return {texture->width / 2, texture->height / 2}; }  // has the colour of the middle
+    SDL_Point Middle() const { return {texture->width / 2, texture->height / 2}; }  // has the color of the middle
 };
 
 // Returns the area of a box together with its shadow, in units.

@@ -11,8 +11,8 @@
 #include <numbers>
 
 #include "engine/loop/jobs.h"
-#include "engine/render/areas.h"
 #include "engine/render/renderer.h"
+#include "engine/render/sdl_rects.h"
 #include "engine/render/turned_copy.h"
 #include "engine/render/window_pixels.h"
 
@@ -133,7 +133,7 @@ class CairoRenderer final : public Renderer {
 
     void FillWithPixel(const SDL_Rect& area, Texture& texture, SDL_Point pixel, float opacity) override {
         Add(area, [area, pixels = static_cast<CairoTexture&>(texture).pixels, pixel, opacity](const Strip& strip) {
-            // The colour has premultiplied alpha, but Cairo expects it without.
+            // The color has premultiplied alpha, but Cairo expects it without.
             const std::uint32_t color = pixels.data.get()[pixel.y * pixels.width + pixel.x];
             const double alpha = std::max(1u, color >> 24);
             cairo_set_source_rgba(strip.cairo, (color >> 16 & 255) / alpha, (color >> 8 & 255) / alpha,

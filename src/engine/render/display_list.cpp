@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/render/areas.h"
 #include "engine/render/box_patch.h"
 #include "engine/render/pango_text.h"
+#include "engine/render/sdl_rects.h"
 
 namespace Quenvel {
 

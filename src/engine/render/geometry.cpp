@@ -19,7 +19,7 @@ Color Color::Parse(std::string_view text) {
             return {byte(24), byte(16), byte(8), byte(0)};
         }
     }
-    spdlog::warn("\"{}\" is no colour: #rrggbb or #rrggbbaa", text);
+    spdlog::warn("\"{}\" isn't a color: expected #rrggbb or #rrggbbaa", text);
     return {};
 }
 

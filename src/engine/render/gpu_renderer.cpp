@@ -9,8 +9,8 @@
 #include <map>
 #include <numbers>
 
-#include "engine/render/areas.h"
 #include "engine/render/renderer.h"
+#include "engine/render/sdl_rects.h"
 
 namespace Quenvel {
 
@@ -190,7 +190,7 @@ class GpuRenderer final : public Renderer {
 
     TexturePtr Make(int width, int height, bool isOpaque, int access) {
         SDL_Texture* const handle = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
-        if (!handle) spdlog::error("No texture of {} x {}: {}", width, height, SDL_GetError());
+        if (!handle) spdlog::error("Cannot create a texture of {} x {}: {}", width, height, SDL_GetError());
         SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
         return Register(std::make_shared<GpuTexture>(handle, width, height, isOpaque));
     }

@@ -14,7 +14,7 @@ namespace Quenvel {
 
 constexpr float maxBlur = 24;  // of the effect `Blur`, in units
 
-// A layer whose content is this prefix and a colour tints all the layers below it.
+// A layer whose content is this prefix and a color tints all the layers below it.
 constexpr std::string_view lightLayer = "light ";
 
 // Returns the factors by which a picture, or the visible part of it, must be scaled to fit into a frame.
@@ -50,7 +50,7 @@ DecodedPicture DecodePicture(const std::vector<PictureSource>& layers, const Pic
 // The only implementation of Picture, with additional functions for the screen.
 class LoadedPicture final : public Picture, public std::enable_shared_from_this<LoadedPicture> {
   public:
-    // Untrusted layers are decoded in another process.
+    // Untrusted layers are decoded in a separate process, see untrusted_pictures.h.
     LoadedPicture(std::vector<PictureSource> layers, bool areLayersTrusted);
 
     const std::string& Name() const override { return name; }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/areas.h"
+#include "engine/render/sdl_rects.h"
 
 namespace Quenvel {
 

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/render/areas.h"
 #include "engine/render/page.h"
 #include "engine/render/pango_text.h"
+#include "engine/render/sdl_rects.h"
 
 // Draws boxes, texts and pictures.
 

@@ -14,7 +14,7 @@ namespace Quenvel {
 // The look of a rounded box with a lower edge, such as a window, card or button.
 struct BoxLook {
     Color fill{0, 0, 0, 0};
-    Color fillBelow{0, 0, 0, 0};  // if not transparent: a gradient from `fill` down to this colour
+    Color fillBelow{0, 0, 0, 0};  // if not transparent: a gradient from `fill` down to this color
     Color edge{0, 0, 0, 0};
     float edgeHeight = 0;  // included in the height of the box
     float radius = 0;

@@ -25,7 +25,7 @@ class PangoText final : public TextBlock {
     Vec CornerIn(const Rect& rect) const override;
 
     void Show(cairo_t* cairo) const { pango_cairo_show_layout(cairo, layout.get()); }
-    // The text in one colour, at `scale` pixels per unit.
+    // The text in one color, at `scale` pixels per unit.
     struct Drawing {
         TexturePtr texture;
         float scale = 1;
@@ -56,7 +56,7 @@ class PangoText final : public TextBlock {
 
     std::shared_ptr<PangoLayout> layout;
     TextAlign align;
-    float lift;
+    float shiftDown;
     float width;
     Vec size;
     Rect ink;

@@ -76,7 +76,7 @@ Task<> WriteWaiting() {
         try {
             co_await RunJob<bool>(write);
         } catch (const std::exception& error) {
-            spdlog::warn("A prepared picture can't be kept: {}", error.what());
+            spdlog::warn("Cannot cache a decoded picture: {}", error.what());
         }
     }
 }
@@ -133,7 +133,7 @@ std::optional<DecodedPicture> LoadPixels(const fs::path& path) {
     if (isWhole)
         picture.pixels.data = {mapping, reinterpret_cast<std::uint32_t*>(static_cast<char*>(memory) + sizeof(Header))};
     if (!isWhole || SumOf(picture.pixels) != header.sum) {
-        spdlog::warn("{} is no prepared picture: it is made anew", path.string());
+        spdlog::warn("{} is damaged: the picture is decoded again", path.string());
         return std::nullopt;
     }
     std::error_code error;

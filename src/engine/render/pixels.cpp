@@ -19,13 +19,13 @@ constexpr std::size_t largePage = 2 << 20;
 
 // Uses large memory pages: the first access to a page is slow, but no slower for a large one.
 std::shared_ptr<void> MapClear(std::size_t bytes) {
-    const std::size_t room = bytes + 2 * largePage;
-    void* const start = mmap(nullptr, room, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    const std::size_t reserved = bytes + 2 * largePage;
+    void* const start = mmap(nullptr, reserved, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     if (start == MAP_FAILED) throw std::bad_alloc();
     const std::size_t past = reinterpret_cast<std::uintptr_t>(start) % largePage;
     void* const data = static_cast<char*>(start) + (largePage - past) % largePage;
     madvise(data, (bytes + largePage / 2) / largePage * largePage, MADV_HUGEPAGE);
-    return {data, [start, room](void*) { munmap(start, room); }};
+    return {data, [start, reserved](void*) { munmap(start, reserved); }};
 }
 
 Pixels Allocate(int width, int height, bool isClear) {

@@ -29,7 +29,7 @@ void DrawOnto(const Pixels& pixels, const DrawingFunction& draw);
 // Draws into a new, transparent image of this size.
 Pixels DrawPixels(int width, int height, const DrawingFunction& draw);
 
-// Multiplies each pixel by the colour.
+// Multiplies each pixel by the color.
 void TintPixels(std::span<std::uint32_t> pixels, Color tint);
 
 // Each pixel of the result is the mean of `factor` x `factor` pixels.

@@ -40,7 +40,7 @@ using TexturePtr = std::shared_ptr<Texture>;
 
 struct CopyOptions {
     float opacity = 1;
-    Color tint;  // multiplied with the colours of the texture
+    Color tint;  // multiplied with the colors of the texture
 };
 
 // Copies textures and fills areas. It uses SDL's renderer if there is a GPU and otherwise Cairo, which is several times
@@ -67,7 +67,7 @@ class Renderer : public Current<Renderer> {
     virtual void DrawInto(Texture& canvas) = 0;
     virtual void ClipTo(const SDL_Rect& area) = 0;
     virtual void Fill(const SDL_Rect& area, Color color, float opacity) = 0;
-    // Fills the area with the colour of one pixel of a texture.
+    // Fills the area with the color of one pixel of a texture.
     virtual void FillWithPixel(const SDL_Rect& area, Texture& texture, SDL_Point pixel, float opacity) = 0;
     virtual void Copy(Texture& texture, const SDL_Rect& from, const SDL_Rect& to, const CopyOptions& options = {}) = 0;
     // `transform` maps pixels of the texture to pixels of the canvas. With an outline, only the part inside it is

@@ -7,11 +7,11 @@
 #include <atomic>
 #include <chrono>
 
-#include "engine/render/areas.h"
 #include "engine/render/damage.h"
 #include "engine/render/display_list.h"
 #include "engine/render/page.h"
 #include "engine/render/renderer.h"
+#include "engine/render/sdl_rects.h"
 #include "engine/render/window_background.h"
 
 namespace Quenvel {
@@ -24,10 +24,10 @@ constexpr Vec minSize{1080, 1920};
 constexpr Vec maxSize{minSize.y * 3 / 4, minSize.x * 21 / 9};
 
 SDL_Window* OpenWindow(const ScreenOptions& options) {
-    SDL_Rect room{0, 0, Round(options.size.x), Round(options.size.y)};
-    SDL_GetDisplayUsableBounds(0, &room);
+    SDL_Rect display{0, 0, Round(options.size.x), Round(options.size.y)};
+    SDL_GetDisplayUsableBounds(0, &display);
     const float part = std::min(
-        {1.f, static_cast<float>(room.w) / options.size.x, static_cast<float>(room.h) * 0.92f / options.size.y});
+        {1.f, static_cast<float>(display.w) / options.size.x, static_cast<float>(display.h) * 0.92f / options.size.y});
     SDL_Window* const window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                                 Round(options.size.x * part), Round(options.size.y * part),
                                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -67,7 +67,7 @@ struct Screen::Inner {
 };
 
 bool Screen::HasDisplay() {
-    // SDL keeps the screen awake else, and makes the desktop drop the effects of all windows. Both is for films.
+    // By default, SDL keeps the screen from sleeping and turns off the desktop's effects, as for a film.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -104,10 +104,10 @@ Screen::Inner::~Inner() {
 }
 
 void Screen::Inner::FitTo(SDL_Point size) {
-    const Vec room{std::max(1.f, static_cast<float>(size.x)), std::max(1.f, static_cast<float>(size.y))};
-    units = {std::clamp(minSize.y * room.x / room.y, minSize.x, maxSize.x),
-             std::clamp(minSize.x * room.y / room.x, minSize.y, maxSize.y)};
-    const float fitting = std::min(room.x / units.x, room.y / units.y);
+    const Vec available{std::max(1.f, static_cast<float>(size.x)), std::max(1.f, static_cast<float>(size.y))};
+    units = {std::clamp(minSize.y * available.x / available.y, minSize.x, maxSize.x),
+             std::clamp(minSize.x * available.y / available.x, minSize.y, maxSize.y)};
+    const float fitting = std::min(available.x / units.x, available.y / units.y);
     const int w = std::max(1, Round(units.x * fitting));
     const int h = std::max(1, Round(units.y * fitting));
     const SDL_Rect newArea{(size.x - w) / 2, (size.y - h) / 2, w, h};
@@ -275,7 +275,7 @@ bool Screen::SavePicture(const std::string& path) const {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.width, image.height, 32,
                                                               image.width * 4, SDL_PIXELFORMAT_RGB888);
     const bool isSaved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
-    if (!isSaved) spdlog::error("Picture of the screen to {}: {}", path, SDL_GetError());
+    if (!isSaved) spdlog::error("Cannot save the screenshot {}: {}", path, SDL_GetError());
     SDL_FreeSurface(surface);
     return isSaved;
 }

@@ -117,7 +117,7 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
 PangoText::PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float widthLimit)
     : layout(pango_layout_new(context), g_object_unref),
       align(style.align),
-      lift(style.lift * style.size),
+      shiftDown(style.lift * style.size),
       width(widthLimit) {
     PangoLayout* const made = layout.get();
     PangoFontDescription* font = pango_font_description_new();
@@ -193,11 +193,11 @@ void PangoText::BalanceLines() {
     if (lines < 2 || lines >= manyLines || pango_layout_is_ellipsized(layout.get())) return;
     float blank = 0;
     const std::vector<Word> words = Words(blank);
-    const auto fits = [&](float room) {
+    const auto fits = [&](float lineWidth) {
         int needed = 1;
         float used = 0;
         for (const Word& word : words) {
-            if (used > 0 && used + word.width > room) {
+            if (used > 0 && used + word.width > lineWidth) {
                 ++needed;
                 used = 0;
             }
@@ -253,7 +253,7 @@ std::string PangoText::LinkAt(Vec point) const {
 Vec PangoText::CornerIn(const Rect& rect) const {
     const float free = rect.w - width;
     const float x = align == TextAlign::Center ? free / 2 : align == TextAlign::Right ? free : 0;
-    return {rect.x + x, rect.y + (rect.h - size.y) / 2 + lift};
+    return {rect.x + x, rect.y + (rect.h - size.y) / 2 + shiftDown};
 }
 
 Rect PangoText::InkIn(const Rect& rect, float scale) const {
@@ -295,7 +295,7 @@ std::vector<Rect> PangoText::AreasOfFirst(int letters) const {
 const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
     for (const Drawing& drawing : drawings)
         if (drawing.scale == scale && drawing.color == color && !drawing.texture->IsGone()) return drawing;
-    // Keep only a few drawings, because an animated colour or size creates new ones all the time.
+    // Keep only a few drawings, because an animated color or size creates new ones all the time.
     if (drawings.size() >= 4) drawings.erase(drawings.begin());
 
     const int left = static_cast<int>(std::floor(ink.x * scale)) - 1;

@@ -33,7 +33,7 @@ constexpr int exitWithMessage = 1;  // the exit status if the output is an error
 // A file in memory, which exists until it is closed by the last process that has it open.
 struct MemoryFile {
     MemoryFile() : number(memfd_create("picture", MFD_CLOEXEC)) {
-        if (number < 0) throw std::system_error(errno, std::generic_category(), "a picture can't be passed on");
+        if (number < 0) throw std::system_error(errno, std::generic_category(), "cannot create a file in memory");
     }
     ~MemoryFile() { close(number); }
     MemoryFile(const MemoryFile&) = delete;
@@ -112,14 +112,14 @@ DecodedPicture DecodeOutOfProcess(const std::vector<PictureSource>& layers, cons
             throw std::runtime_error(fmt::format("{}: its layers are too large", layer.key));
     }
     stream.close();
-    if (!stream) throw std::runtime_error(fmt::format("{}: there is no memory to draw it", layers.front().key));
+    if (!stream) throw std::runtime_error(fmt::format("{}: there is not enough memory", layers.front().key));
     const int status = RunProcess(input, output);
     if (WIFEXITED(status) && WEXITSTATUS(status) == exitWithMessage)
         throw std::runtime_error(ReadFile(output.Path()).value_or("").substr(0, 300));
     if (status != 0)
         throw std::runtime_error(fmt::format("{}: it takes too long or too much memory", layers.front().key));
     std::optional<DecodedPicture> picture = LoadPixels(output.Path());
-    if (!picture) throw std::runtime_error(fmt::format("{}: it can't be drawn", layers.front().key));
+    if (!picture) throw std::runtime_error(fmt::format("{}: it cannot be decoded", layers.front().key));
     return std::move(*picture);
 }
 

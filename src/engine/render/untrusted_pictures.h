@@ -4,10 +4,9 @@
 
 namespace Quenvel {
 
-// Returns a picture that was downloaded from this address. Local files are trusted, because they came with the game, as
-// its bundles do unless the settings name a content server. Any other picture might be designed to use up time and
-// memory, so it is decoded in a separate process with limits for both: the program `draw_picture`, in the folder of
-// this program.
+// Returns a picture that was downloaded from this address. Even a small file can be designed to use up time and memory,
+// so the picture is decoded in a separate process with limits for both: the program `draw_picture`, in the folder of
+// this program. Only pictures from file:// are trusted, because they came with the game.
 PicturePtr LoadDownloadedPicture(std::string_view address, std::vector<PictureSource> layers);
 
 // Runs `DecodePicture` in such a process. Called on a worker thread. The process is killed when the jobs close.

@@ -58,7 +58,7 @@ class SharedPixels final : public WindowPixels {
         if (pen) XFreeGC(display, pen);
     }
 
-    bool IsUsable() const { return room > 0; }
+    bool IsUsable() const { return capacity > 0; }
 
     SDL_Surface* Get() override {
         XSync(display, False);  // the server may still be reading the last frame
@@ -67,9 +67,9 @@ class SharedPixels final : public WindowPixels {
         SDL_GetWindowSizeInPixels(window, &w, &h);
         if (surface && surface->w == w && surface->h == h) return surface;
         const std::size_t needed = static_cast<std::size_t>(w) * static_cast<std::size_t>(h);
-        if (needed > room) Reserve(needed);
+        if (needed > capacity) Reserve(needed);
         SDL_FreeSurface(std::exchange(surface, nullptr));
-        if (room < needed) return nullptr;
+        if (capacity < needed) return nullptr;
         surface = SDL_CreateRGBSurfaceWithFormatFrom(memory.shmaddr, w, h, 32, w * 4, SDL_PIXELFORMAT_RGB888);
         image->width = w;
         image->height = h;
@@ -103,13 +103,13 @@ class SharedPixels final : public WindowPixels {
             if (isRefused)
                 shmdt(address);
             else
-                room = pixels;
+                capacity = pixels;
         }
         shmctl(memory.shmid, IPC_RMID, nullptr);  // it is freed when nobody uses it any more
     }
     void Release() {
         SDL_FreeSurface(std::exchange(surface, nullptr));
-        if (std::exchange(room, 0) == 0) return;
+        if (std::exchange(capacity, 0) == 0) return;
         XShmDetach(display, &memory);
         XSync(display, False);
         shmdt(memory.shmaddr);
@@ -121,7 +121,7 @@ class SharedPixels final : public WindowPixels {
     GC pen = nullptr;
     XImage* image = nullptr;
     XShmSegmentInfo memory{};
-    std::size_t room = 0;  // pixels
+    std::size_t capacity = 0;  // pixels
     SDL_Surface* surface = nullptr;
 };
 #endif

@@ -99,7 +99,7 @@ void Rows::Bind(int index, std::nullopt_t) {
 
 void Rows::CheckAllBound(int count) const {
     if (count != sqlite3_bind_parameter_count(statement.get()))
-        throw DatabaseError(fmt::format("{} values given to {}", count, sql), SQLITE_MISUSE);
+        throw DatabaseError(fmt::format("wrong number of values ({}) for: {}", count, sql), SQLITE_MISUSE);
 }
 
 Transaction::Transaction(Database& of) : database(of) { database.Run("BEGIN IMMEDIATE"); }
@@ -108,7 +108,8 @@ Transaction::~Transaction() {
     if (open) try {
             database.Run("ROLLBACK");
         } catch (const DatabaseError& error) {
-            spdlog::debug("Nothing was left to undo: {}", error.what());  // some errors undo the transaction themselves
+            spdlog::debug("The transaction was undone already: {}",
+                          error.what());  // some errors undo the transaction themselves
         }
 }
 

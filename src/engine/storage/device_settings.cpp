@@ -36,13 +36,13 @@ void DeviceSettings::Load() {
 // Closes the database; the next flush opens it again. If the file is damaged, that flush writes all the known values to
 // a new one.
 void DeviceSettings::Recover(const DatabaseError& error) {
-    if (!std::exchange(isFailing, true)) spdlog::error("The device settings fail: {}", error.what());
+    if (!std::exchange(isFailing, true)) spdlog::error("Cannot access the device settings: {}", error.what());
     database.reset();
     if (error.IsDamaged()) try {
-            spdlog::warn("The broken settings are now {}", Database::MoveAside(file).string());
+            spdlog::warn("The damaged device settings were renamed to {}", Database::MoveAside(file).string());
             for (const auto& [key, value] : values) changed.insert(key);
         } catch (const std::exception& failure) {
-            spdlog::error("Cannot put the broken settings aside: {}", failure.what());
+            spdlog::error("Cannot rename the damaged device settings: {}", failure.what());
         }
 }
 

@@ -93,7 +93,7 @@ std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name
     for (;;) {
         const std::size_t slash = rest.find('/');
         if (!IsSafeFileName(rest.substr(0, slash))) {
-            spdlog::warn("{:?} is no name for a file", name);
+            spdlog::warn("{:?} isn't a valid file name", name);
             return std::nullopt;
         }
         if (slash == std::string_view::npos) return folder / name;

@@ -21,9 +21,9 @@ void LimitedFolder::WriteFile(const fs::path& file, std::string_view content) {
     const std::uintmax_t bytes = OnDisk(content.size());
     {
         const std::lock_guard hold(lock);
-        if (bytes > limit / 2) throw std::runtime_error("it is too large to be kept");
-        if (!used || (*used + bytes > limit && !isAllInUse)) MakeRoom(bytes, std::chrono::years(100));
-        if (*used + bytes > limit) throw std::runtime_error("there is no room beside what is in use");
+        if (bytes > limit / 2) throw std::runtime_error("the file is too large");
+        if (!used || (*used + bytes > limit && !isAllInUse)) FreeSpace(bytes, std::chrono::years(100));
+        if (*used + bytes > limit) throw std::runtime_error("files in use fill the whole folder");
         *used += bytes;
     }
     Quenvel::WriteFile(file, content);
@@ -37,11 +37,11 @@ void LimitedFolder::Remove(const fs::path& fileOrFolder) {
 
 int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {
     const std::lock_guard hold(lock);
-    return MakeRoom(0, unusedFor);
+    return FreeSpace(0, unusedFor);
 }
 
-// If there isn't enough room, frees a quarter of the folder, so that the next files don't need another search.
-int LimitedFolder::MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor) {
+// If there isn't enough space, frees a quarter of the folder, so that the next files don't need another search.
+int LimitedFolder::FreeSpace(std::uintmax_t bytes, std::chrono::seconds unusedFor) {
     struct File {
         fs::file_time_type lastUse;
         std::uintmax_t bytes;

@@ -13,12 +13,12 @@ namespace Quenvel {
 // time of its last use: the least recently used files are removed first. Thread-safe.
 class LimitedFolder {
   public:
-    // Files that were used since `keptSince` are never removed to make room for others.
+    // Files that were used since `keptSince` are never removed to make space for others.
     LimitedFolder(std::filesystem::path folder, std::uintmax_t maxBytes,
                   std::filesystem::file_time_type keptSince = std::filesystem::file_time_type::clock::now())
         : path(std::move(folder)), limit(maxBytes), inUseSince(keptSince) {}
 
-    // Like `Quenvel::WriteFile`, but also throws if the limit leaves no room for the file.
+    // Like `Quenvel::WriteFile`, but also throws if the limit leaves no space for the file.
     void WriteFile(const std::filesystem::path& file, std::string_view content);
     void Remove(const std::filesystem::path& fileOrFolder);
     // Removes files that haven't been used for `unusedFor`, and partial files of killed writers. Returns the number of
@@ -28,7 +28,7 @@ class LimitedFolder {
     const std::filesystem::path path;
 
   private:
-    int MakeRoom(std::uintmax_t bytes, std::chrono::seconds unusedFor);
+    int FreeSpace(std::uintmax_t bytes, std::chrono::seconds unusedFor);
 
     const std::uintmax_t limit;
     const std::filesystem::file_time_type inUseSince;

@@ -18,10 +18,10 @@ namespace {
 
 thread_local const Detail::JsonPathPart* currentPathPart = nullptr;
 thread_local const Detail::JsonTolerance* currentTolerance = nullptr;
-thread_local bool areUnknownKindsKept = false;
+thread_local bool areUnknownTypesKept = false;
 thread_local bool isTypeRead = false;  // while the `type` of a record is read
 
-struct UnknownKind : JsonError {
+struct UnknownType : JsonError {
     using JsonError::JsonError;
 };
 
@@ -137,8 +137,8 @@ const json::value& Unpack(const json::value& from, json::value& parsed) {
 
 }  // namespace
 
-KeepUnknownTypes::KeepUnknownTypes() : outer(std::exchange(areUnknownKindsKept, true)) {}
-KeepUnknownTypes::~KeepUnknownTypes() { areUnknownKindsKept = outer; }
+KeepUnknownTypes::KeepUnknownTypes() : outer(std::exchange(areUnknownTypesKept, true)) {}
+KeepUnknownTypes::~KeepUnknownTypes() { areUnknownTypesKept = outer; }
 
 JsonError::JsonError(const std::string& problem) : std::runtime_error(Detail::JsonPathPart::FullPath() + problem) {}
 
@@ -201,8 +201,8 @@ JsonTolerance::~JsonTolerance() {
 void JsonTolerance::SkipOrRethrow() {
     try {
         throw;
-    } catch (const UnknownKind& kind) {
-        spdlog::info("Passed over, as a newer version may know it: {}", kind.what());
+    } catch (const UnknownType& error) {
+        spdlog::info("Skipped a record of an unknown type: {}", error.what());
     } catch (const std::exception& error) {
         if (!currentTolerance) throw;
         spdlog::error("{}: {}", currentTolerance->source, error.what());
@@ -274,11 +274,11 @@ std::int64_t ReadEnumerator(const json::value& from, std::span<const Enumerator>
         if (number ? one.value == *number : PlainKey(one.name) == text) return one.value;
     for (const Enumerator& one : all)
         if (EqualsIgnoringCase(PlainKey(one.name), text)) return one.value;
-    if (isTypeRead && areUnknownKindsKept && number) return *number;
+    if (isTypeRead && areUnknownTypesKept && number) return *number;
     std::vector<std::string> names;
     for (const Enumerator& one : all) names.push_back(PlainKey(one.name));
     const std::string expected = fmt::format("one of {}", fmt::join(names, ", "));
-    isTypeRead ? Fail<UnknownKind>(expected, from) : Fail(expected, from);
+    isTypeRead ? Fail<UnknownType>(expected, from) : Fail(expected, from);
 }
 
 json::value WriteEnumerator(std::int64_t value, std::span<const Enumerator> all) {
@@ -306,7 +306,7 @@ void RecordShape::Read(const json::value& from, void* record) const {
                 const JsonPathPart pathPart(keys[i]);
                 const ReadingType reading(EqualsIgnoringCase(keys[i], "type"));
                 members[i].read(*value, record);
-            } catch (const UnknownKind&) {
+            } catch (const UnknownType&) {
                 throw;
             } catch (const std::exception&) {
                 JsonTolerance::SkipOrRethrow();

@@ -15,7 +15,7 @@ std::map<std::string, Behaviour, std::less<>>& Behaviours() {
 }
 
 using Value = boost::json::value;
-using Attribute::Colour;
+using Attribute::ColorOf;
 using Attribute::Number;
 
 Length ToLength(const Value& value) {
@@ -90,12 +90,12 @@ const AttributeTable& Node::Attributes() const {
                                          : Attribute::OneOf<float>(v, {{"start", 0.f}, {"center", 0.5f}, {"end", 1.f}});
          }},
 
-        {"fill", [](Node& n, const Value& v) { n.ChangeLook().fill = Colour(v); }},
-        {"fill2", [](Node& n, const Value& v) { n.ChangeLook().fillBelow = Colour(v); }},
+        {"fill", [](Node& n, const Value& v) { n.ChangeLook().fill = ColorOf(v); }},
+        {"fill2", [](Node& n, const Value& v) { n.ChangeLook().fillBelow = ColorOf(v); }},
         {"edge",
          [](Node& n, const Value& v) {
              n.ChangeRules();
-             n.ChangeLook().edge = Colour(v);
+             n.ChangeLook().edge = ColorOf(v);
              if (n.GetLook().edgeHeight == 0) n.ChangeLook().edgeHeight = 8;
          }},
         {"edge_h",
@@ -106,7 +106,7 @@ const AttributeTable& Node::Attributes() const {
         {"radius", [](Node& n, const Value& v) { n.ChangeLook().radius = Number(v); }},
         {"border",
          [](Node& n, const Value& v) {
-             n.ChangeLook().border = Colour(v);
+             n.ChangeLook().border = ColorOf(v);
              if (n.GetLook().borderWidth == 0) n.ChangeLook().borderWidth = 3;
          }},
         {"border_w", [](Node& n, const Value& v) { n.ChangeLook().borderWidth = Number(v); }},
@@ -117,8 +117,8 @@ const AttributeTable& Node::Attributes() const {
              n.ChangeLook().shadowSize = numbers[1];
              n.ChangeLook().shadowOpacity = numbers[2];
          }},
-        {"pressed", [](Node& n, const Value& v) { n.ChangeLook().pressed = Colour(v); }},
-        {"color", [](Node& n, const Value& v) { n.ChangeLook().color = Colour(v); }},
+        {"pressed", [](Node& n, const Value& v) { n.ChangeLook().pressed = ColorOf(v); }},
+        {"color", [](Node& n, const Value& v) { n.ChangeLook().color = ColorOf(v); }},
         {"blur", [](Node& n, const Value& v) { n.ChangeLook().blur = Number(v); }},
         {"clip", [](Node& n, const Value& v) { n.ChangeLook().clip = v.as_bool(); }},
 
@@ -186,7 +186,7 @@ std::string Text(const Value& value) {
     throw std::invalid_argument("a text is missing");
 }
 
-Paint Colour(const Value& value) { return Paint(Text(value)); }
+Paint ColorOf(const Value& value) { return Paint(Text(value)); }
 
 std::vector<float> Numbers(const Value& value, std::size_t atLeast) {
     std::vector<float> numbers;

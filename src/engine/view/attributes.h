@@ -49,7 +49,7 @@ void RegisterDataAttribute(const std::string& key);
 namespace Attribute {
 float Number(const boost::json::value& value);
 std::string Text(const boost::json::value& value);  // numbers become text
-Paint Colour(const boost::json::value& value);
+Paint ColorOf(const boost::json::value& value);
 std::vector<float> Numbers(const boost::json::value& value, std::size_t atLeast);  // "14 34 .42", { 10, 10 } or 10
 
 // Return a member of a table, or the fallback.

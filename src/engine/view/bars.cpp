@@ -16,7 +16,7 @@ void ProgressBar::DrawContent(const DrawPass& pass, const Rect& rect) {
 const AttributeTable& ProgressBar::Attributes() const {
     static const AttributeTable attributes = Extend<ProgressBar>(
         Node::Attributes(), {{"filled", [](ProgressBar& b, const auto& v) { b.SetFilled(Attribute::Number(v)); }},
-                             {"bar", [](ProgressBar& b, const auto& v) { b.bar = Attribute::Colour(v); }}});
+                             {"bar", [](ProgressBar& b, const auto& v) { b.bar = Attribute::ColorOf(v); }}});
     return attributes;
 }
 

@@ -6,43 +6,43 @@
 
 namespace Quenvel {
 
-Vec Node::Measure(Vec room, Vec fixed) {
+Vec Node::Measure(Vec space, Vec fixed) {
     for (unsigned i = 0; i < measuredCount; ++i)
-        if (measured[i].room == room && measured[i].fixed == fixed) return measured[i].size;
+        if (measured[i].space == space && measured[i].fixed == fixed) return measured[i].size;
 
-    const auto given = [](const Length& length, float space, float decided, float min, float max) {
+    const auto given = [](const Length& length, float available, float decided, float min, float max) {
         if (decided >= 0) return decided;
-        if (length.kind == Length::Fit || (length.kind == Length::Fill && space < 0)) return Free;
+        if (length.kind == Length::Fit || (length.kind == Length::Fill && available < 0)) return Free;
         const float wanted = length.kind == Length::Units ? length.units
-                             : length.units > 0           ? space * length.units
-                                                          : space;
+                             : length.units > 0           ? available * length.units
+                                                          : available;
         return std::clamp(wanted, min, std::max(min, max));
     };
-    Vec known{given(rules.w, room.x, fixed.x, rules.min.x, rules.max.x),
-              given(rules.h, room.y, fixed.y, rules.min.y, rules.max.y)};
+    Vec known{given(rules.w, space.x, fixed.x, rules.min.x, rules.max.x),
+              given(rules.h, space.y, fixed.y, rules.min.y, rules.max.y)};
     if (rules.ratio > 0 && known.x >= 0 && known.y < 0) known.y = known.x * rules.ratio;
     if (rules.ratio > 0 && known.y >= 0 && known.x < 0) known.x = known.y / rules.ratio;
 
     Vec result = known;
     if (known.x < 0 || known.y < 0) {
-        const Vec content = MeasureContent(known, {std::min(room.x, rules.max.x), room.y});
+        const Vec content = MeasureContent(known, {std::min(space.x, rules.max.x), space.y});
         if (known.x < 0) result.x = std::clamp(content.x, rules.min.x, std::max(rules.min.x, rules.max.x));
         if (known.y < 0) result.y = std::clamp(content.y, rules.min.y, std::max(rules.min.y, rules.max.y));
     }
-    measured[measuredNext] = {room, fixed, result};
+    measured[measuredNext] = {space, fixed, result};
     measuredNext = static_cast<unsigned char>((measuredNext + 1) % measured.size());
     measuredCount = static_cast<unsigned char>(std::min<std::size_t>(measuredCount + 1u, measured.size()));
     return result;
 }
 
-Vec Node::MeasureContent(Vec given, Vec room) {
+Vec Node::MeasureContent(Vec given, Vec space) {
     Sizes sizes;
-    return FlowChildren(given, room, sizes);
+    return FlowChildren(given, space, sizes);
 }
 
-Vec Node::FlowChildren(Vec given, Vec room, Sizes& sizes) const {
+Vec Node::FlowChildren(Vec given, Vec space, Sizes& sizes) const {
     const Vec padding{rules.left + rules.right, rules.top + rules.bottom + look.edgeHeight};
-    const Vec inner{std::max(0.f, (given.x >= 0 ? given.x : room.x) - padding.x),
+    const Vec inner{std::max(0.f, (given.x >= 0 ? given.x : space.x) - padding.x),
                     given.y >= 0 ? std::max(0.f, given.y - padding.y) : Free};
     sizes.assign(nodes.size(), Vec{});
     int count = 0;

@@ -105,7 +105,7 @@ std::shared_ptr<LayoutPart> ToPart(lua_State* lua, int at, int depth = 0) {
             else if (key != "written")
                 attributes.emplace_back(key, ToValue(lua, -1));
         }
-        if (part->kind.empty()) throw std::invalid_argument("a table that is no node");
+        if (part->kind.empty()) throw std::invalid_argument("a table that isn't a node");
         std::ranges::sort(indexes);  // `condition and Text { … }` leaves holes
         for (const lua_Integer index : indexes) {
             lua_rawgeti(lua, at, index);

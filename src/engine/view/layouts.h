@@ -34,7 +34,7 @@ class Layouts : public Current<Layouts> {
     Layouts();
     ~Layouts();
 
-    // Loads the style: colours and shared pieces that every layout can use.
+    // Loads the style: colors and shared pieces that every layout can use.
     void LoadStyle(const std::filesystem::path& folder);
     // Adds all layouts in the folder and its subfolders. They are identified by their file names.
     void AddFolder(const std::filesystem::path& folder);

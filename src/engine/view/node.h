@@ -66,7 +66,7 @@ struct LayoutRules {
 // The rounded box that a node draws behind its content.
 struct Look {
     Paint fill;
-    Paint fillBelow;  // the lower colour of a gradient
+    Paint fillBelow;  // the lower color of a gradient
     Paint edge;
     float edgeHeight = 0;
     float radius = 0;
@@ -76,7 +76,7 @@ struct Look {
     float shadowSize = 0;
     float shadowOpacity = 0;
     Paint pressed;   // the fill while it is pressed
-    Paint color;     // for texts in it that have no colour of their own
+    Paint color;     // for texts in it that have no color of their own
     float blur = 0;  // of everything behind it
     bool clip = false;
 };
@@ -113,7 +113,7 @@ class Node : public SceneObject {
     Pose& ChangePose() { return pose; }
 
     void SetOpacity(float opacity) { ChangePose().opacity = opacity; }
-    // The fill of a box, the tint of a picture, the colour of a text.
+    // The fill of a box, the tint of a picture, the color of a text.
     virtual Paint MainColor() const { return look.fill; }
     virtual void SetMainColor(Paint color) { ChangeLook().fill = color; }
     // How much of a picture, a bar or a slider is filled, 0 to 1.
@@ -184,7 +184,7 @@ class Node : public SceneObject {
     // Pushes the groups of all parents and adds their number to `entered`. Returns the origin of the parent's content.
     Vec EnterParents(Painter& painter, int& entered) const;
     void Arrange(Vec newSize);  // the layout functions are in flow.cpp
-    Vec Measure(Vec room, Vec fixed);
+    Vec Measure(Vec space, Vec fixed);
     Vec ToParent(Vec point) const;             // converts from the node's coordinates to those of the parent
     Vec WithoutPose(Vec point, Vec at) const;  // undoes the pose; `at` is the node's corner on the stage
     virtual Vec ContentShift() const { return {}; }
@@ -213,11 +213,11 @@ class Node : public SceneObject {
   protected:
     using Sizes = boost::container::small_vector<Vec, 12>;
     // Returns the size of the content. `given` has the width and height that are known, otherwise `Free`.
-    virtual Vec MeasureContent(Vec given, Vec room);
+    virtual Vec MeasureContent(Vec given, Vec space);
     virtual void ArrangeContent();
     virtual void DrawContent(const DrawPass&, const Rect&) {}
     virtual void DrawChildren(const DrawPass& pass, const Rect& rect);
-    Vec FlowChildren(Vec given, Vec room, Sizes& sizes) const;
+    Vec FlowChildren(Vec given, Vec space, Sizes& sizes) const;
     void PlaceChildren(const Sizes& sizes);
 
     void ChildrenChanged() override;
@@ -237,7 +237,7 @@ class Node : public SceneObject {
     Vec FlowStack(Vec inner, Sizes& sizes) const;
 
     struct Measured {
-        Vec room;
+        Vec space;
         Vec fixed;
         Vec size;
     };

@@ -20,8 +20,8 @@ PictureLook& Pic::ChangeAppearance() { return appearance; }
 
 void Pic::SetMainColor(Paint color) { tint = color; }
 
-Vec Pic::MeasureContent(Vec given, Vec room) {
-    const float width = given.x >= 0 ? given.x : given.y >= 0 ? given.y : room.x;
+Vec Pic::MeasureContent(Vec given, Vec space) {
+    const float width = given.x >= 0 ? given.x : given.y >= 0 ? given.y : space.x;
     return {width, width};
 }
 
@@ -51,7 +51,7 @@ const AttributeTable& Pic::Attributes() const {
               const std::vector<float> numbers = Attribute::Numbers(v, 4);
               p.ChangeAppearance().view = {numbers[0], numbers[1], numbers[2], numbers[3]};
           }},
-         {"tint", [](Pic& p, const auto& v) { p.tint = Attribute::Colour(v); }},
+         {"tint", [](Pic& p, const auto& v) { p.tint = Attribute::ColorOf(v); }},
          {"filled", [](Pic& p, const auto& v) { p.ChangeAppearance().filledPart = Attribute::Number(v); }},
          {"fills_upwards", [](Pic& p, const auto& v) { p.ChangeAppearance().fillsUpwards = v.as_bool(); }},
          {"strength", [](Pic& p, const auto& v) { p.ChangeAppearance().strength = Attribute::Number(v); }},

@@ -22,7 +22,7 @@ class Pic : public Node {
     const AttributeTable& Attributes() const override;
 
   protected:
-    Vec MeasureContent(Vec given, Vec room) override;
+    Vec MeasureContent(Vec given, Vec space) override;
     void DrawContent(const DrawPass& pass, const Rect& rect) override;
 
   private:

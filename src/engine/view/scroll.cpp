@@ -20,9 +20,9 @@ Scroll::Scroll(std::string nodeName) : Node(std::move(nodeName)) {
 }
 
 // A vertical scroll view isn't higher than its content.
-Vec Scroll::MeasureContent(Vec given, Vec room) {
-    const Vec whole = Node::MeasureContent(given, room);
-    return {whole.x, room.y >= 0 && !IsSideways() ? std::min(whole.y, room.y) : whole.y};
+Vec Scroll::MeasureContent(Vec given, Vec space) {
+    const Vec whole = Node::MeasureContent(given, space);
+    return {whole.x, space.y >= 0 && !IsSideways() ? std::min(whole.y, space.y) : whole.y};
 }
 
 void Scroll::ArrangeContent() {

@@ -33,7 +33,7 @@ class Scroll : public Node {
 
   protected:
     bool IsEndless(Flow) const override { return true; }
-    Vec MeasureContent(Vec given, Vec room) override;
+    Vec MeasureContent(Vec given, Vec space) override;
     void ArrangeContent() override;
     void DrawChildren(const DrawPass& pass, const Rect& rect) override;
 

@@ -77,9 +77,9 @@ const TextBlock& Text::LaidOut(float width) {
     return *block;
 }
 
-Vec Text::MeasureContent(Vec given, Vec room) {
-    const Vec natural = LaidOut(given.x >= 0 ? given.x : room.x).Size();
-    return {std::min(std::ceil(natural.x), room.x), std::ceil(natural.y)};
+Vec Text::MeasureContent(Vec given, Vec space) {
+    const Vec natural = LaidOut(given.x >= 0 ? given.x : space.x).Size();
+    return {std::min(std::ceil(natural.x), space.x), std::ceil(natural.y)};
 }
 
 void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
@@ -90,7 +90,7 @@ void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
         const auto behind = [&](const char* key, int layer, Vec shift) {
             if (const boost::json::value* const color = Part()->attributes.if_contains(key))
                 pass.painter.Text(DrawingId(layer), {rect.x + shift.x, rect.y + shift.y, rect.w, rect.h}, block,
-                                  Attribute::Colour(*color).Get(), letters);
+                                  Attribute::ColorOf(*color).Get(), letters);
         };
         behind("underlay", 3, {0, 2 * width});
         int layer = 4;
@@ -101,8 +101,8 @@ void Text::DrawContent(const DrawPass& pass, const Rect& rect) {
 }
 
 const AttributeTable& Text::Attributes() const {
-    // `DrawContent` reads the value. This only checks that it is a colour.
-    constexpr auto colour = [](Text&, const boost::json::value& v) { Attribute::Colour(v); };
+    // `DrawContent` reads the value. This only checks that it is a color.
+    constexpr auto color = [](Text&, const boost::json::value& v) { Attribute::ColorOf(v); };
     static const AttributeTable attributes = Extend<Text>(
         Node::Attributes(),
         {{"text", [](Text& t, const auto& v) { t.SetText(Attribute::Text(v)); }},
@@ -122,8 +122,8 @@ const AttributeTable& Text::Attributes() const {
                   v, {{"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}});
           }},
          {"list", [](Text&, const auto& v) { Attribute::Text(v); }},  // the separator of its entries
-         {"outline", colour},
-         {"underlay", colour}});
+         {"outline", color},
+         {"underlay", color}});
     return attributes;
 }
 

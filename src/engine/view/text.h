@@ -30,7 +30,7 @@ class Text : public Node {
     const AttributeTable& Attributes() const override;
 
   protected:
-    Vec MeasureContent(Vec given, Vec room) override;
+    Vec MeasureContent(Vec given, Vec space) override;
     void DrawContent(const DrawPass& pass, const Rect& rect) override;
     const TextBlock& LaidOut(float width);
 

@@ -225,23 +225,22 @@ void TextField::DrawChildren(const DrawPass& pass, const Rect& rect) {
     if (!text) return;
     // A text that doesn't fit into the field is moved so that the caret stays visible.
     const Rect place = text->Place();
-    const Vec room{rect.w - Rules().left - Rules().right, rect.h - Rules().top - Rules().bottom};
+    const Vec space{rect.w - Rules().left - Rules().right, rect.h - Rules().top - Rules().bottom};
     const Rect at = text->CaretBefore(caret);
     Vec shift;
     if (isFocused && hasLines)
         shift.y = std::max(
-            {std::min(0.f, room.y - place.h), -at.y, std::min(text->GetPose().offset.y, room.y - at.y - at.h)});
+            {std::min(0.f, space.y - place.h), -at.y, std::min(text->GetPose().offset.y, space.y - at.y - at.h)});
     else if (isFocused)
-        shift.x = std::min(0.f, room.x - 8 - at.x);
+        shift.x = std::min(0.f, space.x - 8 - at.x);
     if (text->GetPose().offset != shift) text->ChangePose().offset = shift;
 
     pass.painter.PushClip({rect.x + Rules().left / 2, rect.y, rect.w - (Rules().left + Rules().right) / 2, rect.h}, 0);
     const Vec textAt{rect.x + place.x + shift.x, rect.y + place.y + shift.y};
     if (isFocused && caret != anchor) {
-        const Color marked = Paint("teal 0.3").Get();
         const auto mark = [&](int layer, float left, float top, float right, float bottom) {
             pass.painter.Box(DrawingId(layer), {textAt.x + left, textAt.y + top, right - left, bottom - top},
-                             {.fill = marked, .radius = 4});
+                             {.fill = selectionColor.Get(), .radius = 4});
         };
         const Rect from = text->CaretBefore(std::min(caret, anchor));
         const Rect to = text->CaretBefore(std::max(caret, anchor));

@@ -53,6 +53,7 @@ class TextField : public Node {
     bool isWrong = false;
     bool hasLines = false;
     Paint caretColor{"teal"};
+    Paint selectionColor{"teal 0.3"};
 };
 
 }  // namespace Quenvel

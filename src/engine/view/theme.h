@@ -12,8 +12,8 @@
 
 namespace Quenvel {
 
-// A colour of the interface: either a role of the style, with an optional opacity ("paper", "veil 0.4"), whose colour
-// depends on the light or dark theme, or a fixed colour ("#fbf2e1").
+// A color of the interface: either a role of the style, with an optional opacity ("paper", "veil 0.4"), whose color
+// depends on the light or dark theme, or a fixed color ("#fbf2e1").
 class Paint {
   public:
     Paint() = default;
@@ -31,13 +31,13 @@ class Paint {
     float opacity = 1;
 };
 
-// The colours of the roles, light and dark.
+// The colors of the roles, light and dark.
 class Theme : public Current<Theme> {
   public:
     void SetColor(const std::string& role, Color inLight, Color inDark);
     bool HasColor(std::string_view role) const;
 
-    // Colours fade for this many seconds; icons change immediately.
+    // Colors fade for this many seconds; icons change immediately.
     void SetDark(bool isDark, float seconds = 0);
     bool IsDark() const { return dark; }
     // Replaces a font that lacks the letters of a language. If `other` is empty, the font is no longer replaced.
@@ -57,7 +57,7 @@ class Theme : public Current<Theme> {
     Task<> Fade(float seconds);
 
     bool dark = false;
-    float darkness = 0;  // of the colours: 0 light, 1 dark, in between during a fade
+    float darkness = 0;  // of the colors: 0 light, 1 dark, in between during a fade
     Task<> fading;
 };
 

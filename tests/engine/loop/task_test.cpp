@@ -150,10 +150,10 @@ TEST_F(TaskTest, AllWaitsForEveryTaskAndFirstOfForTheFirst) {
     EXPECT_EQ(log, "31fast1");
 }
 
-TEST_F(TaskTest, AnswerKeepsItsFirstValueEvenIfSetBeforeTheWait) {
+TEST_F(TaskTest, FirstValueIsKeptEvenIfItIsSetBeforeTheWait) {
     struct Ask {
-        static Task<> Run(Answer<std::string> answer, std::string& log) {
-            const std::string text = co_await answer;
+        static Task<> Run(Answer<std::string> promise, std::string& log) {
+            const std::string text = co_await promise;
             log += text;
         }
     };

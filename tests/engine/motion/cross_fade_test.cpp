@@ -8,12 +8,12 @@ namespace {
 
 class CrossFadeTest : public ViewTest {
   protected:
-    static PicturePtr Square(const std::string& colour) {
-        return LoadPicture({{colour, [colour]() -> std::string {
-                                 if (colour.empty()) throw std::runtime_error("lost");
+    static PicturePtr Square(const std::string& color) {
+        return LoadPicture({{color, [color]() -> std::string {
+                                 if (color.empty()) throw std::runtime_error("lost");
                                  return "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'>"
                                         "<rect width='9' height='9' fill='" +
-                                        colour + "'/></svg>";
+                                        color + "'/></svg>";
                              }}});
     }
     void RunUntilIdle() {

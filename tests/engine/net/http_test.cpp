@@ -27,9 +27,9 @@ class HttpTest : public testing::Test {
     }
     ~HttpTest() override { fs::remove_all(folder); }
 
-    HttpResponse Ask(HttpRequest request) {
+    HttpResponse Send(HttpRequest request) {
         Task<HttpResponse> task = http.Send(std::move(request));
-        EXPECT_FALSE(task.IsDone()) << "the answer must not arrive during the call";
+        EXPECT_FALSE(task.IsDone()) << "the response must not arrive during the call";
         for (int frame = 0; frame < 100 && !task.IsDone(); ++frame) {
             jobs.WaitUntilIdle();
             loop.Step(0.1);
@@ -43,23 +43,23 @@ class HttpTest : public testing::Test {
     Http http;
 };
 
-TEST_F(HttpTest, RequestAndAnswerArriveComplete) {
+TEST_F(HttpTest, RequestAndResponseAreComplete) {
     const TestServer server(
         [](const std::string& request) { return TestServer::Answer("201 Created", request, "X-Kind:  echo \r\n"); });
-    const HttpResponse answer = Ask({.url = server.Address("/a/b?c=d"),
-                                     .method = "POST",
-                                     .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
-                                     .body = "{\"text\": \"\xC3\xA9\"}"});
-    EXPECT_TRUE(answer.IsSuccess());
-    EXPECT_EQ(answer.status, 201);
-    EXPECT_EQ(answer.Header("x-kind"), "echo");
-    EXPECT_THAT(answer.body, HasSubstr("POST /a/b?c=d HTTP/1.1\r\n"));
-    EXPECT_THAT(answer.body, HasSubstr("Content-Type: application/json\r\n"));
-    EXPECT_THAT(answer.body, HasSubstr("X-Empty:"));
-    EXPECT_TRUE(answer.body.ends_with("\r\n\r\n{\"text\": \"\xC3\xA9\"}"));
+    const HttpResponse response = Send({.url = server.Address("/a/b?c=d"),
+                                        .method = "POST",
+                                        .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
+                                        .body = "{\"text\": \"\xC3\xA9\"}"});
+    EXPECT_TRUE(response.IsSuccess());
+    EXPECT_EQ(response.status, 201);
+    EXPECT_EQ(response.Header("x-kind"), "echo");
+    EXPECT_THAT(response.body, HasSubstr("POST /a/b?c=d HTTP/1.1\r\n"));
+    EXPECT_THAT(response.body, HasSubstr("Content-Type: application/json\r\n"));
+    EXPECT_THAT(response.body, HasSubstr("X-Empty:"));
+    EXPECT_TRUE(response.body.ends_with("\r\n\r\n{\"text\": \"\xC3\xA9\"}"));
 }
 
-TEST_F(HttpTest, FailedAnswerContainsTheReason) {
+TEST_F(HttpTest, FailedResponseContainsTheReason) {
     const TestServer server([](const std::string& request) {
         if (request.starts_with("GET /silent")) return std::string();
         return TestServer::Answer("500 Oh", "sorry");
@@ -85,15 +85,15 @@ TEST_F(HttpTest, FailedAnswerContainsTheReason) {
         {{.url = "file://elsewhere/etc/hostname"}, 0, Failure::Resolve},
     };
     for (const auto& [request, status, failure] : cases) {
-        const HttpResponse answer = Ask(request);
-        EXPECT_EQ(answer.status, status) << request.url;
-        EXPECT_EQ(answer.failure, failure) << request.url << ": " << answer.error;
-        EXPECT_FALSE(answer.IsSuccess()) << request.url;
-        EXPECT_NE(answer.error, "") << request.url;
+        const HttpResponse response = Send(request);
+        EXPECT_EQ(response.status, status) << request.url;
+        EXPECT_EQ(response.failure, failure) << request.url << ": " << response.error;
+        EXPECT_FALSE(response.IsSuccess()) << request.url;
+        EXPECT_NE(response.error, "") << request.url;
     }
 
     http.SetReachable(false);
-    EXPECT_EQ(Ask({.url = server.Address("/")}).failure, Failure::Resolve);
+    EXPECT_EQ(Send({.url = server.Address("/")}).failure, Failure::Resolve);
 }
 
 TEST_F(HttpTest, DestroyedTaskCancelsItsRequest) {
@@ -121,13 +121,13 @@ TEST_F(HttpTest, CredentialsAreNotSentToAnotherHost) {
                                   "Location: " + (stays ? "/here" : other.Address("/elsewhere")) + "\r\n");
     });
     const HttpHeaders headers = {{"Authorization", "Bearer s3cret"}, {"X-Plain", "kept"}};
-    EXPECT_THAT(Ask({.url = first.Address("/stay"), .headers = headers}).body, HasSubstr("s3cret"));
-    const std::string arrived = Ask({.url = first.Address("/leave"), .headers = headers}).body;
+    EXPECT_THAT(Send({.url = first.Address("/stay"), .headers = headers}).body, HasSubstr("s3cret"));
+    const std::string arrived = Send({.url = first.Address("/leave"), .headers = headers}).body;
     EXPECT_THAT(arrived, HasSubstr("GET /elsewhere"));
     EXPECT_THAT(arrived, Not(HasSubstr("s3cret")));
 }
 
-TEST_F(HttpTest, ProgressReachesOneBeforeTheAnswer) {
+TEST_F(HttpTest, ProgressReachesOneBeforeTheResponse) {
     const std::string large(8 << 20, 'x');
     const TestServer server([&](const std::string&) { return TestServer::Answer("200 OK", large); });
     std::vector<double> shares;
@@ -157,27 +157,27 @@ TEST_F(HttpTest, FolderActsAsServer) {
         {"/%2e%2E/outside.txt", 404},
         {"/..%2Foutside.txt", 404},
         {"/my%20book%2F100%25.txt", 404},
-        {"/my book/100%.txt", 404},  // the % has no number
+        {"/my book/100%.txt", 404},  // the % has no hexadecimal number
     };
     for (const auto& [path, status] : cases) {
-        const HttpResponse answer = Ask({.url = server + path});
-        EXPECT_EQ(answer.status, status) << path;
-        EXPECT_EQ(answer.body, status == 200 ? "text" : "") << path;
+        const HttpResponse response = Send({.url = server + path});
+        EXPECT_EQ(response.status, status) << path;
+        EXPECT_EQ(response.body, status == 200 ? "text" : "") << path;
     }
 }
 
-TEST_F(HttpTest, LocalHandlerAnswersAndItsOutboxHasNoSecrets) {
+TEST_F(HttpTest, OutboxOfALocalHostHasNoSecrets) {
     http.SetOutbox(folder / "outbox");
     http.AddLocalHost("desk", [](const HttpRequest& request) {
         if (request.Path() == "/broken") throw std::runtime_error("on purpose");
         return HttpResponse{.status = 200, .body = fmt::format("{} {}", request.Path(), request.headers[0].second)};
     });
-    const HttpResponse answer = Ask({.url = "local://desk/tickets?token=s3cret",
-                                     .method = "POST",
-                                     .headers = {{"Authorization", "Bearer s3cret"}, {"Accept", "text/plain"}},
-                                     .body = "{\"subject\": \"help\"}"});
-    EXPECT_EQ(answer.body, "/tickets Bearer s3cret");
-    EXPECT_EQ(Ask({.url = "local://desk/broken"}).status, 500);
+    const HttpResponse response = Send({.url = "local://desk/tickets?token=s3cret",
+                                        .method = "POST",
+                                        .headers = {{"Authorization", "Bearer s3cret"}, {"Accept", "text/plain"}},
+                                        .body = "{\"subject\": \"help\"}"});
+    EXPECT_EQ(response.body, "/tickets Bearer s3cret");
+    EXPECT_EQ(Send({.url = "local://desk/broken"}).status, 500);
 
     const fs::path outbox = folder / "outbox" / "desk.jsonl";
     const std::vector<boost::json::value> lines = ReadJsonLines(outbox);
@@ -188,8 +188,8 @@ TEST_F(HttpTest, LocalHandlerAnswersAndItsOutboxHasNoSecrets) {
     EXPECT_THAT(boost::json::serialize(lines[0]), Not(HasSubstr("s3cret")));
 
     fs::resize_file(outbox, 20 << 20);
-    for (int time = 0; time < 2; ++time) Ask({.url = "local://desk/tickets", .headers = {{"Accept", "text/plain"}}});
-    EXPECT_EQ(ReadJsonLines(outbox).size(), 1u) << "a full one was put aside";
+    for (int time = 0; time < 2; ++time) Send({.url = "local://desk/tickets", .headers = {{"Accept", "text/plain"}}});
+    EXPECT_EQ(ReadJsonLines(outbox).size(), 1u) << "a full file is renamed";
 }
 
 }  // namespace

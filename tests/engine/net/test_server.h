@@ -13,11 +13,12 @@
 
 namespace Quenvel {
 
-// A web server on this machine. The handler gets the whole request and returns the whole answer. If that is empty, the
-// server never answers.
+// A web server on this machine. The handler gets the whole request and returns the whole response. If that is empty,
+// the server never responds.
 class TestServer {
   public:
-    explicit TestServer(std::function<std::string(const std::string&)> answers) : handler(std::move(answers)) {
+    explicit TestServer(std::function<std::string(const std::string&)> handleRequest)
+        : handler(std::move(handleRequest)) {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
         socklen_t size = sizeof address;
         bind(listener, reinterpret_cast<sockaddr*>(&address), size);
@@ -60,9 +61,9 @@ class TestServer {
             const std::size_t length = request.find("Content-Length: ");
             const std::size_t body = length < headersEnd ? std::stoul(request.substr(length + 16)) : 0;
             if (request.size() < headersEnd + 4 + body) continue;
-            const std::string answer = handler(std::exchange(request, ""));
-            for (std::size_t sent = 0; sent < answer.size();) {
-                const ssize_t now = send(connection, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+            const std::string response = handler(std::exchange(request, ""));
+            for (std::size_t sent = 0; sent < response.size();) {
+                const ssize_t now = send(connection, response.data() + sent, response.size() - sent, MSG_NOSIGNAL);
                 if (now <= 0) return;
                 sent += static_cast<std::size_t>(now);
             }

@@ -28,7 +28,7 @@ struct PictureTest : testing::Test {
         fs::remove_all(folder);
     }
 
-    // Returns a picture with its own colour for each number. Counts in `reads` how often it is read.
+    // Returns a picture with its own color for each number. Counts in `reads` how often it is read.
     static PicturePtr Plain(int number, int* reads = nullptr) {
         return LoadPicture({PictureSource{fmt::format("plain {}", number), [number, reads] {
                                               if (reads) ++*reads;
@@ -39,7 +39,7 @@ struct PictureTest : testing::Test {
                                           }}});
     }
 
-    // Shows a picture on the whole screen and returns the colour in the middle.
+    // Shows a picture on the whole screen and returns the color in the middle.
     static std::uint32_t Show(const PicturePtr& picture) {
         FrameLoop loop;
         Jobs jobs(2);

@@ -417,7 +417,7 @@ TEST_F(ScreenTest, PicturesAreFittedAndCropped) {
     const std::vector<Case> cases{
         {"cover keeps the middle", {}, orange, blue, blue},
         {"cover keeps what is in focus", {.focus = {0, 0.5f}}, blue, orange, blue},
-        {"contain leaves room", {.fit = PictureFit::Contain}, blue, blue, ground},
+        {"contain leaves space", {.fit = PictureFit::Contain}, blue, blue, ground},
         {"part in view", {.view = {0, 0, 100, 100}}, blue, orange, blue},
         {"filled from the left", {.focus = {0, 0.5f}, .filledPart = 0.4f}, blue, ground, ground},
         {"filled from below", {.focus = {0, 0.5f}, .filledPart = 0.6f, .fillsUpwards = true}, blue, orange, ground},

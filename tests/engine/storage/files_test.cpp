@@ -61,14 +61,14 @@ class FileCacheTest : public StorageTest {
             loop.Step(0.1);
         }
     }
-    Task<std::optional<std::string>> Answer(std::optional<std::string> content) {
+    Task<std::optional<std::string>> Respond(std::optional<std::string> content) {
         ++requests;
         co_await Seconds(0.3);
         if (content == "throw") throw std::runtime_error("no network");
         co_return content;
     }
     FileCache::Download Returning(std::optional<std::string> content) {
-        return [this, content] { return Answer(content); };
+        return [this, content] { return Respond(content); };
     }
     template <class T>
     T Result(Task<T> task) {
@@ -113,7 +113,7 @@ TEST_F(FileCacheTest, RefusesNamesThatLeaveTheFolder) {
     EXPECT_TRUE(fs::exists(folder));
 }
 
-TEST_F(FileCacheTest, DestroyedCacheAnswersPendingRequests) {
+TEST_F(FileCacheTest, PendingDownloadEndsWithTheCache) {
     Task<std::optional<fs::path>> waiting = cache->Fetch("a", Returning("x"));
     cache.reset();
     EXPECT_EQ(Result(std::move(waiting)), std::nullopt);
@@ -146,7 +146,7 @@ TEST_F(FileCacheTest, FullCacheRemovesTheOldestFilesButNoneInUse) {
     EXPECT_TRUE(fs::exists(folder / "old9/photo"));
 
     for (int i = 0; i < 20; ++i) write();
-    EXPECT_EQ(kept, 11) << "many small files take room, too";
+    EXPECT_EQ(kept, 11) << "many small files need space, too";
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 12);
     EXPECT_TRUE(fs::exists(folder / "old0/photo"));
 }

@@ -131,9 +131,9 @@ TEST_F(LayoutTest, TextIsAsWideAsItsCurrentContent) {
 
 TEST_F(LayoutTest, CentredTextHasBalancedLinesAndBreaksNoWord) {
     Show("return Window { Text { \"left\" }, Text { \"center\", text_align = \"center\" } }");
-    const auto width = [&](const char* text, const char* words, float room) {
+    const auto width = [&](const char* text, const char* words, float space) {
         Find<Text>(text).SetText(words);
-        return Find<Text>(text).NaturalSize(room).x;
+        return Find<Text>(text).NaturalSize(space).x;
     };
     constexpr const char* sentence = "Nobody knows what the last ferry carries over";
     EXPECT_LT(width("center", sentence, 800), 0.8f * width("left", sentence, 800));
@@ -162,7 +162,7 @@ TEST_F(LayoutTest, InvalidLayoutIsLoggedOnceAndCanBeClosed) {
     for (const auto& [code, said] :
          {std::pair{"return Window {\n  Text { text = 'unfinished }", "faulty.lua:2"},
           {"return Window {\n  Text { style = 'nonsense' } }", "faulty.lua:2: no such text style: nonsense"},
-          {"return Window {\n\n  { w = 5 } }", "a table that is no node"},
+          {"return Window {\n\n  { w = 5 } }", "a table that isn't a node"},
           {"while true do end", "runs without end"},
           {"return os.remove('x')", "faulty.lua:1"},
           {"return Layout 'faulty'", "faulty"},
@@ -226,10 +226,10 @@ TEST_F(LayoutTest, PanelMembersAreBoundByName) {
     window.first->label->SetText("bound");
     EXPECT_EQ(Find("first").FirstOf<Text>()->GetText(), "bound");
 
-    window.missing->SetText("nobody sees it");
+    window.missing->SetText("invisible");
     window.missing->Tapped.Connect(&window, [] {});
-    window.missingRow->label->SetText("neither");
-    window.missingRows.Add().label->SetText("nor this");
+    window.missingRow->label->SetText("invisible");
+    window.missingRows.Add().label->SetText("invisible");
     EXPECT_FALSE(window.missing.Exists());
 
     const auto show = [&window](const std::vector<std::string>& texts) {

@@ -1,4 +1,4 @@
--- The real layout of a story that waits for an answer.
+-- The real layout of a story at a choice.
 local figures, samples = Layout "figures", Layout "samples"
 local shown, answer = { active = true }, samples.answer
 return Window { Scene { place = "cafe", figure = figures.noah "default" },

@@ -15,7 +15,7 @@ namespace Quenvel {
 struct Http::Transfer {
     explicit Transfer(HttpRequest asked) : request(std::move(asked)) {}
     const HttpRequest request;  // without `progress`, which only the game thread uses
-    HttpResponse answer;
+    HttpResponse response;
     std::atomic<double> share = 0;
     std::atomic<bool> cancelled = false;
     bool over = false;

@@ -1,4 +1,4 @@
-#include "engine/net/transfers.h"
+#include "engine/net/http_transfers.h"
 
 #include <curl/curl.h>
 
@@ -41,7 +41,7 @@ struct Http::Transfers::Exchange {
         Set(CURLOPT_URL, request.url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);  // curl doesn't send credentials or cookies to another host
+        Set(CURLOPT_FOLLOWLOCATION, 1L);  // curl sends `Authorization` and `Cookie` only to the original host
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
@@ -84,28 +84,28 @@ struct Http::Transfers::Exchange {
 
     void Conclude(CURLcode code) {
         done = true;
-        HttpResponse& answer = transfer->answer;
+        HttpResponse& response = transfer->response;
         if (code == CURLE_OK) {
             long status = 0;
             curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
-            answer.status = static_cast<int>(status);
+            response.status = static_cast<int>(status);
             return;
         }
-        answer.headers.clear();
-        answer.body.clear();
-        answer.failure = FailureOf(code);
-        answer.error = errorText[0] ? errorText : curl_easy_strerror(code);
+        response.headers.clear();
+        response.body.clear();
+        response.failure = FailureOf(code);
+        response.error = errorText[0] ? errorText : curl_easy_strerror(code);
     }
 
     static std::size_t ReceiveBody(const char* data, std::size_t, std::size_t size, Exchange* self) {
-        std::string& body = self->transfer->answer.body;
+        std::string& body = self->transfer->response.body;
         if (body.size() + size > maxBodySize) return 0;
         body.append(data, size);
         return size;
     }
     static std::size_t ReceiveHeader(const char* data, std::size_t, std::size_t size, Exchange* self) {
         const std::string_view line(data, size);
-        HttpHeaders& arrived = self->transfer->answer.headers;
+        HttpHeaders& arrived = self->transfer->response.headers;
         const std::size_t colon = line.find(':');
         if (line.starts_with("HTTP/"))
             arrived.clear();  // drop the headers of a redirect
@@ -153,9 +153,9 @@ void Http::Transfers::Wake() {
 }
 
 void Http::Transfers::Finish(const std::shared_ptr<Transfer>& transfer) {
-    if (transfer->answer.status == 0 && transfer->answer.failure == HttpResponse::Failure::None) {
-        transfer->answer.failure = HttpResponse::Failure::Interrupted;
-        transfer->answer.error = "the program is closing";
+    if (transfer->response.status == 0 && transfer->response.failure == HttpResponse::Failure::None) {
+        transfer->response.failure = HttpResponse::Failure::Interrupted;
+        transfer->response.error = "the program is closing";
     }
     loop.Post([transfer] { transfer->over = true; });
     jobs.End();
