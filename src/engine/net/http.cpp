@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <array>
 #include <boost/json.hpp>
-#include <cctype>
 #include <fstream>
 #include <iterator>
 #include <optional>
@@ -16,16 +15,11 @@
 #include "engine/net/json_lines.h"
 #include "engine/net/url.h"
 #include "engine/storage/files.h"
+#include "engine/text/strings.h"
 
 namespace Quenvel {
 
 namespace {
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return lower;
-}
 
 struct Address {
     std::string scheme;  // in lower case; empty if the URL is invalid
@@ -33,13 +27,13 @@ struct Address {
     std::string_view path;
 };
 
-Address Split(std::string_view url) {
+Address ParseUrl(std::string_view url) {
     const std::size_t colon = url.find("://");
     if (colon == std::string_view::npos) return {};
     std::string_view rest = url.substr(colon + 3);
     rest = rest.substr(0, rest.find_first_of("?#"));
     const std::size_t slash = std::min(rest.find('/'), rest.size());
-    return {Lower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
+    return {ToLower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
 }
 
 // Returns the file of a URL path, or nullopt if a part of the path isn't a plain name.
@@ -57,7 +51,7 @@ std::optional<std::filesystem::path> FileOf(std::string_view urlPath) {
 }
 
 HttpResponse ReadFromFolder(const HttpRequest& request) {
-    const Address address = Split(request.url);
+    const Address address = ParseUrl(request.url);
     if (!address.host.empty() && address.host != "localhost")
         return {.failure = HttpResponse::Failure::Resolve, .error = "only files of this device can be read"};
     const std::optional<std::filesystem::path> file = FileOf(address.path);
@@ -73,8 +67,7 @@ HttpResponse ReadFromFolder(const HttpRequest& request) {
 
 bool IsSecret(std::string_view name) {
     constexpr std::array words = {"auth", "cookie", "token", "key", "secret", "password"};
-    const std::string lower = Lower(name);
-    return std::ranges::any_of(words, [&](const char* word) { return lower.find(word) != std::string::npos; });
+    return std::ranges::any_of(words, [name](const char* word) { return ContainsIgnoringCase(name, word); });
 }
 
 boost::json::object OutboxLine(const HttpRequest& request) {
@@ -98,11 +91,11 @@ bool IsClean(const HttpRequest& request) {
 
 }  // namespace
 
-std::string_view HttpRequest::Path() const { return Split(url).path; }
+std::string_view HttpRequest::Path() const { return ParseUrl(url).path; }
 
 std::string_view HttpResponse::Header(std::string_view name) const {
-    const std::string lower = Lower(name);
-    const auto found = std::ranges::find_if(headers, [&](const auto& header) { return Lower(header.first) == lower; });
+    const auto found =
+        std::ranges::find_if(headers, [name](const auto& header) { return EqualsIgnoringCase(header.first, name); });
     return found == headers.end() ? std::string_view() : found->second;
 }
 
@@ -112,7 +105,7 @@ Http::~Http() = default;
 Task<HttpResponse> Http::Send(HttpRequest request) {
     using enum HttpResponse::Failure;
     const std::function<void(double)> progress = std::exchange(request.progress, nullptr);
-    const std::string scheme = Split(request.url).scheme;
+    const std::string scheme = ParseUrl(request.url).scheme;
     const bool isReachable = reachable;
     HttpResponse response;
     if (isReachable && IsClean(request) && (scheme == "http" || scheme == "https")) {
@@ -158,7 +151,7 @@ Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void
 }
 
 HttpResponse Http::SendToLocalHost(const HttpRequest& request) {
-    const std::string_view host = Split(request.url).host;
+    const std::string_view host = ParseUrl(request.url).host;
     const auto found = localHosts.find(host);
     if (found == localHosts.end())
         return {.failure = HttpResponse::Failure::Resolve,

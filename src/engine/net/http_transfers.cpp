@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/text/strings.h"
+
 namespace Quenvel {
 
 namespace {
@@ -23,12 +25,6 @@ HttpResponse::Failure FailureOf(CURLcode code) {
         case CURLE_OPERATION_TIMEDOUT: return TimeOut;
         default: return Interrupted;
     }
-}
-
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 }  // namespace
@@ -110,7 +106,7 @@ struct Http::Transfers::Exchange {
         if (line.starts_with("HTTP/"))
             arrived.clear();  // drop the headers of a redirect
         else if (colon != std::string_view::npos)
-            arrived.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
+            arrived.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
         return size;
     }
     static int ReceiveProgress(Exchange* self, curl_off_t total, curl_off_t arrived, curl_off_t, curl_off_t) {

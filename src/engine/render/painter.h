@@ -51,7 +51,7 @@ struct PaintGroup {
     float scaleX = 1;
     float scaleY = 1;
     float turn = 0;  // degrees, clockwise
-    Vec pivot;       // in units of the window
+    Vec pivot;       // in units of the page
     bool operator==(const PaintGroup&) const = default;
 };
 

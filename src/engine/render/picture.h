@@ -30,7 +30,7 @@ using PicturePtr = std::shared_ptr<Picture>;
 // The source of a layer. Different content needs a different key.
 struct PictureSource {
     std::string key;
-    std::function<std::string()> read;  // called on a worker thread; throws when it can't be read
+    std::function<std::string()> read;  // called on a worker thread; throws if the layer can't be read
 };
 
 // Returns the same picture for the same sources as long as it is in use.

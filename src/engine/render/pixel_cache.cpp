@@ -1,7 +1,6 @@
 #include "engine/render/pixel_cache.h"
 
 #include <fcntl.h>
-#include <glib.h>
 #include <spdlog/spdlog.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
@@ -12,6 +11,7 @@
 
 #include "engine/loop/jobs.h"
 #include "engine/storage/limited_folder.h"
+#include "engine/text/strings.h"
 
 namespace Quenvel {
 
@@ -90,11 +90,7 @@ void SetPixelCacheFolder(const std::string& folder, std::size_t limit) {
 
 std::optional<fs::path> PathOfPixels(const std::string& key) {
     if (!cache.folder) return std::nullopt;
-    char* const digest =
-        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(key.data()), key.size());
-    fs::path path = cache.folder->path / std::string(digest, 40);
-    g_free(digest);
-    return path;
+    return cache.folder->path / Sha256(key).substr(0, 40);
 }
 
 std::string ToCacheFile(const DecodedPicture& picture) {

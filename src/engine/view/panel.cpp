@@ -1,6 +1,7 @@
 #include "engine/view/panel.h"
 
-#include <boost/core/demangle.hpp>
+#include "engine/text/strings.h"
+#include "engine/text/type_name.h"
 
 namespace Quenvel {
 
@@ -27,8 +28,7 @@ void Detail::LogWrongType(const Node& found) {
 void Detail::Binding::LogMissing() const {
     const Panel& of = *panel;
     const LayoutPart* const part = of.Root().Part().get();
-    spdlog::error("Layout {}: no element {} for {}", part ? part->line : "", name,
-                  boost::core::demangle(typeid(of).name()));
+    spdlog::error("Layout {}: no element {} for {}", part ? part->line : "", name, TypeName(typeid(of)));
 }
 
 Node* Detail::Binding::Find(Node& root, bool isRequired) const {
@@ -57,13 +57,7 @@ const boost::json::value* Panel::FindSetting(const char* key) const {
 }
 
 std::string LayoutNameOf(const std::type_info& type) {
-    const std::string full = boost::core::demangle(type.name());
-    std::string name;
-    for (const char letter : full.substr(full.rfind(':') + 1)) {
-        if (std::isupper(letter) && !name.empty()) name += '_';
-        name += static_cast<char>(std::tolower(letter));
-    }
-    return name;
+    return ToSnakeCase(ShortTypeName(type)).substr(1);  // without the first underscore
 }
 
 }  // namespace Quenvel
