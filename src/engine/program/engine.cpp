@@ -1,6 +1,7 @@
 #include "engine/program/engine.h"
 
 #include <SDL2/SDL.h>
+#include <spdlog/spdlog.h>
 
 #include <chrono>
 #include <csignal>
@@ -36,14 +37,16 @@ void Engine::Run() {
 }
 
 void Engine::HandleInput() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
-        if (event.type == SDL_QUIT)
-            Close();
-        else if (event.type == SDL_WINDOWEVENT)
-            HandleWindowEvent(event.window.event);
-        else
-            HandleInputEvent(event, stage.input, screen);
-    }
+    for (SDL_Event event; SDL_PollEvent(&event);) try {
+            if (event.type == SDL_QUIT)
+                Close();
+            else if (event.type == SDL_WINDOWEVENT)
+                HandleWindowEvent(event.window.event);
+            else
+                HandleInputEvent(event, stage.input, screen);
+        } catch (const std::exception& error) {
+            spdlog::error("An input event failed: {}", error.what());
+        }
 }
 
 void Engine::HandleWindowEvent(int event) {
