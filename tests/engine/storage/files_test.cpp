@@ -153,7 +153,9 @@ TEST_F(FileCacheTest, FullCacheRemovesTheOldestFilesButNoneInUse) {
 
 TEST_F(FileCacheTest, RemovedFilesMakeSpaceInAFullCache) {
     cache.emplace(folder, 50'000);
-    const auto write = [&](const char* name) { return Result(cache->Write(name, std::string(12'000, 'x'))); };
+    const auto write = [&](const char* name) {
+        return Result(cache->Write(name, std::string(12'000, 'x'))) && cache->Find(name);
+    };
     EXPECT_TRUE(write("a/1") && write("a/2"));
     EXPECT_FALSE(write("b/1")) << "all files are in use";
     cache->Remove("a");
