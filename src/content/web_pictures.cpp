@@ -19,29 +19,32 @@ Task<HttpResponse> Download(std::string address, std::function<void(double share
         if (progress) progress(newShare);
     };
     std::vector<Task<HttpResponse>> requests;
-    const auto answered = [&requests] { return std::ranges::find_if(requests, &Task<HttpResponse>::IsDone); };
-    while (answered() == requests.end()) {
+    const auto finished = [&requests] { return std::ranges::find_if(requests, &Task<HttpResponse>::IsDone); };
+    using enum HttpResponse::Failure;
+    HttpResponse response;
+    do {
         const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
-        if (!std::exchange(hasProgress, false))
+        if (!std::exchange(hasProgress, false) && response.failure == None)
             requests.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = onProgress}));
         const double deadline = FrameLoop::Get().RealTime() + stallTimeout;
-        co_await Until([&] { return answered() != requests.end() || FrameLoop::Get().RealTime() >= deadline; });
-    }
-    HttpResponse answer = answered()->Take();
-    if (answer.IsSuccess()) co_return answer;
-    using enum HttpResponse::Failure;
-    const bool isOffline = answer.failure == Resolve || answer.failure == Connect || answer.failure == TimeOut;
-    spdlog::log(isOffline || answer.status == 404 ? spdlog::level::warn : spdlog::level::err, "Cannot download {}: {}",
-                address, answer.error);
-    co_return answer;
-}
-
-Task<std::optional<std::string>> DownloadBytes(std::string address) {
-    HttpResponse answer = co_await Download(std::move(address));
-    co_return answer.IsSuccess() ? std::optional(std::move(answer.body)) : std::nullopt;
+        co_await Until([&] { return finished() != requests.end() || FrameLoop::Get().RealTime() >= deadline; });
+        if (const auto request = finished(); request != requests.end()) {
+            response = request->Take();
+            requests.erase(request);
+        }
+    } while (response.status == 0 && !requests.empty());  // after a failure, an earlier or later request may succeed
+    if (response.IsSuccess()) co_return response;
+    const bool isOffline = response.failure == Resolve || response.failure == Connect || response.failure == TimeOut;
+    spdlog::log(isOffline || response.status == 404 ? spdlog::level::warn : spdlog::level::err,
+                "Cannot download {}: {}", address, response.error);
+    co_return response;
 }
 
 namespace {
+
+std::optional<std::string> BodyOf(HttpResponse response) {
+    return response.IsSuccess() ? std::optional(std::move(response.body)) : std::nullopt;
+}
 
 // The picture's key contains a hash of its bytes, because another picture may later have the same URL.
 Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
@@ -57,8 +60,8 @@ Task<PicturePtr> Decode(std::string address, std::optional<std::string> bytes) {
 }  // namespace
 
 Task<PicturePtr> DownloadSprite(std::string address) {
-    std::optional<std::string> bytes = co_await DownloadBytes(address);
-    co_return co_await Decode(std::move(address), std::move(bytes));
+    HttpResponse response = co_await Download(address);
+    co_return co_await Decode(std::move(address), BodyOf(std::move(response)));
 }
 
 Task<PicturePtr> LoadCachedPicture(std::string root, std::string name, std::string address, bool* isMissing) {
@@ -67,10 +70,9 @@ Task<PicturePtr> LoadCachedPicture(std::string root, std::string name, std::stri
         if (PicturePtr picture = co_await Decode(address, std::move(bytes))) co_return picture;
         FileImageUtils::Remove(root + "/" + name);  // the file is damaged
     }
-    HttpResponse answer = co_await Download(address);  // the device may be full, so don't store it
-    if (isMissing) *isMissing = answer.status == 404;
-    co_return co_await Decode(std::move(address),
-                              answer.IsSuccess() ? std::optional(std::move(answer.body)) : std::nullopt);
+    HttpResponse response = co_await Download(address);  // the device may be full, so don't store it
+    if (isMissing) *isMissing = response.status == 404;
+    co_return co_await Decode(std::move(address), BodyOf(std::move(response)));
 }
 
 }  // namespace Quenvel

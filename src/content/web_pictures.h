@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/net/http.h"
@@ -8,11 +7,9 @@
 
 namespace Quenvel {
 
-// Failures are logged. If no data arrives for some seconds, the request is sent again in parallel, because the
-// connection may be dead; the first answer counts.
+// Sends a GET request, and logs a failure. If no data arrives for some seconds, the request is sent again in parallel,
+// because the connection may be dead; the first response counts.
 Task<HttpResponse> Download(std::string address, std::function<void(double share)> progress = {});
-// Returns nullopt on failure.
-Task<std::optional<std::string>> DownloadBytes(std::string address);
 // Returns nullptr on failure, also if the data isn't a picture.
 Task<PicturePtr> DownloadSprite(std::string address);
 // The same, but keeps the file on the device, in the folder `root`, where later calls find it. A changed picture

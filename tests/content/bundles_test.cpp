@@ -110,7 +110,7 @@ TEST_F(BundlesTest, OnlyBundlesWithTheRightHashAreStored) {
 
 TEST_F(BundlesTest, BundleIsReadFromMemoryIfItCannotBeStored) {
     UseServer(FileUrl(server));
-    WriteFile(folders.device / "bundles", "nothing can be kept here");
+    WriteFile(folders.device / "bundles", "a file where the folder should be");
     const AssetBundlePtr bundle = Await(Load());
     ASSERT_TRUE(bundle);
     const PicturePtr picture = bundle->Load<BookImage>()->sprite;
@@ -145,6 +145,30 @@ TEST_F(BundlesTest, StalledDownloadIsRequestedAgain) {
     ASSERT_TRUE(RunUntil([&download] { return download.IsDone(); }));
     EXPECT_EQ(download.Take().body.size(), 1000);
     EXPECT_EQ(requests, 2);
+}
+
+TEST_F(BundlesTest, DownloadContinuesIfOnlyTheStalledRequestFails) {
+    std::atomic<int> requests = 0;
+    const TestServer stalling([&requests](const std::string&) -> std::string {
+        if (++requests == 1) {
+            while (requests == 1) usleep(1000);
+            return "no HTTP\r\n\r\n";
+        }
+        usleep(200'000);
+        return TestServer::Answer("200 OK", "whole");
+    });
+    EXPECT_EQ(Await(Download(stalling.Address("/a"))).body, "whole");
+}
+
+TEST_F(BundlesTest, StoredBundleOpensOfflineAfterAnUpdateWasKilled) {
+    UseServer(FileUrl(server));
+    ASSERT_TRUE(Await(Load()));
+    Storage().Unload("cover");
+    const std::filesystem::path versions = folders.device / "bundles/cover";
+    for (int i = 0; i < 20; ++i) WriteFile(versions / fmt::format("{}.new-{}", ContentHash("new"), i), "half");
+    std::filesystem::remove_all(server);
+    http.SetReachable(false);
+    EXPECT_TRUE(Await(Load()));
 }
 
 TEST_F(BundlesTest, PictureOutlivesItsBundle) {
@@ -186,7 +210,7 @@ TEST_F(BundlesTest, InvalidBundlesAreRejected) {
     EXPECT_EQ(problem(), "it is too large when unpacked");
 
     WriteZip(file, {{"bundle.json", contents}, {"../outside.lua", ""}});
-    EXPECT_EQ(problem(), "it holds the path ../outside.lua");
+    EXPECT_EQ(problem(), "it contains the path ../outside.lua");
     WriteZip(file, {{"bundle.json", R"({"name": "other", "assets": {}})"}});
     EXPECT_EQ(problem(), "it is another bundle");
     for (const char* const wrong : {R"({"name": "strange"})", "[]", ""}) {

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace fs = std::filesystem;
 
-constexpr std::uint64_t maxText = 4 << 20;  // bytes; a hundred times as much as a chapter needs
+constexpr std::uint64_t maxTextBytes = 4 << 20;  // a hundred times as much as a chapter needs
 
 AssetBundle::AssetBundle(std::string bundleName, std::shared_ptr<const Pack> bundlePack)
     : name(std::move(bundleName)), pack(std::move(bundlePack)) {
@@ -16,13 +16,13 @@ AssetBundle::AssetBundle(std::string bundleName, std::shared_ptr<const Pack> bun
     json::object& bundle = contents.as_object();
     if (bundle["name"] != json::value(name)) throw std::runtime_error("it is another bundle");
     records = std::move(bundle["assets"].as_object());
-    std::uint64_t length = 0;
+    std::uint64_t textBytes = 0;
     for (const auto& [fileName, entry] : pack->Entries()) {
         const fs::path path(fileName);
         fileNames[path.stem().string()] = fileName;
         if (path.extension() != ".lua" && path.extension() != ".txt") continue;
-        length += entry.size;
-        if (length > maxText) throw std::runtime_error("its texts are too long");
+        textBytes += entry.size;
+        if (textBytes > maxTextBytes) throw std::runtime_error("its texts are too long");
         texts[path.stem().string()] =
             std::make_shared<const TextAsset>(TextAsset{path.stem().string(), pack->Read(fileName)});
     }

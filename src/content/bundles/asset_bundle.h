@@ -17,7 +17,7 @@ namespace Quenvel {
 //     const std::shared_ptr<ChapterHero> hero = bundle->Load<ChapterHero>();
 class AssetBundle {
   public:
-    // Takes long, so call it on a worker thread. Throws if the pack isn't the bundle with this name.
+    // Takes long, so call it on a worker thread. Throws if the pack isn't a valid bundle with this name.
     AssetBundle(std::string bundleName, std::shared_ptr<const Pack> bundlePack);
 
     const std::string name;

@@ -16,11 +16,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Returns the hash of the version that is stored on the device; empty if there is none.
+// Returns the hash of the version that is stored on the device; empty if there is none. Only partial files of killed
+// writers have an extension.
 std::string StoredHash(const fs::path& versions) {
     std::error_code failure;
     for (const fs::directory_entry& version : fs::directory_iterator(versions, failure))
-        return version.path().filename();
+        if (!version.path().has_extension()) return version.path().filename();
     return "";
 }
 
@@ -36,19 +37,19 @@ AssetBundlePtr OpenStored(const std::string& name, const std::string& hash, cons
     RemoveOtherVersions(file);
     return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(file));
 } catch (const std::exception& error) {
-    spdlog::error("The bundle {} cannot be read again: {}", name, error.what());
+    spdlog::error("Cannot open the stored bundle {}: {}", name, error.what());
     return nullptr;
 }
 
 // If the file can't be stored, for example on a full device, the bundle is read from memory.
 AssetBundlePtr StoreAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes,
                             LimitedFolder& folder) {
-    if (ContentHash(bytes) != hash) throw std::runtime_error("it is not what its manifest says");
+    if (ContentHash(bytes) != hash) throw std::runtime_error("its hash differs from the one in its manifest");
     try {
         folder.WriteFile(file, bytes);
         RemoveOtherVersions(file);
     } catch (const std::exception& error) {
-        spdlog::error("The bundle {} is not kept: {}", name, error.what());
+        spdlog::error("Cannot store the bundle {}: {}", name, error.what());
         return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(std::move(bytes)));
     }
     return std::make_shared<AssetBundle>(name, std::make_shared<Pack>(file));
@@ -104,10 +105,10 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     }
     if (!bundle && manifest.IsSuccess()) {
         Logger::Log(*this, "No cached version founded for this hash..");
-        HttpResponse answer = co_await Download(
+        HttpResponse response = co_await Download(
             ContentAddress(folder, name), [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
-        if (!answer.IsSuccess()) co_return nullptr;
-        const auto bytes = std::make_shared<std::string>(std::move(answer.body));
+        if (!response.IsSuccess()) co_return nullptr;
+        const auto bytes = std::make_shared<std::string>(std::move(response.body));
         const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
             return StoreAndOpen(name, hash, file, std::move(*bytes), *in);
         };

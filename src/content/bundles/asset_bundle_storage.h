@@ -32,7 +32,7 @@ class AssetBundleStorage {
     Task<bool> LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress = {});
 
     AssetBundlePtr Find(std::string_view name) const;
-    // Whether the server has answered that the bundle doesn't exist.
+    // Whether the server has responded that the bundle doesn't exist.
     bool IsMissing(std::string_view name) const { return missing.contains(name); }
     bool BundleIsLoading(std::string_view name) const { return loading.IsInFlight(name); }
 

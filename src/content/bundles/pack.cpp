@@ -46,11 +46,11 @@ void Pack::List() {
         if (zip_stat_index(archive.get(), static_cast<zip_uint64_t>(index), 0, &stat) != 0 ||
             (stat.valid & needed) != needed)
             throw std::runtime_error("it cannot be listed");
-        if (!IsSafeFileName(stat.name)) throw std::runtime_error(fmt::format("it holds the path {}", stat.name));
+        if (!IsSafeFileName(stat.name)) throw std::runtime_error(fmt::format("it contains the path {}", stat.name));
         if (stat.size > maxBytes - bytes) throw std::runtime_error("it is too large when unpacked");
         bytes += stat.size;
         if (!entries.try_emplace(stat.name, Entry{stat.index, stat.size, stat.crc}).second)
-            throw std::runtime_error(fmt::format("it holds {} twice", stat.name));
+            throw std::runtime_error(fmt::format("it contains {} twice", stat.name));
     }
 }
 

@@ -48,27 +48,24 @@ Task<bool> ServicesInitializer::RunStage(std::string name, Task<bool> work) {
 }
 
 Task<bool> ServicesInitializer::MakeServices() {
-    startedFirst.clear();
     bool isRegionKnown = false;
-    for (const ServiceRow& row : rows) {
+    for (std::size_t i = 0; i < rows.size(); ++i) {
         // Services that depend on the player's region need it in their constructors.
-        if (row.start == ServiceStart::WithOthers && !std::exchange(isRegionKnown, true)) {
+        if (rows[i].start == ServiceStart::WithOthers && !std::exchange(isRegionKnown, true)) {
             co_await ConnectivityService::WaitForAddressLookup();
         }
-        GameService& service = row.add();
-        if (row.start == ServiceStart::BeforeOthers) startedFirst.push_back(&service);
-        if (row.start != ServiceStart::First) continue;
+        if (i == services.size()) services.push_back(&rows[i].add());
+        if (rows[i].start != ServiceStart::First) continue;
         co_await TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);
-        if (!co_await service.EnsureStarted()) co_return false;
+        if (!co_await services[i]->EnsureStarted()) co_return false;
     }
     co_await TesterDelay(StartupDelayPoint::BeforeOtherServices);
     co_return true;
 }
 
 Task<bool> ServicesInitializer::StartServices() {
-    for (GameService* const service : startedFirst) {
-        if (!co_await service->EnsureStarted()) co_return false;
-    }
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].start == ServiceStart::BeforeOthers && !co_await services[i]->EnsureStarted()) co_return false;
     std::vector<Task<bool>> starts;
     for (GameService* const service : GameServices::All()) starts.push_back(service->EnsureStarted());
     const std::vector<bool> results = co_await All(std::move(starts));

@@ -23,7 +23,7 @@ class ServicesInitializer {
     static Task<bool> RunStage(std::string name, Task<bool> work);
 
     const std::vector<ServiceRow>& rows;
-    std::vector<GameService*> startedFirst;  // in the second stage, before all others
+    std::vector<GameService*> services;  // those of the first rows, which were created so far
 };
 
 }  // namespace Quenvel
