@@ -13,7 +13,7 @@ namespace Quenvel {
 struct GameOptions {
     std::optional<std::filesystem::path> data;  // replaces the user's own folders
     ScreenOptions screen;
-    Vec covered;  // pixels that a phone's camera covers at the top (x) and its bar at the bottom (y)
+    Vec covered;  // pixels that the camera covers at the top (x), and the system's bar at the bottom (y)
     Audio::Output sound = Audio::Output::Speaker;
     std::string link;                  // the link that opened the game, if any
     std::optional<std::string> cloud;  // address of the players' server; replaces the configured one

@@ -39,10 +39,10 @@ double CpuMilliseconds() {
 
 // The memory in use now, in MB.
 long MemoryInUse() {
-    long all = 0;
-    long present = 0;
-    std::ifstream("/proc/self/statm") >> all >> present;
-    return present * sysconf(_SC_PAGESIZE) >> 20;
+    long reservedPages = 0;
+    long usedPages = 0;
+    std::ifstream("/proc/self/statm") >> reservedPages >> usedPages;
+    return usedPages * sysconf(_SC_PAGESIZE) >> 20;
 }
 
 template <class T>
@@ -55,7 +55,7 @@ T Median(std::vector<T> values) {
 // Simulates a player who reads every screen and taps whatever continues the game.
 class Tour {
   public:
-    // The numbers of the pictures begin with `firstPicture`.
+    // The pictures are numbered from `firstPicture`.
     Tour(std::filesystem::path pictures, const GameOptions& options, std::size_t firstPicture)
         : folder(std::move(pictures)), number(firstPicture), size(options.screen.size), game(options) {
         std::filesystem::create_directories(folder / "shapes");
@@ -140,7 +140,7 @@ void Tour::TakePicture() {
 void Tour::TakeShapes(const std::string& name) {
     const auto show = [this](Vec pixels) {
         game.engine.screen.Resize(pixels);
-        for (int i = 0; i < 3; ++i) {  // what is too high shrinks, and its pictures are drawn in the new size
+        for (int i = 0; i < 3; ++i) {  // content that is too high shrinks, and its pictures are drawn in the new size
             game.engine.loop.Step(0);
             game.engine.jobs.WaitUntilIdle();
         }
@@ -233,7 +233,7 @@ int RunTour(const std::filesystem::path& pictures, GameOptions options) {
     Tour tour(pictures, options, 11);
     const bool isFinished = tour.Play();
     tour.PrintFigures();
-    if (!isFinished) std::cout << "The tour did not get through.\n";
+    if (!isFinished) std::cout << "The tour did not reach the end of the chapter.\n";
     return isFinished ? 0 : 1;
 }
 

@@ -40,7 +40,7 @@ void FinishStartup() {
     GameCore::Manager().StartupCompleted = true;
 }
 
-// Returns the ID of the book that the player's campaign promised, or an empty string. Loads the catalogue only if the
+// Returns the ID of the book that the player's campaign promised, or an empty string. Loads the catalog only if the
 // campaign names a book.
 Task<std::string> PromisedBook() {
     const StartupHooks& hooks = Game::The<StartupHooks>();

@@ -23,7 +23,7 @@ struct StartupHooks {
     std::vector<std::function<Task<>()>> beforeFirstScreen;
 
     std::function<void()> startOnboarding;  // sets `GameCore::Manager().StartupCompleted` at its end
-    // Loads the catalogue while the player watches, and returns the IDs of its books.
+    // Loads the catalog behind a loading window, and returns the IDs of its books.
     std::function<Task<std::vector<std::string>>()> loadBookIds;
     std::function<void(const std::string& bookId)> openBook;
 };
