@@ -19,7 +19,12 @@ end
 ---------------------------------------------------------------- known names
 
 local root = arg[0]:match("^(.*)tools/[^/]*$") or "./"
-local WORDS = dofile(os.getenv("WORDS") or root .. "build/words.lua")
+local words_file = loadfile(os.getenv("WORDS") or root .. "build/words.lua")
+if not words_file then
+  print("Run this first, so that the checker knows all names:  ./play --words > build/words.lua")
+  os.exit(2)
+end
+local WORDS = words_file()
 local COMMANDS = WORDS.commands
 local function words(kind) return set(WORDS[kind]) end
 local HEROES, FACES, PLACES, SOUNDS = words "heroes", words "faces", words "places", words "sounds"
@@ -138,9 +143,9 @@ local function load_chapter(path, report)
     return function(...)
       local call = { name = name, line = here(), arguments = table.pack(...) }
       for i = 1, call.arguments.n do call.arguments[i] = plain(call.arguments[i]) end
-      if #running.jumps > 0 then report(call.line, "command after the jump to the next block") end
+      if #running.jumps > 0 then report(call.line, "a command follows the jump to the next block") end
       running.calls[#running.calls + 1] = call
-      if not COMMANDS[name] then report(call.line, "no command " .. name) end
+      if not COMMANDS[name] then report(call.line, "there is no command " .. name) end
       return call
     end
   end })
@@ -154,7 +159,7 @@ local function load_chapter(path, report)
       report(here(), "missing block or unknown name: " .. tostring(name))
     end,
     __newindex = function(_, name, value)
-      if running then report(here(), "a block sets the global " .. tostring(name)) return end
+      if running then report(here(), "a block must not set the global " .. tostring(name)) return end
       if functions[name] then report(here(), name .. " is defined twice") end
       if type(value) ~= "function" then report(here(), "only functions may be defined: " .. tostring(name)) return end
       functions[name] = value
@@ -215,7 +220,7 @@ local function check_layout(chapter, report)
       number = number + 1
       expected = "showDialog" .. number
     elseif number ~= 1 or name:match("^showDialog") then    -- after start, blocks may choose the point of view
-      report(chapter.blocks[name].line, name .. " stands where " .. expected .. " belongs")
+      report(chapter.blocks[name].line, "the next block must be " .. expected .. ", not " .. name)
       break
     end
   end
@@ -223,12 +228,12 @@ local function check_layout(chapter, report)
   for number, line in ipairs(chapter.source) do
     local code, texts = strip(line)
     if code:match("^function ") then
-      if inside then report(number, "function inside a function at the line start") end
+      if inside then report(number, "a function begins inside another function") end
       inside = true
     elseif code:match("^end%s*$") then
       inside = false
     elseif code:match("^%S") or (not inside and code:match("%S")) then
-      report(number, "outside functions only comments may stand; inside, lines are indented")
+      report(number, "only comments are allowed outside functions, and lines inside functions must be indented")
     end
     local _, commands = code:gsub("dialogs%.", "")
     if commands > 1 then report(number, "more than one command on a line") end
@@ -236,12 +241,12 @@ local function check_layout(chapter, report)
     if command == "HeroClothBranch" then
       if not code:match('HeroClothBranch%(""%s*,%s*{%s*$') or not (chapter.source[number + 1] or ""):match("^%s*{%s*$")
         or not (chapter.source[number + 2] or ""):match("^%s*name=") then
-        report(number, "HeroClothBranch: '{' belongs on the next line, the first name= on the one after")
+        report(number, "HeroClothBranch: put '{' on the next line, and the first name= on the line after that")
       end
     elseif command and (command:match("^Hero") or command:match("^ChangeHero") or command:match("^RollBackOld")) then
       if line:find('""', 1, true) then report(number, "empty text in a hero command") end
       local wanted = COMMANDS[command] and COMMANDS[command].arguments:match("^s.*[stS]") and 2 or 1
-      if texts < wanted then report(number, command .. ": hero id and the next text belong on its line") end
+      if texts < wanted then report(number, command .. ": the hero's name and the next text must be on the same line") end
     end
   end
 end
@@ -251,17 +256,17 @@ end
 local function check_text(text, line, report)
   local shown = text:gsub("%[phone%]", ""):gsub("%[thought%]", ""):gsub("%[alt%]", "")
   local open = {}
-  shown = shown:gsub("<(/?)#(%x+)>", function(closing, colour)
-    if closing == "" then open[#open + 1] = colour
-    elseif table.remove(open) ~= colour then report(line, "colour closed that was not opened: " .. text) end
+  shown = shown:gsub("<(/?)#(%x+)>", function(closing, color)
+    if closing == "" then open[#open + 1] = color
+    elseif table.remove(open) ~= color then report(line, "a color ends that didn't begin: " .. text) end
     return ""
   end)
-  if #open > 0 then report(line, "colour never closed: " .. text) end
+  if #open > 0 then report(line, "a color never ends: " .. text) end
   local length = utf8.len(shown)
-  if not length then report(line, "not UTF-8") return 0 end
-  if length > MAX_LINE then report(line, length .. " characters: " .. text) end
+  if not length then report(line, "the text isn't UTF-8") return 0 end
+  if length > MAX_LINE then report(line, length .. " characters instead of at most " .. MAX_LINE .. ": " .. text) end
   if length == 0 then report(line, "empty text") end
-  if shown:find("^%s") or shown:find("%s$") or shown:find("  ", 1, true) then report(line, "stray blanks: " .. text) end
+  if shown:find("^%s") or shown:find("%s$") or shown:find("  ", 1, true) then report(line, "unnecessary spaces: " .. text) end
   if shown:gsub("{0}", ""):find("[{}<>%[%]]") then report(line, "unknown marker: " .. text) end
   return length
 end
@@ -293,8 +298,8 @@ local function check_arguments(call, report)
     end
   end
   if call.arguments.n > position then report(call.line, call.name .. ": too many arguments") end
-  if command.waits and not call.awaited then report(call.line, call.name .. " needs await") end
-  if not command.waits and call.awaited then report(call.line, call.name .. " acts now, without await") end
+  if command.waits and not call.awaited then report(call.line, call.name .. " must be inside await") end
+  if not command.waits and call.awaited then report(call.line, call.name .. " must not be inside await") end
   return true
 end
 
@@ -310,37 +315,39 @@ local function check_entries(call, items, report)
       if not exit.block then report(call.line, "entry " .. i .. " has no nextBlock") end
       if entry.consequence then check_text(entry.consequence, call.line, report) end
       if keys == ANSWER_KEYS then
-        if entry.id ~= i then report(call.line, "answer " .. i .. " has the id " .. tostring(entry.id)) end
-        if not ANSWER_TYPES[entry.type] then report(call.line, "no answer type " .. tostring(entry.type)) end
+        if entry.id ~= i then report(call.line, "answer " .. i .. " has the wrong id " .. tostring(entry.id)) end
+        if not ANSWER_TYPES[entry.type] then report(call.line, "there is no answer type " .. tostring(entry.type)) end
         if type(entry.text) == "string" then check_text(entry.text, call.line, report)
         else report(call.line, "answer " .. i .. " has no text") end
         if entry.type == "Premium" and exit.price == 0 then report(call.line, "answer " .. i .. " needs priceDiamond") end
         if entry.type == "Free" and exit.price > 0 then report(call.line, "free answer " .. i .. " has a price") end
         if entry.motivationID and not (entry.motivationID >= 1 and entry.motivationID <= 4) then
-          report(call.line, "motivationID runs from 1 to 4")
+          report(call.line, "motivationID must be a number from 1 to 4")
         end
         exit.paid = entry.type == "Premium" or entry.type == "Sub"
         if entry.type == "Free" then free = free + 1 end
       elseif SELECTIONS[call.name] then
         local id = call.name == "ShowItemSelection" and entry.id or entry.name
         if call.name:match("^ShowItem") then
-          if items and not items[id] then report(call.line, "no item " .. tostring(id)) end
+          if items and not items[id] then report(call.line, "there is no item " .. tostring(id)) end
           if call.name == "ShowItemSelection" then exit.price = items and items[id] or 0 end
-        elseif call.name == "HeroClothBranch" and not CLOTHES[id] then report(call.line, "no clothes " .. tostring(id))
-        elseif call.name == "HeroLayerSelection" and not EXTRAS[id] then report(call.line, "no accessory " .. tostring(id))
+        elseif call.name == "HeroClothBranch" and not CLOTHES[id] then
+          report(call.line, "there are no clothes " .. tostring(id))
+        elseif call.name == "HeroLayerSelection" and not EXTRAS[id] then
+          report(call.line, "there is no accessory " .. tostring(id))
         end
         exit.paid = exit.price > 0
         if not exit.paid then free = free + 1 end
       elseif call.name == "ShowLoverPath" and not HEROES[entry.hero] then
-        report(call.line, "no hero " .. tostring(entry.hero))
+        report(call.line, "there is no hero " .. tostring(entry.hero))
       end
       if exit.paid and exit.price > 0 and (exit.price < PRICE[1] or exit.price > PRICE[2]) then
-        report(call.line, "price " .. exit.price .. " lies outside " .. PRICE[1] .. " to " .. PRICE[2])
+        report(call.line, "the price " .. exit.price .. " isn't between " .. PRICE[1] .. " and " .. PRICE[2])
       end
     end
   end
   if (keys == ANSWER_KEYS or SELECTIONS[call.name]) and exits[1] and exits[1].entry then
-    if free == 0 then report(call.line, "no free way out of this choice") end
+    if free == 0 then report(call.line, "this choice has no free answer") end
     if keys == ANSWER_KEYS and #exits > 4 then report(call.line, "more than four answers") end
   end
   if call.name == "ShowDialogTime" then
@@ -348,11 +355,11 @@ local function check_entries(call, items, report)
     for _, exit in ipairs(exits) do
       if exit.entry.isRnd then
         defaults = defaults + 1
-        if exit.entry.type ~= "Free" then report(call.line, "the answer taken when time runs out must be free") end
+        if exit.entry.type ~= "Free" then report(call.line, "the answer with isRnd=true must be free") end
       end
     end
-    if defaults ~= 1 then report(call.line, "a timed choice marks one answer with isRnd") end
-    if (call.arguments[5] or 0) < 1 then report(call.line, "a timed choice needs seconds") end
+    if defaults ~= 1 then report(call.line, "exactly one answer of a timed choice must have isRnd=true") end
+    if (call.arguments[5] or 0) < 1 then report(call.line, "a timed choice needs a limit in seconds") end
   end
   return exits
 end
@@ -361,25 +368,25 @@ end
 local function check_names(call, sides, items, report)
   local name, a = call.name, call.arguments
   local function known(list, value, what)
-    if not list[value] then report(call.line, "no " .. what .. " " .. tostring(value)) end
+    if not list[value] then report(call.line, "there is no " .. what .. " " .. tostring(value)) end
   end
   if name == "ShowDialog" or name == "ShowDialogTime" then
     known(HEROES, a[2], "speaker")
     if a[1]:find("[phone]", 1, true) then
-      if a[4] ~= "None" then report(call.line, "phone lines have the position None") end
+      if a[4] ~= "None" then report(call.line, "a line on the phone must have the position None") end
       if a[3] ~= "" then known(FACES, a[3], "expression") end
     else
       known(FACES, a[3], "expression")
       known(STAGE, a[4], "stage position")
       if sides[a[2]] and sides[a[2]] ~= a[4] then
-        report(call.line, a[2] .. " changes from " .. sides[a[2]] .. " to " .. a[4])
+        report(call.line, a[2] .. " must stay at the position " .. sides[a[2]] .. ", not " .. a[4])
       end
       sides[a[2]] = sides[a[2]] or a[4]
     end
     if type(a[5]) == "string" then known(LINE_EFFECTS, a[5], "line effect") end
     return check_text(a[1], call.line, report)
   elseif name == "ShowMiddleDialog" then
-    if a[1]:find("[phone]", 1, true) then report(call.line, "the narrator has no phone") end
+    if a[1]:find("[phone]", 1, true) then report(call.line, "the narrator can't write on the phone") end
     return check_text(a[1], call.line, report)
   elseif name == "ShowBackground" then known(PLACES, a[1], "background")
   elseif name == "ShowLuxuryOrPoor" then known(PLACES, a[1], "background") known(PLACES, a[2], "background")
@@ -403,8 +410,9 @@ local function check_names(call, sides, items, report)
   elseif name == "HeroLayerChange" or name == "HeroAddLayer" then
     known(EXTRAS, a[3], "accessory")
   elseif name == "GiveReward" and not tonumber(a[2]) then report(call.line, "GiveReward takes the number as text")
-  elseif name == "EndDialog" and not (a[1] >= 0 and a[1] <= 2) then report(call.line, "EndDialog: kind 0, 1 or 2")
-  elseif name == "StartGame" then report(call.line, "StartGame is not for scripts")
+  elseif name == "EndDialog" and not (a[1] >= 0 and a[1] <= 2) then
+    report(call.line, "EndDialog: the first argument must be 0, 1 or 2")
+  elseif name == "StartGame" then report(call.line, "scripts must not use StartGame")
   end
 end
 
@@ -431,7 +439,7 @@ local function check_blocks(chapter, index, items, report)
         local exits = check_entries(call, items, report)
         if LINES[call.name] or PHOTOS[call.name] or SELECTIONS[call.name] then shows = shows + 1 end
         if (#exits > 0 or call.name == "EndDialog") and (i < #block.calls or #block.jumps > 0) then
-          report(call.line, call.name .. " must be the last of its block")
+          report(call.line, call.name .. " must be the last command of its block")
         end
         if #exits > 0 and not PATHS[call.name] then
           choices = choices + 1
@@ -441,7 +449,7 @@ local function check_blocks(chapter, index, items, report)
             paid_choices = paid_choices + 1
             if SELECTIONS[call.name] then
               if last_paid and position - last_paid < PAID_SELECTION_DISTANCE then
-                report(call.line, "paid selections stand at least " .. PAID_SELECTION_DISTANCE .. " blocks apart")
+                report(call.line, "paid selections must be at least " .. PAID_SELECTION_DISTANCE .. " blocks apart")
               end
               last_paid = position
             end
@@ -449,11 +457,11 @@ local function check_blocks(chapter, index, items, report)
           block.chooses = true
         end
         if call.name == "StartChatDialog" and #block.calls > 2 then
-          report(call.line, "StartChatDialog has a block of its own")
+          report(call.line, "StartChatDialog needs a block of its own")
         end
-        if call.name == "ShowInterstialAd" and index == 0 then report(call.line, "no advertisement in the first chapter") end
+        if call.name == "ShowInterstialAd" and index == 0 then report(call.line, "the first chapter must not show an ad") end
         if call.name == "HeroBasicSelection" and spoken[call.arguments[1]] then
-          report(call.line, call.arguments[1] .. " has already spoken")
+          report(call.line, "HeroBasicSelection must come before " .. call.arguments[1] .. " speaks")
         end
         if call.name == "ShowDialog" then spoken[call.arguments[2]] = true end
         if call.name == "AddEffect" then added[call.arguments[1]] = call.line end
@@ -462,20 +470,20 @@ local function check_blocks(chapter, index, items, report)
       end
     end
     if position == 1 then
-      if shows > 0 then report(block.line, "start shows no line") end
+      if shows > 0 then report(block.line, "start must not show a line") end
       for command in pairs(set "StartMusic StartAmbient ShowBackground") do
         if not opening[command] then report(block.line, "start has no " .. command) end
       end
     elseif shows ~= 1 and not (shows == 0 and opening.ChangePov) then
       report(block.line, name .. " shows " .. shows .. " lines or selections instead of one")
     end
-    if #block.jumps > 1 then report(block.line, name .. " goes on twice") end
+    if #block.jumps > 1 then report(block.line, name .. " jumps to more than one block") end
     if #block.jumps == 0 and not leading_call(block) and not opening.EndDialog and not draft then
       report(block.line, name .. " leads nowhere")
     end
   end
   for effect, line in pairs(added) do
-    if not deleted[effect] then report(line, "the effect " .. effect .. " is never taken away") end
+    if not deleted[effect] then report(line, "the effect " .. effect .. " is never removed with DeleteEffect") end
   end
   local function within(value, range, what)
     if not draft and (value < range[1] or value > range[2]) then
@@ -485,7 +493,9 @@ local function check_blocks(chapter, index, items, report)
   within(#chapter.names, BLOCKS, "blocks")
   within(choices, CHOICES, "choices")
   within(paid_choices, PAID_CHOICES, "paid choices")
-  if long_lines * 4 > lines then report(1, long_lines .. " of " .. lines .. " lines are longer than " .. LONG_LINE) end
+  if long_lines * 4 > lines then
+    report(1, long_lines .. " of " .. lines .. " lines are longer than " .. LONG_LINE .. " characters")
+  end
   return { choices = choices, paid = paid_choices, lines = lines, long = long_lines }
 end
 
@@ -557,12 +567,13 @@ local function walk(chapter, states, asked, report)
       elseif call.name == "ShowDialog" or call.name == "ShowDialogTime" or PHOTOS[call.name] then
         if PHOTOS[call.name] or tostring(a[1]):find("[phone]", 1, true) then
           local speaker = PHOTOS[call.name] and a[1] or a[2]
-          if not chat then report(call.line, "phone line without an open chat")
+          if not chat then report(call.line, "a line on the phone without StartChatDialog before it")
           elseif not set(chat)[speaker] then report(call.line, speaker .. " is not in this chat") end
         else
           chat = nil
         end
-      elseif call.name == "ChangeChatBackground" and not chat then report(call.line, "the phone is closed")
+      elseif call.name == "ChangeChatBackground" and not chat then
+        report(call.line, "ChangeChatBackground without StartChatDialog before it")
       elseif LINES[call.name] or SELECTIONS[call.name] then chat = nil
       elseif call.name == "EndDialog" then ends[key_of(state)] = state
       end
@@ -657,7 +668,7 @@ local function check_paid_paths(chapter, report)
     if block and not counts[name][paid] and paid < 20 then
       local asks = asks_to_pay(block)
       if asks and next(counts[name]) then
-        report(block.line, name .. ": ways with more and with fewer paid choices lead here, so some readers pay twice")
+        report(block.line, name .. ": some paths lead here through more paid choices than others, so players can pay twice")
       end
       counts[name][paid] = true
       for following in exit_names(block):gmatch("%S+") do queue[#queue + 1] = { following, paid + (asks and 1 or 0) } end
@@ -695,7 +706,7 @@ local function compare(chapter, main, is_translation, report)
   for _, name in ipairs(main.names) do
     local own, other = chapter.blocks[name], main.blocks[name]
     if own and exit_names(own) ~= exit_names(other) then
-      report(own.line, name .. " leads to " .. exit_names(own) .. ", in the main script to " .. exit_names(other))
+      report(own.line, name .. " leads to " .. exit_names(own) .. ", but in the main script to " .. exit_names(other))
     elseif own and is_translation and shape(own) ~= shape(other) then
       report(own.line, name .. " differs from the main script in more than its texts")
     end
@@ -833,7 +844,7 @@ local function check(path, verbose)
     end
   end
   for rem, line in pairs(asked.rems) do
-    if not given[rem] and not remembered[rem] then report(line, "nothing makes the reader remember " .. rem) end
+    if not given[rem] and not remembered[rem] then report(line, "no answer makes the story remember " .. rem) end
   end
 
   local original = variant == "_second" and "" or variant and variant:match("^(.*)_es$")
@@ -841,7 +852,7 @@ local function check(path, verbose)
     local main = load_chapter(script(index, original), silent)
     if main then
       if #main.names ~= #chapter.names then
-        report(1, #chapter.names .. " blocks, the main script has " .. #main.names)
+        report(1, #chapter.names .. " blocks instead of " .. #main.names .. " as in the main script")
       else
         compare(chapter, main, variant ~= "_second", report)
       end
@@ -854,9 +865,9 @@ local function check(path, verbose)
   end)
   for _, finding in ipairs(findings) do print(finding.text) end
   if verbose then
-    local way = lengths(chapter)
-    print(("%s: %d blocks, %d to %d on a way (%.0f to %.0f minutes), %d choices, %d paid, %d of %d lines over %d")
-      :format(path, #chapter.names, way.least, way.most, way.short / 60, way.long / 60, figures.choices,
+    local length = lengths(chapter)
+    print(("%s: %d blocks, %d to %d on a path (%.0f to %.0f minutes), %d choices, %d paid, %d of %d lines over %d characters")
+      :format(path, #chapter.names, length.least, length.most, length.short / 60, length.long / 60, figures.choices,
         figures.paid, figures.long, figures.lines, LONG_LINE))
   end
   return #findings == 0

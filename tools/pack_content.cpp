@@ -29,7 +29,7 @@ template <class... Arguments>
 
 std::string Read(const fs::path& file) {
     std::optional<std::string> content = ReadFile(file);
-    if (!content) Fail("{} does not exist", file.filename().string());
+    if (!content) Fail("there is no file {}", file.filename().string());
     return std::move(*content);
 }
 
@@ -45,12 +45,6 @@ struct Bundle {
     fs::path folder;
     json::object assets;
     std::map<std::string, fs::path> files;  // by their names in the bundle
-
-    const json::value& Asset(const std::string& type, const std::string& askedBy) const {
-        const json::value* const asset = assets.if_contains(type);
-        if (!asset) Fail("{} names {}, which has no {}", askedBy, name, type);
-        return *asset;
-    }
 };
 
 // Finds the files that a record names, next to the record. A file of another bundle is named with its folder,
@@ -84,7 +78,7 @@ class SourceFiles : public AssetFiles {
             const fs::path file = base.string() + extension;
             if (!fs::is_regular_file(file)) continue;
             const auto [taken, isNew] = bundle.files.try_emplace(file.filename().string(), file);
-            if (!isNew && taken->second != file) Fail("two files are called {}", taken->first);
+            if (!isNew && taken->second != file) Fail("there are two files with the name {}", taken->first);
             return file.stem().string();
         }
         Fail("there is no file {}", name);
@@ -104,8 +98,8 @@ void Rename(json::value& value, const std::map<std::string, std::string>& rename
     }
 }
 
-// Fails if a record has an unknown member. The game ignores those, so a typo would go unnoticed. `known` is the record
-// as the game has read it.
+// Fails if a record has an unknown member. The game ignores those, so a typo would go unnoticed. `known` is what the
+// game reads from the record.
 void CheckNames(const json::value& written, const json::value& known, const std::string& place = {}) {
     if (written.is_array() && known.is_array()) {
         for (std::size_t i = 0; i < written.as_array().size(); ++i)
@@ -115,7 +109,7 @@ void CheckNames(const json::value& written, const json::value& known, const std:
             const std::string name(key), path = place.empty() ? name : place + "." + name;
             const auto found = std::ranges::find_if(
                 known.as_object(), [&name](const auto& member) { return EqualsIgnoringCase(member.key(), name); });
-            if (found == known.as_object().end()) Fail("{} means nothing", path);
+            if (found == known.as_object().end()) Fail("there is no member {}", path);
             CheckNames(value, found->value(), path);
         }
     }
@@ -145,26 +139,28 @@ class Packer {
 
     // Warns of sources that are valid but probably not intended.
     void Warn() const {
-        for (const Book& book : catalogue.newBooks) {
+        for (const Book& book : catalog.newBooks) {
             if (!covers.empty() && !covers.contains(book.id) && !book.menuImage)
-                fmt::print(stderr, "{} has no cover: no BookImages name it\n", book.id);
-            WarnOfHiddenTranslations(book.id, book.localizedNames, book.locales);
+                fmt::print(stderr, "Warning: {} has no cover in book_images\n", book.id);
+            WarnOfHiddenTranslations(book.id, {book.locales}, book.localizedNames, book.localizedDescriptions);
             for (const ChapterData& chapter : book.chaptersData) {
-                WarnOfHiddenTranslations(chapter.bundleName, chapter.localizedNames, chapter.locales);
-                WarnOfHiddenTranslations(chapter.bundleName, chapters.at(chapter.bundleName).localizedLuas,
-                                         book.locales);
+                const BookChapter& scripts = chapters.at(chapter.bundleName);
+                WarnOfHiddenTranslations(chapter.bundleName, {book.locales, chapter.locales}, chapter.localizedNames,
+                                         chapter.localizedDescriptions, scripts.localizedLuas,
+                                         scripts.localizedSecondPovLuas);
             }
         }
         const std::optional<std::string> settings = ReadFile(content / "config/remote_defaults.json");
         if (!settings) return;
         const json::value rows = ParseJson(*settings).at("MenuGenresData");
-        for (const Book& book : catalogue.newBooks)
+        for (const Book& book : catalog.newBooks)
             if (std::ranges::none_of(rows.as_object(), [&book](const auto& row) {
                     return std::ranges::any_of(book.genres, [&row](const std::string& genre) {
                         return EqualsIgnoringCase(genre, std::string_view(row.key()));
                     });
                 }))
-                fmt::print(stderr, "{} stands in no row of the library: no row has one of its Genres\n", book.id);
+                fmt::print(stderr, "Warning: {} isn't in any row of the library, because no row shows its Genres\n",
+                           book.id);
     }
 
     // Returns the content of all files on the server, by their paths relative to its folder.
@@ -194,13 +190,18 @@ class Packer {
     }
 
   private:
-    template <class Translation>
-    static void WarnOfHiddenTranslations(const std::string& name, const std::vector<Translation>& translations,
-                                         const std::vector<std::string>& locales) {
-        for (const Translation& translation : translations)
-            if (std::ranges::find(locales, translation.key) == locales.end())
-                fmt::print(stderr, "Nobody sees {} in \"{}\": the Locales in the catalogue lack it\n", name,
-                           translation.key);
+    // A translation is shown only if its language is in all of the `locales`.
+    static void WarnOfHiddenTranslations(const std::string& name, const std::vector<std::vector<std::string>>& locales,
+                                         const auto&... translations) {
+        std::set<std::string> languages;
+        const auto add = [&languages](const auto& list) {
+            for (const auto& translation : list) languages.insert(translation.key);
+        };
+        (add(translations), ...);
+        for (const std::string& language : languages)
+            if (!std::ranges::all_of(locales, [&](const auto& list) { return std::ranges::count(list, language); }))
+                fmt::print(stderr, "Warning: {} isn't shown in \"{}\", which is missing in Locales in the catalogue\n",
+                           name, language);
     }
 
     static void AddNameToErrors(const std::string& bundle, const std::function<void()>& work) {
@@ -212,9 +213,9 @@ class Packer {
     }
 
     Bundle& Add(const std::string& name, const fs::path& folder) {
-        if (!IsBundleName(name)) Fail("{}: names hold only a-z, 0-9, _ and -", name);
+        if (!IsBundleName(name)) Fail("{}: names may contain only a-z, 0-9, _ and -", name);
         const auto [bundle, isNew] = bundles.try_emplace(name, Bundle{name, folder, {}, {}});
-        if (!isNew) Fail("{}: there are two bundles of this name", name);
+        if (!isNew) Fail("{}: there are two bundles with this name", name);
         return bundle->second;
     }
 
@@ -224,7 +225,7 @@ class Packer {
         SourceFiles files(bundle, books);
         for (auto& [type, record] : assets.as_object()) {
             if (type == "Books") {
-                catalogue = ReadRecord<Books>(record);
+                catalog = ReadRecord<Books>(record);
             } else if (type == "BookChapter") {
                 const BookChapter chapter = ReadRecord<BookChapter>(record);
                 if (chapter.luaFileNamesJson.empty()) record.as_object()["LuaFileNamesJson"] = ScriptNames(bundle);
@@ -248,7 +249,7 @@ class Packer {
         bundle.assets = assets.as_object();
         for (const fs::path& file : List(bundle.folder))
             if (file.filename() != "bundle.json" && !bundle.files.contains(file.filename().string()))
-                Fail("no record names the file {}", file.filename().string());
+                Fail("no record refers to the file {}", file.filename().string());
     }
 
     static std::string ScriptNames(const Bundle& bundle) {
@@ -262,11 +263,12 @@ class Packer {
         const auto isDefault = [](const PicturePtr& face) { return face->Name().find("default") != std::string::npos; };
         for (const ChapterHeroBody& body : hero.bodies)
             if (!hero.clothes.empty() && std::ranges::none_of(body.emotions, isDefault))
-                Fail("the body {} wears clothes and lacks a default expression", body.Name());
+                Fail("the body {} has no default expression, which a hero with clothes needs", body.Name());
     }
     static void Check(const ChapterBackgrounds& places) {
         if (places.presetName.size() != places.backgrounds.size())
-            Fail("{} backgrounds have {} preset names", places.backgrounds.size(), places.presetName.size());
+            Fail("PresetName must have an entry for each background: there are {} for {}", places.presetName.size(),
+                 places.backgrounds.size());
         for (const std::string& light : places.presetName)
             if (!ParseAmbianceColorKey(light)) Fail("there is no preset {}", light);
     }
@@ -280,24 +282,25 @@ class Packer {
 
     void CheckReferences(const Bundle& bundle) const {
         if (bundle.assets.contains("Books")) {
-            for (const Book& book : catalogue.newBooks) {
+            for (const Book& book : catalog.newBooks) {
                 if (book.id.find_first_not_of("abcdefghijklmnopqrstuvwxyz_") != std::string::npos)
-                    Fail("book ids hold only a-z and _: {}", book.id);
+                    Fail("book IDs may contain only a-z and _: {}", book.id);
                 Find(book.id + "_preview", "BookImage");
                 for (const LocalizedText& preview : book.localizedPreviewBundleNames) Find(preview.text, "BookImage");
-                if (&*std::ranges::find(catalogue.newBooks, book.id, &Book::id) != &book)
+                if (&*std::ranges::find(catalog.newBooks, book.id, &Book::id) != &book)
                     Fail("there are two books with the ID {}", book.id);
                 for (int expected = 0; const ChapterData& chapter : book.chaptersData) {
                     Find(chapter.bundleName, "BookChapter");
                     if (const int index = chapters.at(chapter.bundleName).index; index != expected)
-                        Fail("{} has the Index {}, not {}", chapter.bundleName, index, expected);
+                        Fail("{} has the Index {} instead of {}", chapter.bundleName, index, expected);
                     ++expected;
                 }
             }
         }
         if (const auto chapter = chapters.find(bundle.name); chapter != chapters.end()) Check(chapter->second);
         if (const auto hero = heroes.find(bundle.name); hero != heroes.end()) {
-            if (hero->second.id != bundle.name) Fail("its hero's ID is {}", hero->second.id);
+            if (hero->second.id != bundle.name)
+                Fail("the hero's ID must be the folder's name, not {}", hero->second.id);
             if (!hero->second.parentId.empty()) Find(hero->second.parentId, "ChapterHero");
         }
     }
@@ -306,10 +309,10 @@ class Packer {
         for (const HeroInfo& hero : chapter.heroBundles) {
             Find(hero.bundleName, "ChapterHero");
             if (heroes.at(hero.bundleName).names != hero.ids)
-                Fail("{} has the names {}, not {}", hero.bundleName, fmt::join(heroes.at(hero.bundleName).names, ", "),
-                     fmt::join(hero.ids, ", "));
+                Fail("{} has the Names {}, but its Ids are {}", hero.bundleName,
+                     fmt::join(heroes.at(hero.bundleName).names, ", "), fmt::join(hero.ids, ", "));
             if (hero.ContainsNames("MAINHERO") != (&hero == &chapter.heroBundles.front()))
-                Fail("MAINHERO belongs at the first place of HeroBundles");
+                Fail("MAINHERO must be the first of the HeroBundles");
         }
         if (!chapter.backgroundBundle.empty()) Find(chapter.backgroundBundle, "ChapterBackgrounds");
         if (!chapter.chapterItemsBundle.empty()) Find(chapter.chapterItemsBundle, "ChapterItems");
@@ -350,7 +353,7 @@ class Packer {
     const fs::path content;
     const fs::path books;
     std::map<std::string, Bundle> bundles;
-    Books catalogue;
+    Books catalog;
     std::set<std::string> covers;  // IDs of the books that have one
     std::map<std::string, BookChapter> chapters;
     std::map<std::string, ChapterHero> heroes;

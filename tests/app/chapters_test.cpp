@@ -67,7 +67,7 @@ TEST_F(ChaptersTest, ReportsUnknownStagePosition) {
     EXPECT_NE(findings.find("no stage position Offscreen Left"), std::string::npos) << findings;
 }
 
-TEST_F(ChaptersTest, ReportsPathsOnWhichReadersPayTwice) {
+TEST_F(ChaptersTest, ReportsPathsOnWhichPlayersPayTwice) {
     const auto asks = [](const char* answers) {
         return fmt::format("await(dialogs.ShowDialog(\"Well?\", \"MAINHERO\", \"smile\", \"Left\", {{ {} }}))",
                            answers);
@@ -81,7 +81,8 @@ TEST_F(ChaptersTest, ReportsPathsOnWhichReadersPayTwice) {
              "{ id=2, type=\"Premium\", priceDiamond=15, text=\"Yes\", nextBlock=showDialog4 }"),
         end};
     const std::string findings = CheckDraft("{}", blocks);
-    EXPECT_NE(findings.find("showDialog3: ways with more and with fewer paid choices"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("showDialog3: some paths lead here through more paid choices"), std::string::npos)
+        << findings;
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ class BooksContentServiceTest : public ContentTest {
     std::shared_ptr<Books> books;
 };
 
-TEST_F(BooksContentServiceTest, CatalogueIsLoadedWithItsCovers) {
+TEST_F(BooksContentServiceTest, CatalogIsLoadedWithItsCovers) {
     LoadBooks();
     std::shared_ptr<Books> joined;
     content.AwaitBooks([&joined](const auto& loaded) { joined = loaded; }, "Books");
@@ -91,14 +91,14 @@ TEST_F(BooksContentServiceTest, CatalogueIsLoadedWithItsCovers) {
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed"));
 }
 
-TEST_F(BooksContentServiceTest, MissingCoversDoNotDelayTheCatalogue) {
+TEST_F(BooksContentServiceTest, MissingCoversDoNotDelayTheCatalog) {
     web.Silence("sample1/book_images.manifest");
     LoadBooks();
     ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
     EXPECT_FALSE(books->newBooks.at(0).menuImage);
 }
 
-TEST_F(BooksContentServiceTest, DamagedCatalogueShowsAnErrorAndCanBeRetried) {
+TEST_F(BooksContentServiceTest, DamagedCatalogShowsAnErrorAndCanBeRetried) {
     const std::string good = *ReadFile(server / "sample1/catalogue");
     Damage("catalogue");
     LoadBooks();

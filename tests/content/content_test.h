@@ -27,7 +27,7 @@ class FolderServer {
         const std::lock_guard guard(lock);
         return requests[path];
     }
-    // Requests for a silenced path get no answer until `Answer` is called.
+    // Requests for a silenced path get no response until `Answer` is called.
     void Silence(const std::string& path) {
         const std::lock_guard guard(lock);
         silent.insert(path);
@@ -69,11 +69,11 @@ class ContentTest : public AnalyticsTest {
     }
 
     void Write(const std::string& place, const std::string& text) { WriteFile(folder / "sources" / place, text); }
-    void WriteCover(const std::string& bundle, const std::string& colour = "red") {
+    void WriteCover(const std::string& bundle, const std::string& color = "red") {
         Write("books/" + bundle + "/bundle.json", R"({"BookImage": {"BookID": "a", "Sprite": "cover"}})");
         Write("books/" + bundle + "/cover.svg",
               R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="40"><rect width="30" height="40" fill=")" +
-                  colour + R"("/></svg>)");
+                  color + R"("/></svg>)");
     }
     // Returns the packer's error messages and warnings.
     std::string Pack(const std::filesystem::path& to) {

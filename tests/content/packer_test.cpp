@@ -42,15 +42,16 @@ TEST_F(PackerTest, EqualSourcesGiveEqualFiles) {
     EXPECT_EQ(opened->Load<ChapterBackgrounds>()->backgrounds.at(0)->Name(), "hat");
 }
 
-TEST_F(PackerTest, WarnsOfBookThatIsInNoRow) {
+TEST_F(PackerTest, WarnsOfBookThatIsNotInAnyRow) {
     Write("config/remote_defaults.json", R"({"MenuGenresData": {"romance": {}}})");
-    EXPECT_EQ(Pack(server), "night stands in no row of the library: no row has one of its Genres\n");
+    EXPECT_EQ(Pack(server), "Warning: night isn't in any row of the library, because no row shows its Genres\n");
 }
 
 TEST_F(PackerTest, WarnsOfTranslationThatIsNeverShown) {
     Write("books/night_chapter_0/bundle.json",
           R"({"BookChapter": {"Lua": "night_0", "LocalizedLuas": [{"key": "es", "lua": "night_0"}]}})");
-    EXPECT_EQ(Pack(server), "Nobody sees night_chapter_0 in \"es\": the Locales in the catalogue lack it\n");
+    EXPECT_EQ(Pack(server),
+              "Warning: night_chapter_0 isn't shown in \"es\", which is missing in Locales in the catalogue\n");
 }
 
 TEST_F(PackerTest, ReportsErrorsInTheSources) {
@@ -58,35 +59,35 @@ TEST_F(PackerTest, ReportsErrorsInTheSources) {
         std::string file, text, message;
     };
     const std::string chapter = "books/night_chapter_0/bundle.json";
-    const std::string hero = "books/ida/bundle.json", catalogue = "books/catalogue/bundle.json";
+    const std::string hero = "books/ida/bundle.json", catalog = "books/catalogue/bundle.json";
     const std::vector<Case> cases{
-        {"books/Night/bundle.json", "{}", "Night: names hold only a-z, 0-9, _ and -"},
-        {"audio/ida.ogg", "", "ida: there are two bundles of this name"},
-        {"books/ida/scarf.svg", "", "ida: no record names the file scarf.svg"},
+        {"books/Night/bundle.json", "{}", "Night: names may contain only a-z, 0-9, _ and -"},
+        {"audio/ida.ogg", "", "ida: there are two bundles with this name"},
+        {"books/ida/scarf.svg", "", "ida: no record refers to the file scarf.svg"},
         {"books/ida/bundle.json", "{", "ida: "},
         {"books/places/bundle.json", R"({"Places": {}})", "places: there are no records of type Places"},
         {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["roof"]}})",
          "places: backgrounds[0]: there is no file roof"},
         {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["ida/hat"]}})",
-         "places: 1 backgrounds have 0 preset names"},
+         "places: PresetName must have an entry for each background: there are 0 for 1"},
         {"books/places/bundle.json", R"({"ChapterBackgrounds": {"Backgrounds": ["ida/hat"], "PresetName": ["warm"]}})",
          "places: there is no preset warm"},
         {chapter, R"({"BookChapter": {"Lua": "night_0", "BackgroundBundle": "ida"}})",
          "night_chapter_0: the bundle ida has no ChapterBackgrounds"},
         {chapter, R"({"BookChapter": {"Lua": "night_0", "HeroBundles": [{"Ids": ["Ida"], "BundleName": "ida"}]}})",
-         "night_chapter_0: ida has the names MAINHERO, not Ida"},
+         "night_chapter_0: ida has the Names MAINHERO, but its Ids are Ida"},
         {chapter, R"({"BookChapter": {"Lua": "night_0", "HeroBundles": [{"Ids": ["Leo"], "BundleName": "leo"}]}})",
          "night_chapter_0: there is no bundle leo"},
         {hero, R"({"ChapterHero": {"ID": "ida", "Names": ["Ida"], "Bodies": [{"Item": "body", "Emotions": []}],
             "Clothes": [{"Item": "body_default coat hat"}]}})",
-         "ida: the body body wears clothes and lacks a default expression"},
+         "ida: the body body has no default expression"},
         {chapter, R"({"BookChapter": {"Lua": "night_0", "Index": 1}})",
-         "catalogue: night_chapter_0 has the Index 1, not 0"},
-        {catalogue, R"({"Books": {"NewBooks": [{"ID": "day"}]}})", "catalogue: there is no bundle day_preview"},
-        {catalogue, R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "night"}]}})",
+         "catalogue: night_chapter_0 has the Index 1 instead of 0"},
+        {catalog, R"({"Books": {"NewBooks": [{"ID": "day"}]}})", "catalogue: there is no bundle day_preview"},
+        {catalog, R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "night"}]}})",
          "catalogue: there are two books with the ID night"},
-        {catalogue, R"({"Books": {"NewBooks": [{"ID": "night", "Genre": ["Romance"]}]}})",
-         "catalogue: NewBooks[0].Genre means nothing"},
+        {catalog, R"({"Books": {"NewBooks": [{"ID": "night", "Genre": ["Romance"]}]}})",
+         "catalogue: there is no member NewBooks[0].Genre"},
         {"chats/ann/ann_1.json", R"({"main": {"100": {"type": 2 "chat_type": 1}}})", "ann_1.json: "},
     };
     for (const Case& test : cases) {
