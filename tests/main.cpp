@@ -7,7 +7,7 @@
 #include <deque>
 #include <iostream>
 
-// Runs a program of tests. Those that hold say nothing; one that fails says why, and what its log said last.
+// Runs a program of tests. A test that fails or crashes prints the end of its log.
 
 namespace {
 
@@ -26,11 +26,11 @@ class LastLines : public spdlog::sinks::base_sink<std::mutex> {
 
   private:
     void sink_it_(const spdlog::details::log_msg& message) override {
-        constexpr std::size_t most = 12;
+        constexpr std::size_t maxLines = 12;
         spdlog::memory_buf_t line;
         formatter_->format(message, line);
         lines.emplace_back(line.data(), line.size());
-        if (lines.size() > most) lines.pop_front();
+        if (lines.size() > maxLines) lines.pop_front();
     }
     void flush_() override {}
     std::deque<std::string> lines;
@@ -40,28 +40,28 @@ class Reporter : public testing::EmptyTestEventListener {
   public:
     Reporter() {
         spdlog::set_default_logger(std::make_shared<spdlog::logger>("tests", log));
-#ifndef QUENVEL_SANITIZE  // which tells more
-        for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, NameCrashed);
+#ifndef QUENVEL_SANITIZE  // sanitizers print more about a crash themselves
+        for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, ReportCrash);
 #endif
     }
 
   private:
     void OnTestStart(const testing::TestInfo& test) override {
-        running = fmt::format("[ CRASHED  ] {}.{}\n", test.test_suite_name(), test.name());
+        crashMessage = fmt::format("[ CRASHED  ] {}.{}\n", test.test_suite_name(), test.name());
         log->Clear();
     }
     void OnTestEnd(const testing::TestInfo& test) override {
         if (test.result()->Failed()) log->Print();
     }
-    static void NameCrashed(int signal) {
+    static void ReportCrash(int signal) {
         std::signal(signal, SIG_DFL);
-        if (write(STDOUT_FILENO, running.data(), running.size()) < 0) return;
-        alarm(2);  // after broken memory even printing may never end
+        if (write(STDOUT_FILENO, crashMessage.data(), crashMessage.size()) < 0) return;
+        alarm(2);  // if the crash has damaged the memory, printing may never end
         log->Print();
         std::raise(signal);
     }
 
-    static inline std::string running;
+    static inline std::string crashMessage;
     static inline const std::shared_ptr<LastLines> log = std::make_shared<LastLines>();
 };
 

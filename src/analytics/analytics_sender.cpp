@@ -26,7 +26,7 @@ bool Includes(Reach reach, Reach part) { return (static_cast<int>(reach) & stati
 
 void LogForTester(const char* service, const AnalyticsEvent& event, const auto& parameters) {
     if (!LocalSettings::ThisRun().isTester) return;
-    std::string line = fmt::format("{} hears \"{}\"", service, event.name);
+    std::string line = fmt::format("{}: \"{}\"", service, event.name);
     for (const auto& [key, value] : parameters)
         line += fmt::format("\n    {}: {}", std::string_view(key), ToJson(value));
     spdlog::warn(line);
@@ -97,7 +97,7 @@ void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {
         if (Includes(event.reach, Reach::Cloud)) SendToCloudAnalytics(event, common);
         if (Includes(event.reach, Reach::Product)) SendToProductAnalytics(event, common);
     } catch (const std::exception& failure) {
-        Logger::LogError(*this, "\"{}\" is lost: {}", event.name, failure.what());
+        Logger::LogError(*this, "The event \"{}\" can't be sent: {}", event.name, failure.what());
     }
     --dispatchDepth;
 }
@@ -105,7 +105,7 @@ void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {
 void AnalyticsSender::SetUserProperty(const UserProperty& property) {
     ProductAnalytics* const client = ProductAnalytics::Find();
     if (!client) {
-        spdlog::error("Nobody hears the user property {}", property.name);
+        spdlog::error("The user property {} can't be sent: product analytics aren't running", property.name);
         return;
     }
     const json::value& value = property.value;

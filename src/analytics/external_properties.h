@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Sets a user property that an advertisement or a link contains. It never replaces a value that the game itself has set
+// Sets a user property that an ad or a link contains. It never replaces a value that the game itself has set
 // for a property of this name. Invalid names are ignored.
 void SetExternalProperty(std::string_view name, std::string_view value);
 

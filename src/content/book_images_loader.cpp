@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view tableName = "book_images";
 constexpr std::string_view defaultLanguage = "en";
-constexpr double coversTimeout = 0.5;  // seconds that the catalogue waits for its covers
+constexpr double coversTimeout = 0.5;  // seconds that the catalog waits for its covers
 
 std::string LanguageCode() { return ToLower(Localization::Current().code); }
 

@@ -15,8 +15,8 @@ class BookImagesLoader {
     void LoadBookImages();
     Signal<const std::string&, const PicturePtr&> MenuImageLoaded;  // book id
 
-    // Used while the catalogue loads: `PrepareBookImages` starts loading the covers, `ApplyNewBookImages` adds them to
-    // the books. It waits only for a moment; covers that arrive later are passed to `MenuImageLoaded`.
+    // Used while the catalog loads: `PrepareBookImages` starts loading the covers, and `ApplyNewBookImages` adds them
+    // to the books. It waits only for a moment; covers that arrive later are passed to `MenuImageLoaded`.
     void PrepareBookImages();
     Task<> ApplyNewBookImages(std::shared_ptr<Books> books);
 

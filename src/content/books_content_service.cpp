@@ -14,7 +14,7 @@ namespace Quenvel {
 
 namespace {
 
-const std::string catalogue = "catalogue";
+const std::string catalogBundle = "catalogue";
 
 // Returns the chapter's number, from 1, for reports; -1 if the bundle isn't a chapter. Bundle names count from 0.
 int ChapterNumber(const std::string& bundleName) {
@@ -62,15 +62,15 @@ Task<> BooksContentService::WarnIfStalled(std::string place) {
 
 Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFailure) {
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
-    Logger::Log(*this, "Loading the catalogue from {}", ContentFolder());
+    Logger::Log(*this, "Loading the catalog from {}", ContentFolder());
     bookImagesLoader.PrepareBookImages();
     Task<AssetBundlePtr> opening =
-        storage.Load(catalogue, ContentFolder(), [this](float share) { OnLoadProgress(share); });
+        storage.Load(catalogBundle, ContentFolder(), [this](float share) { OnLoadProgress(share); });
     const AssetBundlePtr bundle = co_await opening;
     const BooksPtr books = bundle ? bundle->Load<Books>() : nullptr;
-    storage.Unload(catalogue);
+    storage.Unload(catalogBundle);
     if (!books) {
-        Logger::LogError(*this, "There is no catalogue");
+        Logger::LogError(*this, "The catalog can't be loaded");
         isLoading = false;
         if (!isInForeground) co_return;  // it is loaded again when the player needs it
         CloseLoadingWindow("error");

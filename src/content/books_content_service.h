@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// Loads the content of books: the catalogue, chapters and covers. They share one loading window.
+// Loads the content of books: the catalog, chapters and covers. They share one loading window.
 class BooksContentService : public GameService {
   public:
     using BooksPtr = std::shared_ptr<Books>;
@@ -20,7 +20,7 @@ class BooksContentService : public GameService {
     BookImagesLoader bookImagesLoader{bundlesLoader};
     ChapterAssetsLoader chapterAssetsLoader{*this};
 
-    // Loads the catalogue with its covers. With `showLoading` the player sees the loading window, a warning if there is
+    // Loads the catalog with its covers. With `showLoading` the player sees the loading window, a warning if there is
     // no progress for some time, and an error message if the load fails; `onFailure` is called when the player has
     // confirmed it. Without `showLoading` it fails silently. Only one load can run at a time.
     struct BooksRequest {
@@ -34,7 +34,7 @@ class BooksContentService : public GameService {
     // the callback of an earlier call.
     void AwaitBooks(std::function<void(BooksPtr)> onLoaded, const std::string& place);
 
-    // Cancels the loading of the catalogue and of chapters. No callbacks are called.
+    // Cancels the loading of the catalog and of chapters. No callbacks are called.
     void CancelLoading();
 
     void ShowBookLoadingWindow(const std::string& bookId, const std::string& reason, const std::string& place,

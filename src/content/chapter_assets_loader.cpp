@@ -98,7 +98,7 @@ Task<> ChapterAssetsLoader::ReturnToMenu() {
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-// The loading window stays open if the catalogue needs it now.
+// The loading window stays open if the catalog needs it now.
 void ChapterAssetsLoader::CloseWindow(const std::string& reason) {
     if (!content.IsLoadingInForeground()) content.CloseLoadingWindow(reason);
 }

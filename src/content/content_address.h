@@ -20,7 +20,7 @@ std::string ContentAddress(std::string_view folder, std::string_view fileName);
 // scheme isn't allowed.
 std::string ContentAddress(std::string_view address);
 
-// The server's folder with the catalogue, the chapters and their assets.
+// The server's folder with the catalog, the chapters and their assets.
 std::string ContentFolder();
 std::string AudioFolder();
 

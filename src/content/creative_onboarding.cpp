@@ -15,7 +15,7 @@ namespace Quenvel {
 namespace {
 
 struct CreativeSpecificOnboardingDataJson {
-    std::map<std::string, OnboardingContentData> CreativeBasedContent;  // by the creative's id
+    std::map<std::string, OnboardingContentData> CreativeBasedContent;  // by the creative's ID
     double StartDelaySeconds = 0;
 };
 BOOST_DESCRIBE_STRUCT(CreativeSpecificOnboardingDataJson, (), (CreativeBasedContent, StartDelaySeconds))

@@ -23,8 +23,8 @@ class GameManager : public Owner {
     Signal<> ChatsShopRequested;
     Signal<> ChatsListRequested;
 
-    // Calls `save` whenever the game loses the focus, as the phone may then kill it without warning. For data that is
-    // only in memory. If `save` throws, the other actions still run.
+    // Calls `save` whenever the game loses the focus, because the device may then kill it without warning. For data
+    // that is only in memory. If `save` throws, the other actions still run.
     void SaveOnFocusLoss(Owner* owner, std::function<void()> save);
     void SaveNow() const { SavingDue.Raise(); }
 

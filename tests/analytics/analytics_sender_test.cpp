@@ -99,8 +99,8 @@ TEST_F(AnalyticsSenderTest, UserPropertiesAreSentAtOnceAndCombinedByKind) {
 }
 
 TEST(AnalyticsWithoutGame, ReportsNothing) {
-    AnalyticsSender::SendEvent(Named("nobody hears"));
-    AnalyticsSender::SetUserProperty({"nobody", UserProperty::Set, 1});
+    AnalyticsSender::SendEvent(Named("event"));
+    AnalyticsSender::SetUserProperty({"property", UserProperty::Set, 1});
 }
 
 }  // namespace

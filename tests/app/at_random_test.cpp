@@ -63,7 +63,7 @@ class RandomPlayer : public Owner {
     void SwitchNetwork();
     void ChangeServices();
     void ChangeLanguage();
-    void TurnPhone();
+    void ResizeScreen();
     void SwitchAway();
     void Restart();
     void Kill();
@@ -80,7 +80,7 @@ class RandomPlayer : public Owner {
     void Check();
     void CheckPayments(bool isAllDelivered);
     void CheckMemberships();
-    void CheckPresents();
+    void CheckRewards();
     void LeaveTopWindow();
     std::string Screen();
     void Fail(const std::string& what);
@@ -138,7 +138,7 @@ const std::vector<RandomPlayer::Action> RandomPlayer::actions = {
     {4, "network", &RandomPlayer::SwitchNetwork},
     {6, "services", &RandomPlayer::ChangeServices},
     {3, "another language", &RandomPlayer::ChangeLanguage},
-    {4, "turns the phone", &RandomPlayer::TurnPhone},
+    {4, "resizes the screen", &RandomPlayer::ResizeScreen},
     {5, "switches to another app", &RandomPlayer::SwitchAway},
     {3, "restarts", &RandomPlayer::Restart},
     {6, "kills", &RandomPlayer::Kill},
@@ -179,9 +179,9 @@ void RandomPlayer::StartGame() {
                         spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
                         spent.reason.itemName, spent.reason.itemDetail));
     });
-    StoreClient::Get().Answered.Connect(this, [this](const StoreResponse& answer) {
-        if (!answer.failure) payments.insert(answer.transaction);
-        Log(fmt::format("  store: {} {}", answer.product, answer.failure ? "refused" : "paid"));
+    StoreClient::Get().Answered.Connect(this, [this](const StoreResponse& response) {
+        if (!response.failure) payments.insert(response.transaction);
+        Log(fmt::format("  store: {} {}", response.product, response.failure ? "refused" : "paid"));
     });
     game->Start();
     for (int taps = 0; !game.RunUntil([] { return GameCore::Manager().StartupCompleted; }, 2); ++taps) {
@@ -325,7 +325,7 @@ void RandomPlayer::SwitchNetwork() {
     Log(http.IsReachable() ? "  there" : "  gone");
 }
 
-// Makes the store, the advertisements and the memberships fail, give no answer, or ask the player as usual.
+// Makes the store, the ads and the memberships fail, give no response, or ask the player as usual.
 void RandomPlayer::ChangeServices() {
     const int mood = RandomBelow(8);
     Log(fmt::format("  mood {}", mood));
@@ -352,7 +352,7 @@ void RandomPlayer::ChangeLanguage() {
     game.RunFor(0.2);
 }
 
-void RandomPlayer::TurnPhone() {
+void RandomPlayer::ResizeScreen() {
     static const std::vector<Vec> shapes = {{1080, 1920}, {1536, 2048}, {1080, 2520}, {1080, 2400}};
     const Vec& shape = Pick(shapes);
     game->engine.screen.Resize({shape.x * 0.05f, shape.y * 0.05f});
@@ -418,16 +418,16 @@ void RandomPlayer::CheckMemberships() {
 }
 
 // Rewards that a player gets only once, or once a day, are not given more often.
-void RandomPlayer::CheckPresents() {
+void RandomPlayer::CheckRewards() {
     const std::set<std::string_view> onlyOnce = {"onboarding", "achievement", "email", "web_purchase"};
     const std::set<std::string_view> daily = {"Day7modal", "premium_daily"};
     std::map<std::string, int> given;
     for (const boost::json::object& event : game.Events()) {
         if (event.at("event") != "reward_claimed_2") continue;
-        const boost::json::object& present = event.at("parameters").as_object();
-        const std::string source(present.at("source").as_string());
-        std::string name = fmt::format("{} {}", source, std::string(present.at("type").as_string()));
-        if (const auto* const detail = present.if_contains("detail")) name += " " + std::string(detail->as_string());
+        const boost::json::object& reward = event.at("parameters").as_object();
+        const std::string source(reward.at("source").as_string());
+        std::string name = fmt::format("{} {}", source, std::string(reward.at("type").as_string()));
+        if (const auto* const detail = reward.if_contains("detail")) name += " " + std::string(detail->as_string());
         if (daily.contains(source))
             name += " " + std::string(event.at("time").as_string()).substr(0, 10);
         else if (!onlyOnce.contains(source))
@@ -505,7 +505,7 @@ void RandomPlayer::Play(int steps) {
     game.RunFor(60);
     CheckPayments(true);
     CheckMemberships();
-    CheckPresents();
+    CheckRewards();
 }
 
 class AtRandom : public testing::TestWithParam<unsigned> {};

@@ -143,7 +143,7 @@ TEST(HostileContent, HugeManifestIsHarmless) {
     EXPECT_TRUE(IsHarmless([] { ReadManifestHash("ManifestFileVersion: 0\n" + std::string(90 << 20, '\n')); }));
 }
 
-TEST(HostileContent, HugeAnswerIsRejected) {
+TEST(HostileContent, HugeResponseIsRejected) {
     setenv("no_proxy", "*", 1);
     const TestServer server(
         [](const std::string&) { return TestServer::Answer("200 OK", std::string(100 << 20, ' ')); });

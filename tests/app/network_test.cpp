@@ -13,18 +13,18 @@ namespace {
 class NetworkTest : public testing::Test {
   protected:
     TestGame game;
-    int asked = 0;
+    int requests = 0;
 
     NetworkTest() {
         WriteFile(game->folders.config / "endpoints.json", R"({
             "addressLookup": "local://place/json", "plainAddress": "local://place/text",
-            "emailSubscription": "local://letters/join", "listedPrefixes": ["192.0.2.", "203.0.113."]})");
+            "emailSubscription": "local://newsletter/join", "listedPrefixes": ["192.0.2.", "203.0.113."]})");
     }
-    void AnswerAt(const std::string& host, HttpResponse answer) {
-        game->engine.http.AddLocalHost(host, [this, answer](const HttpRequest& request) {
-            ++asked;
+    void RespondAt(const std::string& host, HttpResponse response) {
+        game->engine.http.AddLocalHost(host, [this, response](const HttpRequest& request) {
+            ++requests;
             received = request;
-            return answer;
+            return response;
         });
     }
     template <class T>
@@ -36,14 +36,14 @@ class NetworkTest : public testing::Test {
 };
 
 TEST_F(NetworkTest, AddressIsLookedUpOnce) {
-    AnswerAt("place", {.status = 200, .body = R"({"ip": "192.0.2.7", "country": "IN", "region": "Goa", "org": 1})"});
+    RespondAt("place", {.status = 200, .body = R"({"ip": "192.0.2.7", "country": "IN", "region": "Goa", "org": 1})"});
     EXPECT_EQ(ConnectivityService::GetCountry(), "");
     game.RunFor(0.1);
     EXPECT_EQ(ConnectivityService::GetCountry(), "IN");
     EXPECT_EQ(ConnectivityService::GetRegion(), "Goa");
     EXPECT_TRUE(ConnectivityService::IsListedIpPrefix());
     EXPECT_TRUE(ConnectivityService::IsSubscriptionRestrictedCountry());
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(requests, 1);
     Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "203.0.114.1"}; };
     EXPECT_FALSE(ConnectivityService::IsListedIpPrefix());
     EXPECT_FALSE(ConnectivityService::IsSubscriptionRestrictedCountry());
@@ -54,14 +54,14 @@ TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
     Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { co_return "secret"; };
     const struct {
-        HttpResponse answer;
+        HttpResponse response;
         bool joined;
     } cases[] = {{{.status = 200, .body = R"({"state": "already_subscribed"})"}, true},
                  {{.status = 200, .body = "welcome"}, false},
                  {{.status = 500, .body = "subscribed"}, false}};
-    for (const auto& [answer, joined] : cases) {
-        AnswerAt("letters", answer);
-        EXPECT_EQ(Await(ConnectivityService::SubscribeEmail(player)), joined) << answer.body;
+    for (const auto& [response, joined] : cases) {
+        RespondAt("newsletter", response);
+        EXPECT_EQ(Await(ConnectivityService::SubscribeEmail(player)), joined) << response.body;
     }
     EXPECT_EQ(ParseJson(received.body).at("email").as_string(), player);
     Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { throw std::runtime_error("no"); };
@@ -70,34 +70,34 @@ TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
 
 TEST_F(NetworkTest, DownloadsAreKeptAndNeverLeaveTheirFolder) {
     using namespace FileImageUtils;
-    AnswerAt("peer", {.status = 404});
+    RespondAt("peer", {.status = 404});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
     EXPECT_FALSE(Await(ReadText("Chats/ann", "photo.png")));
-    AnswerAt("peer", {.status = 200, .body = "no picture"});
+    RespondAt("peer", {.status = 200, .body = "no picture"});
     EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
     const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)";
-    AnswerAt("peer", {.status = 200, .body = picture});
-    asked = 0;
+    RespondAt("peer", {.status = 200, .body = picture});
+    requests = 0;
     Task<bool> one = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
     Task<bool> two = LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png");
     EXPECT_TRUE(Await(std::move(one)) && Await(std::move(two)));
     EXPECT_TRUE(Await(LoadImageToPrefs("local://peer/a", "Chats/ann", "photo.png")));
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(requests, 1);
     EXPECT_EQ(Await(ReadText("Chats/ann", "photo.png")), picture);
 
     EXPECT_TRUE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
-    AnswerAt("peer", {.status = 500});
+    RespondAt("peer", {.status = 500});
     EXPECT_FALSE(Await(DownloadTextToFileAsync("local://peer/a", "Chats", "ann.json")));
     EXPECT_EQ(Await(ReadText("Chats", "ann.json")), picture);
 
-    AnswerAt("peer", {.status = 200, .body = picture});
+    RespondAt("peer", {.status = 200, .body = picture});
     for (const auto& [root, name] : {std::pair("..", "settings.db"), {"Chats", "../../x"}, {"", "x"}, {"/tmp", "x"}})
         EXPECT_FALSE(Await(LoadImageToPrefs("local://peer/a", root, name))) << root << "/" << name;
 }
 
 TEST_F(NetworkTest, ServerErrorsAreReadable) {
     const struct {
-        HttpResponse answer;
+        HttpResponse response;
         const char* text;
     } cases[] = {
         {{.status = 404, .body = "<html>", .error = "Not Found"}, "Request error code 404. Not Found. Status: -3"},
@@ -105,7 +105,7 @@ TEST_F(NetworkTest, ServerErrorsAreReadable) {
         {{.failure = HttpResponse::Failure::Connect, .error = "Gone"}, "Request error code 0. Gone. Status: -2"},
         {{.status = 200, .body = "{}"}, "Request error code 200. . Status: -4"},
     };
-    for (const auto& [answer, text] : cases) EXPECT_EQ(WebExtensions::GetRequestError(answer).ToString(), text);
+    for (const auto& [response, text] : cases) EXPECT_EQ(WebExtensions::GetRequestError(response).ToString(), text);
 }
 
 }  // namespace

@@ -65,9 +65,9 @@ const struct {
     void (*open)(const Shown& shown);
     const char* Shown::* configured = nullptr;  // if set, only rewards with such an entry appear there
 } places[] = {
-    {"present", "item",
+    {"reward", "item",
      [](const Shown& shown) { WindowsManager::OpenWindow<PackRewardWindow>({.rewards = {shown.reward}}); }},
-    {"present_again", "again",
+    {"reward_again", "again",
      [](const Shown& shown) {
          WindowsManager::OpenWindow<PackRewardWindow>(
              {.rewards = {shown.reward}, .giveAgainForAd = [](const auto&) {}});

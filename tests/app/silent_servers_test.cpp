@@ -22,10 +22,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-Task<std::string> TokenOf(Answer<std::string> answer) { co_return co_await answer; }
+Task<std::string> TokenOf(Answer<std::string> token) { co_return co_await token; }
 
-// After ten seconds of waiting the player can continue. An answer that comes later still takes effect.
-TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
+// After ten seconds of waiting the player can continue. A response that comes later still takes effect.
+TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
     TestGame game{0.25f};
     game.Start();
     game.RunFor(1);
@@ -38,7 +38,7 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
     };
     const struct {
         const char* what;
-        std::function<void()> ask, answer;
+        std::function<void()> ask, respond;
         std::function<bool()> hasTakenEffect;
     } cases[] = {
         {"the newsletter",
@@ -62,18 +62,18 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
          [] { StoreClient::Get().Answered.Raise({.product = "quenvel.hearts.10d", .transaction = "late"}); },
          [] { return UserData::Get().currencyData.diamondsAmount >= 320; }},
     };
-    for (const auto& [what, ask, answer, hasTakenEffect] : cases) {
+    for (const auto& [what, ask, respond, hasTakenEffect] : cases) {
         SCOPED_TRACE(what);
         ask();
         game.RunFor(10);
         if (LoadingOverlay::IsShown()) {
-            game.Picture("no_answer_yet");
+            game.Picture("no_response_yet");
             game.Tap("leave");
             game.RunFor(0.1);
         }
         EXPECT_FALSE(LoadingOverlay::IsShown());
         EXPECT_FALSE(hasTakenEffect());
-        answer();
+        respond();
         EXPECT_TRUE(game.RunUntil(hasTakenEffect, 60));
         game.RunFor(1);
         WindowsManager::CloseAllWindows();
@@ -82,7 +82,7 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanAnswerLate) {
 }
 
 // While the books don't load, the librarian asks questions. If they are still missing after that, the player is told,
-// and gets them once the server answers again.
+// and gets them once the server responds again.
 class Newcomers : public ContentServerTest {
   protected:
     Newcomers() : ContentServerTest(TestGame::Player::New) { server.Silence("sample1/catalogue.manifest"); }
@@ -119,7 +119,7 @@ TEST_P(NewPlayers, GetQuestionsAndAnErrorWhileBooksDoNotLoad) {
 }
 INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
 
-// Players who came through an advertisement for a chat land in the chats, others can go there. The home tab opens the
+// Players who came through an ad for a chat land in the chats, others can go there. The home tab opens the
 // library as soon as it has loaded.
 class ChattingPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
 TEST_P(ChattingPlayers, CanChatWithoutBooks) {

@@ -60,7 +60,7 @@ class TestGame {
 
     // Closes the game and creates it again with the same data. `between` can change the data in the meantime.
     void Restart(const std::function<void()>& between = {});
-    // The same, but deletes the data on the phone.
+    // The same, but deletes the data on the device.
     void Reinstall();
     // The next restart finds the data that is on disk now, as if the game had been killed at this moment.
     void SimulateKill();

@@ -3,13 +3,13 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Advertisements that were shown or failed to load.
+// Ads that were shown or failed to load.
 namespace Quenvel {
 
 namespace events {
 
 struct MissingAd {
-    std::string_view reason;          // why an advertisement was requested
+    std::string_view reason;          // why an ad was requested
     std::string_view error, failure;  // the client's message and the kind of error
     int failedLoads = 0;
     std::string_view type, path;
@@ -46,7 +46,7 @@ inline AnalyticsEvent InterstitialShown() { return {"interstitial_shown", Reach:
 
 inline AnalyticsEvent AdDiamondsGranted() { return {"ad_diamonds_granted", Reach::Product}; }
 
-// The player can't watch the next advertisement before this time.
+// The player can't watch the next ad before this time.
 inline AnalyticsEvent AdTimerStarted(std::string_view place, DateTime until) {
     return {"StartTimer", Reach::Cloud, {{"place", place}, {"status", "started"}, {"time", until}}};
 }

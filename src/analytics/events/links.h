@@ -32,7 +32,7 @@ inline AnalyticsEvent LinkOpened(std::string_view kind, std::string_view target,
 inline AnalyticsEvent DeepLink(std::string_view address, std::string_view value) {
     return {"deep_link", Reach::Product, {{"link", address.substr(0, address.find_first_of("?#"))}, {"value", value}}};
 }
-// Our own server reported that the player came through an advertisement.
+// Our own server reported that the player came through an ad.
 inline AnalyticsEvent ApiChangedOrganic(std::string_view place) {
     return {"api_changed_organic", Reach::Everyone, {ScreenPath(place)}};
 }

@@ -3,7 +3,7 @@
 #include "analytics/event.h"
 #include "analytics/user_property.h"
 
-// Phone notifications.
+// Notifications of the device.
 namespace Quenvel::events {
 
 // The game was opened by one of its notifications.

@@ -40,7 +40,7 @@ namespace Quenvel {
 
 namespace {
 
-// The products in the phone's store, with their prices in dollars.
+// The products in the device's store, with their prices in dollars.
 struct StoreConfig {
     static constexpr std::string_view file = "store.json";
     std::vector<StoreProduct> products;

@@ -20,7 +20,7 @@ namespace Quenvel {
 
 namespace {
 
-// Gives the catalogue a second to load behind the splash screen. If it takes longer, the first screen shows that it is
+// Gives the catalog a second to load behind the splash screen. If it takes longer, the first screen shows that it is
 // still loading.
 Task<> PrepareLibrary() {
     constexpr double timeout = 1;  // seconds
@@ -30,7 +30,7 @@ Task<> PrepareLibrary() {
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
-// Returns the IDs of the books that can be read, or none if the catalogue doesn't load in time. In that case the player
+// Returns the IDs of the books that can be read, or none if the catalog doesn't load in time. In that case the player
 // starts with the librarian's questions.
 Task<std::vector<std::string>> LoadBookIds() {
     constexpr double timeout = 6;  // seconds

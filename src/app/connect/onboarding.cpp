@@ -22,7 +22,7 @@ namespace Quenvel {
 
 namespace {
 
-// The answer may name the creative that `WaitForCreative` waits for.
+// The response may name the creative that `WaitForCreative` waits for.
 Task<> RequestConversionData() {
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     co_return;

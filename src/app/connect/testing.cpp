@@ -136,7 +136,7 @@ void AddDays(TesterRows& rows) {
         rows.AddText("TIME_SERVICE_CHEATS", 1, "Time", FrameLoop::Get().Now().Format("yyyy-MM-dd HH:mm:ss"));
     rows.Add({"TIME_SERVICE_CHEATS", 7, "SetTime", [&time] {
                   const std::optional<DateTime> now = DateTime::Parse(time);
-                  if (!now) throw std::runtime_error("There is no such moment.");
+                  if (!now) throw std::runtime_error("The time must look like 2026-12-31 23:59:00.");
                   GameServices::Get<GameTimeService>().SetTesterTime(*now);
               }});
     rows.Add({"TIME_SERVICE_CHEATS", 8, "CheckIfDailyRewardNeedReset", [] {

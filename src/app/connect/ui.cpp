@@ -42,8 +42,8 @@ Task<> ReportDamagedProgress() {
     co_await read;
 }
 
-// If the account was deleted but its data are still on this phone, asks once per run, over a page of the menu, whether
-// to keep them in a new account. The answer takes effect at the next start.
+// If the account was deleted but its data is still on this device, asks once per run, over a page of the menu, whether
+// to keep it in a new account. That takes effect at the next start.
 Task<> OfferNewAccount() {
     const auto isDue = [] {
         return CloudSync::Get().IsAccountGone() && !LocalSettings::deleteAccountRequestSent.Get() &&

@@ -15,7 +15,7 @@ struct ChapterData {
 };
 BOOST_DESCRIBE_STRUCT(ChapterData, (), (name, description, bundleName, locales, localizedNames, localizedDescriptions))
 
-// A book's record in the catalogue.
+// A book's record in the catalog.
 struct Book {
     std::string id;
     std::string name;

@@ -77,7 +77,7 @@ RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults
     json::error_code failure;
     const json::value file = json::parse(ReadFile(defaults).value_or(""), failure);
     if (!file.is_object()) {
-        spdlog::error("{}: no remote defaults: {}", defaults.string(), failure.message());
+        spdlog::error("{}: cannot read the default values: {}", defaults.string(), failure.message());
         return;
     }
     for (const auto& [name, value] : file.get_object())

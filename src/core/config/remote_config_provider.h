@@ -18,7 +18,7 @@ namespace Quenvel {
 
 // Where a player came from. Remote values may depend on it.
 struct Audience {
-    bool isMarketing = false;      // through an advertisement
+    bool isMarketing = false;      // through an ad
     bool isListedAddress = false;  // from one of the listed public addresses
     std::string mediaSource, campaign, creative;
 };

@@ -98,7 +98,7 @@ KEY(OffersWaterfallData);
 KEY(EnableSurveyOfferwall);
 KEY(SurveyOfferwallData);
 
-// Advertisements
+// Ads
 KEY(AdUnitsJson);
 KEY(EnableAdsAllIn);
 KEY(AdsAllInData);

@@ -43,7 +43,7 @@ int GetRewardedAdReward(PaySegment segment, bool isMember) {
 
 bool IsWithoutAds(PaySegment segment) {
     const auto withAds = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::SegmentsWithAd);
-    // The list covers only segments up to `Payer`. Without a list, only `HighNP` sees advertisements.
+    // The list covers only segments up to `Payer`. Without a list, only `HighNP` sees ads.
     if (withAds.empty() || segment > PaySegment::Payer) return segment != PaySegment::HighNP;
     return std::ranges::find(withAds, GetDescription(segment)) == withAds.end();
 }

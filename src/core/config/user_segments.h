@@ -15,8 +15,8 @@ struct Player {
 PaySegment Choose(const Player& player);
 
 int GetDailySpinLimit(PaySegment segment);
-int GetRewardedAdReward(PaySegment segment, bool isMember = false);  // diamonds for a rewarded advertisement
-bool IsWithoutAds(PaySegment segment);                               // sees no interstitial advertisements
-bool IsBelowSpinThreshold(PaySegment segment, int amount);           // the prize of the wheel counts as small
+int GetRewardedAdReward(PaySegment segment, bool isMember = false);  // diamonds for a rewarded ad
+bool IsWithoutAds(PaySegment segment);                               // sees no interstitial ads
+bool IsBelowSpinThreshold(PaySegment segment, int amount);           // the wheel's reward counts as small
 
 }  // namespace Quenvel::UserSegments

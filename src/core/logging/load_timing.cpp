@@ -35,13 +35,13 @@ LoadTimingTracker::LoadTimingTracker() {
 void LoadTimingTracker::StartTimer(const std::string& key) {
     if (key.empty()) return;
     if (!Game::The<LoadTimingTracker>().running.try_emplace(key, Clock::now()).second)
-        spdlog::error("The timer of {} runs already", key);
+        spdlog::error("The timer of {} is already running", key);
 }
 
 std::optional<std::int64_t> LoadTimingTracker::FinishTimer(const std::string& key) {
     const auto timer = running.find(key);
     if (timer == running.end()) {
-        spdlog::error("No timer of {} runs", key);
+        spdlog::error("There is no running timer of {}", key);
         return std::nullopt;
     }
     const std::int64_t milliseconds = MillisecondsSince(timer->second);
@@ -84,7 +84,7 @@ Task<> LoadTimingTracker::ReportCaches() {
 
 std::uintmax_t LoadTimingTracker::GetFolderSize(const std::filesystem::path& folder) {
     std::uintmax_t bytes = 0;
-    std::error_code vanished;  // also whole folders may go meanwhile
+    std::error_code vanished;  // files and folders may be deleted meanwhile
     for (std::filesystem::recursive_directory_iterator entry(folder, vanished), end; entry != end;
          entry.increment(vanished))
         if (entry->is_regular_file(vanished)) {

@@ -21,10 +21,10 @@ Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(step, answer.IsSuccess() ? "" : "failed");
-    if (!answer.IsSuccess()) co_return std::nullopt;
-    co_return answer.body;
+    const HttpResponse response = co_await Http::Get().Send(std::move(request));
+    LoadTimingTracker::StopTimerForPlace(step, response.IsSuccess() ? "" : "failed");
+    if (!response.IsSuccess()) co_return std::nullopt;
+    co_return response.body;
 }
 
 }  // namespace
@@ -84,7 +84,7 @@ void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, co
     if (open)
         open(std::move(retry), source);
     else
-        spdlog::error("There is no network, and no window to say so");
+        spdlog::error("There is no network, and no window to tell the player");
 }
 
 Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
@@ -101,10 +101,10 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
             .body = ToJson(json::value{{"email", email}}),
             .timeout = subscriptionTimeout,
         };
-        const HttpResponse answer = co_await Http::Get().Send(std::move(request));
-        if (!answer.IsSuccess()) spdlog::error("Subscribing to the newsletter failed: {}", answer.error);
+        const HttpResponse response = co_await Http::Get().Send(std::move(request));
+        if (!response.IsSuccess()) spdlog::error("Subscribing to the newsletter failed: {}", response.error);
         // "subscribed" or "already_subscribed"
-        co_return answer.IsSuccess() && answer.body.find("subscribed") != std::string::npos;
+        co_return response.IsSuccess() && response.body.find("subscribed") != std::string::npos;
     } catch (const std::exception& error) {
         spdlog::error("Subscribing to the newsletter failed: {}", error.what());
         co_return false;

@@ -21,9 +21,9 @@ const FileCache& Files() { return Game::The<Downloads>().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
     HttpRequest request{.url = url};
-    HttpResponse answer = co_await Http::Get().Send(std::move(request));
-    if (answer.IsSuccess()) co_return std::move(answer.body);
-    spdlog::error("Downloading {} failed: {}", url, answer.error);
+    HttpResponse response = co_await Http::Get().Send(std::move(request));
+    if (response.IsSuccess()) co_return std::move(response.body);
+    spdlog::error("Downloading {} failed: {}", url, response.error);
     co_return std::nullopt;
 }
 
@@ -42,7 +42,7 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
     picture->Prepare({64, 64});
     co_await Until([&picture] { return picture->IsReady() || picture->HasFailed(); });
     if (!picture->HasFailed()) co_return *content;
-    spdlog::error("{} is no picture", url);
+    spdlog::error("{} isn't a picture", url);
     co_return std::nullopt;
 }
 

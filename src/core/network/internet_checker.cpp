@@ -11,8 +11,8 @@ Task<> InternetChecker::Check() {
         HttpRequest request{.url = Config<EndpointsConfig>().onlineCheck};
         bool isOnline = Http::Get().IsReachable();
         if (!request.url.empty()) {
-            const HttpResponse answer = co_await Http::Get().Send(std::move(request));
-            isOnline = answer.status == 204;
+            const HttpResponse response = co_await Http::Get().Send(std::move(request));
+            isOnline = response.status == 204;
         }
         if (isOnline != wasOnline) StatusChanged.Raise(wasOnline = isOnline);
         co_await Seconds(checkPeriod);

@@ -8,18 +8,20 @@ std::string WebExtensions::RequestError::ToString() const {
     return fmt::format("Request error code {}. {}. Status: {}", code, title, status);
 }
 
-bool WebExtensions::EndWithError(const HttpResponse& answer) { return !answer.IsSuccess() || answer.body.empty(); }
+bool WebExtensions::EndWithError(const HttpResponse& response) {
+    return !response.IsSuccess() || response.body.empty();
+}
 
-WebExtensions::RequestError WebExtensions::GetRequestError(const HttpResponse& answer) {
-    if (answer.failure != HttpResponse::Failure::None)
-        return {answer.status, Http::Get().IsReachable() ? -2 : -1, answer.error};
-    if (answer.IsSuccess()) return {answer.status, -4, answer.error};
+WebExtensions::RequestError WebExtensions::GetRequestError(const HttpResponse& response) {
+    if (response.failure != HttpResponse::Failure::None)
+        return {response.status, Http::Get().IsReachable() ? -2 : -1, response.error};
+    if (response.IsSuccess()) return {response.status, -4, response.error};
     try {
-        const json::value error = ParseJson(answer.body);
+        const json::value error = ParseJson(response.body);
         if (error.is_object()) return FromJson<RequestError>(error);
     } catch (const std::exception&) {  // probably an HTML page
     }
-    return {answer.status, -3, answer.error};
+    return {response.status, -3, response.error};
 }
 
 }  // namespace Quenvel

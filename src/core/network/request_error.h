@@ -18,7 +18,7 @@ struct RequestError {
 BOOST_DESCRIBE_STRUCT(RequestError, (), (code, status, title))
 
 // True also if the response is empty.
-bool EndWithError(const HttpResponse& answer);
-RequestError GetRequestError(const HttpResponse& answer);
+bool EndWithError(const HttpResponse& response);
+RequestError GetRequestError(const HttpResponse& response);
 
 }  // namespace Quenvel::WebExtensions

@@ -66,17 +66,13 @@ TEST_F(UserSegmentsTest, SegmentDependsOnPurchasesAndSessions) {
     EXPECT_EQ(UserSegments::Choose({.sessionCount = 2}), HighNP);
 }
 
-TEST_F(UserSegmentsTest, ListDecidesWhichSegmentsSeeAdvertisements) {
+TEST_F(UserSegmentsTest, ListDecidesWhichSegmentsSeeAds) {
     const struct {
         std::string list;
         std::vector<PaySegment> withAds;
     } cases[] = {
         {"[]", {HighNP}},
-        {R"(["lownp", "payer", "whale"])",
-         {
-             LowNP,
-             Payer,
-         }},
+        {R"(["lownp", "payer", "whale"])", {LowNP, Payer}},
     };
     for (const auto& [list, withAds] : cases) {
         config.Override(keys::SegmentsWithAd, list);
