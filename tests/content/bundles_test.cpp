@@ -171,6 +171,19 @@ TEST_F(BundlesTest, StoredBundleOpensOfflineAfterAnUpdateWasKilled) {
     EXPECT_TRUE(Await(Load()));
 }
 
+TEST_F(BundlesTest, BundleThatWasPublishedLateOpensOffline) {
+    UseServer(FileUrl(server));
+    const std::filesystem::path published = folder / "published";
+    std::filesystem::rename(server, published);
+    EXPECT_FALSE(Await(Load()));
+    EXPECT_TRUE(Storage().IsMissing("cover"));
+    std::filesystem::rename(published, server);
+    EXPECT_TRUE(Await(Load()));
+    Storage().Unload("cover");
+    http.SetReachable(false);
+    EXPECT_TRUE(Await(Load()));
+}
+
 TEST_F(BundlesTest, PictureOutlivesItsBundle) {
     UseServer(FileUrl(server));
     AssetBundlePtr bundle = Await(Load());

@@ -24,7 +24,7 @@ TextAssetPtr BookChapterContent::ChooseScript(BookSaveData& save, const std::str
     const LocalizedLua* translation = nullptr;
     if (ignoresLocales || std::ranges::find(locales, language) != locales.end())
         translation = FindLocalized(localized, language);
-    if (translation) languageKey = language;
+    languageKey = translation ? language : StoryTexts::defaultLanguage;
     if (!translation && ignoresLocales) translation = FindLocalized(localized, StoryTexts::defaultLanguage);
 
     TextAssetPtr script = translation && translation->lua ? translation->lua : original;
