@@ -1,9 +1,8 @@
 -- Rules that the database enforces for all server processes.
-SELECT pg_advisory_xact_lock(1);  -- several processes may start at the same time
 CREATE OR REPLACE FUNCTION guard() RETURNS trigger LANGUAGE plpgsql AS $$
 DECLARE
   payment text;
-  phone text;
+  device text;
   lease jsonb;
 BEGIN
   IF NEW."objectId" <> OLD."objectId" THEN
@@ -15,28 +14,28 @@ BEGIN
         pg_column_size(NEW.leases), pg_column_size(NEW._rperm), pg_column_size(NEW._wperm)]) size) > 4000000 THEN
     RAISE EXCEPTION 'too much data';
   END IF;
-  -- Refuses changes that are based on an older revision. The phone must fetch and merge first. This also stops requests
-  -- that arrive after the phone's timeout.
+  -- Refuses changes that are based on an older revision. The device must fetch and merge first. This also stops
+  -- requests that arrive after the device's timeout.
   IF NEW.revision IS DISTINCT FROM OLD.revision AND NEW.seen IS DISTINCT FROM OLD.revision THEN
     RAISE EXCEPTION 'based on an older revision';
   END IF;
   -- A payment is delivered only once: the first request wins. Each request also contains everything that the delivery
   -- has changed, so a second delivery is refused completely.
   IF NOT coalesce(NEW.payments, '{}') @> OLD.payments THEN
-    RAISE EXCEPTION 'another phone has delivered this payment';
+    RAISE EXCEPTION 'another device has delivered this payment';
   END IF;
-  -- The first phone that claims a payment has 30 seconds to deliver it before another one may try,
-  -- measured by the database's clock.
+  -- The first device that claims a payment has 30 seconds to deliver it before another one may try, by the database's
+  -- clock.
   IF NEW.leases <> '{}' THEN
     IF (SELECT count(*) FROM jsonb_object_keys(NEW.leases)) > 1000 THEN
       RAISE EXCEPTION 'too many payments at the same time';
     END IF;
-    FOR payment, phone IN SELECT key, value #>> '{}' FROM jsonb_each(NEW.leases) WHERE jsonb_typeof(value) = 'string' LOOP
+    FOR payment, device IN SELECT key, value #>> '{}' FROM jsonb_each(NEW.leases) WHERE jsonb_typeof(value) = 'string' LOOP
       lease := OLD.leases -> payment;
-      IF NEW.payments ? payment OR (lease ->> 'phone' <> phone AND (lease ->> 'until')::timestamptz > now()) THEN
-        RAISE EXCEPTION 'another phone is delivering this payment';
+      IF NEW.payments ? payment OR (lease ->> 'phone' <> device AND (lease ->> 'until')::timestamptz > now()) THEN
+        RAISE EXCEPTION 'another device is delivering this payment';
       END IF;
-      lease := jsonb_build_object('phone', phone, 'until', now() + interval '30 seconds');
+      lease := jsonb_build_object('phone', device, 'until', now() + interval '30 seconds');
       NEW.leases := NEW.leases || jsonb_build_object(payment, lease);
     END LOOP;
     NEW.leases := NEW.leases - ARRAY(SELECT jsonb_object_keys(NEW.payments));
@@ -55,7 +54,7 @@ BEGIN
   RETURN FOUND;
 END $$;
 
--- Replaces all remote values and removes those that `named` doesn't contain. Phones load the values when they start.
+-- Replaces all remote values and removes those that `named` doesn't contain. Devices load the values when they start.
 CREATE OR REPLACE FUNCTION set_values(named jsonb) RETURNS void LANGUAGE plpgsql AS $$
 BEGIN
   IF jsonb_typeof(named) IS DISTINCT FROM 'object' THEN
@@ -65,8 +64,8 @@ BEGIN
     ON CONFLICT ("objectId") DO UPDATE SET params = named;
 END $$;
 
--- Remembers deleted accounts, so that phones can't create them again. Phones can still create accounts that are missing
--- because an older backup was restored.
+-- Remembers deleted accounts, so that devices can't create them again. Devices can still create accounts that are
+-- missing because an older backup was restored.
 CREATE TABLE IF NOT EXISTS deleted_accounts (id text PRIMARY KEY);
 CREATE OR REPLACE FUNCTION keep_deleted() RETURNS trigger LANGUAGE plpgsql AS $$
 BEGIN

@@ -27,9 +27,9 @@ export const schema = {
         order: { type: 'Object' },     // numbers by path; a lower number means that the value was created earlier
         revision: { type: 'Number' },  // incremented with each change
         seen: { type: 'Number' },      // the revision on which the last change is based
-        taken: { type: 'Object' },     // for each phone, the name of its last applied request
-        payments: { type: 'Object' },  // for each payment, the phone that has delivered it
-        leases: { type: 'Object' },    // for each payment, the phone that may deliver it, and until when
+        taken: { type: 'Object' },     // for each device, the name of its last applied request
+        payments: { type: 'Object' },  // for each payment, the device that has delivered it
+        leases: { type: 'Object' },    // for each payment, the device that may deliver it, and until when
         ...Object.fromEntries(points.map(name => [name, { type: 'Number' }])),
       },
       indexes: Object.fromEntries(points.map(name => [`top_${name}`, { [name]: 1 }])),

@@ -3,7 +3,7 @@
 //     SOCKET      the folder of the database's Unix socket, used instead of the host in DATABASE
 //     HOST, PORT  the address and port to listen on
 //     PROXIES     addresses of the load balancers; their X-Forwarded-For headers are trusted
-//     MOST        sign-ups, and also sign-ins, allowed per minute from one IP address. A signed-in phone can read and
+//     MOST        sign-ups, and also sign-ins, allowed per minute from one IP address. A signed-in device can read and
 //                 write its player's data four times as often.
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
@@ -28,8 +28,8 @@ class Log {
   }
 }
 
-// Makes phones retry later while the database rejects writes, because its disk is full or it is a standby. The response
-// must not contain an error code, because phones would take that as a refusal of their data.
+// Makes devices retry later while the database rejects writes, because its disk is full or it is a standby. The
+// response must not contain an error code, because devices would take that as a refusal of their data.
 class Database extends PostgresStorageAdapter {
   async findOneAndUpdate(...args) {
     return super.findOneAndUpdate(...args).catch(error => {
@@ -55,7 +55,7 @@ const parse = new ParseServer({
   directAccess: true,
   schema,
   cloud: () => import('./rules.mjs'),
-  allowCustomObjectId: true,  // phones create the account's ID, because they may start offline
+  allowCustomObjectId: true,  // devices create the account's ID, because they may start offline
   allowClientClassCreation: false,
   enforcePrivateUsers: true,
   enableAnonymousUsers: false,
@@ -75,13 +75,18 @@ const parse = new ParseServer({
   extendSessionOnUse: true,
   loggerAdapter: new Log(),
 });
-await parse.start();
 
-await database._client.multi(await readFile('guard.sql', 'utf8'));
+// Processes that start at the same time must not create the same tables.
+const setup = await database._client.connect();
+await setup.any('SELECT pg_advisory_lock(1)');
+await parse.start();
+await setup.multi(await readFile('guard.sql', 'utf8'));
+await setup.any('SELECT pg_advisory_unlock(1)');
+setup.done();
 
 Parse.Cloud.define('token', ({ user }) => makeToken(database._client, user.id), { requireUser: true });
 
-// The requests that phones send. Everything else that Parse Server offers is blocked. Each request has only one valid
+// The requests that devices send. Everything else that Parse Server offers is blocked. Each request has only one valid
 // URL, so that the rate limits can't be bypassed. The limits keep every session token in memory, so tokens must be
 // short. The application ID must be in a header, because otherwise Parse Server also accepts tokens in the body.
 const allowedRequests = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\/\w+|(GET|PUT) \/classes\/Player\/\w+(\?keys=[\w,]+)?)$/;
